@@ -1,0 +1,27 @@
+import type { ExpoConfig } from 'expo/config'
+
+const config: ExpoConfig = {
+  name: 'Tolvarin',
+  slug: 'tolvarin',
+  version: '1.0.0',
+  scheme: 'tolvarinv2',
+  orientation: 'default',
+  userInterfaceStyle: 'light',
+  icon: './assets/icon.png',
+  platforms: ['android', 'ios', 'web'],
+  android: {
+    package: 'mn.tolvarin.client',
+    adaptiveIcon: { foregroundImage: './assets/icon-front.png', backgroundColor: '#377CD6' },
+  },
+  ios: { bundleIdentifier: 'mn.tolvarin.client', supportsTablet: true },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
+  plugins: [
+    ['expo-splash-screen', { image: './assets/icon-front.png', backgroundColor: '#377CD6', imageWidth: 160 }],
+    'expo-font',
+    'expo-asset',
+    'expo-sqlite',
+    'expo-secure-store',
+  ],
+}
+
+export default config

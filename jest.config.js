@@ -1,0 +1,9 @@
+// A local midnight here is the day before in UTC: date faults show.
+process.env.TZ = 'Asia/Ulaanbaatar'
+
+module.exports = {
+  preset: 'jest-expo',
+  roots: ['<rootDir>/src', '<rootDir>/sample-server'],
+  testMatch: ['**/*.test.ts', '**/*.test.tsx'],
+  setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
+}

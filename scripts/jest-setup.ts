@@ -1,0 +1,1 @@
+// Runs before each test file, for what every test needs of the device.

@@ -1,0 +1,24 @@
+import { Dimensions } from 'react-native'
+
+// Layout values are given for a window of this size; larger and smaller windows scale them, within reason:
+// a tablet gets somewhat larger texts, not twice the size.
+const design = { width: 390, height: 844 }
+const within = (factor: number) => Math.min(1.2, Math.max(0.85, factor))
+
+const window = () => {
+  const { width, height } = Dimensions.get('window')
+  return width > 0 ? { width, height } : design
+}
+
+export const getWidth = () => window().width
+export const getHeight = () => window().height
+/** So many per cent of the window's width. */
+export const setWidth = (percent: number | string) => (getWidth() * Number.parseFloat(String(percent))) / 100
+/** So many per cent of the window's height. */
+export const setHeight = (percent: number | string) => (getHeight() * Number.parseFloat(String(percent))) / 100
+export const widthPixel = (size: number) => Math.round(size * within(getWidth() / design.width))
+export const heightPixel = (size: number) => Math.round(size * within(getHeight() / design.height))
+export const fontPixel = (size: number) => Math.round(size * Math.min(1.1, within(getWidth() / design.width)) * 2) / 2
+
+/** Height of the bottom bar; screen bodies leave it free. */
+export const BOTTOM_TAB_HEIGHT = setHeight(7)

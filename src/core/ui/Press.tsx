@@ -1,0 +1,18 @@
+import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native'
+
+interface Props extends Omit<PressableProps, 'style'> {
+  style?: StyleProp<ViewStyle>
+  /** What a screen reader says; needed where the content has no text. */
+  label?: string
+}
+
+/** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
+export const Press = ({ style, label, disabled, ...rest }: Props) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    disabled={disabled}
+    style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
+    {...rest}
+  />
+)

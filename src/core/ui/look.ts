@@ -1,0 +1,23 @@
+/** The one spacing scale. */
+export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
+export const radius = { s: 6, m: 10, l: 16, round: 999 } as const
+
+/** Colours that no tenant changes. The accent is `Colors.DEFAULT_COLOR`: read it while drawing, it changes at run time. */
+export const palette = {
+  ink: '#1F2933',
+  soft: '#52606D',
+  /** Still readable on white and on the ground colour. */
+  faint: '#6B7785',
+  line: '#DFE4EA',
+  ground: '#F3F5F8',
+  card: '#FFFFFF',
+  danger: '#C62828',
+  success: '#1B7F4D',
+  warning: '#B25E09',
+  shade: 'rgba(17, 24, 39, 0.45)',
+} as const
+
+export const shadow = {
+  card: { boxShadow: '0 1px 3px rgba(31, 41, 51, 0.10)' },
+  raised: { boxShadow: '0 6px 20px rgba(31, 41, 51, 0.18)' },
+} as const
