@@ -15,11 +15,13 @@ const runs = (file) => {
     return false
   }
 }
+const downloaded = async () => (await import('playwright-core')).chromium.executablePath()
 
 /** The path of a Chromium on this machine (the setting CHROMIUM names one), or nothing. */
-export const findChromium = () =>
-  [
-    process.env.CHROMIUM,
-    ...(process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => join(folder, name))),
-    ...usual,
-  ].find((file) => file && runs(file))
+export const findChromium = async () => {
+  const own = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)))
+  const found = [process.env.CHROMIUM, ...own, ...usual].find((file) => file && runs(file))
+  if (found) return found
+  const download = await downloaded().catch(() => undefined)
+  return download && runs(download) ? download : undefined
+}

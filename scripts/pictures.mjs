@@ -6,7 +6,7 @@ import { findChromium } from './chromium.mjs'
 
 const wanted = process.argv.slice(2)
 const folders = ['assets', 'assets/images']
-const browser = await chromium.launch({ executablePath: findChromium() })
+const browser = await chromium.launch({ executablePath: await findChromium() })
 const page = await browser.newPage()
 for (const folder of folders) {
   for (const file of readdirSync(folder).filter((name) => name.endsWith('.svg'))) {
