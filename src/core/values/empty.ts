@@ -1,0 +1,20 @@
+import type { Dict } from '../types'
+
+/**
+ * Absent, null, false, 0, not a number, an empty text or an empty list. A record without members is a value here,
+ * and so is the text "0".
+ */
+export const isEmpty = (value: unknown): boolean => !value || (value as ArrayLike<unknown>).length === 0
+
+/** The other test, which scripts know as `isEmpty`: records without members, numbers and truth values are blank too. */
+export const isBlank = (value: unknown): boolean => {
+  if (typeof value === 'string') return value === ''
+  if (typeof value === 'function' || value instanceof Date) return false
+  return typeof value !== 'object' || value === null || Object.keys(value).length === 0
+}
+
+/** A record or list with at least one member. */
+export const isObject = (value: unknown): value is Dict =>
+  typeof value === 'object' && value !== null && Object.keys(value).length > 0
+
+export const isString = (value: unknown): value is string => typeof value === 'string'

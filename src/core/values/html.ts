@@ -1,0 +1,33 @@
+const single = /<(?:br|basefont|hr|input|source|frame|param|area|meta|!--|col|link|option|base|img|wbr|!doctype)/
+
+const paired = new Set(
+  (
+    'a abbr acronym address applet article aside audio b bdi bdo big blockquote body button canvas caption center cite ' +
+    'code colgroup command datalist dd del details dfn dialog dir div dl dt em embed fieldset figcaption figure font ' +
+    'footer form frameset head header hgroup h1 h2 h3 h4 h5 h6 html i iframe ins kbd keygen label legend li map mark ' +
+    'menu meter nav noframes noscript object ol optgroup output p pre progress q rp rt ruby s samp script section ' +
+    'select small span strike strong style sub summary sup table tbody td textarea tfoot th thead time title tr track ' +
+    'tt u ul var video'
+  ).split(' '),
+)
+
+const holdsTag = (line: string) => {
+  const at = line.search(single)
+  if (at >= 0 && line.lastIndexOf('>') > at) return true
+  // From the closing tags backwards: each name is looked for once, however long the line is.
+  const opened = new Map<string, number>()
+  for (const { 1: name, index } of line.matchAll(/<\/([a-z][a-z0-9]*)>/g)) {
+    if (!paired.has(name)) continue
+    if (!opened.has(name)) opened.set(name, line.indexOf(`<${name}`))
+    const from = opened.get(name)!
+    if (from >= 0 && from < index) return true
+  }
+  return false
+}
+
+/** Whether a text holds markup: an escaped "<", a single tag, or a pair of tags on one line. */
+export const checkHtml = (text: unknown): boolean => {
+  if (typeof text !== 'string' || !/[<&]/.test(text)) return false
+  const lowerCased = text.toLowerCase()
+  return lowerCased.includes('&lt;') || lowerCased.split(/[\n\r\u2028\u2029]/).some(holdsTag)
+}

@@ -1,0 +1,26 @@
+/** Unix time in whole seconds. */
+export const gettimestamp = () => Math.round(Date.now() / 1000)
+
+export const getrand = () => Math.floor(Math.random() * 2 ** 31)
+
+export const getstr_shuffle = (text: string): string => {
+  const characters = [...text]
+  for (let index = characters.length - 1; index > 0; index--) {
+    const other = Math.floor(Math.random() * (index + 1))
+    ;[characters[index], characters[other]] = [characters[other], characters[index]]
+  }
+  return characters.join('')
+}
+
+/** An id for records that have none from the server yet. */
+export const getUID = (): string => {
+  const seconds = gettimestamp()
+  return (
+    seconds +
+    getstr_shuffle(
+      BigInt(seconds * getrand())
+        .toString()
+        .slice(0, 6),
+    )
+  )
+}

@@ -1,0 +1,38 @@
+import type { Dict } from '../types'
+
+/** Names that reach out of a plain record. Paths and keys come from servers, so none of them is ever followed. */
+export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor' || key === 'prototype'
+
+/** The parts of a dotted path. */
+export const getRowsNames = (path: string) => path.split('.')
+
+const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
+
+/** The value at a dotted path such as "dtl.0.qty"; nothing when any step of it is missing. */
+export const readPath = (record: unknown, path: string | number | null | undefined): any => {
+  let value: unknown = record
+  for (const key of getRowsNames(String(path ?? ''))) {
+    if (!isRecord(value) || !Object.hasOwn(value, key)) return undefined
+    value = value[key]
+  }
+  return value
+}
+
+/**
+ * Puts a value at a dotted path, in place; missing steps become records. Servers send an empty list for a record
+ * without members: a named member would be lost on it, so a record takes its place.
+ */
+export const writePath = <Target>(record: Target, path: string | number, value: unknown): Target => {
+  const keys = getRowsNames(String(path))
+  if (!isRecord(record) || keys.some(isUnsafeKey)) return record
+  const last = keys.pop() as string
+  let holder: Dict = record
+  keys.forEach((key, index) => {
+    const next = Object.hasOwn(holder, key) ? holder[key] : undefined
+    const loses = Array.isArray(next) && next.length === 0 && !/^\d+$/.test(keys[index + 1] ?? last)
+    if (!isRecord(next) || loses) holder[key] = {}
+    holder = holder[key]
+  })
+  holder[last] = value
+  return record
+}

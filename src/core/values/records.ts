@@ -1,0 +1,77 @@
+import { globValue } from '../globValue'
+import type { Dict, FieldMeta } from '../types'
+import { isEmpty, isObject } from './empty'
+import { isUnsafeKey } from './paths'
+
+/** The members' values in key order, numbered keys first. A list stays, and so does an empty value. */
+export function objectToArray<Item = any>(value: Item[] | Dict<Item>): Item[]
+export function objectToArray<Item = any>(value: Item[] | Dict<Item> | null | undefined): Item[] | null | undefined
+export function objectToArray(value: any) {
+  return isEmpty(value) || Array.isArray(value) ? value : Object.values(value)
+}
+
+/** The same for the members under whole numbers only: the rows of a group, without what belongs to the group. */
+export function objectToArrayWithoutKey<Item = any>(value: Item[] | Dict<Item>): Item[]
+export function objectToArrayWithoutKey<Item = any>(
+  value: Item[] | Dict<Item> | null | undefined,
+): Item[] | null | undefined
+export function objectToArrayWithoutKey(value: any) {
+  if (isEmpty(value) || Array.isArray(value)) return value
+  return Object.keys(value)
+    .filter((key) => /^\d+$/.test(key))
+    .map((key) => value[key])
+}
+
+/** Always a list, for callers that only want to walk over it. */
+export const asList = <Item = any>(value: Item[] | Dict<Item> | null | undefined): Item[] =>
+  typeof value === 'object' && value !== null ? objectToArray(value) : []
+
+/** Merges the source into the target, in place. Empty members of the source change nothing. */
+export const mergeJsonObjs = (target: any, source: any): any => {
+  if (!isObject(source)) return target
+  if (!isObject(target)) return source
+  for (const [key, value] of Object.entries(source)) {
+    if (isUnsafeKey(key) || isEmpty(value)) continue
+    if (isObject(value)) target[key] = mergeJsonObjs(target[key], value)
+    else if (!isObject(target[key])) target[key] = value
+  }
+  return target
+}
+
+const lowerCased = (value: unknown) => String(value).toLowerCase()
+
+/** Keys of the members whose named member, lower-cased, is the value; the value is compared as it is written. */
+export const searchJsonValue = (record: any, name: string, value: unknown): string[] =>
+  Object.keys(record ?? {}).filter((key) => {
+    const found = record[key]?.[name]
+    return !isEmpty(found) && lowerCased(found) === String(value)
+  })
+
+export const searchJsonValueGet = <Item extends Dict>(list: Item[], name: string, value: unknown): Item[] =>
+  asList(list).filter((item) => !isEmpty(item?.[name]) && lowerCased(item[name]) === lowerCased(value))
+
+export const _groupBy = <Item>(list: Item[], keyOf: (item: Item) => unknown): Dict<Item[]> => {
+  const groups: Dict<Item[]> = {}
+  for (const item of list) {
+    const key = String(keyOf(item))
+    if (isUnsafeKey(key)) continue
+    groups[key] ??= []
+    groups[key].push(item)
+  }
+  return groups
+}
+
+/** Takes from a list answer what is not a row. */
+export const removeAggregate = (result: any) => {
+  if (isObject(result)) {
+    delete result.aggregatecolumns
+    delete result.paging
+  }
+  return result
+}
+
+/** The lookup field of the open form that chooses from this list; the last one wins. */
+export const getLookupFieldMetaID = (id: unknown): FieldMeta | '' =>
+  asList<FieldMeta>(globValue.mainConfig?.comboFields).findLast(
+    (field) => String(field?.lookupmetadataid) === String(id) && !isEmpty(field.valuefield),
+  ) ?? ''

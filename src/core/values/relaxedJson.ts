@@ -1,0 +1,23 @@
+/**
+ * Reads configuration texts that people wrote by hand: single quotes, keys without quotes, comments, trailing commas
+ * and members that are undefined. Quoted texts are set aside first, so that a time or an address in them stays whole.
+ * Fails when the rest is no JSON.
+ */
+export const jsonParser = (text: string): any => {
+  const texts: string[] = []
+  const setAside = (found: string) => {
+    if (found[0] === '/') return ''
+    const inner = found.slice(1, -1).replace(/^(\w+)\u00a0(\w+)$/, '$1 $2')
+    texts.push(
+      found[0] === '"' ? inner : inner.replace(/\\'/g, "'").replace(/(\\.)|"/g, (_, escaped) => escaped ?? '\\"'),
+    )
+    return `"§${texts.length - 1}"`
+  }
+  const repaired = text
+    .replace(/"(?:[^"\\]|\\[\s\S])*"|'(?:[^'\\]|\\[\s\S])*'|\/\/.*|\/\*[\s\S]*?\*\//g, setAside)
+    .replace(/([\w$]+)(?=\s*:)/g, '"$1"')
+    .replace(/"[^"]*"\s*:\s*undefined\b\s*,?/g, '')
+    .replace(/,(?=\s*[}\]])/g, '')
+    .replace('};', '}')
+  return JSON.parse(repaired.replace(/"§(\d+)"/g, (_, index) => `"${texts[index]}"`))
+}
