@@ -1,0 +1,6 @@
+export { gettimestamp } from '../values/ids'
+export * from './datephp'
+export * from './format'
+export * from './ranges'
+export * from './readDate'
+export * from './strtotime'
