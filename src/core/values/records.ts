@@ -26,6 +26,17 @@ export function objectToArrayWithoutKey(value: any) {
 export const asList = <Item = any>(value: Item[] | Dict<Item> | null | undefined): Item[] =>
   typeof value === 'object' && value !== null ? objectToArray(value) : []
 
+/** A copy that shares no plain record or list with the original; dates, files and functions stay the same ones. */
+export const deepCopy = <Value>(value: Value): Value => {
+  if (Array.isArray(value)) return value.map(deepCopy) as Value
+  if (typeof value !== 'object' || value === null) return value
+  const prototype = Object.getPrototypeOf(value)
+  if (prototype && Object.getPrototypeOf(prototype)) return value
+  const copy: Dict = {}
+  for (const key of Object.keys(value)) if (!isUnsafeKey(key)) copy[key] = deepCopy((value as Dict)[key])
+  return copy as Value
+}
+
 /** Merges the source into the target, in place. Empty members of the source change nothing. */
 export const mergeJsonObjs = (target: any, source: any): any => {
   if (!isObject(source)) return target

@@ -1,0 +1,4 @@
+export * from './defaults'
+export * from './fieldText'
+export * from './loadedRows'
+export { formatMoney } from './money'
