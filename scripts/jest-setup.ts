@@ -1,1 +1,30 @@
 // Runs before each test file, for what every test needs of the device.
+Object.assign(globalThis, (globalThis as any).nodeWeb)
+
+jest.mock('expo-sqlite/kv-store', () => {
+  const stores = new Map<string, Map<string, string>>()
+  class SQLiteStorage {
+    private entries: Map<string, string>
+    constructor(name: string) {
+      this.entries = stores.get(name) ?? new Map()
+      stores.set(name, this.entries)
+    }
+    getItemSync = (key: string) => this.entries.get(key) ?? null
+    setItemSync = (key: string, value: string) => void this.entries.set(key, value)
+    removeItemSync = (key: string) => this.entries.delete(key)
+    getAllKeysSync = () => [...this.entries.keys()]
+    getItemAsync = async (key: string) => this.getItemSync(key)
+    setItemAsync = async (key: string, value: string) => this.setItemSync(key, value)
+    removeItemAsync = async (key: string) => this.removeItemSync(key)
+  }
+  return { __esModule: true, SQLiteStorage, default: new SQLiteStorage('ExpoSQLiteStorage') }
+})
+
+jest.mock('@/platform/textFiles', () => {
+  const files = new Map<string, string>()
+  return {
+    readTextFile: async (name: string) => files.get(name) ?? null,
+    writeTextFile: async (name: string, text: string) => void files.set(name, text),
+    deleteTextFile: async (name: string) => void files.delete(name),
+  }
+})

@@ -1,0 +1,3 @@
+export { en, type LanguageDictionary, mn } from './dictionary'
+export * from './load'
+export { initLanguage, translate, useLanguage } from './translate'

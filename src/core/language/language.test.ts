@@ -1,0 +1,77 @@
+import { globValue } from '../globValue'
+import { ecomZ, serverDataChecked } from '../request'
+import { getDeviceItem, getLocalStorage, setDeviceItem } from '../storage'
+import {
+  en,
+  getLanguage,
+  getLanguageJson,
+  initLanguage,
+  loadStartupLanguage,
+  mn,
+  onLanguageChosen,
+  readLanguageFile,
+  translate,
+  writeLanguageFile,
+} from '.'
+
+jest.mock('../request', () => ({ ...jest.requireActual('../request'), serverDataChecked: jest.fn() }))
+const ask = serverDataChecked as jest.Mock
+
+beforeEach(() => {
+  ask.mockReset()
+})
+
+test('both built-in languages have every key', () => {
+  expect(Object.keys(mn.translation)).toHaveLength(188)
+  expect(Object.keys(en.translation)).toEqual(Object.keys(mn.translation))
+  for (const text of Object.values({ ...mn.translation, ...en.translation })) expect(text.trim()).not.toBe('')
+})
+
+test('the server corrects the built-in languages and only completes the others', async () => {
+  const served = { login: 'Вход', own: 'Своё: {{name}}' }
+  await initLanguage('en', served)
+  expect(['login', 'own', 'save'].map(translate)).toEqual(['Вход', 'Своё: {{name}}', 'Save'])
+  await initLanguage('ru', served)
+  expect(['login', 'own', 'save'].map(translate)).toEqual(['Нэвтрэх', 'Своё: {{name}}', 'Хадгалах'])
+  expect(globValue.defaultLanguage).toBe('ru')
+  for (const text of ['no such key', 'Цаг: 10:30. Дуусав', 'constructor', 'toString', ''])
+    expect(translate(text)).toBe(text)
+})
+
+test('a dictionary is asked for once; a broken file is replaced', async () => {
+  ask.mockResolvedValue(ecomZ({ login: 'Орох' }))
+  await setDeviceItem('selectedLanguage', 'mn')
+  await writeLanguageFile('mn', '{"login": ')
+  expect(await loadStartupLanguage()).toBe(true)
+  expect(await loadStartupLanguage()).toBe(true)
+  expect(ask).toHaveBeenCalledTimes(1)
+  expect([translate('login'), translate('save')]).toEqual(['Орох', 'Хадгалах'])
+})
+
+test('without a server the built-in texts serve, and the next start asks again', async () => {
+  const chosen = jest.fn()
+  onLanguageChosen(chosen)
+  ask.mockRejectedValue(new Error('offline'))
+  expect(await getLanguageJson('en')).toEqual({})
+  expect([await getDeviceItem('selectedLanguage'), await readLanguageFile('en')]).toEqual(['en', ''])
+  await loadStartupLanguage()
+  expect([translate('login'), ask.mock.calls.length, chosen.mock.calls.length]).toEqual(['Login', 2, 1])
+})
+
+test('a language code from the server cannot name another file', async () => {
+  await writeLanguageFile('../secret', '{}')
+  expect(await readLanguageFile('../secret')).toBe('')
+})
+
+test('the list of languages is fetched once and stored with the company', async () => {
+  globValue.customerConfig = { serverUrl: 'x' }
+  ask.mockResolvedValue({
+    0: { shortcode: 'mn', isactive: '1' },
+    1: { shortcode: 'fr', isactive: '0' },
+    paging: { page: '1' },
+  })
+  await getLanguage()
+  await getLanguage()
+  expect(ask).toHaveBeenCalledTimes(1)
+  expect(getLocalStorage('customerConfig', '', true).lang).toEqual([{ shortcode: 'mn', isactive: '1' }])
+})

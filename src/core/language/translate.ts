@@ -1,0 +1,45 @@
+import { useSyncExternalStore } from 'react'
+import { globValue } from '../globValue'
+import type { Dict } from '../types'
+import { en, mn } from './dictionary'
+import { ownTexts } from './ownTexts'
+
+// Lookup is by own member and nothing else: keys and texts may hold dots, colons, braces or the word "constructor".
+let current: { code: string; texts: Dict<string> } = { code: 'mn', texts: mn.translation }
+const listeners = new Set<() => void>()
+
+/**
+ * Takes a dictionary into use. Over the two built-in languages the server's texts win; for any other language the
+ * built-in Mongolian texts do, and its dictionary adds what they lack.
+ */
+export const initLanguage = async (code: string, dictionary: Dict<string> = {}): Promise<true> => {
+  globValue.defaultLanguage = code
+  const texts =
+    code === 'mn' || code === 'en'
+      ? { ...(code === 'en' ? en : mn).translation, ...dictionary }
+      : { ...dictionary, ...mn.translation }
+  current = { code, texts }
+  for (const changed of listeners) changed()
+  return true
+}
+
+/** The text of a dictionary key; any other text comes back as it is. */
+export const translate = (key: unknown): string => {
+  const text = String(key ?? '')
+  if (Object.hasOwn(current.texts, text)) return String(current.texts[text])
+  if (Object.hasOwn(ownTexts, text)) return ownTexts[text][current.code === 'en' ? 1 : 0]
+  return text
+}
+
+const subscribe = (changed: () => void) => {
+  listeners.add(changed)
+  return () => {
+    listeners.delete(changed)
+  }
+}
+
+/** The code of the language in use. A component that calls it draws again when another language is taken. */
+export const useLanguage = (): string => {
+  useSyncExternalStore(subscribe, () => current)
+  return current.code
+}

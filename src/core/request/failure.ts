@@ -1,0 +1,29 @@
+/** Why a call did not complete. */
+export type FailureKind =
+  /** The user has left the screen that asked. */
+  | 'canceled'
+  | 'timeout'
+  /** No connection, or it broke before an answer came. */
+  | 'unreachable'
+  /** The connection broke in the middle of the answer. */
+  | 'cutOff'
+  /** A page instead of a record: usually a proxy's. */
+  | 'errorPage'
+  | 'unreadable'
+  /** The server no longer knows the session that was sent. */
+  | 'sessionLost'
+
+/** What every failed call rejects with. The user has been told already, unless the call was a quiet one. */
+export class RequestFailure extends Error {
+  readonly kind: FailureKind
+
+  constructor(kind: FailureKind, reason: string) {
+    super(reason)
+    this.name = 'RequestFailure'
+    this.kind = kind
+  }
+}
+
+/** Nothing when the error is not the request layer's. */
+export const failureKind = (error: unknown): FailureKind | undefined =>
+  error instanceof RequestFailure ? error.kind : undefined

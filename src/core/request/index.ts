@@ -1,0 +1,7 @@
+export { decomZ, ecomZ, reqiuestJsonFormat } from './codec'
+export * from './commands'
+export { installEffects, type RequestEffects } from './effects'
+export { getJsonBody, type RequestEnvelope, type Target, unitNameMember, userAgent } from './envelope'
+export { type FailureKind, failureKind, RequestFailure } from './failure'
+export { type RequestOptions, RequestRef, request, requestNonAlert } from './send'
+export { fileUploadServer } from './upload'

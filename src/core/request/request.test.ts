@@ -1,0 +1,242 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { gunzipSync, gzipSync } from 'node:zlib'
+import { zlibSync } from 'fflate'
+import { appConfig, settings, url } from '../config'
+import { globValue, resetGlobValue } from '../globValue'
+import { clearUserInfo, loginUserInfo, setLoginUserInfo } from '../sessionUser'
+import {
+  decomZ,
+  ecomZ,
+  failureKind,
+  fileUploadServer,
+  getJsonBody,
+  installEffects,
+  RequestRef,
+  reqiuestJsonFormat,
+  serverData,
+  serverDataChecked,
+  serverDataNoAlert,
+  serverDataSupply,
+  serverDataWithoutError,
+} from '.'
+
+type Reply = (response: ServerResponse, request: IncomingMessage, body: string) => void
+let reply: Reply
+let received: { path: string; body: string }[] = []
+const events: unknown[] = []
+
+const server = createServer((request, response) => {
+  const chunks: Buffer[] = []
+  request.on('data', (chunk) => chunks.push(chunk))
+  request.on('end', () => {
+    const body = Buffer.concat(chunks).toString()
+    received.push({ path: request.url!, body })
+    reply(response, request, body)
+  })
+})
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  url.serverUrl = `${origin}/erp-services/RestWS/runJsonz`
+  url.cloudServerUrl = `${origin}/directory/runJson`
+  installEffects({
+    reportError: (...shown) => events.push(shown),
+    stopLoaders: (screen) => events.push(screen ? 'stop' : 'clear'),
+    sessionLost: (text) => events.push(`lost: ${text}`),
+  })
+})
+afterAll(() => server.close())
+
+beforeEach(() => {
+  resetGlobValue()
+  setLoginUserInfo({ sessionid: 'mine', id: '7' })
+  received = []
+  events.length = 0
+})
+
+const success = { response: { status: 'success', result: { name: 'Өглөөний мэнд' } } }
+const answering = (body: string | Buffer, status = 200): Reply => {
+  return (response) => response.writeHead(status).end(body)
+}
+const packed = (value: unknown) => gzipSync(JSON.stringify(value)).toString('base64')
+const envelopes = () =>
+  received.map(({ body }) =>
+    JSON.parse(body.startsWith('{') ? body : gunzipSync(Buffer.from(body, 'base64')).toString()),
+  )
+
+test('an answer is read in every form that servers send', async () => {
+  const json = JSON.stringify(success)
+  const forms = [
+    json,
+    packed(success),
+    `${packed(success)}\n`,
+    Buffer.from(zlibSync(Buffer.from(json))).toString('base64'),
+    `\uFEFF\t${json.replace('{', '{ \uFEFF ')}\t\n`,
+  ]
+  for (const form of forms) {
+    reply = answering(form, 500)
+    expect(await serverData('any')).toEqual(success)
+  }
+  expect(events).toEqual([])
+})
+
+test('the codec keeps every character and refuses what is not its own', () => {
+  const value = { text: 'Үү 👍 "quoted"\u0000', long: 'ы'.repeat(20_000) }
+  expect(JSON.parse(decomZ(ecomZ(value)))).toEqual(value)
+  const notUtf8 = gzipSync(Buffer.from([0xc3, 0x28])).toString('base64')
+  for (const text of ['', 'true', '{"a":1}', 'abc', notUtf8, `${ecomZ(1)}*`, 'ыыыы'])
+    expect(() => decomZ(text)).toThrow()
+})
+
+test('the address decides how the body is written', () => {
+  const plain = (address: string) => reqiuestJsonFormat(address, { a: 1 }) === '{"a":1}'
+  expect(['x/runJson', 'x/runJsonz', 'x/runJson/', 'x/restapi'].map(plain)).toEqual([true, false, false, false])
+  expect([reqiuestJsonFormat('', {}), reqiuestJsonFormat('x', null)]).toEqual([null, null])
+})
+
+test('the envelope carries the right session and the database', () => {
+  const sent = (target?: string) => JSON.parse(JSON.stringify(getJsonBody('any', {}, target))).request
+  expect(Object.keys(sent())).toEqual('languagecode userinfo command ismobile parameters zip sessionid'.split(' '))
+  expect([sent().sessionid, sent('dev').sessionid, sent('cloud').sessionid]).toEqual([
+    'mine',
+    settings.sessionId,
+    settings.sessionId,
+  ])
+  globValue.beforeLogin = true
+  expect(sent().sessionid).toBe(settings.sessionId)
+  globValue.beforeLogin = undefined
+  clearUserInfo()
+  expect(sent().sessionid).toBe('')
+  setLoginUserInfo({})
+  expect(sent()).not.toHaveProperty('sessionid')
+  appConfig.isUnsign = true
+  expect(sent().sessionid).toBe(settings.sessionId)
+  appConfig.isUnsign = false
+  for (const none of [0, '0', '', ' ', null, undefined]) {
+    globValue.unitName = none as string
+    expect(sent()).not.toHaveProperty('unitName')
+  }
+  globValue.unitName = 'branch_db'
+  expect(Object.entries(sent()).at(-1)).toEqual(['unitName', 'branch_db'])
+})
+
+test('each way to send goes to its own server and gives its own result', async () => {
+  reply = answering(packed(success))
+  expect(await serverDataChecked('a', {}, 'cloud')).toEqual(success.response.result)
+  expect(await serverDataWithoutError('a')).toEqual(success.response.result)
+  expect(await serverDataSupply('a')).toEqual(success)
+  expect(await serverDataNoAlert('a', {}, 'cloud')).toEqual(success)
+  expect(received.map(({ path }) => path.split('/').at(-1))).toEqual(['runJsonz', 'runJsonz', 'runJson', 'runJson'])
+  expect(envelopes().map(({ request }) => request.sessionid)).toEqual([
+    settings.sessionId,
+    'mine',
+    settings.sessionId,
+    settings.sessionId,
+  ])
+
+  reply = answering(packed({ response: { status: 'error', text: 'Хаагдсан', code: 'locked' } }))
+  expect(await serverDataWithoutError('a')).toBe('')
+  expect((await serverData('a')).response.code).toBe('locked')
+  expect(events).toEqual([])
+  expect(await serverDataChecked('a')).toBeUndefined()
+  expect(events).toEqual([['Хаагдсан', 'error', 'alert']])
+})
+
+describe('failures', () => {
+  const kindOf = (call: Promise<unknown>) => call.then(() => 'completed', failureKind)
+  const page = '<html><body><h1>502 Bad Gateway</h1></body></html>'
+
+  test('a proxy page is shown and fails the call, the quiet one too', async () => {
+    reply = answering(page, 502)
+    expect(await kindOf(serverData('a'))).toBe('errorPage')
+    expect(await kindOf(serverDataNoAlert('a'))).toBe('errorPage')
+    expect(events).toEqual(['stop', ['requestError', page], 'stop', ['requestError', page]])
+  })
+
+  test('an error text with markup is shown once and reaches the caller', async () => {
+    reply = answering(packed({ response: { status: 'error', text: '<b>Түгжигдсэн</b>', code: 'locked' } }))
+    const { response } = await serverData('a')
+    expect(response).toMatchObject({ status: 'error', text: '<b>Түгжигдсэн</b>', code: 'locked' })
+    expect(await serverDataChecked('a')).toBeUndefined()
+    const shown = ['requestError', '<b>Түгжигдсэн</b>']
+    expect(events).toEqual(['stop', shown, 'stop', shown])
+  })
+
+  test('an empty answer, a broken one and a silent server each fail with their kind', async () => {
+    reply = answering('')
+    expect(await kindOf(serverData('a'))).toBe('unreadable')
+    reply = (response) => {
+      response.writeHead(200, { 'Content-Length': '1000' })
+      response.write('{"response"', () => response.destroy())
+    }
+    expect(await kindOf(serverData('a'))).toBe('cutOff')
+    reply = (response) => response.destroy()
+    expect(await kindOf(serverData('a'))).toBe('unreachable')
+    expect(events).toHaveLength(6)
+    expect(await kindOf(serverDataNoAlert('a'))).toBe('unreachable')
+    expect(events).toHaveLength(6)
+  })
+
+  test('a time-out is reported, a cancel is not', async () => {
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })
+    let arrived = () => {}
+    reply = () => arrived()
+    const late = new Promise<void>((resolve) => (arrived = resolve))
+    const call = kindOf(serverData('a'))
+    await late
+    jest.advanceTimersByTime(30_000)
+    jest.useRealTimers()
+    expect(await call).toBe('timeout')
+    expect(events).toEqual(['stop', ['requestError', 'serverSilent']])
+
+    events.length = 0
+    const reads = new Promise<void>((resolve) => (arrived = resolve))
+    const read = kindOf(serverData('a', {}, '', { screenRead: true }))
+    await reads
+    RequestRef.cancel()
+    expect(await read).toBe('canceled')
+    expect(events).toEqual(['clear'])
+  })
+
+  test('leaving a screen cancels its reads and leaves a save alone', async () => {
+    const waiting: ServerResponse[] = []
+    reply = (response) => waiting.push(response)
+    const save = serverData('save')
+    const reads = [1, 2].map(() => kindOf(serverData('read', {}, '', { screenRead: true })))
+    while (waiting.length < 3) await new Promise((resolve) => setTimeout(resolve, 5))
+    RequestRef.cancel()
+    for (const response of waiting) response.end(packed(success))
+    expect(await Promise.all(reads)).toEqual(['canceled', 'canceled'])
+    expect(await save).toEqual(success)
+  })
+
+  test('only an answer to the current session ends it, and once', async () => {
+    const lost = { response: { status: 'error', code: 'session_unregistred', text: 'Дахин нэвтэрнэ үү' } }
+    const waiting: ServerResponse[] = []
+    reply = (response) => waiting.push(response)
+    setLoginUserInfo({ sessionid: 'former' })
+    const old = kindOf(serverData('a'))
+    setLoginUserInfo({ sessionid: 'mine' })
+    while (waiting.length < 1) await new Promise((resolve) => setTimeout(resolve, 5))
+    waiting[0].end(packed(lost))
+    expect(await old).toBe('sessionLost')
+    expect([events, loginUserInfo]).toEqual([[], { sessionid: 'mine' }])
+
+    reply = answering(packed(lost))
+    expect((await serverDataNoAlert('a')).response.code).toBe('session_unregistred')
+    expect(await Promise.all([kindOf(serverData('a')), kindOf(serverDataChecked('b'))])).toEqual([
+      'sessionLost',
+      'sessionLost',
+    ])
+    expect([events, loginUserInfo]).toEqual([['lost: Дахин нэвтэрнэ үү'], {}])
+  })
+
+  test('nobody signed in: nothing is uploaded', async () => {
+    clearUserInfo()
+    expect(await kindOf(fileUploadServer({ uri: 'file:///a.png', type: 'image/png', name: 'a.png' }))).toBe(
+      'sessionLost',
+    )
+  })
+})

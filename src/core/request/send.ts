@@ -1,0 +1,143 @@
+import { settings } from '../config'
+import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
+import type { Dict, ServerResponse } from '../types'
+import { checkHtml } from '../values'
+import { decodeAnswer, reqiuestJsonFormat } from './codec'
+import { effects } from './effects'
+import { addressOf, type RequestEnvelope, type Target } from './envelope'
+import { type FailureKind, RequestFailure } from './failure'
+
+export interface RequestOptions {
+  /** The call only reads something for the open screen: leaving the screen cancels it. */
+  screenRead?: boolean
+}
+
+const patience = 30_000
+
+/** What the user is told, as a dictionary key; the other kinds have a text of their own. */
+const reasons: Partial<Record<FailureKind, string>> = {
+  canceled: 'canceled',
+  timeout: 'serverSilent',
+  unreachable: 'serverUnreachable',
+  cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
+}
+
+const screenReads = new Set<() => void>()
+
+/** The open screen's running reads. Saves and other commands go on, whatever screen is shown. */
+export const RequestRef = {
+  cancel(): void {
+    if (!screenReads.size) return
+    // At once, not when the calls end: the next screen shows its own loading sign by then.
+    effects.stopLoaders(false)
+    for (const cancel of [...screenReads]) cancel()
+  },
+}
+
+/** Posts the envelope and gives the answer's text, whatever the HTTP status. */
+const post = async (envelope: RequestEnvelope, target: Target, { screenRead }: RequestOptions): Promise<string> => {
+  const address = addressOf(target)
+  const controller = new AbortController()
+  let kind: FailureKind = 'unreachable'
+  const stop = (reason: FailureKind) => () => {
+    kind = reason
+    controller.abort()
+  }
+  const cancel = stop('canceled')
+  const timer = setTimeout(stop('timeout'), patience)
+  if (screenRead) screenReads.add(cancel)
+  try {
+    const response = await fetch(address, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json;charset=UTF-8' },
+      body: reqiuestJsonFormat(address, envelope),
+      signal: controller.signal,
+    })
+    if (kind === 'unreachable') kind = 'cutOff'
+    return await response.text()
+  } catch {
+    throw new RequestFailure(kind, reasons[kind]!)
+  } finally {
+    clearTimeout(timer)
+    screenReads.delete(cancel)
+  }
+}
+
+interface Answer {
+  text: string
+  record?: ServerResponse
+  /** The parser's complaint when there is no record. */
+  complaint: string
+}
+
+const read = (body: string): Answer => {
+  const text = decodeAnswer(body)
+  try {
+    const record = JSON.parse(text)
+    if (record && typeof record === 'object') return { text, record, complaint: '' }
+    return { text, complaint: `Unexpected answer: ${text.slice(0, 100)}` }
+  } catch (error) {
+    return { text, complaint: (error as Error).message }
+  }
+}
+
+const fail = (kind: FailureKind, reason: string, tell: boolean): never => {
+  if (tell) {
+    effects.stopLoaders(true)
+    effects.reportError('requestError', reason)
+  }
+  throw new RequestFailure(kind, reason)
+}
+
+// The pattern test is slow on megabytes, and needless on an answer that reports success.
+const recordOf = ({ text, record, complaint }: Answer, quiet: boolean): ServerResponse => {
+  if (record) return record
+  return checkHtml(text) ? fail('errorPage', text, true) : fail('unreadable', complaint, !quiet)
+}
+
+const sentSession = ({ request }: RequestEnvelope): string | undefined => request.sessionid ?? request.sessionId
+
+/** Ends the session that was sent, if it still is the user's: an answer to an earlier one must not sign anybody out. */
+const loseSession = (sent: string | undefined, text = ''): never => {
+  if (sent && sent === loginUserInfo?.sessionid) {
+    setLoginUserInfo({})
+    effects.sessionLost(text)
+  }
+  throw new RequestFailure('sessionLost', text)
+}
+
+/** Sends a command and tells the user when it fails. An answer that reports an error is the caller's to deal with. */
+export const request = async (
+  envelope: RequestEnvelope,
+  target?: Target,
+  options: RequestOptions = {},
+): Promise<ServerResponse> => {
+  const body = await post(envelope, target, options).catch((failure: RequestFailure) => {
+    if (failure.kind === 'canceled') throw failure
+    return fail(failure.kind, failure.message, true)
+  })
+  const answer = read(body)
+  const record = recordOf(answer, false)
+  const response: Dict = (record.response ??= {})
+  const { status, code, text } = response
+  const sent = sentSession(envelope)
+  if (status === 'error' && code === 'session_unregistred' && sent !== settings.sessionId)
+    return loseSession(sent, text)
+  if (status !== 'success' && checkHtml(answer.text)) {
+    effects.stopLoaders(true)
+    effects.reportError('requestError', text ?? '')
+    return { response: { error: text, status: 'error', text, code } }
+  }
+  return record
+}
+
+/** The same without a word to the user, except about an error page. A lost session is the caller's matter too. */
+export const requestNonAlert = async (
+  envelope: RequestEnvelope,
+  target?: Target,
+  options: RequestOptions = {},
+): Promise<ServerResponse> => {
+  const record = recordOf(read(await post(envelope, target, options)), true)
+  record.response ??= {}
+  return record
+}

@@ -1,0 +1,21 @@
+import { postFile, type UploadFile } from '@/platform/upload'
+import { url } from '../config'
+import { loginUserInfo } from '../sessionUser'
+import type { ServerResponse } from '../types'
+import { RequestFailure } from './failure'
+
+const servlet = () => url.serverUrl.replace('RestWS/runJsonz', 'FileServlet').replace('RestWS/runJson', 'FileServlet')
+
+/** Stores a file on the server; the answer names it in `files`. The caller tells the user how it went. */
+export const fileUploadServer = async (file: UploadFile): Promise<ServerResponse> => {
+  const sessionId = loginUserInfo?.sessionid
+  if (!sessionId) throw new RequestFailure('sessionLost', 'Nobody is signed in')
+  const text = await postFile(servlet(), file, { sessionId }).catch((error: Error) => {
+    throw new RequestFailure('unreachable', error.message)
+  })
+  try {
+    return JSON.parse(text)
+  } catch (error) {
+    throw new RequestFailure('unreadable', (error as Error).message)
+  }
+}

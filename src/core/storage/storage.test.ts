@@ -1,0 +1,76 @@
+import { globValue } from '../globValue'
+import { clearUserInfo, setLoginUserInfo } from '../sessionUser'
+import {
+  clearCache,
+  clearLocalStorage,
+  getDeviceItem,
+  getLocalStorage,
+  onClearCache,
+  setDeviceItem,
+  setLocalStorage,
+} from '.'
+
+beforeEach(() => {
+  globValue.useLocalStorage = '1'
+  clearUserInfo()
+})
+
+test.each([
+  [{ a: [1, 'б'] }, { a: [1, 'б'] }],
+  ['1', 1],
+  [true, true],
+  [null, null],
+  ['007', '007'],
+  ['16641793815766123', '16641793815766123'],
+  ['plain words', 'plain words'],
+])('%j is kept', (stored, read) => {
+  setLocalStorage('value', stored)
+  expect(getLocalStorage('value')).toEqual(read)
+})
+
+test('each user has entries of his own; a lost session reads those of nobody', () => {
+  setLocalStorage('rememberUserName', 'dorj')
+  setLoginUserInfo({ id: '7', sessionid: 's' })
+  expect(getLocalStorage('rememberUserName')).toBeNull()
+  setLocalStorage('Processconfig12', { own: true })
+  setLocalStorage('customerConfig', { serverUrl: 'x' }, true)
+  clearLocalStorage('Processconfig', 12)
+  expect(getLocalStorage('Processconfig', 12)).toEqual({ own: true })
+  setLoginUserInfo({})
+  expect(getLocalStorage('Processconfig', 12)).toBeNull()
+  expect(getLocalStorage('rememberUserName')).toBe('dorj')
+  expect(getLocalStorage('customerConfig', '', true)).toEqual({ serverUrl: 'x' })
+})
+
+test('switched off, the cache keeps only what is for everybody', () => {
+  globValue.useLocalStorage = '0'
+  setLocalStorage('own', 1)
+  setLocalStorage('shared', 1, true)
+  expect([getLocalStorage('own'), getLocalStorage('shared', '', true)]).toEqual([undefined, 1])
+  globValue.useLocalStorage = '1'
+  expect(getLocalStorage('own')).toBeNull()
+})
+
+test('a clearing empties everything and satisfies the date that asked for it', async () => {
+  const cleared = jest.fn()
+  onClearCache(() => {
+    throw new Error('no geofences here')
+  })
+  onClearCache(cleared)
+  setLocalStorage('shared', 1, true)
+  await setDeviceItem('boundaryAdded', 'true')
+  await setDeviceItem('selectedLanguage', 'en')
+  expect(await clearCache(false)).toBeUndefined()
+  expect(getLocalStorage('shared', '', true)).toBe(1)
+
+  expect(await clearCache(true, '2999-01-01 00:00:00')).toBe('done')
+  expect(cleared).toHaveBeenCalledTimes(1)
+  expect(getLocalStorage('shared', '', true)).toBeNull()
+  expect(await Promise.all(['boundaryAdded', 'selectedLanguage', 'clearCacheDate'].map(getDeviceItem))).toEqual([
+    null,
+    'en',
+    '2999-01-01 00:00:00',
+  ])
+  await clearCache(true, '2001-01-01 00:00:00')
+  expect(await getDeviceItem('clearCacheDate')).toMatch(/^20[2-9]\d-\d\d-\d\d \d\d:\d\d:\d\d$/)
+})

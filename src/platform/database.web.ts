@@ -1,0 +1,44 @@
+// The browser's database, with the two tables that the app keeps there.
+export type Table = 'cache' | 'files'
+
+const ended = <Result>(request: IDBRequest<Result>) =>
+  new Promise<Result>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+
+let opening: Promise<IDBDatabase> | undefined
+
+const open = () => {
+  opening ??= (async () => {
+    const request = indexedDB.open('erp-client', 1)
+    request.onupgradeneeded = () => {
+      for (const table of ['cache', 'files'] satisfies Table[]) request.result.createObjectStore(table)
+    }
+    return ended(request)
+  })()
+  return opening
+}
+
+export const readAll = async (table: Table): Promise<[string, string][]> => {
+  const rows = (await open()).transaction(table).objectStore(table)
+  const [keys, values] = await Promise.all([ended(rows.getAllKeys()), ended(rows.getAll())])
+  return keys.map((key, index) => [String(key), values[index]])
+}
+
+export const readOne = async (table: Table, key: string): Promise<string | undefined> =>
+  ended((await open()).transaction(table).objectStore(table).get(key))
+
+/** Writes several texts at once; null deletes the entry. */
+export const write = async (table: Table, changes: Iterable<[string, string | null]>) => {
+  const transaction = (await open()).transaction(table, 'readwrite')
+  const rows = transaction.objectStore(table)
+  for (const [key, value] of changes) {
+    if (value === null) rows.delete(key)
+    else rows.put(value, key)
+  }
+  await new Promise<void>((resolve, reject) => {
+    transaction.oncomplete = () => resolve()
+    transaction.onerror = transaction.onabort = () => reject(transaction.error)
+  })
+}
