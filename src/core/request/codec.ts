@@ -4,7 +4,7 @@ const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+
 const sixBits = new Uint8Array(128).fill(255)
 for (let index = 0; index < 64; index++) sixBits[letters.charCodeAt(index)] = index
 
-const toBase64 = (bytes: Uint8Array): string => {
+export const toBase64 = (bytes: Uint8Array): string => {
   // btoa takes a text of bytes; an argument list has its limits, so the text is built in pieces.
   let text = ''
   for (let at = 0; at < bytes.length; at += 8192) text += String.fromCharCode(...bytes.subarray(at, at + 8192))
@@ -12,7 +12,7 @@ const toBase64 = (bytes: Uint8Array): string => {
 }
 
 // Stricter and several times faster than atob followed by a copy.
-const fromBase64 = (text: string): Uint8Array => {
+export const fromBase64 = (text: string): Uint8Array => {
   const fill = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0
   if (!text || text.length % 4) throw new Error('Not base64')
   const length = text.length - fill

@@ -1,0 +1,146 @@
+import { captureMedia, pickMedia } from '@/platform/mediaPickers'
+import { url } from '../config'
+import { showToast } from '../dialogs/toast'
+import { setLoginUserInfo } from '../sessionUser'
+import type { pictures } from '../ui/pictures'
+import {
+  _base64ToArrayBuffer,
+  convertToMimeType,
+  getFileContentAsBase64,
+  getImageUrl,
+  getMenuImageUrl,
+  getToMimeType,
+  htmlDecode,
+  isFullUrl,
+  isMimetypeFile,
+  isUrlPath,
+  OpenCamera,
+  OpenImagePicker,
+  stringToBase64,
+} from '.'
+
+jest.mock('../ui/pictures', () => ({ pictures: new Proxy({}, { get: (_, name) => name }) }))
+jest.mock('@/platform/mediaPickers', () => ({ pickMedia: jest.fn(), captureMedia: jest.fn(), pickDocument: jest.fn() }))
+jest.mock('@/platform/fileContent', () => ({
+  readFileContent: async (path: string) => {
+    if (path.includes('gone')) throw new Error('no file')
+    return { base64: 'QUJD', size: 3, mime: 'application/octet-stream' }
+  },
+}))
+jest.mock('../dialogs/toast', () => ({ showToast: jest.fn() }))
+
+beforeEach(() => {
+  Object.assign(url, { imageUrl: 'https://img/', javaUrl: 'https://files/' })
+  setLoginUserInfo({ sessionid: 's1' })
+})
+
+const own = (name: keyof typeof pictures) => ({ data: name, local: true })
+const stored = (path: string) =>
+  `https://files/runGetFile?pJsonString={"sessionId":"s1","command":"getPhysicalFile","parameters":{"physicalPath":"${path}"}}`
+
+test.each<[string, unknown, object | undefined, object | undefined, unknown]>([
+  ['a web picture', 'https://a.mn/b.png', undefined, undefined, 'https://a.mn/b.png'],
+  ['a web picture with a query', 'https://a.mn/b.png?v=2', undefined, undefined, 'https://a.mn/b.png?v=2'],
+  ['a web page', 'https://erp.mn/list.php', undefined, undefined, own('browser.png')],
+  ['a local picture', 'file:///a/b.jpg', undefined, undefined, 'file:///a/b.jpg'],
+  ['a picture picked in a browser', 'blob:https://a/1', undefined, undefined, 'blob:https://a/1'],
+  ['a built-in picture', 7, undefined, undefined, { data: 7, local: true }],
+  ['a stored picture', 'uploads/photo.jpg', undefined, undefined, stored('uploads/photo.jpg')],
+  ['a stored picture of a camera', 'uploads/IMG_1.JPG', undefined, undefined, stored('uploads/IMG_1.JPG')],
+  ['a path with signs that cut addresses', 'a #1&2+3%/5.png', undefined, undefined, stored('a %231%262%2B3%25/5.png')],
+  ['a stored document', 'uploads/a.xlsx', undefined, undefined, own('excel.png')],
+  ['a row of the attachment list', 'x', undefined, { ecmcontentmap: {}, physicalpath: 'a/b.mp4' }, own('audio.png')],
+  [
+    'a picture of the attachment list',
+    'x',
+    undefined,
+    { ecmcontentmap: {}, physicalpath: 'a/b.png' },
+    'https://img/a/b.png',
+  ],
+  ['a file just picked', 'a/b.jpg', { paramrealpath: 'photo', photolocal: 'file:///p' }, undefined, 'file:///p'],
+  ['a thumbnail', 'a/b.mp4', { filethumbnail: 'a/t.jpg' }, undefined, 'https://img/a/t.jpg'],
+  ['the content of a thumbnail', 'mp4♠QUJD', { filethumbnail: 'png♠QUJE' }, undefined, 'data:image/png;base64,QUJE'],
+  ['tagged content', 'jpeg♠QUJD', undefined, undefined, 'data:image/jpeg;base64,QUJD'],
+  ['tagged audio', 'm4a♠QUJD', undefined, undefined, own('audio.png')],
+  ['bare content', 'QUJD', undefined, undefined, 'data:image/png;base64,QUJD'],
+  ['no address', 'no picture', undefined, undefined, ''],
+  ['nothing', '', { paramrealpath: 'photo', photolocal: 'file:///removed' }, undefined, 'fallback'],
+  ['a record', {}, undefined, undefined, 'fallback'],
+])('an image view shows %s', (_, value, field, file, expected) => {
+  expect(getImageUrl(value, 'fallback', field, file)).toEqual(expected)
+})
+
+test('without a file service stored pictures come from the image server', () => {
+  url.javaUrl = ''
+  expect(getImageUrl('uploads/photo.jpg')).toBe('https://img/uploads/photo.jpg')
+  expect(getMenuImageUrl('icons/a.png')).toBe('https://img/icons/a.png')
+})
+
+test('menu icons', () => {
+  expect(
+    ['', 'icons/a.png', 'https://a.mn/i.png', '/9j/', 'R0lG', 'iVBO', 'abcd'].map((value) => getMenuImageUrl(value)),
+  ).toEqual([
+    'img/no-image-box.png',
+    stored('icons/a.png'),
+    'https://a.mn/i.png',
+    'data:image/jpg;base64,/9j/',
+    'data:image/gif;base64,R0lG',
+    'data:image/png;base64,iVBO',
+    undefined,
+  ])
+})
+
+test('types and extensions name each other', () => {
+  expect(['doc', 'xls', '3gp', 'jpeg', 'DOC', '', 'constructor'].map(getToMimeType)).toEqual([
+    'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    'application/msexcel',
+    'video/3gp',
+    'image/jpeg',
+    ...Array(3).fill(undefined),
+  ])
+  expect(['image/pjpeg', 'application/octet-stream', getToMimeType('doc'), 'a/b'].map(convertToMimeType)).toEqual([
+    'jpeg',
+    'pdf',
+    'docx',
+    undefined,
+  ])
+  expect([isMimetypeFile('jp'), isMimetypeFile('txt')]).toEqual([true, false])
+})
+
+test('addresses are recognised', () => {
+  const whole = ['a.mn', 'https://a-b.mn:8080/x/y.png?a=1&b#c', 'HTTP://1.2.3.4/']
+  const other = ['', 'localhost', 'a', 'a.1', '-a.mn', 'see a.mn', 'ftp://a.mn', `${'a'.repeat(50_000)}!`]
+  expect([...whole, ...other].filter(isFullUrl)).toEqual(whole)
+  expect(['see erp.mn', 'storage/12.png', '12.PNG', 'word', ''].filter(isUrlPath)).toEqual([
+    'see erp.mn',
+    'storage/12.png',
+  ])
+})
+
+test('HTML of a server is decoded, and its pictures lie on the image server', () => {
+  expect(htmlDecode('&lt;p&gt;5 &euro;&nbsp;&#1073;&lt;/p&gt;')).toBe('<p>5 €\u00a0б</p>')
+  expect(
+    htmlDecode('<IMG alt="a"\n src="a/b.png"> <img src="http://c/d.png"> <img src="data:image/png;base64,AA==">'),
+  ).toBe('<IMG alt="a"\n src="https://img/a/b.png"> <img src="http://c/d.png"> <img src="data:image/png;base64,AA==">')
+})
+
+test('a file is read with its kind before its content', async () => {
+  const read = jest.fn()
+  await getFileContentAsBase64('file:///gone', read)
+  expect(read).not.toHaveBeenCalled()
+  await getFileContentAsBase64('file:///a/b.PDF', read)
+  expect(read).toHaveBeenCalledWith('pdf♠QUJD', { size: 3, type: 'pdf' }, 'QUJD')
+  expect(new Uint8Array(_base64ToArrayBuffer(`jpeg♠${stringToBase64('Аб')}`))).toEqual(new TextEncoder().encode('Аб'))
+})
+
+test('pickers tell about failures, not about a change of mind', async () => {
+  jest.mocked(captureMedia).mockResolvedValueOnce(null)
+  expect(await OpenCamera()).toBeUndefined()
+  expect(showToast).not.toHaveBeenCalled()
+  jest.mocked(captureMedia).mockRejectedValueOnce(new Error('no camera'))
+  expect(await OpenCamera()).toBeUndefined()
+  expect(showToast).toHaveBeenCalledWith({ title: expect.any(String), text: 'no camera' })
+  const item = { path: 'file:///a', mime: 'image/heic', size: 1, name: 'a.heic' }
+  jest.mocked(pickMedia).mockResolvedValueOnce(item)
+  expect(await OpenImagePicker()).toEqual({ ...item, mime: 'image/jpeg' })
+})

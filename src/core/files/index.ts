@@ -1,0 +1,5 @@
+export * from './address'
+export * from './base64'
+export * from './imageSource'
+export { convertToMimeType, getToMimeType } from './mimeTypes'
+export * from './pickers'

@@ -1,0 +1,58 @@
+import { readFileContent } from '@/platform/fileContent'
+import { captureMedia, type MediaKind, type PickedItem, pickDocument, pickMedia } from '@/platform/mediaPickers'
+import { chooseMediaSource } from '@/platform/mediaSource'
+import { showToast } from '../dialogs/toast'
+import { translate } from '../language'
+import { convertToMimeType, getToMimeType } from './mimeTypes'
+
+export type { MediaKind, PickedItem }
+
+const extensionOf = (name: string) => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : '')
+
+/**
+ * Servers file by the extension that a type stands for. A document's own extension tells more than its type, which
+ * is often a general one; and of a picture in a newer format only the content matters.
+ */
+const withKnownType = (item: PickedItem): PickedItem => {
+  if (convertToMimeType(item.mime) && /^(?:image|video|audio)\//.test(item.mime)) return item
+  const byName = getToMimeType(extensionOf(item.name))
+  return { ...item, mime: byName ?? (item.mime.startsWith('image/') ? 'image/jpeg' : item.mime) }
+}
+
+/** The item, or nothing when the user gave up or it failed, which the user is told. */
+const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedItem | undefined> => {
+  try {
+    const item = await pick()
+    return item ? withKnownType(item) : undefined
+  } catch (error) {
+    showToast({ title: translate('retry'), text: (error as Error).message })
+    return undefined
+  }
+}
+
+/** Lets the user choose a picture or video of the gallery; "any" takes every file. */
+export const OpenImagePicker = (kind: MediaKind = 'photo') =>
+  picked(async () => {
+    if (kind !== 'any') return pickMedia(kind)
+    const labels = { photos: translate('choosePhoto'), files: translate('attachFile'), cancel: translate('close') }
+    const source = await chooseMediaSource(labels)
+    return source ? (source === 'photos' ? pickMedia('any') : pickDocument()) : null
+  })
+
+/** Takes a picture with the rear camera, its content included. */
+export const OpenCamera = (kind: MediaKind = 'photo') => picked(() => captureMedia(kind))
+
+/**
+ * Reads a local file. The callback gets its content as "extension♠base64", its size and kind, and the bare content; it
+ * is not called when the file cannot be read.
+ */
+export const getFileContentAsBase64 = async (
+  path: string,
+  callback: (tagged: string | undefined, info: { size: number; type: string }, content: string) => void,
+): Promise<void> => {
+  const file = await readFileContent(path).catch(() => null)
+  if (!file) return
+  const extension = extensionOf(path.slice(path.lastIndexOf('/') + 1))
+  const type = getToMimeType(extension) ? extension : (convertToMimeType(file.mime) ?? extension)
+  callback(file.base64 && type ? `${type}♠${file.base64}` : undefined, { size: file.size, type }, file.base64)
+}
