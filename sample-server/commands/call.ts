@@ -1,0 +1,49 @@
+import type { Row } from '../definitions.ts'
+import type { Model } from '../model.ts'
+import { Refusal } from '../protocol/answers.ts'
+import type { Store } from '../records/store.ts'
+import type { Session, Sessions } from './sessions.ts'
+
+export type Dict = Record<string, any>
+
+/** One command on its way through the server. */
+export interface Call {
+  command: string
+  parameters: Dict
+  model: Model
+  store: Store
+  sessions: Sessions
+  /** The signed-in user; absent for calls with the built-in session. */
+  session?: Session
+  sessionId: string
+  /** Where the client reached the server: "http://localhost:8080". */
+  origin: string
+  /** Company whose server this is, by the first part of the path; "" is the main one. */
+  tenant: string
+  language: string
+}
+
+/** The members of `response` beside `status`. */
+export type Reply = { result?: unknown } & Dict
+
+export interface Command {
+  /** Who may send it: everybody, also with the built-in session; a session that has not chosen its branch; a user at work. */
+  for: 'everybody' | 'session' | 'user'
+  run: (call: Call) => Reply
+}
+export type Commands = Record<string, Command>
+
+export const userOf = (call: Call): Row => {
+  if (!call.session) throw new Refusal('Системд нэвтэрнэ үү')
+  return call.store.all('SELECT * FROM user WHERE id = ?', call.session.userid)[0]
+}
+
+const may = (call: Call, area: string, right: 'sees' | 'edits') =>
+  !!call.session?.key && String(call.session.key[right]).split(' ').includes(area)
+
+export const maySee = (call: Call, area: string) => may(call, area, 'sees')
+
+export const demand = (call: Call, area: string, right: 'sees' | 'edits', what: string) => {
+  if (!may(call, area, right))
+    throw new Refusal(right === 'sees' ? `"${what}" харах эрхгүй байна` : `"${what}" өөрчлөх эрхгүй байна`)
+}

@@ -1,0 +1,79 @@
+import type { MenuEntry } from '../definitions.ts'
+import { actionTypes, metaId } from '../metadata/ids.ts'
+import { formId, type Model } from '../model.ts'
+import { numbered, Refusal } from '../protocol/answers.ts'
+import { type Call, type Commands, type Dict, maySee } from './call.ts'
+
+const opened = (model: Model, entry: MenuEntry) => {
+  if (entry.list) return { area: model.list(entry.list).area, id: model.list(entry.list).id, type: actionTypes.list }
+  if (!entry.form) return undefined
+  const { form, mode } = model.target(entry.form)
+  return { area: form.area, id: formId(form, mode), type: actionTypes.form }
+}
+
+const menuId = (entry: MenuEntry, above: string) => metaId(`menu ${above}${entry.name}`)
+
+/** Entries that the user may see, folders without any left out. */
+const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
+  entries.flatMap((entry) => {
+    const area = entry.right ?? opened(call.model, entry)?.area
+    if (area && !maySee(call, area)) return []
+    if (!entry.children) return [entry]
+    const children = visible(call, entry.children)
+    return children.length || opened(call.model, entry) ? [{ ...entry, children }] : []
+  })
+
+const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
+  const target = opened(call.model, entry)
+  const id = menuId(entry, above)
+  return {
+    metadataid: id,
+    actionmetadataid: target?.id ?? null,
+    actionmetatypeid: target?.type ?? null,
+    code: id,
+    metadatacode: entry.list ?? entry.form ?? null,
+    name: entry.name,
+    translatedname: entry.name,
+    icon: entry.icon ?? null,
+    photoname: entry.picture ?? null,
+    position: entry.position ?? (above ? 'vertical' : null),
+    menutheme: null,
+    weburl: null,
+    islocked: entry.password ? 'true' : 'false',
+    widgetcode: entry.theme ?? null,
+    widgetconfig: null,
+    ...entry.more,
+  }
+}
+
+const find = (entries: MenuEntry[], id: string, above = ''): [MenuEntry, string] | undefined => {
+  for (const entry of entries) {
+    if (menuId(entry, above) === id) return [entry, above]
+    const deeper = find(entry.children ?? [], id, `${above}${entry.name}/`)
+    if (deeper) return deeper
+  }
+  return undefined
+}
+
+const withChildren = (call: Call, entry: MenuEntry, above: string) => ({
+  ...menuRecord(call, entry, above),
+  child: numbered((entry.children ?? []).map((child) => menuRecord(call, child, `${above}${entry.name}/`))),
+})
+
+export const menuCommands: Commands = {
+  one_level_menu: {
+    for: 'user',
+    run: (call) => {
+      if (call.parameters.menuCode !== 'ERP_MENU_MOBILE') throw new Refusal('Цэс олдсонгүй')
+      const entries = visible(call, call.model.menu)
+      return { result: numbered(entries.map((entry) => menuRecord(call, entry))) }
+    },
+  },
+  child_menus: {
+    for: 'user',
+    run: (call) => {
+      const found = find(visible(call, call.model.menu), String(call.parameters.menuId))
+      return { result: found ? numbered([withChildren(call, ...found)]) : null }
+    },
+  },
+}

@@ -1,0 +1,26 @@
+import { formMetadata } from '../metadata/form.ts'
+import { listMetadata } from '../metadata/list.ts'
+import { Refusal } from '../protocol/answers.ts'
+import { type Commands, demand } from './call.ts'
+
+export const metadataCommands: Commands = {
+  META_DATA_MOBILE_004: {
+    for: 'user',
+    run: (call) => {
+      const list = call.model.listsById.get(String(call.parameters.id))
+      if (!list) throw new Refusal('Жагсаалтын тохиргоо олдсонгүй')
+      if (call.parameters.ignorePermission !== '1') demand(call, list.area, 'sees', list.title)
+      return { result: listMetadata(call.model, list) }
+    },
+  },
+  META_BUSINESS_PROCESS_LINK_BP_GET_004: {
+    for: 'everybody',
+    run: (call) => {
+      const target = call.model.formsById.get(String(call.parameters.id))
+      if (!target) throw new Refusal('Маягтын тохиргоо олдсонгүй')
+      const { form, mode } = target
+      if (!form.open) demand(call, form.area, mode === 'view' ? 'sees' : 'edits', form.title)
+      return { result: formMetadata(call.model, form, mode) }
+    },
+  },
+}

@@ -1,0 +1,71 @@
+import { languages, tenantSettings } from '../company/tenants.ts'
+import type { Row } from '../definitions.ts'
+import { numbered, Refusal } from '../protocol/answers.ts'
+import { queryList, queryTotals, wireValue } from '../records/query.ts'
+import { type Call, type Commands, type Dict, demand, type Reply } from './call.ts'
+
+const wireRow = (row: Row) => Object.fromEntries(Object.entries(row).map(([name, value]) => [name, wireValue(value)]))
+
+const page = (rows: Dict[], more: Dict = {}): Reply => ({
+  result: { ...numbered(rows), aggregatecolumns: {}, paging: { totalcount: String(rows.length) }, ...more },
+})
+
+/** Lists that clients know by number and read before sign-in. */
+const open: Record<string, (call: Call) => Dict[]> = {
+  '1556503133892331': ({ tenant }) => tenantSettings(tenant).config,
+  '1479096139478': () => languages,
+  '1719998258246256': ({ tenant }) => tenantSettings(tenant).databases,
+  '1544082958292969': ({ model, parameters }) => {
+    const code = String(parameters.metaDataCode).toLowerCase()
+    const list = model.lists[code]
+    return list
+      ? [{ id: list.id, code: list.name }]
+      : [...model.formsById].flatMap(([id, { form, mode }]) => (`${form.name}.${mode}` === code ? [{ id, code }] : []))
+  },
+}
+
+const known = ['systemmetagroupid', 'criteria', 'paging', 'pagingWithoutAggregate', 'treegrid', 'ignorePermission']
+
+const readRows = (call: Call): Reply => {
+  const { parameters, model, store } = call
+  const id = String(parameters.systemmetagroupid)
+  if (open[id]) return page(open[id](call))
+  const list = model.listsById.get(id)
+  if (!list) throw new Refusal('Жагсаалт олдсонгүй')
+  if (!list.open) {
+    if (!call.session?.key) throw new Refusal('Системд нэвтэрнэ үү')
+    if (String(parameters.ignorePermission) !== '1') demand(call, list.area, 'sees', list.title)
+  }
+  // A single value may stand beside the criteria: the name of a lookup's default is asked for that way.
+  const single = Object.entries(parameters).filter(([name]) => !known.includes(name))
+  const criteria = {
+    ...parameters.criteria,
+    ...Object.fromEntries(single.map(([name, operand]) => [name, [{ operator: '=', operand }]])),
+  }
+  const { offset = 1, pageSize, sortcolumnnames = {} } = parameters.paging ?? {}
+  const [sorted] = Object.entries(sortcolumnnames as Dict)
+  const [own, order] = (list.sort ?? '').split(' ')
+  const sort = sorted
+    ? { column: sorted[0].toLowerCase(), descending: /^desc$/i.test(String(sorted[1]?.sorttype)) }
+    : own
+      ? { column: own, descending: order === 'desc' }
+      : undefined
+  const rows = queryList(store, model.tables, list, {
+    criteria,
+    sort,
+    offset: Number(offset),
+    size: pageSize && Number(pageSize),
+  })
+  const withTotals = String(parameters.pagingWithoutAggregate) !== '1'
+  const totals = withTotals ? queryTotals(store, model.tables, list, criteria) : undefined
+  return page(rows.map(wireRow), {
+    ...(totals && { aggregatecolumns: wireRow(totals.sums) }),
+    paging: {
+      offset: String(offset),
+      pagesize: String(pageSize ?? rows.length),
+      ...(totals && { totalcount: String(totals.count) }),
+    },
+  })
+}
+
+export const rowCommands: Commands = { PL_MDVIEW_004: { for: 'everybody', run: readRows } }

@@ -1,0 +1,66 @@
+import { Refusal } from '../protocol/answers.ts'
+import type { Call, Commands, Dict } from './call.ts'
+import { directoryCommands } from './directory.ts'
+import { menuCommands } from './menus.ts'
+import { metadataCommands } from './metadata.ts'
+import { runFormCommand } from './records.ts'
+import { rowCommands } from './rows.ts'
+import { sessionCommands } from './session.ts'
+
+const commands: Commands = {
+  ...sessionCommands,
+  ...menuCommands,
+  ...metadataCommands,
+  ...rowCommands,
+  ...directoryCommands,
+}
+
+/** The session that calls before sign-in carry; a build of the client can be given another. */
+const builtInSession = process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad'
+const sessionLost = () => new Refusal('Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.', 'session_unregistred')
+
+export type Request = Dict & { command: string; parameters: Dict }
+
+/** The request record of an envelope, or a refusal that says what is wrong with it. */
+export const checkEnvelope = (body: unknown): Request => {
+  const request = (body as Dict | null)?.request
+  if (!request || typeof request !== 'object') throw new Refusal('Хүсэлтийн бүтэц буруу: "request" алга')
+  if (typeof request.command !== 'string' || !request.command)
+    throw new Refusal('Хүсэлтийн бүтэц буруу: "command" алга')
+  if (request.parameters === null || typeof request.parameters !== 'object') request.parameters = {}
+  return request
+}
+
+export const runCommand = (
+  request: Request,
+  place: Pick<Call, 'model' | 'store' | 'sessions' | 'origin' | 'tenant'>,
+): Dict => {
+  const { command, parameters } = request
+  // One command of the protocol spells the member with a capital letter.
+  const sessionId = String((command === 'connectClient' ? request.sessionId : request.sessionid) ?? '')
+  const known = commands[command]
+  const atHome = sessionId === '' || sessionId === builtInSession
+  const session = atHome ? undefined : place.sessions.find(sessionId)
+  const call: Call = {
+    ...place,
+    command,
+    parameters,
+    session,
+    sessionId,
+    language: String(request.languagecode ?? 'mn'),
+  }
+  try {
+    if (!atHome && !session) throw sessionLost()
+    if (known && known.for !== 'everybody' && !session)
+      throw sessionId ? new Refusal('Системд нэвтэрнэ үү') : sessionLost()
+    if (known?.for === 'user' && !session!.key) throw new Refusal('Салбараа сонгоно уу')
+    const reply = known ? known.run(call) : runFormCommand(call)
+    if (!reply) throw new Refusal(`"${command}" команд олдсонгүй`)
+    return { status: 'success', ...reply }
+  } catch (error) {
+    if (error instanceof Refusal)
+      return { status: 'error', text: error.message, ...(error.code && { code: error.code }) }
+    console.error(command, error)
+    return { status: 'error', text: 'Серверт алдаа гарлаа' }
+  }
+}

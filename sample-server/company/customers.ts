@@ -1,0 +1,153 @@
+import type { Area } from '../definitions.ts'
+import { day, maker } from './made.ts'
+
+const kinds = ['Дэлгүүр', 'Барилгын компани', 'Зочид буудал', 'Сургууль', 'Эмнэлэг', 'Төрийн байгууллага', 'Хувь хүн']
+
+const names: [string, number][] = [
+  ['Номин Тав трейд ХХК', 1],
+  ['Саруул Хангай ХХК', 2],
+  ['Их Хүрээ барилга ХХК', 2],
+  ['Сэлэнгэ зочид буудал', 3],
+  ['Хөх Тэнгэр ХХК', 1],
+  ['Эрдмийн далай цогцолбор сургууль', 4],
+  ['Тэргүүн эмнэлэг', 5],
+  ['Баян-Өлгий худалдаа ХХК', 1],
+  ['Дархан Хүнс ХК', 1],
+  ['Мөнх Нар групп ХХК', 2],
+  ['Алтан Тариа маркет', 1],
+  ['Туул голын рашаан сувилал', 3],
+  ['Оюу Билэг цэцэрлэг', 4],
+  ['Хан-Уул дүүргийн Засаг даргын тамгын газар', 6],
+  ['Буянт-Ухаа спорт цогцолбор', 6],
+  ['Соёмбо констракшн ХХК', 2],
+  ['Говийн Гоо жуулчны бааз', 3],
+  ['Эрдэнэт Үйлс ХХК', 1],
+  ['Өгөөж супермаркет', 1],
+  ['Мандал Од ХХК', 1],
+  ['Цагаан Хаалга ХХК', 2],
+  ['Найрамдал дэлгүүр', 1],
+  ['Батын хүнсний дэлгүүр', 1],
+  ['Шинэ Зуун шүдний эмнэлэг', 5],
+  ['Ганжуурын Мөнхцэцэг', 7],
+  ['Хасбаатарын Түвшин', 7],
+  ['Дундговь Ноос ХХК', 1],
+  ['Хорго Тэрх ресорт', 3],
+  ['Зүүнхараа Тээвэр ХХК', 2],
+  ['Монгол Ургамал эмийн сан', 5],
+]
+const shopNames = [
+  'Анар',
+  'Баян',
+  'Ганга',
+  'Дөл',
+  'Жаргал',
+  'Ивээл',
+  'Мөнх',
+  'Наран',
+  'Одод',
+  'Сайхан',
+  'Түшиг',
+  'Үүр',
+  'Хишиг',
+  'Цолмон',
+  'Шонхор',
+  'Энх',
+]
+const shopKinds = ['хүнсний дэлгүүр', 'мини маркет', 'барилгын материал', 'трейд ХХК', 'сервис ХХК', 'гуанз']
+const districts = ['Баянгол', 'Баянзүрх', 'Сүхбаатар', 'Хан-Уул', 'Чингэлтэй', 'Сонгинохайрхан', 'Налайх']
+
+export const customers: Area = {
+  tables: {
+    customerkind: { columns: { name: 'text' }, seed: () => kinds.map((name) => ({ name })) },
+    customer: {
+      columns: {
+        code: 'text',
+        name: 'text',
+        kindid: { ref: 'customerkind' },
+        register: 'text',
+        phone: 'text',
+        email: 'text',
+        district: 'text',
+        address: 'text',
+        managerid: { ref: 'employee' },
+        creditlimit: 'number',
+        isactive: 'flag',
+        createddate: 'date',
+        note: 'text',
+      },
+      choice: ['code', 'phone', 'address'],
+      index: ['name'],
+      seed: (rows) => {
+        const { one, between, phone, digits, upTo } = maker(21)
+        const more = shopNames.flatMap((name, place): [string, number][] =>
+          shopKinds.map((kind, at) => [`${name} ${kind}`, (place + at) % 5 ? 1 : 2]),
+        )
+        const managers = rows('employee').slice(1, 7)
+        return [...names, ...more].map(([name, kind], place) => ({
+          code: `ХА-${String(place + 1).padStart(4, '0')}`,
+          name,
+          kindid: rows('customerkind')[kind - 1].id,
+          register: kind === 7 ? `УБ${digits(8)}` : digits(7),
+          phone: phone(),
+          email: place % 3 ? `info${place + 1}@example.mn` : null,
+          district: one(districts),
+          address: `${between(1, 32)}-р хороо, ${between(1, 90)}-р байр, ${between(1, 200)} тоот`,
+          managerid: one(managers).id,
+          creditlimit: upTo(4) * 5_000_000,
+          isactive: place % 17 === 16 ? '0' : '1',
+          createddate: day(-between(10, 2500)),
+          note: null,
+        }))
+      },
+    },
+  },
+  lists: {
+    customers: {
+      title: 'Харилцагч',
+      table: 'customer',
+      theme: 'DV_theme1',
+      sort: 'name asc',
+      form: 'customer',
+      columns: {
+        name: { label: 'Нэр', at: 1, filter: 'always' },
+        kindname: { label: 'Төрөл', at: 2, of: 'kindid.name' },
+        phone: { label: 'Утас', at: 3, filter: 'panel' },
+        district: { label: 'Дүүрэг', at: 4 },
+        kindid: { label: 'Төрөл', filter: 'panel' },
+        managerid: { label: 'Хариуцсан менежер', filter: 'panel', choose: 'popup' },
+        isactive: { label: 'Идэвхтэй' },
+      },
+    },
+  },
+  forms: {
+    customer: {
+      title: 'Харилцагч',
+      titles: { insert: 'Шинэ харилцагч', view: 'Харилцагчийн мэдээлэл' },
+      table: 'customer',
+      fields: {
+        code: { label: 'Код' },
+        name: { label: 'Нэр', required: true },
+        kindid: { label: 'Төрөл', required: true },
+        register: { label: 'Регистрийн дугаар' },
+        phone: { label: 'Утас', required: true },
+        email: { label: 'И-мэйл' },
+        district: { label: 'Дүүрэг' },
+        address: { label: 'Хаяг', type: 'description' },
+        managerid: { label: 'Хариуцсан менежер', choose: 'popup' },
+        creditlimit: { label: 'Зээлийн хязгаар' },
+        isactive: { label: 'Идэвхтэй', default: '1' },
+        note: { label: 'Тэмдэглэл', type: 'description' },
+      },
+      check: ({ name, phone }, { find, before }) => {
+        if (phone && !/^\d{8}$/.test(phone)) return 'Утасны дугаар 8 оронтой байна'
+        const [twin] = find('SELECT id FROM customer WHERE name = ?', name)
+        return twin && twin.id !== before?.id ? `"${name}" нэртэй харилцагч бүртгэгдсэн байна` : undefined
+      },
+      complete: (customer, { mode, now, find }) => {
+        if (mode !== 'insert') return
+        customer.createddate = now.slice(0, 10)
+        customer.code ??= `ХА-${String(Number(find('SELECT count(*) AS n FROM customer')[0].n) + 1).padStart(4, '0')}`
+      },
+    },
+  },
+}

@@ -1,0 +1,241 @@
+/**
+ * What the sample company is made of. Each file under company/ is one area (customers, orders, requests …) and says
+ * in a few lines which records, lists and forms it has; tables, metadata answers, queries, rights and saves follow.
+ *
+ * To add a screen:
+ * 1. records: `tables: { car: { columns: { plate: 'text', driverid: { ref: 'employee' } }, seed: () => [{ plate: '1234 УБА' }] } }`
+ * 2. a list: `lists: { cars: { title: 'Машин', table: 'car', theme: 'DV_theme7', form: 'car', columns: {
+ *      plate: { label: 'Дугаар', at: 1, filter: 'always' }, driver: { label: 'Жолооч', at: 2, of: 'driverid.name' } } } }`
+ *    `form` gives it the buttons add, edit and delete, and opens the record when a row is pressed.
+ * 3. a form: `forms: { car: { title: 'Машин', table: 'car', fields: { plate: { label: 'Дугаар', required: true },
+ *      driverid: { label: 'Жолооч' } } } }`. A column that refers to another table becomes a lookup by itself.
+ * 4. a menu entry in company/menu.ts: `{ name: 'Машин', icon: 'fa-car', list: 'cars' }`.
+ * 5. a new file is named in company/index.ts, and the rights of its area are given to user keys in company/users.ts.
+ *
+ * Ids and command names follow from the names (metadata/ids.ts): list "cars", form "car", its commands "CAR_001"
+ * (insert), "CAR_002" (update), "CAR_004" (read) and "CAR_005" (delete). The records are made anew when the columns
+ * or the seed of any table change.
+ */
+
+export type Value = string | number | null
+export type Row = Record<string, Value>
+
+export type ColumnType = 'text' | 'html' | 'number' | 'flag' | 'date' | 'datetime' | 'time' | 'file' | { ref: string }
+
+export interface Table {
+  /** Every table also has an `id`. */
+  columns: Record<string, ColumnType>
+  /** The column that names a record in lookups; "name" when absent. */
+  display?: string
+  /** Further columns that a lookup row carries, so that forms can copy them. */
+  choice?: string[]
+  /** The records of a new database. `rows` gives those of other tables, made first. An `id` counts from 1. */
+  seed: (rows: (table: string) => Row[]) => Row[]
+  /** Columns to search fast by. */
+  index?: string[]
+}
+
+/** Where a field is shown and how; the same members serve columns of lists and fields of forms. */
+interface Shown {
+  /** No label: the field travels with the record and is not drawn. */
+  label?: string
+  /** Slot of the theme template. */
+  at?: number
+  /** Wire data type when it does not follow from the column: "qrcode", "description", "button" … */
+  type?: string
+  render?: string
+  /** Options in the server's object notation: `{style: {color: 'red'}}` with apostrophes. */
+  options?: string
+  width?: number
+  /** Further members of the field record, as they go over the wire. */
+  more?: Record<string, unknown>
+}
+
+export interface ListColumn extends Shown {
+  /** Path from the record: "customerid.name" follows the reference. The column's own name when absent. */
+  of?: string
+  /** SQL over the record `t`, for what no path gives. Never made of outside input. */
+  sql?: string
+  /** A criterion: in the panel, always shown above the list, or in the advanced panel. */
+  filter?: 'panel' | 'always' | 'advanced'
+  /** The condition of a criterion that is more than "equals" or "contains": SQL with one `?` for the value. */
+  condition?: string
+  /** How a lookup criterion chooses: "combo" (default), "popup", "label", "button", "icon". */
+  choose?: string
+  /** The table whose records are the choices, when the column itself is no reference. */
+  choices?: string
+  default?: string
+  total?: 'sum' | 'avg' | 'count' | 'min' | 'max'
+  /** Marks the columns of a tree: the record, its parent, its name. */
+  tree?: 'id' | 'parent' | 'name'
+}
+
+export interface Press {
+  /** "orders" (a list) or "order.view" (a form and its mode). */
+  open: string
+  /** Condition over the row: `status=='new' && amount > 100`. The last one that holds wins. */
+  when?: string
+  /** Parameter of the target: column of the row. `{ id: 'id' }` when absent. */
+  give?: Record<string, string>
+  /** Only for a press on this column. */
+  column?: string
+}
+
+export interface Button {
+  label: string
+  /** The form and its mode: "order.insert", "order.delete". */
+  form: string
+  icon?: string
+  style?: string
+  /** Condition over the row, "#" and the message for the user. */
+  when?: string
+  advanced?: string
+  confirm?: boolean
+  /** Parameter of the form: column of the row. None makes it a button of the list's header. */
+  give?: Record<string, string>
+  batch?: string
+  more?: Record<string, unknown>
+}
+
+export interface List {
+  title: string
+  table: string
+  theme?: string
+  columns: Record<string, ListColumn>
+  /** Fixed condition, SQL over the record `t`. */
+  where?: string
+  /** "orderdate desc" */
+  sort?: string
+  group?: string
+  /** Gives the list the usual buttons of this form, as far as the form has these modes. */
+  form?: string
+  buttons?: Button[]
+  press?: Press[]
+  /** Name of a workflow: rows can change their status. */
+  workflow?: string
+  refresh?: number
+  basket?: boolean
+  tickable?: boolean
+  /** The server's own template text instead of the theme's. */
+  widget?: string
+  options?: string
+  /** Rows of calendars and maps: "gmap". */
+  viewer?: string
+  /** A fixed id, for lists that clients know by number. */
+  id?: string
+  /** Readable before sign-in. */
+  open?: boolean
+  /** Further members of the grid options and of the link record. */
+  style?: Record<string, unknown>
+  link?: Record<string, unknown>
+}
+
+export interface FormField extends Shown {
+  required?: boolean
+  default?: string
+  /** Where a lookup takes its choices from, when the column itself is no reference. */
+  choices?: string
+  /** "combo" (default), "popup", "combo_with_popup", "label", "radio", "button". */
+  choose?: string
+  /** Columns of the chosen record that are copied into other fields: `{ price: 'saleprice' }`, field: column. */
+  copy?: Record<string, string>
+  /** Filters the choices by other fields: `{ categoryid: 'categoryid' }`, column of the choices: field. */
+  narrow?: Record<string, string>
+  /** Rows of this table belong to the record by their column `link`. */
+  rows?: string
+  link?: string
+  fields?: Record<string, FormField>
+  theme?: string
+  tab?: string
+  /** Computed when read: path or SQL as in lists. Never saved. */
+  of?: string
+  sql?: string
+}
+
+export type Mode = 'insert' | 'update' | 'view' | 'delete'
+
+export interface Expressions {
+  functions?: string
+  load?: string
+  change?: string
+  save?: string
+}
+
+export interface Form extends Expressions {
+  title: string
+  table: string
+  theme?: string
+  fields: Record<string, FormField>
+  /** All four when absent. */
+  modes?: Mode[]
+  /** Titles by mode; `title` when absent. */
+  titles?: Partial<Record<Mode, string>>
+  button?: string
+  confirm?: boolean
+  message?: string
+  /** Refuses a save with this text. `record` holds the values as they will be stored, row groups as lists. */
+  check?: (record: Record<string, any>, context: SaveContext) => string | undefined
+  /** Completes the record before it is stored: numbers, totals, who and when. */
+  complete?: (record: Record<string, any>, context: SaveContext) => void
+  options?: string
+  /** A fixed id for the insert mode, for forms that clients know by number. */
+  id?: string
+  /** Usable before sign-in. */
+  open?: boolean
+  /** Further members of the process record. */
+  more?: Record<string, unknown>
+}
+
+export interface SaveContext {
+  mode: Mode
+  employeeid: Value
+  userkeyid: Value
+  now: string
+  /** The stored record before an update. */
+  before?: Row
+  /** Reads records with bound parameters. */
+  find: (sql: string, ...values: Value[]) => Row[]
+}
+
+export interface Status {
+  name: string
+  color: string
+  /** Label of the action that leads here. */
+  action: string
+  /** Statuses that can follow. */
+  next?: string[]
+  /** Asks for a description, or insists on one. */
+  describe?: 'ask' | 'must'
+  /** Opens this form instead of asking. */
+  form?: string
+  /** Area whose users may set this status; those of the list when absent. */
+  right?: string
+}
+
+/** Statuses by the text that stands in the record's `status` column. */
+export type Workflow = Record<string, Status>
+
+export interface Area {
+  tables?: Record<string, Table>
+  lists?: Record<string, List>
+  forms?: Record<string, Form>
+  workflows?: Record<string, Workflow>
+}
+
+export interface MenuEntry {
+  name: string
+  icon?: string
+  picture?: string
+  list?: string
+  /** "order.insert" */
+  form?: string
+  children?: MenuEntry[]
+  position?: 'vertical' | 'horizontal'
+  /** The menu opens with this password. */
+  password?: string
+  /** Area that the user needs; follows from `list` or `form`. */
+  right?: string
+  theme?: string
+  /** Further members of the menu record. */
+  more?: Record<string, unknown>
+}

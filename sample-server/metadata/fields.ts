@@ -1,0 +1,53 @@
+import type { ColumnType, FormField, ListColumn } from '../definitions.ts'
+import { choiceList, type Model } from '../model.ts'
+
+type Dict = Record<string, any>
+
+const dataTypes: Record<string, string> = {
+  text: 'string',
+  html: 'description',
+  number: 'bigdecimal',
+  flag: 'boolean',
+  date: 'date',
+  datetime: 'datetime',
+  time: 'time',
+  file: 'file',
+}
+export const dataType = (type: ColumnType | undefined) => (typeof type === 'string' ? dataTypes[type] : 'string')
+
+const flag = (value: unknown) => (value ? '1' : '0')
+const orNull = (value: unknown) => (value === undefined || value === '' ? null : String(value))
+
+/** What fields of lists and forms have in common. What is not set is null, as servers send it. */
+export const fieldRecord = (
+  model: Model,
+  table: string,
+  path: string,
+  field: ListColumn | FormField,
+  place: number,
+): Dict => {
+  const column = path.slice(path.lastIndexOf('.') + 1)
+  const choices = model.choicesOf(table, column, field)
+  const lookup = choices && (!('filter' in field) || field.filter)
+  return {
+    paramrealpath: path,
+    parampath: path,
+    paramname: column,
+    labelname: field.label ?? null,
+    placeholdername: null,
+    datatype: field.type ?? (choices ? 'string' : dataType(model.columnType(table, field.of ?? column))),
+    rendertype: orNull(field.render),
+    themepositionno: orNull(field.at),
+    columnwidth: field.width ? `${field.width}px` : null,
+    defaultvalue: orNull(field.default),
+    jsonconfig: orNull(field.options),
+    lookuptype: lookup ? (field.choose ?? 'combo') : null,
+    lookupmetadataid: lookup ? model.list(choiceList(choices)).id : null,
+    valuefield: lookup ? 'id' : null,
+    displayfield: lookup ? 'name' : null,
+    choosetype: null,
+    isshow: flag(field.label),
+    displayorder: String(place + 1),
+    ordernumber: String(place + 1),
+  }
+}

@@ -1,0 +1,23 @@
+import { createHash } from 'node:crypto'
+import type { Mode } from '../definitions.ts'
+
+/** Metadata ids as servers give them: sixteen digits, the same at every start because they follow from the name. */
+export const metaId = (name: string) =>
+  `15${(createHash('sha1').update(name).digest().readBigUInt64BE() % 10n ** 14n).toString().padStart(14, '0')}`
+
+const suffixes: Record<Mode | 'read', string> = {
+  insert: '001',
+  update: '002',
+  read: '004',
+  view: '004',
+  delete: '005',
+}
+
+export const formCommand = (form: string, mode: Mode | 'read') => `${form.toUpperCase()}_${suffixes[mode]}`
+
+export const actionTypes = {
+  list: '200101010000016',
+  form: '200101010000011',
+  menu: '200101010000025',
+  page: '200101010000044',
+}

@@ -1,0 +1,149 @@
+import type { Button, Mode, Press } from '../definitions.ts'
+import { formId, type KnownList, type Model } from '../model.ts'
+import { numbered } from '../protocol/answers.ts'
+import { fieldRecord } from './fields.ts'
+import { actionTypes, formCommand, metaId } from './ids.ts'
+
+type Dict = Record<string, any>
+
+const usual: Partial<Record<Mode, Omit<Button, 'form'>>> = {
+  insert: { label: 'Нэмэх', icon: 'fa-plus', style: 'green' },
+  update: { label: 'Засах', icon: 'fa-pencil', style: 'blue', give: { id: 'id' } },
+  delete: { label: 'Устгах', icon: 'fa-trash', style: 'red', give: { id: 'id' }, confirm: true },
+}
+
+const buttonsOf = (model: Model, list: KnownList): Button[] => {
+  const form = list.form ? model.forms[list.form] : undefined
+  const own = (form?.modes ?? []).flatMap((mode) => {
+    const button = usual[mode]
+    return button && form ? [{ ...button, form: `${form.name}.${mode}` }] : []
+  })
+  return [...own, ...(list.buttons ?? [])]
+}
+
+const pressesOf = (model: Model, list: KnownList): Press[] => {
+  if (list.press) return list.press
+  const form = list.form ? model.forms[list.form] : undefined
+  const mode = (['view', 'update'] as const).find((mode) => form?.modes.includes(mode))
+  return form && mode ? [{ open: `${form.name}.${mode}` }] : []
+}
+
+const transfers = (owner: string, give: Record<string, string>) =>
+  numbered(
+    Object.entries(give).map(([inputparampath, viewfieldpath]) => ({
+      id: metaId(`${owner} ${inputparampath}`),
+      inputparampath,
+      viewfieldpath,
+    })),
+  )
+
+const buttonRecord = (model: Model, list: KnownList, button: Button, place: number): Dict => {
+  const { form, mode } = model.target(button.form)
+  return {
+    processmetadataid: formId(form, mode),
+    metadatacode: formCommand(form.name, mode),
+    metatypeid: actionTypes.form,
+    mainmetadataid: list.id,
+    processname: button.label,
+    actiontype: mode,
+    isworkflow: '0',
+    meta_dm_transfer_process_mobile: button.give
+      ? transfers(`${list.name} ${button.form} ${button.label}`, button.give)
+      : null,
+    batchnumber: button.batch ?? null,
+    ordernum: String(place + 1),
+    isdropdown: null,
+    ismain: null,
+    isconfirm: button.confirm ? '1' : '0',
+    criteria: button.when ?? null,
+    advancedcriteria: button.advanced ?? null,
+    iconname: button.icon ?? null,
+    buttonstyle: button.style ?? null,
+    themepositionno: null,
+    ...button.more,
+  }
+}
+
+const pressRecords = (model: Model, list: KnownList, press: Press): Dict[] => {
+  const form = press.open.includes('.') ? model.target(press.open) : undefined
+  const target = form
+    ? {
+        linkmetadataid: formId(form.form, form.mode),
+        metatypeid: actionTypes.form,
+        metadatacode: formCommand(form.form.name, form.mode),
+      }
+    : { linkmetadataid: model.list(press.open).id, metatypeid: actionTypes.list, metadatacode: press.open }
+  // One mapping an entry is all that the protocol has.
+  const [[trgparam, srcparam]] = Object.entries(press.give ?? { id: 'id' })
+  return [
+    {
+      ...target,
+      metadataid: list.id,
+      criteria: press.when ?? null,
+      maingrouplinkparam: press.column ?? null,
+      linkindicatorid: null,
+      kpitypeid: null,
+      kpitypecode: null,
+      srcparam,
+      trgparam,
+    },
+  ]
+}
+
+/** The answer of "META_DATA_MOBILE_004". */
+export const listMetadata = (model: Model, list: KnownList): Dict => {
+  const columns = Object.entries(list.columns)
+  const buttons = buttonsOf(model, list)
+  const presses = pressesOf(model, list).flatMap((press) => pressRecords(model, list, press))
+  const [sortname, sortorder = 'asc'] = (list.sort ?? '').split(' ')
+  const trees = { id: 'META_VALUE_ID', parent: 'PARENT_ID', name: 'META_VALUE_NAME' }
+  const hasTotals = columns.some(([, { total }]) => total)
+  return {
+    metadataid: list.id,
+    code: list.name.toUpperCase(),
+    name: list.title,
+    meta_group_grid_options_mobile: {
+      mobiletheme: list.theme ?? null,
+      mobiletheme2: null,
+      detaultviewer: list.viewer ?? null,
+      widgetconfig: list.widget ?? null,
+      jsonconfig: list.options ?? (hasTotals ? "{config: {footerSide: 'bottom'}}" : null),
+      groupfield: list.group ?? null,
+      sortname: sortname || null,
+      sortorder: sortname ? sortorder : null,
+      showcheckbox: list.tickable ? 'true' : 'false',
+      defaultselect: null,
+      pagesize: '50',
+      meta_dm_process_dtl_mobile: buttons.length
+        ? numbered(buttons.map((button, place) => buttonRecord(model, list, button, place)))
+        : null,
+      meta_dm_drilldown_dtl_mobile: presses.length ? numbered(presses) : null,
+      ...list.style,
+    },
+    meta_group_link_mobile: {
+      metadataid: list.id,
+      listname: list.title,
+      refreshtimer: list.refresh ? String(list.refresh) : null,
+      usebasket: list.basket ? '1' : '0',
+      isusewfmconfig: list.workflow ? '1' : '0',
+      isignorewfmhistory: null,
+      ...list.link,
+    },
+    meta_group_config_mobile: numbered(
+      columns.map(([path, column], place) => ({
+        id: metaId(`${list.name} ${path}`),
+        ...fieldRecord(model, list.table, path, column, place),
+        fieldpath: path,
+        // A criterion without a slot is only a criterion.
+        isshow: column.label && (column.at !== undefined || !column.filter) ? '1' : '0',
+        iscriteria: column.filter ? '1' : '0',
+        ismandatorycriteria: column.filter === 'always' ? '1' : '0',
+        isadvanced: column.filter === 'advanced' ? '1' : '0',
+        columnaggregate: column.total ?? null,
+        inputname: column.tree ? trees[column.tree] : null,
+        ...column.more,
+      })),
+    ),
+    meta_group_param_config: null,
+  }
+}

@@ -1,0 +1,98 @@
+import { createHash } from 'node:crypto'
+import { mkdirSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { DatabaseSync, type StatementSync } from 'node:sqlite'
+import type { ColumnType, Row, Table, Value } from '../definitions.ts'
+
+/** First ids of the tables lie far apart, so that an id sent to the wrong place finds nothing. */
+const firstId = (place: number) => 1_600_000_000_000 + place * 1_000_000_000
+const sqlType = (type: ColumnType) => (typeof type === 'object' ? 'INTEGER' : type === 'number' ? 'NUMERIC' : 'TEXT')
+
+export type Tables = Record<string, Table>
+export type Store = ReturnType<typeof openStore>
+
+export const openStore = (file: string, tables: Tables) => {
+  if (file !== ':memory:') mkdirSync(dirname(file), { recursive: true })
+  const db = new DatabaseSync(file)
+  db.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 3000')
+  db.function('lower_all', { deterministic: true }, (text) => (text === null ? null : String(text).toLowerCase()))
+  const statements = new Map<string, StatementSync>()
+  const prepare = (sql: string) => {
+    const known = statements.get(sql)
+    if (known) return known
+    // Filters make many texts; a full table is emptied rather than kept tidy.
+    if (statements.size > 500) statements.clear()
+    const statement = db.prepare(sql)
+    statements.set(sql, statement)
+    return statement
+  }
+  const all = (sql: string, ...values: Value[]) => prepare(sql).all(...values) as Row[]
+  const run = (sql: string, ...values: Value[]) => prepare(sql).run(...values)
+
+  const transaction = <Result>(work: () => Result): Result => {
+    db.exec('BEGIN IMMEDIATE')
+    try {
+      const result = work()
+      db.exec('COMMIT')
+      return result
+    } catch (error) {
+      db.exec('ROLLBACK')
+      throw error
+    }
+  }
+
+  const insert = (table: string, row: Row) => {
+    const columns = Object.keys(row)
+    const marks = columns.map(() => '?').join(', ')
+    const names = columns.map((name) => `"${name}"`).join(', ')
+    const { lastInsertRowid } = run(`INSERT INTO "${table}" (${names}) VALUES (${marks})`, ...Object.values(row))
+    return Number(lastInsertRowid)
+  }
+  const update = (table: string, id: Value, row: Row) => {
+    const names = Object.keys(row).map((name) => `"${name}" = ?`)
+    if (names.length) run(`UPDATE "${table}" SET ${names.join(', ')} WHERE id = ?`, ...Object.values(row), id)
+  }
+
+  /** Makes all tables and their first records anew. */
+  const reset = () =>
+    transaction(() => {
+      statements.clear()
+      for (const { name } of all(
+        "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%' AND name <> '#session'",
+      ))
+        db.exec(`DROP TABLE "${name}"`)
+      db.exec('CREATE TABLE "#about" (seed TEXT)')
+      const names = Object.keys(tables)
+      const made = new Map<string, Row[]>()
+      const rows = (name: string): Row[] => {
+        const ready = made.get(name)
+        if (ready) return ready
+        const table = tables[name]
+        if (!table) throw new Error(`The seed asks for the unknown table "${name}"`)
+        const base = firstId(names.indexOf(name))
+        const seeded = table.seed(rows).map((row, place) => ({ ...row, id: base + Number(row.id ?? place + 1) }))
+        made.set(name, seeded)
+        return seeded
+      }
+      for (const [name, table] of Object.entries(tables)) {
+        const columns = Object.entries(table.columns).map(([column, type]) => `"${column}" ${sqlType(type)}`)
+        db.exec(`CREATE TABLE "${name}" (id INTEGER PRIMARY KEY AUTOINCREMENT, ${columns.join(', ')})`)
+        for (const column of table.index ?? []) db.exec(`CREATE INDEX "${name}.${column}" ON "${name}" ("${column}")`)
+        for (const row of rows(name)) insert(name, row)
+      }
+      run('INSERT INTO "#about" VALUES (?)', seedMark(tables))
+    })
+
+  const isCurrent = () => {
+    const [about] = all("SELECT name FROM sqlite_master WHERE name = '#about'")
+    return !!about && all('SELECT seed FROM "#about"')[0]?.seed === seedMark(tables)
+  }
+  if (!isCurrent()) reset()
+
+  return { all, run, insert, update, transaction, reset, close: () => db.close() }
+}
+
+const seedMark = (tables: Tables) => {
+  const about = Object.entries(tables).map(([name, { columns, index, seed }]) => [name, columns, index, String(seed)])
+  return createHash('sha1').update(JSON.stringify(about)).digest('hex')
+}
