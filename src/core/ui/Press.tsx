@@ -1,6 +1,7 @@
-import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native'
+import type { ComponentProps } from 'react'
+import { Pressable, type StyleProp, type ViewStyle } from 'react-native'
 
-interface Props extends Omit<PressableProps, 'style'> {
+interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   style?: StyleProp<ViewStyle>
   /** What a screen reader says; needed where the content has no text. */
   label?: string

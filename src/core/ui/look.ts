@@ -1,6 +1,8 @@
 /** The one spacing scale. */
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
 export const radius = { s: 6, m: 10, l: 16, round: 999 } as const
+/** The least height and width of anything that a finger presses. */
+export const touch = 44
 
 /** Colours that no tenant changes. The accent is `Colors.DEFAULT_COLOR`: read it while drawing, it changes at run time. */
 export const palette = {
@@ -21,3 +23,16 @@ export const shadow = {
   card: { boxShadow: '0 1px 3px rgba(31, 41, 51, 0.10)' },
   raised: { boxShadow: '0 6px 20px rgba(31, 41, 51, 0.18)' },
 } as const
+
+/** White, or dark where white could not be read: accent colours come from tenants and scripts. */
+export const textOn = (background: string) => {
+  const hex = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(background)?.[1]
+  if (!hex) return palette.card
+  const channels = hex.length === 3 ? [...hex].map((digit) => digit + digit) : (hex.match(/../g) as string[])
+  const [red, green, blue] = channels.map((channel) => {
+    const part = Number.parseInt(channel, 16) / 255
+    return part <= 0.04 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
+  })
+  const light = 0.2126 * red + 0.7152 * green + 0.0722 * blue
+  return light > 0.3 ? palette.ink : palette.card
+}

@@ -1,0 +1,93 @@
+import type { ReactElement } from 'react'
+import type { Dict } from '../types'
+import { Layer } from '../ui/Layer'
+import { AlertBody, ConfirmDialogBody, InputDialogBody } from './alertBodies'
+import { alertState, hideAlert } from './alertState'
+import { DialogExpression, type ExpressionAction } from './DialogExpression'
+import { LoaderModal } from './LoaderModal'
+import { spoken } from './parts'
+
+export interface AlertOptions {
+  /** Dictionary key or text; so is the title. */
+  message?: unknown
+  messageTitle?: unknown
+  type?: 'alert' | 'dialog' | 'withInput' | 'custom' | 'passwordDialog' | (string & {})
+  color?: string
+  /** In place of the picture that goes with the title. */
+  iconName?: string
+  /** The affirmative button. With an input it gets whether the user accepted, and the text. */
+  handler?: (...answer: any[]) => unknown
+  renderBody?: () => ReactElement | null
+  /** A question about leaving. */
+  exit?: boolean
+  config?: Dict
+}
+
+type Body = (options: AlertOptions) => ReactElement | null
+
+const question = 'dialog'
+const bodies: Record<string, { role: 'dialog' | 'alertdialog'; draw: Body }> = {
+  alert: { role: 'alertdialog', draw: (options) => <AlertBody {...options} /> },
+  dialog: { role: 'alertdialog', draw: (options) => <ConfirmDialogBody {...options} /> },
+  withInput: { role: question, draw: (options) => <InputDialogBody {...options} /> },
+  custom: { role: question, draw: ({ renderBody }) => renderBody?.() ?? null },
+}
+
+/** Rooms above add the bodies that need them. */
+export const registerAlertBody = (type: string, draw: Body) => {
+  bodies[type] = { role: question, draw }
+}
+
+let lastId = 0
+const newId = () => ++lastId
+
+/** Lets the dialog before it go, and the screen settle. */
+const pause = 300
+
+/** Shows a message or question. The answer takes it back, also before it has appeared. */
+const show = (options: AlertOptions) => {
+  if (!alertState.isMounted()) return { cancel: () => {} }
+  if (LoaderModal.isLoading()) LoaderModal.hide()
+  hideAlert()
+  const { role, draw } = (Object.hasOwn(bodies, options.type ?? '') && bodies[options.type!]) || bodies.alert
+  const content = { id: newId(), role, label: spoken(options.messageTitle, options.message), body: draw(options) }
+  // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
+  const timer = setTimeout(() => alertState.open(content), pause)
+  return {
+    cancel: () => {
+      clearTimeout(timer)
+      if (alertState.current() === content) hideAlert()
+    },
+  }
+}
+
+const showDialog = (
+  type?: string,
+  message?: unknown,
+  title?: unknown,
+  yesFunctionName?: ExpressionAction,
+  noFunctionName?: ExpressionAction,
+  image?: unknown,
+  cancelButtonName?: string,
+  doneButtonname?: string,
+) => {
+  const texts = { title, message, image, cancelButtonName, doneButtonname }
+  const body = (
+    <DialogExpression type={type} yesFunctionName={yesFunctionName} noFunctionName={noFunctionName} {...texts} />
+  )
+  alertState.open({ id: newId(), role: 'alertdialog', label: spoken(title, message), body })
+}
+
+const Host = () => {
+  const content = alertState.useContent()
+  if (!content) return null
+  // Each dialog is a window of its own: it starts with empty fields and takes the focus.
+  return (
+    <Layer key={content.id} onTop role={content.role} label={content.label} onClose={hideAlert}>
+      {content.body}
+    </Layer>
+  )
+}
+
+/** The one message and question dialog of the app. */
+export const CustomAlert = Object.assign(Host, { show, hide: hideAlert, showDialog })

@@ -1,0 +1,76 @@
+import { useState } from 'react'
+import { View } from 'react-native'
+import { Colors } from '../config'
+import { translate } from '../language'
+import { Button } from '../ui/Button'
+import { Icon } from '../ui/Icon'
+import { palette } from '../ui/look'
+import { pictures } from '../ui/pictures'
+import { TextField } from '../ui/TextField'
+import { hideAlert } from './alertState'
+import type { AlertOptions } from './CustomAlert'
+import { Buttons, Card, Heading, Message, Picture, textOf, WhileIdle } from './parts'
+
+const half = { flex: 1 }
+
+const alertPicture = (title: unknown) => {
+  if (['success', 'баярлалаа', 'congrats'].includes(String(title).toLowerCase())) return pictures['success.png']
+  return title === 'Мэдэгдэл' ? pictures['bell.jpg'] : pictures['error.png']
+}
+
+export const AlertBody = ({ message, messageTitle, iconName, color }: AlertOptions) => (
+  <Card percent={70}>
+    {iconName && iconName !== 'none' ? (
+      <Icon name={iconName} size={80} color={color || Colors.mobileSuccessMessageColor || Colors.DEFAULT_COLOR} />
+    ) : (
+      <Picture source={alertPicture(messageTitle)} />
+    )}
+    {messageTitle === 'success' ? null : <Heading text={textOf(messageTitle)} />}
+    <Message html text={message} />
+    <Buttons>
+      <Button autoFocus style={half} title={translate('close')} onPress={hideAlert} />
+    </Buttons>
+  </Card>
+)
+
+export const ConfirmDialogBody = ({ message, messageTitle, color, exit, handler }: AlertOptions) => (
+  <WhileIdle>
+    <Card>
+      <Picture source={pictures[exit ? 'exit.png' : 'ask.png']} />
+      <Heading text={textOf(messageTitle)} color={color} />
+      <Message text={message} />
+      <Buttons>
+        <Button kind="secondary" style={half} title={translate('back')} onPress={hideAlert} />
+        <Button autoFocus style={half} title={translate(exit ? 'exit' : 'yes')} onPress={() => handler?.()} />
+      </Buttons>
+    </Card>
+  </WhileIdle>
+)
+
+export const InputDialogBody = ({ message, messageTitle, color, config, handler }: AlertOptions) => {
+  const [text, setText] = useState('')
+  const answer = (accepted: boolean, answered: string) => {
+    hideAlert()
+    handler?.(accepted, answered)
+  }
+  return (
+    <Card>
+      <Picture source={pictures['inputModalDesctription.png']} />
+      <Message html text={messageTitle} style={{ color: palette.ink }} />
+      <Heading text={textOf(message)} color={color || Colors.TEXT_COLOR} />
+      <View style={{ alignSelf: 'stretch' }}>
+        <TextField
+          autoFocus
+          accessibilityLabel={textOf(message)}
+          value={text}
+          onChangeText={setText}
+          onSubmitEditing={() => answer(true, text)}
+        />
+      </View>
+      <Buttons>
+        <Button style={half} title={translate('close')} onPress={() => answer(false, '')} />
+        <Button style={half} title={textOf(config?.donebuttonname || 'accept')} onPress={() => answer(true, text)} />
+      </Buttons>
+    </Card>
+  )
+}

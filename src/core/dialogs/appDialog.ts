@@ -1,0 +1,31 @@
+import { useSyncExternalStore } from 'react'
+
+/**
+ * What an app-wide dialog shows now. Everything may open and close it; one component, mounted beside the screens, draws
+ * it. While that component is not mounted, opening does nothing.
+ */
+export const appDialog = <Content>() => {
+  let content: Content | undefined
+  const drawers = new Set<() => void>()
+  const set = (next: Content | undefined) => {
+    if (!drawers.size || content === next) return
+    content = next
+    for (const draw of drawers) draw()
+  }
+  const subscribe = (draw: () => void) => {
+    drawers.add(draw)
+    return () => {
+      drawers.delete(draw)
+      if (!drawers.size) content = undefined
+    }
+  }
+  const current = () => content
+  return {
+    open: (next: Content) => set(next),
+    close: () => set(undefined),
+    current,
+    isMounted: () => drawers.size > 0,
+    /** For the component that draws the dialog. */
+    useContent: () => useSyncExternalStore(subscribe, current, current),
+  }
+}

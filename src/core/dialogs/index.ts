@@ -1,0 +1,5 @@
+export { appDialog } from './appDialog'
+export { type AlertOptions, CustomAlert, registerAlertBody } from './CustomAlert'
+export { registerDeclaredFunctions } from './DialogExpression'
+export { LoaderModal } from './LoaderModal'
+export { showToast, Toasts } from './toast'

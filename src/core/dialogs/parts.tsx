@@ -1,0 +1,97 @@
+import type { ReactNode } from 'react'
+import {
+  Image,
+  type ImageSourcePropType,
+  ScrollView,
+  StyleSheet,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+} from 'react-native'
+import { translate } from '../language'
+import { useSlice } from '../store'
+import { Html } from '../ui/Html'
+import { palette, radius, shadow, space } from '../ui/look'
+import { Spinner } from '../ui/Spinner'
+import { Txt } from '../ui/Txt'
+import { checkHtml, checkTypeAndTranslate } from '../values'
+
+export const textOf = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
+/** Whole error pages arrive as messages; the way to the close button stays short. */
+const longestHtml = 400
+/** What a screen reader says of a text that may hold markup. */
+export const spoken = (...texts: unknown[]) =>
+  texts
+    .map((text) =>
+      textOf(text)
+        .slice(0, longestHtml)
+        .replace(/<[^>]*>/g, ' ')
+        .trim(),
+    )
+    .filter(Boolean)
+    .join('. ')
+
+export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?: number }) => {
+  const { width } = useWindowDimensions()
+  return <View style={[styles.card, { width: Math.min(400, Math.max(272, (width * percent) / 100)) }]}>{children}</View>
+}
+
+export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: number }) => (
+  <Image
+    source={source}
+    resizeMode="contain"
+    accessible={false}
+    alt=""
+    style={size ? { width: size, height: size } : styles.picture}
+  />
+)
+
+export const Heading = ({ text, color }: { text: string; color?: string }) =>
+  text ? (
+    <Txt kind="heading" role="heading" style={[styles.heading, !!color && { color }]}>
+      {text}
+    </Txt>
+  ) : null
+
+/** A message as it comes: a dictionary key, a text of the server, or markup of which the beginning is shown. */
+export const Message = ({ text, html, style }: { text: unknown; html?: boolean; style?: TextStyle }) => {
+  if (html && checkHtml(text)) return <Html html={String(text).slice(0, longestHtml)} style={[styles.message, style]} />
+  const shown = textOf(text)
+  return shown ? (
+    <ScrollView style={styles.scroll} contentContainerStyle={styles.scrolled}>
+      <Txt style={[styles.message, style]}>{shown}</Txt>
+    </ScrollView>
+  ) : null
+}
+
+export const Buttons = ({ children }: { children: ReactNode }) => <View style={styles.buttons}>{children}</View>
+
+/** The question waits behind a spinner while the screen is loading. */
+export const WhileIdle = ({ children }: { children: ReactNode }) =>
+  useSlice('loaderReducer').loader ? (
+    <Card>
+      <Spinner delay={0} style={styles.waiting} />
+    </Card>
+  ) : (
+    children
+  )
+
+const styles = StyleSheet.create({
+  card: {
+    maxHeight: '100%',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    paddingTop: space.xl,
+    borderRadius: radius.l,
+    backgroundColor: palette.card,
+    ...shadow.raised,
+  },
+  picture: { width: 104, height: 104, marginBottom: space.xs },
+  heading: { textAlign: 'center' },
+  scroll: { alignSelf: 'stretch', flexGrow: 0, maxHeight: 260 },
+  scrolled: { alignItems: 'center' },
+  message: { textAlign: 'center', color: palette.soft },
+  buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: space.s, marginTop: space.s },
+  waiting: { height: 120 },
+})

@@ -1,0 +1,83 @@
+import { type ReactNode, useState } from 'react'
+import { type StyleProp, StyleSheet, TextInput, type TextInputProps, View, type ViewStyle } from 'react-native'
+import { Colors, FontSize, Fonts } from '../config'
+import { palette, radius, space } from './look'
+import { Txt } from './Txt'
+
+interface Props extends TextInputProps {
+  /** Stands above the box and names it. */
+  label?: string
+  required?: boolean
+  /** What is the matter with the value. */
+  error?: string
+  /** At the right end of the box: an icon, a button. */
+  right?: ReactNode
+  boxStyle?: StyleProp<ViewStyle>
+  labelStyle?: TextInputProps['style']
+}
+
+/** The look of every text box. */
+export const TextField = (props: Props) => {
+  const { label, required, error, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
+  const [focused, setFocused] = useState(false)
+  const edge = error ? palette.danger : focused ? Colors.DEFAULT_COLOR : palette.line
+  return (
+    <View style={styles.field}>
+      {label ? (
+        <Txt kind="label" style={labelStyle}>
+          {required ? <Txt style={{ color: palette.danger }}>{'* '}</Txt> : null}
+          {label}
+        </Txt>
+      ) : null}
+      <View style={[styles.box, editable === false && styles.off, { borderColor: edge }, boxStyle]}>
+        <TextInput
+          accessibilityLabel={label}
+          aria-invalid={error ? true : undefined}
+          aria-required={required || undefined}
+          placeholderTextColor={palette.faint}
+          editable={editable}
+          onFocus={(event) => {
+            setFocused(true)
+            onFocus?.(event)
+          }}
+          onBlur={(event) => {
+            setFocused(false)
+            onBlur?.(event)
+          }}
+          style={[styles.input, style]}
+          {...rest}
+        />
+        {right}
+      </View>
+      {error ? (
+        <Txt kind="small" role="alert" style={{ color: palette.danger }}>
+          {error}
+        </Txt>
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 46,
+    borderWidth: 1,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+  },
+  off: { backgroundColor: palette.ground },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    color: palette.ink,
+    fontFamily: Fonts.nunito,
+    fontSize: Math.max(16, FontSize[15]),
+    outlineStyle: 'none' as 'solid',
+  },
+})
