@@ -6,5 +6,7 @@ module.exports = {
   testEnvironment: '<rootDir>/scripts/jest-environment.js',
   roots: ['<rootDir>/src', '<rootDir>/sample-server'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
+  // The packages' builds for phones are modules, which Jest does not load.
+  moduleNameMapper: { '^react-redux$': require.resolve('react-redux') },
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 }

@@ -1,0 +1,36 @@
+import { card, dark, grey, ground, ink, page } from '../looks'
+import { cell, form, list, template } from '../template'
+import { H, SH, SW } from '../units'
+
+/** What a code without a template of its own gets, and templates that only choose another view. */
+export const fallbacks = () => ({
+  /** Grey cards with the columns two to a line, each a caption over its value. */
+  DVtheme113: list(
+    'DV_theme113',
+    {
+      bodyStyle: page({ backgroundColor: '#fff' }),
+      itemStyle: card({
+        backgroundColor: ground,
+        width: SW(90),
+        paddingTop: SH(1.5),
+        paddingBottom: SH(2.03),
+        paddingHorizontal: SW(3),
+        marginHorizontal: 2,
+        marginBottom: H(10),
+      }),
+      firstItemStyle: { marginTop: H(10) },
+      dtlButtonShow: 'swipe',
+    },
+    [1, 2, 3, 4, 5, 6, 7, 8, 15].map((position) =>
+      cell(position, 'text/string', {
+        style: ink(13, 'bold', dark),
+        stylelabel: ink(11, 'regular', grey),
+        ...(position > 2 && { mainStyle: { marginTop: H(10) } }),
+      }),
+    ),
+  ),
+  /** A form without slots. */
+  DefaultW: form([], { bodyStyle: { paddingHorizontal: 20, backgroundColor: 'transparent' } }, []),
+  timeTable: template('DV_theme115', { type: 'timeTable' }),
+  map: template('map', { type: 'map' }),
+})

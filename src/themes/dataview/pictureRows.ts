@@ -1,0 +1,621 @@
+import { Colors } from '@/core/config'
+import { box, card, circle, cornerTab, cornerTabOver, dark, grey, ground, ink, page } from '../looks'
+import {
+  background,
+  bottom,
+  cell,
+  type Look,
+  left,
+  line,
+  list,
+  right,
+  slot,
+  type TemplateField,
+  top,
+} from '../template'
+import { F, H, SH, SW, W } from '../units'
+
+const middle: Look = { justifyContent: 'center' }
+
+/** Rows that the app leads on from. */
+const chevron = (position: number) =>
+  right(position, 'image/icon', {
+    iconname: 'chevron-right',
+    style: { fontSize: F(16), color: Colors.DEFAULT_COLOR, marginVertical: 20 },
+    containerStyle: { height: '100%', ...middle },
+  })
+
+/** A square picture that fills its box, in front of the texts. */
+const squarePicture = (size: number, keys: TemplateField = {}) =>
+  left(1, 'image/image', {
+    containerStyle: box(H(size), H(size), { borderRadius: H(10), marginRight: W(10), ...middle }),
+    style: box(H(size), H(size), { borderRadius: H(10) }),
+    ...keys,
+  })
+const pictureCard = (more: Look = {}) => card({ width: SW(90), marginBottom: H(10), padding: W(10), ...more })
+
+/** One line of columns on a card as high as a finger, under titles of groups. */
+const lineCards = (itemStyle: Look, bodyStyle: Look) => ({
+  footerSide: 'subHeader' as const,
+  // A text in the row's colour must not lie on the same colour.
+  rowcolorBackground: '0' as const,
+  bodyStyle: {
+    backgroundColor: ground,
+    paddingHorizontal: SW(5),
+    paddingBottom: H(15),
+    width: SW(100),
+    ...bodyStyle,
+  },
+  itemStyle: card({ width: SW(90), marginTop: H(10), height: H(60), ...itemStyle }),
+  titleStyle: { marginTop: H(20), marginBottom: H(5) },
+})
+const roundPicture = (keys: TemplateField) =>
+  cell(1, 'image/image', {
+    itemWidth: '7%',
+    containerStyle: circle(H(30)),
+    style: circle(H(30)),
+    ...keys,
+  })
+const amountLine = (amount: 'text' | 'bigdecimal' | ''): TemplateField[] => [
+  roundPicture({ rowItemCount: 3 }),
+  cell(2, 'string/text', {
+    rowItemCount: 3,
+    itemWidth: '51%',
+    style: ink(16, 'bold', dark),
+    containerStyle: { paddingLeft: W(10), ...middle },
+  }),
+  cell(3, amount && `${amount}/text`, {
+    rendertype: 'text',
+    rowItemCount: 3,
+    itemWidth: '40%',
+    rowcolor: '1',
+    style: ink(16, 'bold', dark, { textAlign: 'right' }),
+    containerStyle: middle,
+  }),
+]
+
+/** News: a small picture, the headline, and the date behind a calendar. */
+const news = (picture: 'file' | 'image'): TemplateField[] => [
+  left(1, picture, {
+    errorimage: 'news',
+    resizeMode: 'contain',
+    style: box(H(40), H(40), { borderRadius: 5 }),
+    containerStyle: box(H(41), H(41), { marginRight: H(10), marginBottom: H(10) }),
+  }),
+  line(2, 'text', { style: ink(16, 'bold', dark, { lineHeight: H(19) }) }),
+  line(3, '/textIcon', {
+    iconname: 'calendar',
+    iconStyle: { color: grey, fontSize: F(14) },
+    iconContainer: box(W(14), H(15), { backgroundColor: 'transparent', alignItems: 'flex-start' }),
+    textStyle: ink(14, 'bold', grey, { marginLeft: 2 }),
+  }),
+]
+const newsPage = () => ({
+  bodyStyle: page({ paddingTop: 10 }),
+  itemStyle: card({ borderWidth: 1, borderColor: '#fff', padding: H(10), marginTop: H(10) }),
+  lastItemStyle: { marginBottom: H(20) },
+})
+
+const titledPage = (more: Look = {}) => ({
+  bodyStyle: { backgroundColor: ground, paddingVertical: H(20) },
+  itemStyle: card({ padding: H(10), marginHorizontal: H(20), marginTop: H(10), borderRadius: H(10), ...more }),
+})
+const titledTop = (keys: TemplateField = {}) =>
+  top(1, 'text/text', {
+    style: ink(16, 'bold', dark, { lineHeight: F(20), marginTop: H(2), marginBottom: H(15) }),
+    ...keys,
+  })
+
+/** One half of a speech bubble, with the bar at its left edge that takes the state's colour. */
+const bubble = (corners: Look): Look => ({
+  backgroundColor: '#fff',
+  borderLeftWidth: 3,
+  borderLeftColor: '#FF8E50',
+  ...corners,
+})
+
+const bottomFigure = (position: number, defaultIconName: string, color: string) =>
+  bottom(position, 'label/text', {
+    defaultdata: '',
+    defaultIconName,
+    iconStyle: { color, fontSize: F(14) },
+    style: ink(14, 'bold', color, { marginLeft: W(6) }),
+    containerStyle: { width: SW(30), marginTop: H(15), flexDirection: 'row', alignItems: 'center' },
+  })
+
+/** Lists whose rows are led by a picture. */
+export const pictureRows = () => ({
+  /** Speech bubbles: an avatar beside a head line over a text or recording, two small texts below. */
+  DvTheme12: list(
+    'DV_theme12',
+    {
+      headerGradient: true,
+      refreshOnBack: '1',
+      bodyStyle: page({ paddingTop: H(10) }),
+      itemStyle: { padding: '1%', borderRadius: 10 },
+      leftItemsStyle: {
+        alignItems: 'flex-start',
+        marginLeft: SW(2.5),
+        height: SH(4.7),
+        width: SW(9.7),
+        borderRadius: 30,
+      },
+    },
+    [
+      left(1, 'image/avatar', {
+        errorimage: 'avatar',
+        style: box(H(40), H(40), { borderRadius: 30 }),
+        containerStyle: { marginTop: SH(1) },
+      }),
+      line(2, '/text', {
+        style: ink(12, 'medium', grey),
+        containerStyle: bubble({
+          borderTopLeftRadius: 10,
+          borderTopRightRadius: 10,
+          paddingLeft: W(10),
+          paddingTop: H(10),
+        }),
+      }),
+      line(3, '/textOrAudio', {
+        style: ink(14, 'bold', dark),
+        mainStyle: bubble({ borderBottomLeftRadius: 10, borderBottomRightRadius: 10 }),
+        containerStyle: { marginLeft: W(10), marginTop: H(5), marginBottom: H(10) },
+      }),
+      cell(4, '/text', {
+        rowItemCount: 2,
+        itemWidth: '40%',
+        style: ink(12, 'regular', grey),
+        containerStyle: { marginTop: H(5), marginLeft: SW(2.2) },
+      }),
+      cell(5, '/text', { rowItemCount: 2, style: ink(12, 'bold', grey), containerStyle: { marginTop: H(5) } }),
+      slot(6, 'date/weekCalendarList', {
+        isshow: '0',
+        containerStyle: {
+          width: SW(100),
+          backgroundColor: ground,
+          marginLeft: -20,
+          marginTop: -H(12),
+          paddingBottom: H(10),
+        },
+      }),
+    ],
+  ),
+
+  /** Transactions: counterpart and amount on top, the user beside a small avatar, the transaction text at the foot. */
+  DVtheme40: list(
+    'DV_theme40',
+    {
+      bodyStyle: page(),
+      itemStyle: card({ width: SW(90), paddingVertical: SH(1.5), paddingHorizontal: SW(3.6), marginBottom: H(10) }),
+      firstItemStyle: { marginTop: H(20) },
+      lastItemStyle: { marginBottom: SH(10) },
+      aggregateFieldStyle: {
+        rendertype: 'labelValue',
+        stylelabel: { color: dark },
+        valueStyle: { color: dark },
+        containerStyle: { marginTop: H(10) },
+      },
+    },
+    [
+      top(1, 'text/text', { style: ink(14, 'bold', dark), containerStyle: { width: SW(50) } }),
+      top(2, '/text', { defaultdata: '0.00', style: ink(16, 'bold', 'red', { textAlign: 'right' }) }),
+      line(3, 'text/text', {
+        defaultdata: 'Хэрэглэгчийн нэр',
+        style: ink(14, 'robotoBold', '#000', { textAlign: 'left' }),
+        containerStyle: { marginBottom: H(20) },
+      }),
+      line(4, 'text/text', {
+        defaultdata: '00000000',
+        style: ink(12, 'regular', grey),
+        containerStyle: { marginTop: -H(10) },
+      }),
+      left(5, 'image', {
+        errorimage: 'avatar',
+        style: box(H(30), H(30), { borderRadius: 20 }),
+        containerStyle: { marginRight: W(10) },
+      }),
+      bottom(6, 'text/text', {
+        defaultdata: 'transactionDescEmpty',
+        style: ink(12, 'regular', grey),
+        containerStyle: { height: SH(2), marginTop: SH(0.7) },
+      }),
+    ],
+  ),
+
+  /** A square picture, a name and a short text, and the way on. */
+  DvTheme44: list(
+    'DV_theme44',
+    {
+      bodyStyle: { backgroundColor: 'transparent', paddingHorizontal: 20, height: '100%' },
+      itemStyle: pictureCard(),
+      firstItemStyle: { marginTop: H(15) },
+    },
+    [
+      squarePicture(60),
+      line(2, '/text', {
+        style: ink(16, 'extraBold', dark),
+        containerStyle: box(W(264), F(18), { marginTop: H(5) }),
+      }),
+      line(3, 'string/title', {
+        style: ink(12, 'regular', dark),
+        containerStyle: box(W(264), H(32), middle),
+      }),
+      chevron(4),
+    ],
+  ),
+
+  /** An avatar, two lines of text, and an amount in green. */
+  DvTheme46: list(
+    'DV_theme46',
+    {
+      bodyStyle: page({ width: SW(100), paddingTop: H(10) }),
+      itemStyle: card({ padding: H(10), borderRadius: H(10), width: SW(90), marginBottom: H(10) }),
+      firstItemStyle: { marginTop: 10 },
+      rightItemsStyle: { width: SW(10) },
+    },
+    [
+      left(1, 'image/avatar', {
+        style: box(H(40), H(40)),
+        containerStyle: box(H(40), H(40), { borderRadius: 10, marginRight: W(10) }),
+      }),
+      line(2, 'text/text', {
+        itemWidth: '70%',
+        style: ink(14, 'bold', dark, { lineHeight: 16 }),
+        containerStyle: { height: 16, marginTop: H(2) },
+      }),
+      cell(3, 'text/text', { itemWidth: '70%', style: ink(12, 'regular', grey) }),
+      right(4, 'text/text', {
+        style: ink(16, 'bold', '#36C09A', { textAlign: 'right', marginRight: SW(1) }),
+        containerStyle: { height: '100%', alignItems: 'flex-end', ...middle },
+      }),
+    ],
+  ),
+
+  /** A round picture, a name, and an amount in the row's colour. */
+  DVtheme51: list('DV_theme51', lineCards({ padding: H(15) }, { marginTop: H(15) }), amountLine('')),
+
+  /** The same for amounts with fractions. */
+  DVtheme84: list(
+    'DV_theme84',
+    lineCards({ padding: H(15), width: SW(100) - H(30) }, { paddingTop: H(15) }),
+    amountLine('bigdecimal'),
+  ),
+
+  /** A round picture and a name. */
+  DVtheme69: list('DV_theme69', lineCards({ paddingHorizontal: H(15), paddingVertical: H(10) }, { marginTop: H(15) }), [
+    roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: circle(H(30), middle) }),
+    cell(2, 'string/text', {
+      rowItemCount: 2,
+      itemWidth: '93%',
+      style: ink(16, 'bold', dark),
+      containerStyle: { height: H(36), paddingLeft: W(20), ...middle },
+    }),
+  ]),
+
+  /** A large picture with name, description and stars. */
+  DvTheme53: list(
+    'DV_theme53',
+    {
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: pictureCard({ padding: 10, paddingRight: W(10) }),
+      firstItemStyle: { marginTop: H(10) },
+    },
+    [
+      squarePicture(75),
+      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { width: SW(80), marginTop: H(5) } }),
+      line(3, 'string/text', { style: ink(12, 'regular', dark), containerStyle: { width: SW(80) } }),
+      cell(4, 'button/starRating', {
+        itemWidth: SW(16),
+        containerStyle: { width: SW(15), alignItems: 'flex-start' },
+      }),
+      cell(5, 'string/text', { style: ink(10, 'regular', '#9b9b9b') }),
+    ],
+  ),
+
+  /** Rows parted by a hairline: a heading, two times, somebody with an avatar, and a note. */
+  DVtheme65: list(
+    'DV_theme65',
+    {
+      criteriaGradient: '1',
+      bodyStyle: page({ backgroundColor: '#fff', paddingHorizontal: 0 }),
+      itemStyle: {
+        backgroundColor: '#fff',
+        width: '90%',
+        marginLeft: '5%',
+        borderBottomWidth: 1,
+        borderBottomColor: '#e1e1e1',
+        paddingBottom: H(40),
+      },
+    },
+    [
+      line(1, 'text', {
+        style: ink(20, 'bold', dark, { lineHeight: H(28), height: H(28) }),
+        containerStyle: { width: '100%', marginTop: H(20) },
+      }),
+      ...[2, 3].map((position) =>
+        cell(position, 'text', {
+          defaultdata: '--:--',
+          itemWidth: W(140),
+          style: ink(14, 'medium', grey),
+          containerStyle: { marginTop: H(5) },
+        }),
+      ),
+      cell(4, 'image/avatar', {
+        errorimage: 'avatar',
+        resizeMode: 'contain',
+        itemWidth: H(40),
+        style: box(H(30), H(30), { borderRadius: 15 }),
+        containerStyle: { marginTop: H(10) },
+      }),
+      cell(5, 'text', {
+        itemHeight: H(18),
+        style: ink(14, 'medium', dark),
+        containerStyle: { height: H(18), marginTop: H(15) },
+      }),
+      cell(6, 'text/text', {
+        style: ink(14, 'medium', dark, { lineHeight: H(24) }),
+        containerStyle: { marginTop: H(5), marginBottom: H(20) },
+      }),
+    ],
+  ),
+
+  /** Pictures over the full width, with title and text on dark plates. */
+  DVtheme71: list('DV_theme71', { itemWidth: SW(100), sliderWidth: SW(100), nextPrevButtonShow: '1' }, [
+    background(1, '/image', { rowItemCount: 1, style: box(SW(100), H(250), { borderRadius: 0 }) }),
+    line(2, 'center/title', {
+      style: ink(20, 'extraBold', '#fff', { lineHeight: H(23.44) }),
+      containerStyle: box(W(285), H(46), {
+        backgroundColor: 'rgba(0,0,0,0.1)',
+        borderRadius: 4,
+        marginTop: H(50),
+        marginLeft: W(20),
+        ...middle,
+      }),
+    }),
+    line(3, 'center/text', {
+      style: ink(12, 'regular', '#fff'),
+      containerStyle: box(W(226), H(64), {
+        backgroundColor: 'rgba(0,0,0,0.1)',
+        borderRadius: 4,
+        marginTop: H(30),
+        marginLeft: W(20),
+      }),
+    }),
+  ]),
+
+  /** A product's picture and name. */
+  DvTheme79: list(
+    'DV_theme79',
+    {
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: pictureCard(),
+      firstItemStyle: { marginTop: H(15) },
+    },
+    [
+      squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
+      line(2, '/text', {
+        style: ink(16, 'extraBold', dark),
+        containerStyle: { width: W(264), height: '100%', ...middle },
+      }),
+    ],
+  ),
+
+  /** People to call: an avatar, three lines, and two buttons. */
+  DVtheme88: list(
+    'DV_theme88',
+    {
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: card({ width: '100%', marginVertical: H(10), paddingVertical: SH(1.5), paddingHorizontal: SW(3) }),
+    },
+    [
+      left(1, 'image/avatar', { style: circle(SH(6.2)) }),
+      ...[ink(12, 'regular', grey), ink(14, 'bold', dark), ink(12, 'regular', dark)].map((style, index) =>
+        line(index + 2, '/text', { style: { ...style, marginLeft: SW(3) }, containerStyle: { width: SW(45) } }),
+      ),
+      right(5, 'button/contactButton', {
+        label: 'call',
+        icon: 'phone',
+        openCallButton: true,
+        customActionButton: true,
+      }),
+      right(6, 'button/contactButton', {
+        label: 'save',
+        icon: 'user',
+        openContactButton: true,
+        customActionButton: true,
+      }),
+    ],
+  ),
+
+  /** Tasks: a tab in the corner, a title, who and when, and a checklist with its count. */
+  DVtheme91: list(
+    'DV_theme91',
+    {
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: card({ marginTop: H(10), paddingHorizontal: H(15), paddingVertical: H(10) }),
+    },
+    [
+      top(1, '/text', {
+        rowItemCount: 1,
+        containerStyle: cornerTabOver({ backgroundColor: '#377CD6' }),
+        style: ink(10, 'regular', '#fff'),
+      }),
+      line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: H(20) } }),
+      cell(3, '/image', {
+        rowItemCount: 4,
+        style: circle(40),
+        containerStyle: circle(40, { alignSelf: 'flex-start', marginTop: H(10) }),
+      }),
+      cell(4, '/text', {
+        rowItemCount: 4,
+        style: ink(14, 'bold', dark),
+        containerStyle: { position: 'absolute', left: -H(30), marginTop: H(10), width: H(200) },
+      }),
+      cell(5, '/text', {
+        rowItemCount: 4,
+        style: ink(12, 'regular', grey),
+        containerStyle: { position: 'absolute', left: -H(124), bottom: 0 },
+      }),
+      cell(6, 'text/textIcon', {
+        rowItemCount: 4,
+        iconname: 'clipboard-check',
+        mainStyle: { width: W(50), alignSelf: 'flex-end' },
+        iconContainer: box(H(50), H(50), { backgroundColor: 'transparent' }),
+        iconStyle: { fontSize: H(25), color: dark },
+        textContainerStyle: {
+          position: 'absolute',
+          top: 0,
+          right: 0,
+          minWidth: H(30),
+          minHeight: H(30),
+          borderRadius: H(30),
+          borderWidth: 2,
+          borderColor: '#fff',
+          backgroundColor: '#146EBA',
+          alignItems: 'center',
+          ...middle,
+        },
+        textStyle: ink(12, 'regular', '#fff'),
+      }),
+    ],
+  ),
+
+  /** A round avatar and two lines. */
+  DVtheme94: list(
+    'DV_theme94',
+    {
+      bodyStyle: page({ width: SW(100), minHeight: SH(63) }),
+      itemStyle: card({ padding: H(10), marginTop: H(10), borderRadius: H(10), width: SW(90) }),
+    },
+    [
+      left(1, 'image/avatar', {
+        style: box(H(50), H(50), { borderRadius: 40 }),
+        containerStyle: box(H(50), H(50), { borderRadius: 10, marginRight: W(10) }),
+      }),
+      line(2, 'text/text', {
+        itemWidth: '70%',
+        style: ink(16, 'bold', dark),
+        containerStyle: { height: 16, marginTop: H(2) },
+      }),
+      cell(3, 'text/text', { style: ink(14, 'regular', grey) }),
+    ],
+  ),
+
+  DVtheme95: list('DV_theme95', newsPage(), news('file')),
+
+  /** News with a line under the row. */
+  DVtheme96: list('DV_theme96', newsPage(), [
+    ...news('image'),
+    bottom(4, 'text', {
+      rowItemCount: 1,
+      style: ink(16, 'bold', dark, { lineHeight: H(20) }),
+      containerStyle: { marginTop: H(3) },
+    }),
+  ]),
+
+  /** A title over an avatar and two lines. */
+  DVtheme98: list('DV_theme98', titledPage({ width: SW(90) }), [
+    titledTop({ rowItemCount: 1 }),
+    left(2, 'image/avatar', {
+      style: circle(H(40)),
+      containerStyle: { height: '90%', borderRadius: 10, marginRight: W(10), justifyContent: 'flex-start' },
+    }),
+    line(3, 'text/text', { itemWidth: '80%', style: ink(16, 'bold', dark) }),
+    line(4, 'text/text', {
+      itemWidth: '80%',
+      style: ink(14, 'regular', grey, { marginBottom: H(20) }),
+      containerStyle: { marginTop: -H(15) },
+    }),
+  ]),
+
+  /** The same with a pencil in the title's line and a text at the foot. */
+  DVtheme99: list('DV_theme99', titledPage(), [
+    titledTop({ rowItemCount: 2 }),
+    top(2, 'button/iconButton', {
+      rowItemCount: 2,
+      iconname: 'pencil',
+      iconStyle: { color: '#282828' },
+      containerStyle: box(W(40), H(40), {
+        borderRadius: 25,
+        backgroundColor: '#F2F2F2',
+        position: 'absolute',
+        right: 10,
+        top: 5,
+      }),
+    }),
+    left(3, 'image/avatar', {
+      style: circle(H(40)),
+      containerStyle: { borderRadius: 10, marginRight: W(10), justifyContent: 'flex-start' },
+    }),
+    line(4, 'text/text', { itemWidth: '80%', style: ink(16, 'bold', dark) }),
+    line(5, 'text/text', { style: ink(14, 'regular', grey) }),
+    bottom(6, 'text/text', {
+      rowItemCount: 1,
+      style: ink(16, 'bold', dark, { lineHeight: 20 }),
+      containerStyle: { marginTop: H(15), width: W(350) },
+    }),
+  ]),
+
+  /** A round picture and three lines. */
+  DVtheme101: list(
+    'DV_theme101',
+    {
+      bodyStyle: { backgroundColor: ground, paddingVertical: H(20) },
+      itemStyle: card({ padding: H(10), marginHorizontal: W(30), marginTop: H(10), borderRadius: H(10) }),
+    },
+    [
+      left(1, 'image/image', { style: circle(H(40)), containerStyle: box(H(40), H(40), { marginRight: W(10) }) }),
+      ...[ink(14, 'medium', dark, { lineHeight: F(20) }), ink(16, 'bold', dark), ink(12, 'regular', dark)].map(
+        (style, index) => line(index + 2, '/text', { style, containerStyle: { width: '100%', marginTop: H(5) } }),
+      ),
+    ],
+  ),
+
+  /** Somebody with a green mark, and three figures in colours at the foot. */
+  DVtheme121: list(
+    'DV_theme121',
+    {
+      bodyStyle: page({ paddingTop: H(15) }),
+      itemStyle: card({ paddingVertical: H(15), paddingHorizontal: W(10), marginBottom: H(10) }),
+    },
+    [
+      left(1, 'image', { errorimage: 'avatar', style: circle(H(40)) }),
+      left(2, 'text/text', {
+        defaultdata: '',
+        style: ink(11, 'regular', '#36C09A', { textAlign: 'center' }),
+        containerStyle: circle(H(15), {
+          borderWidth: 1,
+          borderColor: '#36C09A',
+          zIndex: 1,
+          bottom: -H(25),
+          right: -W(40),
+        }),
+      }),
+      line(3, 'text/text', {
+        defaultdata: '',
+        style: ink(16, 'bold', '#3c3c3c'),
+        containerStyle: { marginLeft: W(10) },
+      }),
+      line(4, 'label/text', {
+        defaultdata: '',
+        style: ink(14, 'regular', '#67748E'),
+        containerStyle: { marginTop: H(2), marginLeft: W(10) },
+      }),
+      bottomFigure(5, 'truck', '#36C09A'),
+      bottomFigure(6, 'money-bill', '#5956E9'),
+      bottomFigure(7, 'share', '#F58523'),
+      top(8, 'label/text', {
+        defaultdata: '',
+        style: ink(10, 'regular', '#fff'),
+        containerStyle: cornerTab({
+          backgroundColor: '#67748E',
+          paddingHorizontal: W(10),
+          paddingVertical: H(2),
+          marginRight: -W(10),
+          marginTop: -H(15),
+          alignSelf: 'flex-end',
+        }),
+      }),
+    ],
+  ),
+})

@@ -1,0 +1,480 @@
+import { Colors } from '@/core/config'
+import { box, card, cornerTab, cornerTabOver, dark, grey, ground, ink, page } from '../looks'
+import { cell, type Look, left, line, list, right, slot, type TemplateField, top, view } from '../template'
+import { F, H, SH, SW, W } from '../units'
+
+/** White buttons under a row, pushed to its right half. */
+const rowButtons = (): TemplateField[] => [
+  view('button/DVBottomButton', {
+    side: 'bottom',
+    containerStyle: {
+      backgroundColor: '#fff',
+      boxShadow: '0 1px 3px rgba(0, 0, 0, 0.15)',
+      height: SH(3),
+      flexDirection: 'row',
+      justifyContent: 'space-evenly',
+      alignItems: 'center',
+      marginRight: SW(2),
+      paddingHorizontal: SW(2),
+      marginTop: H(10),
+      marginLeft: '40%',
+    },
+    iconStyle: { fontSize: F(15), marginRight: SW(1) },
+  }),
+]
+
+/** Icon and text side by side. */
+const inLine: Look = { flexDirection: 'row', alignItems: 'center' }
+const iconText = (color: string, size: number, gap: number, text: Look) => ({
+  containerStyle: inLine,
+  iconStyle: { color, fontSize: F(size), marginRight: W(gap) },
+  style: text,
+})
+
+/** The date at the left of a row, with a line between it and the rest. */
+const dated = (borderRightWidth: number): Look => ({
+  borderRightWidth,
+  borderRightColor: '#113D6B',
+  paddingRight: H(15),
+  marginRight: H(15),
+  flexDirection: 'column',
+  alignItems: 'center',
+  justifyContent: 'center',
+})
+const spacedCard = (more: Look = {}) =>
+  card({ marginTop: H(10), paddingHorizontal: H(15), paddingVertical: H(10), ...more })
+
+const datedSlots = (): TemplateField[] => [
+  left(1, '/datesplit'),
+  line(2, '/title', {
+    containerStyle: cornerTabOver(),
+    style: ink(10, 'regular', '#fff'),
+  }),
+  line(3, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: H(20), marginTop: H(10) } }),
+  line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18) }), containerStyle: { height: H(36) } }),
+]
+const small = (size: number) => iconText(grey, 14, 6, ink(size, 'regular', grey))
+
+/** A date filter in white on the gradient, half the line wide. */
+const whiteDate = (position: number): TemplateField => {
+  const chosen = ink(16, 'regular', '#fff')
+  return slot(position, 'date', {
+    rendertype: '',
+    columnwidth: '50',
+    mainStyle: { width: '95%' },
+    containerStyle: {
+      height: H(40),
+      borderRadius: H(10),
+      backgroundColor: '#FFFFFF40',
+      width: '100%',
+      borderBottomWidth: 0,
+      paddingHorizontal: W(10),
+      marginBottom: H(10),
+    },
+    labelStyle: ink(14, 'regular', '#fff', { marginBottom: H(5) }),
+    placeholderStyle: chosen,
+  })
+}
+
+/** Lists whose rows are texts, dates and states. */
+export const textRows = () => ({
+  /** The history of a record's states: who, when, and the state as a tab in the corner. */
+  DVtheme112: list(
+    'DV_theme112',
+    {
+      renderNoPositionFields: '0',
+      collapsible: '0',
+      dtlButtonShow: 'swipe',
+      dtlButtons: rowButtons(),
+      bodyStyle: page(),
+      itemStyle: card({
+        width: '98%',
+        paddingTop: SH(1.5),
+        paddingBottom: SH(2.03),
+        paddingHorizontal: SW(3),
+        marginHorizontal: 2,
+        marginBottom: H(10),
+      }),
+      firstItemStyle: { marginTop: H(10) },
+    },
+    [
+      line(1, '/text', { style: ink(12, 'medium', dark) }),
+      line(2, '/text', {
+        style: ink(14, 'bold', dark, { marginVertical: SH(0.6) }),
+        containerStyle: { width: SW(74) },
+      }),
+      line(3, '/text', { style: ink(12, 'regular', grey) }),
+      top(4, '/title', {
+        emptyDataHide: true,
+        containerStyle: cornerTab({
+          height: H(16),
+          paddingHorizontal: SW(4),
+          marginRight: -SW(3.1),
+          marginTop: -SH(1.5),
+          alignSelf: 'flex-end',
+          borderBottomLeftRadius: F(12),
+        }),
+        style: ink(10, 'regular', '#fff', { textAlign: 'center', height: H(12), lineHeight: F(14) }),
+      }),
+      ...[5, 6].map((position) =>
+        line(position, '/text', { style: ink(14, 'regular', dark, { marginVertical: SH(0.6) }) }),
+      ),
+    ],
+  ),
+
+  /** A bold line over three grey ones. */
+  DvTheme45: list(
+    'DV_theme45',
+    {
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: card({ padding: H(10), marginBottom: H(10), borderRadius: H(10) }),
+      firstItemStyle: { marginTop: 10 },
+    },
+    [
+      line(1, 'text/text', { style: ink(14, 'bold', dark) }),
+      line(2, 'text/text', { style: ink(12, 'regular', grey, { marginTop: H(2) }) }),
+      ...[3, 4].map((position) =>
+        cell(position, 'text/text', { itemWidth: '30%', ...iconText(grey, 8, 6, ink(12, 'regular', grey)) }),
+      ),
+    ],
+  ),
+
+  /** A menu: one text and a chevron. */
+  DVtheme67: list(
+    'DV_theme67',
+    {
+      bodyStyle: page({ paddingHorizontal: 0, minHeight: SH(93) }),
+      itemStyle: card({ width: '90%', marginLeft: '5%', marginTop: H(10), paddingHorizontal: W(15) }),
+      firstItemStyle: { marginTop: 20 },
+    },
+    [
+      line(1, 'text/text', {
+        style: ink(14, 'medium', dark, { lineHeight: H(18) }),
+        containerStyle: box(SW(78), H(36), { justifyContent: 'center' }),
+      }),
+      right(2, 'image/icon', {
+        iconname: 'chevron-right',
+        style: { fontSize: F(16), color: Colors.DEFAULT_COLOR, marginVertical: 20 },
+        containerStyle: { height: '100%', justifyContent: 'center' },
+      }),
+    ],
+  ),
+
+  /** A timeline: the date as a coloured pill on a line. */
+  DVtheme76: list(
+    'DV_theme76',
+    {
+      criteriaGradient: '1',
+      bodyStyle: page({ backgroundColor: '#fff', paddingHorizontal: 0 }),
+      itemStyle: card({ width: '90%', marginLeft: '5%', borderRadius: 0 }),
+      firstItemStyle: { marginTop: 20 },
+      leftItemsStyle: { alignItems: 'flex-start' },
+      titleStyle: { marginLeft: 20 },
+    },
+    [
+      left(1, 'text/rowColorTimeLineText', {
+        defaultdata: 'огноо',
+        style: ink(16, 'bold', '#fff', { height: H(18), lineHeight: H(18) }),
+        containerStyle: {
+          paddingHorizontal: W(10),
+          paddingVertical: H(5),
+          borderRadius: 20,
+          backgroundColor: '#FC5E7D',
+          borderColor: '#fff',
+          borderWidth: 3,
+        },
+      }),
+      line(2, 'text/description', { defaultdata: 'хоосон', style: ink(16, 'bold', dark, { marginLeft: W(10) }) }),
+      line(3, 'text', {
+        defaultdata: 'хоосон',
+        style: ink(14, 'regular', grey, { marginTop: -H(20), marginLeft: W(10) }),
+      }),
+    ],
+  ),
+
+  /** Rows parted by a hairline; phone and date behind icons. */
+  DVtheme77: list(
+    'DV_theme77',
+    {
+      bodyStyle: page({ backgroundColor: '#fff' }),
+      itemStyle: {
+        backgroundColor: '#fff',
+        borderBottomWidth: 1,
+        borderBottomColor: '#e1e1e1',
+        paddingVertical: H(20),
+        width: '90%',
+      },
+      titleStyle: { marginLeft: 20 },
+    },
+    [
+      line(1, 'text/text', { style: ink(14, 'regular', grey) }),
+      line(2, 'text/text', { style: ink(16, 'bold', dark, { marginVertical: H(5) }) }),
+      ...['phoneNumber', 'огноо'].map((defaultdata, index) =>
+        cell(index + 3, 'text', { defaultdata, ...iconText('#377CD6', 12, 8, ink(14, 'regular', grey)) }),
+      ),
+    ],
+  ),
+
+  /** One record fills the screen: a question, one choice, several choices and a free answer. */
+  DVtheme78: list(
+    'DV_theme78',
+    {
+      renderNoPositionFields: '0',
+      bodyStyle: page({ paddingHorizontal: 0, width: '100%' }),
+      itemStyle: box(SW(100), SH(70)),
+    },
+    [
+      line(1, 'text/text', {
+        itemHeight: H(52),
+        style: ink(22, 'robotoBold', dark),
+        containerStyle: box(SW(100), H(62), { backgroundColor: '#fff', paddingLeft: 20, paddingBottom: H(10) }),
+      }),
+      slot(2, 'text/text', {
+        rowItemCount: 1,
+        itemHeight: H(18),
+        style: ink(14, 'roboto', dark),
+        containerStyle: { marginTop: H(20), marginLeft: 20 },
+      }),
+      ...(['/radio', '/checkbox'] as const).map((kind, index) =>
+        slot(index + 3, kind, {
+          rowItemCount: 1,
+          itemHeight: H(180),
+          mainStyle: { width: '90%', marginLeft: 20, marginTop: H(20) },
+        }),
+      ),
+      slot(5, '/input', {
+        rowItemCount: 1,
+        itemHeight: H(248),
+        style: ink(16, 'regular', dark, {
+          backgroundColor: '#fff',
+          borderRadius: H(10),
+          borderWidth: 0,
+          padding: H(10),
+          height: H(248),
+          width: '90%',
+        }),
+        containerStyle: { marginTop: H(10), marginLeft: 20 },
+      }),
+    ],
+  ),
+
+  /** Two lines of text and a figure on the right. */
+  DvTheme81: list(
+    'DV_theme81',
+    {
+      renderNoPositionFields: '0',
+      bodyStyle: { backgroundColor: ground, padding: H(20) },
+      itemStyle: card({ padding: H(15), height: H(70), width: SW(90), marginBottom: H(10) }),
+      rightItemsStyle: { width: '25%', alignItems: 'flex-end', justifyContent: 'center' },
+    },
+    [
+      line(1, 'text/text', { style: ink(16, 'bold', '#3c3c3c') }),
+      line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: W(6) }) }),
+      right(3, '/text', { style: ink(18, 'bold', '#3c3c3c'), containerStyle: { justifyContent: 'center' } }),
+    ],
+  ),
+
+  /** Captioned values, two to a line. */
+  DvTheme82: list(
+    'DV_theme82',
+    {
+      renderNoPositionFields: '0',
+      itemStyle: {
+        backgroundColor: '#fff',
+        width: '100%',
+        paddingTop: H(20),
+        paddingHorizontal: H(10),
+        paddingBottom: H(10),
+      },
+    },
+    [
+      ...(['text/string', '/string', '/string'] as const).map((kind, index) =>
+        cell(index + 1, kind, {
+          stylelabel: ink(12, 'regular', grey),
+          style: ink(14, 'medium', dark, { marginTop: H(10) }),
+          ...(index === 2 && { mainStyle: { marginTop: H(20) } }),
+        }),
+      ),
+      cell(4, '/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: H(48) } }),
+    ],
+  ),
+
+  /** Events: the date at the left, the title, and time, place and people behind icons. */
+  DVtheme83: list(
+    'DV_theme83',
+    {
+      dtlButtonShow: 'swipe',
+      dtlButtons: rowButtons(),
+      criterias: [
+        slot(10, '/weekCalendarList', {
+          containerStyle: { height: H(140), backgroundColor: 'transparent', marginBottom: 20 },
+        }),
+      ],
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: spacedCard({ paddingBottom: H(20) }),
+      leftItemsStyle: dated(1),
+    },
+    [
+      left(1, '/datesplit'),
+      line(2, '/text', {
+        style: ink(14, 'bold', dark, { lineHeight: F(18) }),
+        containerStyle: { height: H(36), justifyContent: 'center' },
+      }),
+      cell(3, 'text/text', {
+        iconname: 'clock',
+        itemWidth: '40%',
+        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey)),
+      }),
+      cell(4, 'text/text', {
+        iconname: 'location',
+        itemWidth: '50%',
+        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey)),
+      }),
+      top(5, '/title', {
+        containerStyle: cornerTab({
+          height: H(16),
+          paddingHorizontal: SW(4),
+          marginRight: -SW(3.1),
+          marginTop: -H(10),
+          alignSelf: 'flex-end',
+          borderBottomLeftRadius: F(12),
+        }),
+        style: ink(10, 'regular', '#fff', { textAlign: 'center' }),
+      }),
+      cell(6, 'text/text', {
+        iconname: 'user',
+        rowItemCount: 2,
+        itemWidth: '50%',
+        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey)),
+        containerStyle: { ...inLine, paddingTop: 5 },
+      }),
+      cell(7, '', {
+        rowItemCount: 2,
+        itemHeight: H(15),
+        style: { borderColor: '#f2f2f2' },
+        moreCountStyle: { backgroundColor: '#f2f2f2' },
+        containerStyle: { alignSelf: 'flex-end' },
+      }),
+    ],
+  ),
+
+  /** Dated rows: the state in the corner, a title, a description and three small texts. */
+  DVtheme89: list(
+    'DV_theme89',
+    {
+      filterInputType: '2',
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: spacedCard(),
+      leftItemsStyle: dated(1),
+    },
+    [
+      ...datedSlots(),
+      cell(5, 'text/text', { rowItemCount: 3, ...small(14) }),
+      cell(6, 'text/text', { rowItemCount: 3, ...small(12) }),
+      cell(7, 'text/text', { rowItemCount: 3, ...small(12), containerStyle: { ...inLine, marginBottom: H(10) } }),
+    ],
+  ),
+
+  /** The same under two date filters and a search field on the gradient. */
+  DVtheme90: list(
+    'DV_theme90',
+    {
+      criteriaGradient: '1',
+      filterInputType: '2',
+      criterias: [
+        whiteDate(10),
+        whiteDate(11),
+        slot(2, '', {
+          rendertype: '',
+          containerStyle: { backgroundColor: '#FFFFFF40', height: H(50), marginBottom: H(20) },
+        }),
+      ],
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: spacedCard({ width: SW(88.5) }),
+      leftItemsStyle: dated(0.5),
+    },
+    [
+      ...datedSlots(),
+      cell(5, 'text/text', { defaultdata: '', ...small(14) }),
+      cell(6, 'text/text', {
+        ...iconText(grey, 14, 6, ink(12, 'regular', grey, { lineHeight: F(14) })),
+        containerStyle: { ...inLine, height: H(14) },
+      }),
+    ],
+  ),
+
+  /** Two captions over two figures. */
+  DVtheme97: list(
+    'DV_theme97',
+    {
+      bodyStyle: page({ backgroundColor: '#FFFFFF', paddingTop: 20 }),
+      itemStyle: card({ backgroundColor: '#F2F2F2', padding: H(10) }),
+    },
+    [
+      ...[1, 2].map((position) =>
+        cell(position, 'text', { rowItemCount: 2, style: ink(14, 'bold', grey, { textAlign: 'center' }) }),
+      ),
+      ...[3, 4].map((position) =>
+        cell(position, 'text', {
+          rowItemCount: 2,
+          style: ink(18, 'bold', dark, { textAlign: 'center', marginTop: H(5) }),
+        }),
+      ),
+    ],
+  ),
+
+  /** One bold line under a tab in the corner. */
+  DVtheme100: list('DV_theme100', { bodyStyle: page({ height: '100%' }), itemStyle: spacedCard() }, [
+    top(1, '/text', {
+      rowItemCount: 1,
+      containerStyle: cornerTabOver({ backgroundColor: '#377CD6' }),
+      style: ink(10, 'regular', '#fff'),
+    }),
+    line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: H(20) } }),
+  ]),
+
+  /** An indicator: a ring beside a large figure, and the customer below. */
+  DVtheme120: list(
+    'DV_theme120',
+    {
+      bodyStyle: {
+        width: SW(90),
+        backgroundColor: '#fff',
+        marginLeft: SW(5),
+        borderRadius: 20,
+        paddingVertical: H(10),
+        paddingHorizontal: W(15),
+        marginVertical: H(10),
+      },
+      itemStyle: { backgroundColor: 'transparent' },
+    },
+    [
+      line(1, 'text', {
+        defaultdata: 'Үр өгөөж',
+        style: ink(18, 'bold', dark, { lineHeight: F(22) }),
+        containerStyle: { marginBottom: H(20) },
+      }),
+      cell(2, 'chart/circleChartInsideValue', {
+        rowItemCount: 2,
+        itemWidth: H(90),
+        width: H(90),
+        height: H(90),
+        radius: H(40),
+        labelStyle: { left: '23%', top: '50%' },
+      }),
+      cell(3, 'text/string', {
+        rowItemCount: 2,
+        defaultdata: '0',
+        stylelabel: ink(14, 'regular', grey),
+        style: ink(24, 'bold', '#377CD6', { lineHeight: F(30) }),
+        mainStyle: { marginLeft: W(10) },
+      }),
+      cell(4, 'label/text', {
+        defaultdata: 'Харилцагч ?',
+        itemWidth: SW(70),
+        style: ink(14, 'regular', '#282828'),
+        containerStyle: { marginLeft: W(90), marginTop: -H(30) },
+      }),
+    ],
+  ),
+})

@@ -1,0 +1,17 @@
+export { getPositionItem, getRowItems } from './fields'
+export { Theme2 } from './formStyles'
+export { calcMarginLeft, getBackgroundColor, setHomeBodyHeight } from './layout'
+export { LoginWidget6 } from './login'
+export { mergeWidget, widgetDefualtViews } from './merge'
+export {
+  allTemplates,
+  forgetTemplates,
+  getWidgetDV,
+  getWidgetMenu,
+  getWidgets,
+  getWidgetsLayout,
+  templateNamed,
+} from './registry'
+export { boxShadow, cssConvertor, getFieldTypes, isNumberValueStyle } from './styles'
+export type { Look, LookupStyle, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
+export { widgetTransform } from './widgetText'

@@ -1,0 +1,48 @@
+import { Colors, Fonts } from '@/core/config'
+import type { Look } from './template'
+import { F, H, ios } from './units'
+
+const faces = {
+  regular: Fonts.nunito,
+  medium: Fonts.nunitoMedium,
+  bold: Fonts.nunitoBold,
+  extraBold: Fonts.nunitoExtraBold,
+  roboto: Fonts.roboto,
+  robotoMedium: Fonts.robotoMedium,
+  robotoBold: Fonts.robotoBold,
+}
+
+export const dark = '#585858'
+export const grey = '#a0a0a0'
+export const ground = '#f2f2f2'
+
+/** A text look: size, face, colour. */
+export const ink = (size: number, face: keyof typeof faces, color: string, more: Look = {}): Look => ({
+  fontSize: F(size),
+  fontFamily: faces[face],
+  ...(ios && face === 'bold' && { fontWeight: '700' }),
+  color,
+  ...more,
+})
+export const box = (width: number, height: number, more: Look = {}): Look => ({ width, height, ...more })
+export const circle = (size: number, more: Look = {}): Look => ({
+  width: size,
+  height: size,
+  borderRadius: size,
+  ...more,
+})
+/** A white row card; the usual 10 of corner radius. */
+export const card = (more: Look): Look => ({ backgroundColor: '#fff', borderRadius: 10, ...more })
+/** The grey page behind cards. */
+export const page = (more: Look = {}): Look => ({ backgroundColor: ground, paddingHorizontal: 20, ...more })
+
+/** The small coloured tab in a card's upper right corner; the card has to be as much padded. */
+export const cornerTab = (more: Look = {}): Look => ({
+  backgroundColor: Colors.DEFAULT_COLOR,
+  borderBottomLeftRadius: 10,
+  borderTopRightRadius: 10,
+  ...more,
+})
+/** The same, laid over the corner of a card that is padded by 15 and 10. */
+export const cornerTabOver = (more: Look = {}): Look =>
+  cornerTab({ position: 'absolute', right: -H(15), top: -H(10), paddingHorizontal: 10, paddingVertical: 2, ...more })

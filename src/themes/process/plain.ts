@@ -1,0 +1,242 @@
+import { dark, grey, ground, ink } from '../looks'
+import { form, type Look, slot, type TemplateField, view } from '../template'
+import { F, H, SH, SW, W } from '../units'
+
+const padded = (more: Look = {}): Look => ({ paddingHorizontal: 20, ...more })
+const clear = { backgroundColor: 'transparent' }
+const white = { backgroundColor: '#fff' }
+
+/** Label and value on one line, half of it each. */
+const halves = (label: Look, value: Look) => ({
+  stylelabel: { width: '50%', ...label } as Look,
+  valueStyle: value,
+})
+
+/** A fine box around what the user fills in. */
+const outlined = (more: Look = {}): Look => ({ borderWidth: 1, borderRadius: 10, ...more })
+
+/** White texts on translucent boxes, two to a line. */
+const glassLabel = () => ink(14, 'regular', '#fff', { lineHeight: F(19), marginBottom: H(5) })
+const glass = (more: Look = {}): Look => ({
+  height: H(50),
+  borderRadius: H(10),
+  backgroundColor: '#FFFFFF40',
+  width: '100%',
+  borderBottomWidth: 0,
+  ...more,
+})
+const glassText = () => ink(16, 'regular', '#fff', { lineHeight: F(20) })
+const glassInput = (height = 50): TemplateField => ({
+  columnwidth: '50',
+  containerStyle: { width: '95%', marginBottom: H(10) },
+  inputLabelStyle: glassLabel(),
+  style: { ...glass({ height: H(height), paddingHorizontal: W(10) }), ...glassText() },
+})
+
+/** Blue values in outlined boxes. */
+const blueBox = (): Look => ({ borderWidth: 1, borderRadius: H(10), paddingHorizontal: W(10), marginTop: H(5) })
+const plainText = (size: number, line: number): Look => ({ fontSize: F(size), lineHeight: F(line) })
+const blueText = (): Look => ({ ...plainText(18, 21), color: '#2B57A6', ...blueBox() })
+const blueChoice = (): TemplateField => ({
+  labelStyle: plainText(17, 20),
+  containerStyle: blueBox(),
+  style: { ...plainText(17, 20), color: '#2B57A6' },
+  placeholderStyle: plainText(17, 20),
+})
+
+/** Forms that style their fields by kind, not by place. */
+export const plainForms = () => ({
+  BP_theme1: form(
+    'BP_theme1',
+    {
+      bodyStyle: padded(clear),
+      defaultFieldView: [
+        view('text/labelValue', {
+          containerStyle: { width: '100%', marginBottom: H(10) },
+          stylelabel: ink(12, 'bold', dark),
+          valueStyle: ink(12, 'regular', grey),
+        }),
+      ],
+    },
+    [],
+  ),
+  BP_theme2: form('BP_theme2', { bodyStyle: padded(clear) }, []),
+
+  /** A group under a heading with a chevron; labels and values start at the left. */
+  BP_theme24: form(
+    'BP_theme24',
+    {
+      isCollapse: '1',
+      bodyStyle: white,
+      defaultFieldView: [
+        view('label/labelValue', {
+          containerStyle: { justifyContent: 'flex-start' },
+          ...halves(ink(12, 'medium', grey), ink(14, 'bold', dark)),
+        }),
+      ],
+    },
+    [],
+  ),
+  BP_theme38: form(
+    'BP_theme38',
+    {
+      titleStyle: { marginBottom: H(20) },
+      bodyStyle: clear,
+      defaultFieldView: [
+        view('text/labelValue', {
+          containerStyle: { width: '100%', marginBottom: H(10) },
+          ...halves(ink(16, 'regular', grey), ink(16, 'bold', dark, { width: '50%', textAlign: 'left' })),
+        }),
+        view('description', {
+          inputLabelStyle: ink(18, 'bold', dark),
+          style: outlined({ borderColor: '#e1e1e1' }),
+        }),
+      ],
+    },
+    [],
+  ),
+  GreyBackgroundW: form('BP_theme39', { bodyStyle: padded({ backgroundColor: ground }) }, []),
+
+  /** Round icons before the values; a button field floats over the form. */
+  BPtheme45: form(
+    'BP_theme45',
+    {
+      bodyStyle: padded(white),
+      defaultFieldView: [
+        view('label/iconLabel', {
+          mainStyle: { alignItems: 'center', marginTop: H(20) },
+          iconContainer: { width: H(34), height: H(34), borderRadius: H(34), backgroundColor: '#377CD626' },
+          iconStyle: { color: '#377CD6', fontSize: F(16) },
+          stylelabel: ink(14, 'regular', grey),
+          style: ink(16, 'bold', dark),
+        }),
+        view('button/floatingActionButton', { iconname: 'pencil', containerStyle: { backgroundColor: '#FFBA49' } }),
+      ],
+    },
+    [],
+  ),
+  BPtheme75: form(
+    'BP_theme75',
+    {
+      bodyStyle: padded(white),
+      defaultFieldView: [
+        view('string', {
+          containerStyle: { width: '100%' },
+          style: outlined({
+            height: H(40),
+            paddingHorizontal: W(15),
+            marginTop: H(10),
+            borderBottomColor: '#e1e1e1',
+          }),
+        }),
+        view('datetime', {
+          containerStyle: outlined({
+            borderBottomWidth: 1,
+            borderBottomColor: '#e1e1e1',
+            height: H(40),
+            paddingHorizontal: W(15),
+          }),
+        }),
+      ],
+    },
+    [],
+  ),
+
+  /** White fields on translucent boxes over a picture that fills the screen. */
+  BPtheme77: form(
+    'BP_theme77',
+    {
+      bodyStyle: { paddingHorizontal: SW(5), ...clear },
+      defaultFieldView: [
+        view('string/input', glassInput()),
+        view('decimal/input', glassInput()),
+        view('description/input', {
+          ...glassInput(80),
+          columnwidth: '100',
+          labelshow: '0',
+          multiLine: true,
+          containerStyle: { width: '100%', marginBottom: H(10), marginTop: H(5) },
+        }),
+        view('string/picker', {
+          lookuptype: 'combo',
+          columnwidth: '50',
+          mainStyle: { width: '95%' },
+          labelStyle: glassLabel(),
+          containerStyle: glass({ marginBottom: H(10) }),
+          placeholderStyle: glassText(),
+          iconStyle: glassText(),
+        }),
+      ],
+    },
+    [
+      slot(1, 'file/imageBackground', {
+        errorimage: 'headerGradient',
+        style: { width: SW(105), left: -SW(5), height: SH(100) },
+      }),
+    ],
+  ),
+
+  /** Values in grey boxes under their labels. */
+  BPtheme91: form(
+    'BP_theme91',
+    {
+      bodyStyle: padded({ ...white, paddingTop: H(10) }),
+      defaultFieldView: [
+        view('label/string', {
+          mainStyle: {
+            backgroundColor: '#f5f5f5',
+            borderRadius: H(10),
+            padding: H(10),
+            marginBottom: H(10),
+            height: H(60),
+          },
+          stylelabel: ink(14, 'regular', grey, { lineHeight: F(16) }),
+          style: ink(16, 'bold', dark, { lineHeight: F(20) }),
+        }),
+        view('string', { rendertype: 'string', style: ink(16, 'bold', dark, { lineHeight: F(20) }) }),
+        view('date', {
+          calendarIconShow: '0',
+          mainStyle: {
+            backgroundColor: '#f5f5f5',
+            borderRadius: H(10),
+            padding: H(10),
+            height: H(60),
+            marginVertical: H(5),
+          },
+          containerStyle: { borderBottomWidth: 0, height: H(30), paddingVertical: 0 },
+          style: plainText(16, 20),
+          placeholderStyle: plainText(16, 20),
+        }),
+      ],
+    },
+    [],
+  ),
+  BPtheme104: form('BP_theme104', {
+    bodyStyle: padded({ paddingTop: H(10) }),
+    defaultFieldView: [
+      view('label/iconLabel', {
+        mainStyle: { marginTop: H(15), width: SW(85) },
+        stylelabel: ink(12, 'regular', grey, { lineHeight: F(14) }),
+        style: ink(14, 'medium', dark),
+      }),
+    ],
+  }),
+
+  /** Outlined fields with blue texts. */
+  BP_theme114: form(
+    'BP_theme114',
+    {
+      bodyStyle: { paddingHorizontal: W(20), ...clear },
+      defaultFieldView: [
+        view('text', { style: blueText() }),
+        view('description_auto', { inputLabelStyle: plainText(17, 20), style: blueText() }),
+        view('combo', blueChoice()),
+        view('popup', blueChoice()),
+        view('date', blueChoice()),
+        view('file', { titleStyle: plainText(17, 20) }),
+        view('radio', { labelStyle: plainText(17, 20) }),
+      ],
+    },
+    [],
+  ),
+})
