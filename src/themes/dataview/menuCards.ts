@@ -33,10 +33,7 @@ export const menuCards = () => ({
         style: box(H(30), H(30)),
         containerStyle: box(H(30), H(30), { alignSelf: 'flex-start' }),
       }),
-      line(4, '/text', {
-        style: ink(12, 'medium', grey, { lineHeight: 16 }),
-        containerStyle: { marginTop: H(10) },
-      }),
+      line(4, '/text', { style: ink(12, 'medium', grey, { lineHeight: 16 }), containerStyle: { marginTop: H(10) } }),
     ],
   ),
 })

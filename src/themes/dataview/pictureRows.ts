@@ -4,6 +4,7 @@ import {
   background,
   bottom,
   cell,
+  type Kind,
   type Look,
   left,
   line,
@@ -39,24 +40,13 @@ const lineCards = (itemStyle: Look, bodyStyle: Look) => ({
   footerSide: 'subHeader' as const,
   // A text in the row's colour must not lie on the same colour.
   rowcolorBackground: '0' as const,
-  bodyStyle: {
-    backgroundColor: ground,
-    paddingHorizontal: SW(5),
-    paddingBottom: H(15),
-    width: SW(100),
-    ...bodyStyle,
-  },
+  bodyStyle: { backgroundColor: ground, paddingHorizontal: SW(5), paddingBottom: H(15), width: SW(100), ...bodyStyle },
   itemStyle: card({ width: SW(90), marginTop: H(10), height: H(60), ...itemStyle }),
   titleStyle: { marginTop: H(20), marginBottom: H(5) },
 })
 const roundPicture = (keys: TemplateField) =>
-  cell(1, 'image/image', {
-    itemWidth: '7%',
-    containerStyle: circle(H(30)),
-    style: circle(H(30)),
-    ...keys,
-  })
-const amountLine = (amount: 'text' | 'bigdecimal' | ''): TemplateField[] => [
+  cell(1, 'image/image', { itemWidth: '7%', containerStyle: circle(H(30)), style: circle(H(30)), ...keys })
+const amountLine = (amount: Kind): TemplateField[] => [
   roundPicture({ rowItemCount: 3 }),
   cell(2, 'string/text', {
     rowItemCount: 3,
@@ -64,8 +54,7 @@ const amountLine = (amount: 'text' | 'bigdecimal' | ''): TemplateField[] => [
     style: ink(16, 'bold', dark),
     containerStyle: { paddingLeft: W(10), ...middle },
   }),
-  cell(3, amount && `${amount}/text`, {
-    rendertype: 'text',
+  cell(3, amount, {
     rowItemCount: 3,
     itemWidth: '40%',
     rowcolor: '1',
@@ -232,14 +221,8 @@ export const pictureRows = () => ({
     },
     [
       squarePicture(60),
-      line(2, '/text', {
-        style: ink(16, 'extraBold', dark),
-        containerStyle: box(W(264), F(18), { marginTop: H(5) }),
-      }),
-      line(3, 'string/title', {
-        style: ink(12, 'regular', dark),
-        containerStyle: box(W(264), H(32), middle),
-      }),
+      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: box(W(264), F(18), { marginTop: H(5) }) }),
+      line(3, 'string/title', { style: ink(12, 'regular', dark), containerStyle: box(W(264), H(32), middle) }),
       chevron(4),
     ],
   ),
@@ -272,13 +255,13 @@ export const pictureRows = () => ({
   ),
 
   /** A round picture, a name, and an amount in the row's colour. */
-  DVtheme51: list('DV_theme51', lineCards({ padding: H(15) }, { marginTop: H(15) }), amountLine('')),
+  DVtheme51: list('DV_theme51', lineCards({ padding: H(15) }, { marginTop: H(15) }), amountLine('/text')),
 
   /** The same for amounts with fractions. */
   DVtheme84: list(
     'DV_theme84',
     lineCards({ padding: H(15), width: SW(100) - H(30) }, { paddingTop: H(15) }),
-    amountLine('bigdecimal'),
+    amountLine('bigdecimal/text'),
   ),
 
   /** A round picture and a name. */
@@ -304,10 +287,7 @@ export const pictureRows = () => ({
       squarePicture(75),
       line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { width: SW(80), marginTop: H(5) } }),
       line(3, 'string/text', { style: ink(12, 'regular', dark), containerStyle: { width: SW(80) } }),
-      cell(4, 'button/starRating', {
-        itemWidth: SW(16),
-        containerStyle: { width: SW(15), alignItems: 'flex-start' },
-      }),
+      cell(4, 'button/starRating', { itemWidth: SW(16), containerStyle: { width: SW(15), alignItems: 'flex-start' } }),
       cell(5, 'string/text', { style: ink(10, 'regular', '#9b9b9b') }),
     ],
   ),
@@ -386,11 +366,7 @@ export const pictureRows = () => ({
   /** A product's picture and name. */
   DvTheme79: list(
     'DV_theme79',
-    {
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: pictureCard(),
-      firstItemStyle: { marginTop: H(15) },
-    },
+    { bodyStyle: page({ height: '100%' }), itemStyle: pictureCard(), firstItemStyle: { marginTop: H(15) } },
     [
       squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
       line(2, '/text', {

@@ -46,10 +46,7 @@ const spacedCard = (more: Look = {}) =>
 
 const datedSlots = (): TemplateField[] => [
   left(1, '/datesplit'),
-  line(2, '/title', {
-    containerStyle: cornerTabOver(),
-    style: ink(10, 'regular', '#fff'),
-  }),
+  line(2, '/title', { containerStyle: cornerTabOver(), style: ink(10, 'regular', '#fff') }),
   line(3, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: H(20), marginTop: H(10) } }),
   line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18) }), containerStyle: { height: H(36) } }),
 ]
@@ -361,12 +358,7 @@ export const textRows = () => ({
   /** Dated rows: the state in the corner, a title, a description and three small texts. */
   DVtheme89: list(
     'DV_theme89',
-    {
-      filterInputType: '2',
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: spacedCard(),
-      leftItemsStyle: dated(1),
-    },
+    { filterInputType: '2', bodyStyle: page({ height: '100%' }), itemStyle: spacedCard(), leftItemsStyle: dated(1) },
     [
       ...datedSlots(),
       cell(5, 'text/text', { rowItemCount: 3, ...small(14) }),

@@ -7,10 +7,7 @@ const clear = { backgroundColor: 'transparent' }
 const white = { backgroundColor: '#fff' }
 
 /** Label and value on one line, half of it each. */
-const halves = (label: Look, value: Look) => ({
-  stylelabel: { width: '50%', ...label } as Look,
-  valueStyle: value,
-})
+const halves = (label: Look, value: Look) => ({ stylelabel: { width: '50%', ...label } as Look, valueStyle: value })
 
 /** A fine box around what the user fills in. */
 const outlined = (more: Look = {}): Look => ({ borderWidth: 1, borderRadius: 10, ...more })
@@ -87,10 +84,7 @@ export const plainForms = () => ({
           containerStyle: { width: '100%', marginBottom: H(10) },
           ...halves(ink(16, 'regular', grey), ink(16, 'bold', dark, { width: '50%', textAlign: 'left' })),
         }),
-        view('description', {
-          inputLabelStyle: ink(18, 'bold', dark),
-          style: outlined({ borderColor: '#e1e1e1' }),
-        }),
+        view('description', { inputLabelStyle: ink(18, 'bold', dark), style: outlined({ borderColor: '#e1e1e1' }) }),
       ],
     },
     [],
@@ -122,12 +116,7 @@ export const plainForms = () => ({
       defaultFieldView: [
         view('string', {
           containerStyle: { width: '100%' },
-          style: outlined({
-            height: H(40),
-            paddingHorizontal: W(15),
-            marginTop: H(10),
-            borderBottomColor: '#e1e1e1',
-          }),
+          style: outlined({ height: H(40), paddingHorizontal: W(15), marginTop: H(10), borderBottomColor: '#e1e1e1' }),
         }),
         view('datetime', {
           containerStyle: outlined({
