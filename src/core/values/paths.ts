@@ -6,12 +6,15 @@ export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'cons
 /** The parts of a dotted path. */
 export const getRowsNames = (path: string) => path.split('.')
 
+/** The steps of a path; a row may also be written in brackets, as in "dtl[0].qty". */
+const stepsOf = (path: unknown) => getRowsNames(String(path ?? '').replace(/\[(\w+)\]/g, '.$1'))
+
 const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
 
 /** The value at a dotted path such as "dtl.0.qty"; nothing when any step of it is missing. */
 export const readPath = (record: unknown, path: string | number | null | undefined): any => {
   let value: unknown = record
-  for (const key of getRowsNames(String(path ?? ''))) {
+  for (const key of stepsOf(path)) {
     if (!isRecord(value) || !Object.hasOwn(value, key)) return undefined
     value = value[key]
   }
@@ -23,7 +26,7 @@ export const readPath = (record: unknown, path: string | number | null | undefin
  * without members: a named member would be lost on it, so a record takes its place.
  */
 export const writePath = <Target>(record: Target, path: string | number, value: unknown): Target => {
-  const keys = getRowsNames(String(path))
+  const keys = stepsOf(path)
   if (!isRecord(record) || keys.some(isUnsafeKey)) return record
   const last = keys.pop() as string
   let holder: Dict = record

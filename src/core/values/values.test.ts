@@ -49,10 +49,10 @@ describe('dotted paths', () => {
   test('reach into lists and numbered records, and give nothing for what is missing', () => {
     const record = { name: 'a', dtl: { 0: { qty: 0 }, 1: { qty: 5 } }, list: [{ id: 'x' }] }
     expect(
-      ['dtl.1.qty', 'dtl.0.qty', 'list.0.id', 'dtl.2.qty', 'name.first', '', undefined].map((path) =>
+      ['dtl.1.qty', 'dtl[1].qty', 'dtl.0.qty', 'list.0.id', 'dtl.2.qty', 'name.first', '', undefined].map((path) =>
         readPath(record, path),
       ),
-    ).toEqual([5, 0, 'x', undefined, undefined, undefined, undefined])
+    ).toEqual([5, 5, 0, 'x', undefined, undefined, undefined, undefined])
   })
 
   test('write in place and make the records on the way, also where the server sent an empty list', () => {

@@ -1,0 +1,118 @@
+import { formatDate, getFormatDateAndTime } from '../dates'
+import { globValue } from '../globValue'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
+import { asList, deepCopy, isEmpty, isUnsafeKey, readPath, writePath } from '../values'
+import { renderKpiValues } from './kpiValues'
+import { isMissing, isRequired, missingMessage } from './required'
+
+/** What stands in place of an input that must not be sent. */
+export interface SaveRefusal {
+  error: 'true'
+  msg: string
+}
+
+/** Gives the record that a value goes into, and creates it, with those around it, only when there is one. */
+type Holder = () => Dict
+
+const within =
+  (outer: Holder, key: string): Holder =>
+  () => {
+    const record = outer()
+    record[key] ??= {}
+    return record[key]
+  }
+
+const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
+const isGroup = (field: FieldMeta) => field.datatype === 'group'
+
+const rowsOf = (group: Dict): Dict[] =>
+  Object.keys(group)
+    .filter((key) => /^\d+$/.test(key) && isRecord(group[key]))
+    .map((key) => group[key])
+
+/** The text that a value travels as. The server's times have a date and all three parts. */
+const asText = (value: unknown, datatype: string | undefined): string => {
+  if (value instanceof Date) return datatype === 'date' ? formatDate(value) : getFormatDateAndTime(value)
+  const text = String(value)
+  if (datatype === 'time' && text.length === 5) return `1999-01-01 ${text}:00`
+  return datatype === 'datetime' && text.length === 16 ? `${text}:00` : text
+}
+
+/**
+ * The parameters of a form's save command: its record, field by field, every value as text, row groups as records of
+ * numbered rows. The record itself stays as it is. A required value that is missing refuses the save.
+ */
+export const createProcessInputJson = (
+  attrLink: FieldMeta[] | Dict<FieldMeta>,
+  pathKey: string,
+  record: Dict,
+  groupNames?: FieldMeta[] | Dict<FieldMeta> | null,
+  expression?: ExpressionState | null,
+): Dict | SaveRefusal => {
+  const data = deepCopy(record)
+  const input: Dict = {}
+  const top: Holder = () => input
+  const fields = asList<FieldMeta>(attrLink)
+  const pathOf = (field: FieldMeta) => String(field[pathKey] ?? '').toLowerCase()
+  const groups = new Set(fields.filter(isGroup).map(pathOf))
+
+  const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean) => {
+    const members = isRecord(source) ? source : {}
+    const value = members[key]
+    if (isRequired(field, expression) && isMissing(field, value)) throw new Error(missingMessage(field))
+    if (isGroup(field)) {
+      // The rows of a group come from their own fields.
+      const sent = isEmpty(members[`${key}combo`]) ? (isTop ? undefined : value) : members[`${key}combo`]
+      if (!isEmpty(sent)) holder()[key] = sent
+    } else if (isRecord(value) && !(value instanceof Date)) {
+      holder()[key] = value
+    } else if (value !== undefined && value !== null) {
+      const target = holder()
+      if (!isEmpty(value)) target[key] = asText(value, field.datatype)
+    }
+  }
+
+  const visit = (field: FieldMeta, path: string, source: unknown, holder: Holder, done = '') => {
+    const [key, ...rest] = path.split('.')
+    if (!rest.length) return write(field, source, key, holder, done === '')
+    const below = rest.join('.')
+    const place = done + key
+    const value = isRecord(source) ? source[key] : undefined
+    if (isEmpty(value) && groups.has(place)) {
+      // Servers expect the fields of a group without rows beside it; a required one refuses the save.
+      if (done === '') write(field, data, rest.at(-1)!, top, true)
+      return
+    }
+    const rows = isRecord(value) ? rowsOf(value) : []
+    const target = within(holder, key)
+    if (!rows.length) visit(field, below, value, target, `${place}.`)
+    rows.forEach((row, index) => void visit(field, below, row, within(target, String(index)), `${place}.`))
+  }
+
+  try {
+    renderKpiValues(fields, data)
+    const rowStates = fields
+      .filter(isGroup)
+      .map((group) => ({ [pathKey]: `${pathOf(group)}.rowstate`, datatype: 'string' }))
+    for (const field of [...fields, ...rowStates]) {
+      const path = pathOf(field)
+      if (path && !path.split('.').some(isUnsafeKey)) visit(field, path, data, top)
+    }
+  } catch (error) {
+    return { error: 'true', msg: (error as Error).message }
+  }
+  for (const group of asList<FieldMeta>(groupNames)) {
+    const rows = group.recordtype === 'rows' && readPath(input, String(group.paramrealpath).toLowerCase())
+    if (isRecord(rows)) for (const key of Object.keys(rows)) if (!/^\d+$/.test(key)) delete rows[key]
+  }
+  return input
+}
+
+/** Gives the record back to the screen, with its times as the user sees them. */
+export const backTimeFormat = (config: ScreenConfig, data: Dict): void => {
+  for (const field of asList<FieldMeta>(config?.attrLink)) {
+    const value = field.datatype === 'time' ? readPath(data, field.paramrealpath) : undefined
+    if (typeof value === 'string' && value.length === 19) writePath(data, field.paramrealpath!, value.slice(11, 16))
+  }
+  globValue.data = data
+}

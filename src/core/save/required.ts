@@ -1,0 +1,33 @@
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
+import { asList, isEmpty, readPath } from '../values'
+
+export const missingMessage = (field: FieldMeta) => `${field.labelname ?? ''} талбарын утга хоосон байна`
+
+/** The form's scripts can make a field required, but not release one that its metadata requires. */
+export const isRequired = (field: FieldMeta, expression: ExpressionState | null | undefined): boolean =>
+  String(field.isrequired) === '1' ||
+  String(readPath(expression, `${String(field.paramrealpath).toLowerCase()}isrequired`)) === '1'
+
+export const isMissing = (field: FieldMeta, value: unknown): boolean =>
+  isEmpty(value) ||
+  value === 'undefined' ||
+  (typeof value === 'object' && Object.keys(value as object).length === 0 && !(value instanceof Date)) ||
+  (field.datatype === 'boolean' && value === '0')
+
+/** False when the value at the path, such as "dtl[0].qty", is required and missing. */
+export const checkIsRequired = (
+  field: FieldMeta,
+  path: string,
+  data: unknown,
+  expression?: ExpressionState | null,
+): boolean => !isRequired(field, expression) || !isMissing(field, readPath(data, path))
+
+/** Fails with the message for the first required field of the form that has no value; of a list, in any of its rows. */
+export const checkIsRequiredVL = (config: ScreenConfig, data: Dict | Dict[], expression?: ExpressionState | null) => {
+  const records = isEmpty(data) || isEmpty((data as Dict)[0]) ? [data] : asList(data)
+  for (const field of asList<FieldMeta>(config.attrLink)) {
+    for (const record of records) {
+      if (!checkIsRequired(field, field.paramrealpath ?? '', record, expression)) throw new Error(missingMessage(field))
+    }
+  }
+}
