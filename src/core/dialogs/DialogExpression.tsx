@@ -1,4 +1,5 @@
 import { Colors } from '../config'
+import { getImageUrl } from '../files/imageSource'
 import { Button } from '../ui/Button'
 import { palette } from '../ui/look'
 import { pictures } from '../ui/pictures'
@@ -26,7 +27,10 @@ export const registerDeclaredFunctions = (run: typeof runDeclared) => {
   runDeclared = run
 }
 
-const pictureOf = (image: unknown) => (image ? { uri: String(image) } : undefined)
+const pictureOf = (image: unknown) => {
+  const source = getImageUrl(image)
+  return typeof source === 'object' ? source.data : source ? { uri: source } : undefined
+}
 
 /** A question that a script asks. Its texts are shown as they come. */
 export const DialogExpression = ({ type, title, message, image, ...rest }: Props) => {

@@ -3,3 +3,4 @@ export { type AlertOptions, CustomAlert, registerAlertBody } from './CustomAlert
 export { registerDeclaredFunctions } from './DialogExpression'
 export { LoaderModal } from './LoaderModal'
 export { showToast, Toasts } from './toast'
+export { registerWidgetViews, WidgetModal } from './WidgetModal'

@@ -3,9 +3,6 @@ import { KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet, View } fr
 import { FullWindowOverlay } from 'react-native-screens'
 import { contents, type LayerProps, places } from './layerShape'
 
-/** The phone's own windows close themselves on "back". */
-export const closeTopLayer = () => false
-
 /** A window above the app. */
 export const Layer = ({ children, onClose, label, role, place = 'middle', shade, onTop, testID }: LayerProps) => {
   const window = (

@@ -1,25 +1,19 @@
 import { type ReactNode, useEffect, useInsertionEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
+import { onBackPress } from '@/platform/backButton'
 import { contents, type LayerProps, places } from './layerShape'
 
-const open: { element: HTMLElement; close: () => void }[] = []
+const open: HTMLElement[] = []
 
 /** What lies below the topmost layer can neither be reached by Tab nor is it read out. */
 const shieldBelow = () => {
-  const top = open.at(-1)?.element
+  const top = open.at(-1)
   let below = !!top
   for (const element of document.body.children) {
     if (element === top) below = false
     element.toggleAttribute('inert', below)
   }
-}
-
-/** Closes the layer on top, as Escape does. False when none is open: then "back" means leaving the screen. */
-export const closeTopLayer = () => {
-  const top = open.at(-1)
-  top?.close()
-  return !!top
 }
 
 /** A window above the app. It takes the focus, keeps it while it is open and gives it back. */
@@ -32,13 +26,12 @@ export const Layer = ({ children, onClose, label, role = 'dialog', place = 'midd
 
   // The element stands in the page before React gives the focus to a field with autoFocus.
   useInsertionEffect(() => {
-    const layer = { element, close: () => close.current?.() }
     before.current = document.activeElement
     document.body.append(element)
-    open.push(layer)
+    open.push(element)
     shieldBelow()
     return () => {
-      open.splice(open.indexOf(layer), 1)
+      open.splice(open.indexOf(element), 1)
       element.remove()
       shieldBelow()
     }
@@ -55,7 +48,14 @@ export const Layer = ({ children, onClose, label, role = 'dialog', place = 'midd
     }
     element.addEventListener('keydown', onKey)
     element.addEventListener('keyup', onKey)
-    return () => (before.current as HTMLElement | null)?.focus?.()
+    const unlisten = onBackPress(() => {
+      close.current?.()
+      return true
+    })
+    return () => {
+      unlisten()
+      ;(before.current as HTMLElement | null)?.focus?.()
+    }
   }, [element])
 
   return createPortal(

@@ -1,0 +1,194 @@
+import type { ReactElement } from 'react'
+import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { globValue } from '../globValue'
+import { translate } from '../language'
+import { AppStore, setMainData, setRenderCriteria, useSlice } from '../store'
+import type { Dict, FieldMeta, ScreenConfig } from '../types'
+import { Header } from '../ui/Header'
+import { Icon } from '../ui/Icon'
+import { Layer } from '../ui/Layer'
+import { palette, radius, space } from '../ui/look'
+import { Press } from '../ui/Press'
+import { CloseButton, Sheet } from '../ui/Sheet'
+import { Txt } from '../ui/Txt'
+import { appDialog } from './appDialog'
+import { CustomAlert } from './CustomAlert'
+import { LoaderModal } from './LoaderModal'
+
+interface ScreenContent {
+  config?: ScreenConfig
+  data?: any
+}
+interface Content {
+  list: Dict[]
+  kind?: string
+  configAndData?: ScreenContent
+  dtlConfig?: FieldMeta
+  displayField: string
+  select?: (row: Dict, index: number, extra: unknown) => unknown
+  extra?: unknown
+}
+
+/** What rooms above draw inside the window. */
+interface Views {
+  /** A screen's body, as on the screen itself. */
+  screen: (content: ScreenContent) => ReactElement | null
+  /** The rows of a row group. */
+  rows: (content: { list: Dict[]; dtlConfig?: FieldMeta; configAndData?: ScreenContent }) => ReactElement | null
+}
+let views: Views = { screen: () => null, rows: () => null }
+export const registerWidgetViews = (registered: Partial<Views>) => {
+  views = { ...views, ...registered }
+}
+
+const state = appDialog<Content>()
+let last: Content | undefined
+/** Lets what was open go first. */
+const pause = 500
+
+const show = (
+  list?: Dict[] | null,
+  kind?: string,
+  configAndData?: ScreenContent,
+  dtlConfig?: FieldMeta,
+  _mainConfig?: unknown,
+  displayField?: string,
+  _codeField?: unknown,
+  select?: Content['select'],
+  extra?: unknown,
+) => {
+  if (!state.isMounted()) return
+  last = { list: list ?? [], kind, configAndData, dtlConfig, displayField: displayField ?? '', select, extra }
+  CustomAlert.hide()
+  LoaderModal.hide()
+  state.close()
+  setTimeout(() => last && state.open(last), pause)
+}
+
+/** The screen below draws again what was changed in the window. */
+const hide = () => {
+  if (!state.isMounted()) return
+  AppStore.dispatch(setMainData('', globValue.data))
+  AppStore.dispatch(setRenderCriteria())
+  state.close()
+}
+
+const Choices = ({ list, displayField, select, extra }: Content) => (
+  <ScrollView>
+    {list.map((row, index) => (
+      <Press
+        key={index}
+        testID={`row-${index}`}
+        style={styles.choice}
+        onPress={() => {
+          select?.(row, index, extra)
+          hide()
+        }}
+      >
+        <Txt kind="heading">{String(row[displayField] ?? '')}</Txt>
+      </Press>
+    ))}
+  </ScrollView>
+)
+
+const Banks = ({ list }: Content) => (
+  <ScrollView contentContainerStyle={styles.banks}>
+    {list.map((bank, index) => (
+      <Press key={index} testID={`row-${index}`} style={styles.bank}>
+        <Image source={{ uri: String(bank.logo ?? '') }} style={styles.logo} alt="" />
+        <Txt kind="heading">{String(bank.name ?? '')}</Txt>
+      </Press>
+    ))}
+  </ScrollView>
+)
+
+const Page = ({ children, titled }: { children: ReactElement | null; titled?: boolean }) => {
+  const insets = useSafeAreaInsets()
+  const { headerTitle } = useSlice('mainReducer')
+  return (
+    <Layer place="full" label={titled ? headerTitle : undefined} onClose={hide}>
+      <View style={[styles.page, { paddingTop: insets.top }]}>
+        {titled ? (
+          <Header title={headerTitle} renderLeft={() => <Icon name="arrow-left" color="#fff" />} onPressLeft={hide} />
+        ) : null}
+        {children}
+      </View>
+    </Layer>
+  )
+}
+
+const PopUp = ({ configAndData }: Content) => {
+  const { width, height } = useWindowDimensions()
+  return (
+    <Layer onClose={hide}>
+      <View style={[styles.popUp, { width: width * 0.9 }]}>
+        <View style={styles.corner}>
+          <CloseButton onPress={hide} />
+        </View>
+        <View style={{ height: height * 0.5 }}>{views.screen(configAndData ?? {})}</View>
+      </View>
+    </Layer>
+  )
+}
+
+const Host = () => {
+  const content = state.useContent()
+  // Titles and rows follow the store while the window is open.
+  useSlice('mainReducer')
+  useSlice('dataReducer')
+  if (!content) return null
+  const { kind, configAndData } = content
+  if (kind === 'workflow') {
+    return (
+      <Sheet label={translate('choose')} onClose={hide}>
+        <Choices {...content} />
+      </Sheet>
+    )
+  }
+  if (kind === 'popup') return <PopUp {...content} />
+  if (kind === 'qpay') {
+    return (
+      <Page>
+        <Banks {...content} />
+      </Page>
+    )
+  }
+  return (
+    <Page titled={kind === 'other' || kind === 'single'}>
+      {kind === 'other' ? views.screen(configAndData ?? {}) : views.rows(content)}
+    </Page>
+  )
+}
+
+/** Short choices and secondary views over the open screen. */
+export const WidgetModal = Object.assign(Host, {
+  show,
+  hide,
+  isVisible: () => !!state.current(),
+  reOpen: () => last && state.open(last),
+})
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  choice: {
+    minHeight: 52,
+    justifyContent: 'center',
+    paddingHorizontal: space.l,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: palette.line,
+  },
+  banks: { padding: space.l, gap: space.s },
+  bank: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.m,
+    borderWidth: 1,
+    borderColor: palette.line,
+    borderRadius: radius.m,
+  },
+  logo: { width: 40, height: 40, borderRadius: radius.s },
+  popUp: { borderRadius: radius.l, backgroundColor: palette.card, overflow: 'hidden' },
+  corner: { alignItems: 'flex-end' },
+})

@@ -1,0 +1,90 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import type { ReactNode } from 'react'
+import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { Colors, FontSize, Fonts } from '../config'
+import { translate, useLanguage } from '../language'
+import { checkTypeAndTranslate } from '../values'
+import { palette, space, touch } from './look'
+import { Press } from './Press'
+import { Txt } from './Txt'
+
+export interface HeaderProps {
+  /** A dictionary key or a text. */
+  title?: string | number
+  color?: string
+  titleStyle?: StyleProp<TextStyle>
+  renderLeft?: () => ReactNode
+  onPressLeft?: () => void
+  /** What a screen reader says of the left button; it is the way back as a rule. */
+  leftLabel?: string
+  renderRightSecond?: () => ReactNode
+  onPressRightSecond?: () => void
+  rightLabel?: string
+  /** The last element on the right; it handles its own presses. */
+  renderRight?: () => ReactNode
+  style?: StyleProp<ViewStyle>
+  styleContentLeft?: StyleProp<ViewStyle>
+  styleContentCenter?: StyleProp<ViewStyle>
+  styleRight?: StyleProp<ViewStyle>
+  styleRightSecond?: StyleProp<ViewStyle>
+}
+
+/** The title bar of screens and of full-screen windows. */
+export const Header = (props: HeaderProps) => {
+  const { title = '', color = palette.card, renderLeft, onPressLeft, renderRight } = props
+  const { renderRightSecond, onPressRightSecond } = props
+  useLanguage()
+  const height = Math.max(48, useWindowDimensions().height * 0.07)
+  const left = renderLeft?.()
+  const second = renderRightSecond?.()
+  return (
+    <LinearGradient
+      colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
+      start={{ x: 0, y: 0.5 }}
+      end={{ x: 1, y: 0.5 }}
+      style={[styles.bar, { height }, props.style]}
+    >
+      <View style={[styles.side, props.styleContentLeft]}>
+        {left ? (
+          <Press
+            label={props.leftLabel ?? translate('back')}
+            style={[styles.button, styles.left]}
+            onPress={onPressLeft}
+          >
+            {left}
+          </Press>
+        ) : null}
+      </View>
+      <View style={[styles.centre, props.styleContentCenter]}>
+        <Txt role="heading" numberOfLines={1} style={[styles.title, { color }, props.titleStyle]}>
+          {checkTypeAndTranslate(title, translate)}
+        </Txt>
+      </View>
+      <View style={[styles.side, styles.right, props.styleRight]}>
+        {second ? (
+          <Press label={props.rightLabel} style={[styles.button, props.styleRightSecond]} onPress={onPressRightSecond}>
+            {second}
+          </Press>
+        ) : null}
+        {renderRight?.()}
+      </View>
+    </LinearGradient>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xs },
+  // Both sides take equal shares, so that the title stands in the middle as long as there is room for that.
+  side: { flexGrow: 1, flexShrink: 0, flexBasis: 'auto', minWidth: touch, height: '100%', flexDirection: 'row' },
+  right: { justifyContent: 'flex-end', alignItems: 'center' },
+  centre: { flexShrink: 1, maxWidth: '60%', justifyContent: 'center' },
+  title: { fontFamily: Fonts.nunitoExtraBold, fontSize: FontSize[18], lineHeight: 23, textAlign: 'center' },
+  button: {
+    minWidth: touch,
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.s,
+  },
+  left: { paddingHorizontal: space.m },
+})

@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { translate } from '../language'
+import { Icon } from './Icon'
+import { Layer } from './Layer'
+import { palette, space, touch } from './look'
+import { Press } from './Press'
+import { Txt } from './Txt'
+
+export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () => void; color?: string }) => (
+  <Press label={translate('close')} style={styles.close} onPress={onPress}>
+    <Icon name="times" color={color} />
+  </Press>
+)
+
+interface Props {
+  children: ReactNode
+  title?: string
+  /** What a screen reader says when the sheet has no title. */
+  label?: string
+  onClose: () => void
+  testID?: string
+}
+
+/** A window from below: choices and short forms. A long content scrolls by itself. */
+export const Sheet = ({ children, title, label, onClose, testID }: Props) => (
+  <Layer place="below" label={title || label} onClose={onClose} testID={testID}>
+    <View style={styles.head}>
+      <Txt kind="heading" role={title ? 'heading' : undefined} style={styles.title}>
+        {title}
+      </Txt>
+      <CloseButton onPress={onClose} />
+    </View>
+    <View style={[styles.body, { paddingBottom: useSafeAreaInsets().bottom + space.s }]}>{children}</View>
+  </Layer>
+)
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, paddingRight: space.xs },
+  title: { flex: 1 },
+  close: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  body: { flexShrink: 1 },
+})
