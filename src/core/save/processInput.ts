@@ -59,7 +59,7 @@ export const createProcessInputJson = (
   const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean) => {
     const members = isRecord(source) ? source : {}
     const value = members[key]
-    if (isRequired(field, expression) && isMissing(field, value)) throw new Error(missingMessage(field))
+    if (isMissing(field, value) && isRequired(field, expression)) throw new Error(missingMessage(field))
     if (isGroup(field)) {
       // The rows of a group come from their own fields.
       const sent = isEmpty(members[`${key}combo`]) ? (isTop ? undefined : value) : members[`${key}combo`]
