@@ -4,7 +4,7 @@ import type { Dict } from '../types'
  * Absent, null, false, 0, not a number, an empty text or an empty list. A record without members is a value here,
  * and so is the text "0".
  */
-export const isEmpty = (value: unknown): boolean => !value || (value as ArrayLike<unknown>).length === 0
+export const isEmpty = (value: unknown): boolean => !value || (Array.isArray(value) && value.length === 0)
 
 /** The other test, which scripts know as `isEmpty`: records without members, numbers and truth values are blank too. */
 export const isBlank = (value: unknown): boolean => {

@@ -1,13 +1,13 @@
 import { isEmpty } from './empty'
-import { getNameMatch, replaceAll } from './texts'
+import { getNameMatch, literalPattern, replaceAll } from './texts'
 
 /** A function's declaration up to the brace that closes its first one; braces are counted wherever they stand. */
 export const getFunctioninString = (name: string, text: string): string | undefined => {
-  const header = text.includes(`async function ${name}`) ? `async function ${name}` : `function ${name}`
-  const start = text.indexOf(header)
-  if (start < 0) return undefined
+  const declaration = new RegExp(`(?:async )?function\\s+${literalPattern(name)}\\s*\\(`).exec(text)
+  if (!declaration) return undefined
+  const start = declaration.index
   let depth = 0
-  for (let at = start + header.length; at < text.length; at++) {
+  for (let at = start + declaration[0].length; at < text.length; at++) {
     if (text[at] === '{') depth++
     else if (text[at] === '}' && --depth === 0) return text.slice(start, at + 1)
   }

@@ -1,13 +1,11 @@
 import { isEmpty } from './empty'
 
+/** A pattern that finds this text itself. */
+export const literalPattern = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+
 /** Both texts are taken literally: no pattern in the search, no group reference in the replacement. */
 export const replaceAll = (text: string, search: string, replacement: string, ignoreCase = false): string =>
-  search === ''
-    ? text
-    : text.replace(
-        new RegExp(search.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), ignoreCase ? 'gi' : 'g'),
-        () => replacement,
-      )
+  search === '' ? text : text.replace(new RegExp(literalPattern(search), ignoreCase ? 'gi' : 'g'), () => replacement)
 
 export const strIreplace = (text: string, search: string, replacement: string) =>
   replaceAll(text, search, replacement, true)

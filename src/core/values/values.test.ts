@@ -40,6 +40,8 @@ test.each<[unknown, boolean, boolean, boolean]>([
   [[], true, true, false],
   [[0], false, false, true],
   [{}, false, true, false],
+  [{ length: 0 }, false, false, true],
+  [() => 1, false, false, false],
   [{ a: undefined }, false, false, true],
 ])('the emptiness of %p', (value, empty, blank, record) => {
   expect([isEmpty(value), isBlank(value), isObject(value)]).toEqual([empty, blank, record])
@@ -181,10 +183,12 @@ test('searches and replacements are literal', () => {
 
 test('scripts are taken apart by their text', () => {
   const script =
-    '/* function old(){} */ var a = 1, b; async function one(x) { if (x) { go() } } b = 2; function two(){}'
+    '/* function old(){} */ var a = 1, b; function ones(){} async function one(x) { if (x) { go() } } b = 2; function two(){}'
   expect(getFunctioninString('one', script)).toBe('async function one(x) { if (x) { go() } }')
   expect(getFunctioninString('three', script)).toBeUndefined()
-  expect(getFunctionsToString(script)).toBe('async function one(x) { if (x) { go() } }function two(){}')
+  expect(getFunctionsToString(script)).toBe(
+    'function ones(){}async function one(x) { if (x) { go() } }function two(){}',
+  )
   expect(getVariableinString('var a = 1, b; go(a); var c')).toEqual({
     variable: 'var a = 1; b;var c',
     strVal: ' go(a); var c',
