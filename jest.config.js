@@ -1,6 +1,8 @@
 // A local midnight here is the day before in UTC: date faults show.
 process.env.TZ = 'Asia/Ulaanbaatar'
 
+const [packages, ...others] = require('jest-expo/jest-preset').transformIgnorePatterns
+
 module.exports = {
   preset: 'jest-expo',
   testEnvironment: '<rootDir>/scripts/jest-environment.js',
@@ -8,5 +10,7 @@ module.exports = {
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
   // The packages' builds for phones are modules, which Jest does not load.
   moduleNameMapper: { '^react-redux$': require.resolve('react-redux') },
+  // These come as modules only.
+  transformIgnorePatterns: [packages.replace('(?!(', '(?!(@noble|'), ...others],
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 }

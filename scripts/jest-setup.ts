@@ -28,3 +28,5 @@ jest.mock('@/platform/textFiles', () => {
     deleteTextFile: async (name: string) => void files.delete(name),
   }
 })
+
+jest.mock('@/platform/push', () => ({ askPushPermission: async () => false, pushToken: async () => undefined }))

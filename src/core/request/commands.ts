@@ -14,6 +14,11 @@ export const serverData = (
   options?: RequestOptions,
 ): Promise<ServerResponse> => request(getJsonBody(command, parameters, target), target, options)
 
+/** Tells the user what an answer reports as an error, unless `request` has: it shows texts with markup itself. */
+export const showServerError = (response: ServerResponse['response'], otherwise = 'requestError'): void => {
+  if (!('error' in response)) effects.reportError(response.text || otherwise, 'error', 'alert')
+}
+
 /** The result; after an error, of which the user is told, nothing. It always asks the tenant's server. */
 export const serverDataChecked = async <Result = any>(
   command: string,
@@ -23,8 +28,7 @@ export const serverDataChecked = async <Result = any>(
 ): Promise<Result | undefined> => {
   const { response } = await request(getJsonBody(command, parameters, target), '', options)
   if (response.status !== 'error') return response.result
-  // A text with markup has been shown already.
-  if (!('error' in response)) effects.reportError(response.text || 'requestError', 'error', 'alert')
+  showServerError(response)
   return undefined
 }
 

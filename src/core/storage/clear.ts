@@ -1,6 +1,6 @@
 import { cacheKeys, removeFromCache } from '@/platform/cacheStore'
 import { getFormatDateAndTime } from '../dates'
-import { removeDeviceItem, setDeviceItem } from './deviceStore'
+import { getDeviceItem, removeDeviceItem, setDeviceItem } from './deviceStore'
 
 type Clearer = () => unknown
 const clearers = new Set<Clearer>()
@@ -18,10 +18,10 @@ export const forgetEntries = (test: (key: string) => boolean): void => {
 }
 
 /**
- * Empties everything that is kept on the device. `ordered` is the date for which the server asked for it: the stored
- * date must not lie before it, or a server clock that is ahead would have the cache cleared at every start.
+ * Empties what is kept on the device, but for the cache entries that `keep` accepts. The stored date only rises: the
+ * server's clock may be ahead, and would else have the cache cleared at every start.
  */
-export const clearCache = async (all: boolean, ordered = ''): Promise<'done' | undefined> => {
+export const clearCache = async (all: boolean, keep = (_key: string) => false): Promise<'done' | undefined> => {
   if (!all) return undefined
   for (const clearer of clearers) {
     try {
@@ -29,8 +29,9 @@ export const clearCache = async (all: boolean, ordered = ''): Promise<'done' | u
     } catch {}
   }
   for (const key of ['boundaryAdded', 'notificationConfig']) await removeDeviceItem(key)
-  forgetEntries(() => true)
+  forgetEntries((key) => !keep(key))
   const now = getFormatDateAndTime(new Date())
-  await setDeviceItem('clearCacheDate', ordered > now ? ordered : now)
+  const former = (await getDeviceItem('clearCacheDate')) ?? ''
+  await setDeviceItem('clearCacheDate', [former, now].sort()[1])
   return 'done'
 }

@@ -51,7 +51,7 @@ test('switched off, the cache keeps only what is for everybody', () => {
   expect(getLocalStorage('own')).toBeNull()
 })
 
-test('a clearing empties everything and satisfies the date that asked for it', async () => {
+test('a clearing empties what it may, and satisfies the date that asked for it', async () => {
   const cleared = jest.fn()
   onClearCache(() => {
     throw new Error('no geofences here')
@@ -63,14 +63,15 @@ test('a clearing empties everything and satisfies the date that asked for it', a
   expect(await clearCache(false)).toBeUndefined()
   expect(getLocalStorage('shared', '', true)).toBe(1)
 
-  expect(await clearCache(true, '2999-01-01 00:00:00')).toBe('done')
+  setLocalStorage('basket12', [1])
+  await setDeviceItem('clearCacheDate', '2001-01-01 00:00:00')
+  expect(await clearCache(true, (key) => key.startsWith('basket'))).toBe('done')
   expect(cleared).toHaveBeenCalledTimes(1)
-  expect(getLocalStorage('shared', '', true)).toBeNull()
-  expect(await Promise.all(['boundaryAdded', 'selectedLanguage', 'clearCacheDate'].map(getDeviceItem))).toEqual([
-    null,
-    'en',
-    '2999-01-01 00:00:00',
-  ])
-  await clearCache(true, '2001-01-01 00:00:00')
+  expect([getLocalStorage('shared', '', true), getLocalStorage('basket', 12)]).toEqual([null, [1]])
+  expect(await Promise.all(['boundaryAdded', 'selectedLanguage'].map(getDeviceItem))).toEqual([null, 'en'])
   expect(await getDeviceItem('clearCacheDate')).toMatch(/^20[2-9]\d-\d\d-\d\d \d\d:\d\d:\d\d$/)
+
+  await setDeviceItem('clearCacheDate', '2999-01-01 00:00:00')
+  await clearCache(true)
+  expect(await getDeviceItem('clearCacheDate')).toBe('2999-01-01 00:00:00')
 })

@@ -1,0 +1,34 @@
+import { globValue } from '@/core/globValue'
+import { serverData } from '@/core/request'
+import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+
+const key = 'cloudCustomerInfo'
+
+/** The company found by name, until its configuration is loaded. Its users are checked before they sign in. */
+export const chosenCompany = (): Dict | undefined => {
+  const company = globValue.cloudCustomer || getLocalStorage(key, '', true)
+  return isBlank(company) ? undefined : company
+}
+
+export const chooseCompany = (company: Dict | null): void => {
+  globValue.cloudCustomer = globValue.cloudCustomerInfo = company
+  if (company) setLocalStorage(key, company, true)
+  else clearLocalStorage(key)
+}
+
+export type CompanySearch = { found: Dict } | { problem: string }
+
+/** Looks a company up by name. A problem is a dictionary key or a text; a broken connection has been reported. */
+export const findCompany = async (name: string): Promise<CompanySearch | undefined> => {
+  if (isEmpty(name.trim())) return { problem: 'Компаны нэр оруулна уу' }
+  try {
+    const { response } = await serverData('GET_DEPARTMENT_ID_004', { filterCustomerName: name }, 'cloud')
+    if (response.status === 'error' || isBlank(response.result)) return { problem: 'companyNotFound' }
+    chooseCompany(response.result)
+    return { found: response.result }
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,38 @@
+import { cbc } from '@noble/ciphers/aes.js'
+import { md5 } from '@noble/hashes/legacy.js'
+import { settings } from '@/core/config'
+
+const salted = 'Salted__'
+const bytesOf = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0))
+
+const joined = (...parts: Uint8Array[]) => {
+  const all = new Uint8Array(parts.reduce((length, part) => length + part.length, 0))
+  let at = 0
+  for (const part of parts) {
+    all.set(part, at)
+    at += part.length
+  }
+  return all
+}
+
+/**
+ * The company code inside a QR text: salted AES as the openssl command writes it. Nothing when the text is no such
+ * code. The cipher hides nothing from anybody who has the app; it is what printed codes hold.
+ */
+export const readCompanyCode = (text: string): string | undefined => {
+  try {
+    const bytes = bytesOf(text.trim())
+    if (String.fromCharCode(...bytes.subarray(0, 8)) !== salted) return undefined
+    const seed = joined(new TextEncoder().encode(settings.qrPassPhrase), bytes.subarray(8, 16))
+    let block = md5(seed)
+    let derived = block
+    while (derived.length < 48) {
+      block = md5(joined(block, seed))
+      derived = joined(derived, block)
+    }
+    const plain = cbc(derived.subarray(0, 32), derived.subarray(32, 48)).decrypt(bytes.subarray(16))
+    return new TextDecoder('utf-8', { fatal: true }).decode(plain) || undefined
+  } catch {
+    return undefined
+  }
+}

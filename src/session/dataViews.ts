@@ -1,0 +1,124 @@
+import { globValue } from '@/core/globValue'
+import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
+import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
+import { asList, checkDVCriteria, isEmpty, removeAggregate } from '@/core/values'
+
+export interface DataViewRow extends Dict {
+  /** Place of the row within its page, from 0. */
+  rowsIndex: number
+  checkedType?: 'true'
+}
+
+const command = 'PL_MDVIEW_004'
+const pageSize = 50
+const screenRead: RequestOptions = { screenRead: true }
+
+const sorting = (column?: string, type?: string) => (column ? { [column]: { sorttype: type } } : {})
+
+/** A tree starts with the rows that have no parent, unless the caller asks for others. */
+const treeParameters = (config: ScreenConfig | undefined | null, criteria: CriteriaMap) => {
+  if (!config?.treeGrid || Number(config.treeGrid) !== 1) return {}
+  const parent = String(config.gridMetaParentId?.fieldpath ?? '').toLowerCase()
+  if (parent && isEmpty(criteria[parent])) criteria[parent] = [{ operator: 'IS NULL', operand: '' }]
+  return { treegrid: '1' }
+}
+
+// The first row tells that the list shows documents: the time spent on them is logged.
+const markDocuments = ({ fileextension, recordid, filesize }: Dict) => {
+  if (isEmpty(fileextension) || isEmpty(recordid) || isEmpty(filesize)) return
+  Object.assign(globValue, { writeLog: '1', ecmContent: '1', ecmContentRecordId: recordid })
+}
+
+/**
+ * One page of a list. The criteria are cleaned in place. After an error, which is shown, the record holds
+ * `Service_Status` "error"; without a result there is nothing.
+ */
+export const getDataViewData = async (
+  id: string,
+  page: number,
+  _pageSize?: unknown,
+  sortColumn?: string,
+  sortType?: string,
+  criteria: CriteriaMap = {},
+  config?: ScreenConfig,
+  ignorePermission?: string,
+): Promise<DataViewRow[] | { Service_Status: 'error' } | undefined> => {
+  const tree = treeParameters(config, criteria)
+  const { response } = await serverData(
+    command,
+    {
+      systemmetagroupid: id,
+      criteria: checkDVCriteria(criteria),
+      paging: { sortcolumnnames: sorting(sortColumn, sortType), offset: page, pageSize },
+      pagingWithoutAggregate: '1',
+      ...tree,
+      ...(ignorePermission === '1' && { ignorePermission }),
+    },
+    '',
+    screenRead,
+  )
+  if (response.status === 'error') {
+    showServerError(response)
+    return { Service_Status: 'error' }
+  }
+  if (isEmpty(response.result)) return undefined
+  const rows = asList<DataViewRow>(removeAggregate(response.result))
+  const checked = Number(config?.isDataView) === 1 && config?.Style?.defaultselect
+  rows.forEach((row, rowsIndex) => {
+    if (checked) row.checkedType = 'true'
+    row.rowsIndex = rowsIndex
+  })
+  if (rows[0]) markDocuments(rows[0])
+  return rows
+}
+
+/** Sums, counts and the like of a list's columns. */
+export const getDataViewDataAggregate = async (
+  id: string,
+  criteria: CriteriaMap = {},
+  config?: ScreenConfig,
+): Promise<Dict | undefined> => {
+  const tree = treeParameters(config, criteria)
+  const parameters = {
+    systemmetagroupid: id,
+    criteria: checkDVCriteria(criteria),
+    pagingWithoutAggregate: '2',
+    ...tree,
+    paging: { offset: 1, pageSize: 1 },
+  }
+  const { response } = await serverData(command, parameters, '', screenRead)
+  return response.status === 'success' ? response.result?.aggregatecolumns : undefined
+}
+
+/** The rows to choose from, keyed "0", "1" … beside `aggregatecolumns` and `paging`; nothing after an error. */
+export const getLookUpData = (
+  id: string,
+  criteria: CriteriaMap = {},
+  sortColumn?: string,
+  sortType?: string,
+  size?: number,
+  page?: number,
+  config?: ScreenConfig,
+): Promise<Dict<Dict> | undefined> => {
+  const tree = treeParameters(config, criteria)
+  const paging = { sortcolumnnames: sorting(sortColumn, sortType), pageSize: size || 300, offset: page || 1 }
+  const parameters = {
+    systemmetagroupid: id,
+    ignorePermission: '1',
+    pagingWithoutAggregate: '1',
+    criteria,
+    paging,
+    ...tree,
+  }
+  return serverDataChecked(command, parameters)
+}
+
+export const noSuchMetadata = 'metaDataID олдсонгүй'
+
+/** The id that belongs to a metadata code, or `noSuchMetadata`. */
+export const getFunctionMetaDataId = async (metaDataCode: string): Promise<string> => {
+  const parameters = { systemmetagroupid: '1544082958292969', ignorePermission: '1', metaDataCode }
+  const { response } = await serverData(command, parameters)
+  const rows = response.status === 'success' ? asList<Dict>(removeAggregate(response.result)) : []
+  return rows[0]?.id ?? noSuchMetadata
+}

@@ -1,0 +1,24 @@
+export * from './commands'
+export * from './company'
+export * from './dataViews'
+export { endSession, onSessionEnd, requestEffects, type SessionEnd } from './end'
+export { installFirstMenu } from './firstMenu'
+export { clearCasheGlob } from './kept'
+export {
+  type Credentials,
+  isCurrentPassword,
+  loginRequest,
+  passwordChanged,
+  registerDevice,
+  sendLoginRequest,
+} from './login'
+export * from './metadata'
+export { handleFromNotification } from './notificationTarget'
+export * from './pushToken'
+export * from './signIn'
+export { nextSignIn, type SignInEvent, type SignInState, useSignIn } from './signInState'
+export * from './startup'
+export { checkSystemConfig, compareAppVersion, isUpdateRequired } from './systemCheck'
+export { fileDownload, getCustomerAddress, getCustomerConfig } from './tenant'
+export { applyStoredTenant, setCustomerConfig, setServerUrls } from './tenantSettings'
+export * from './viewLog'

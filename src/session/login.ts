@@ -1,0 +1,110 @@
+import { isZip } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { request, serverData, serverDataWithoutError, showServerError, unitNameMember, userAgent } from '@/core/request'
+import type { LoginUserInfo } from '@/core/sessionUser'
+import type { Dict } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { device } from '@/platform/device'
+import { chosenCompany } from './company'
+
+export interface Credentials {
+  username: string
+  password: string
+  /** 1: the password is checked by the company's directory. */
+  activedirectory?: number | string
+}
+
+// What the user typed last. Only this module holds it: scripts read the shared values, and history copies them.
+let typed: Credentials | undefined
+
+export const typedCredentials = (): Credentials | undefined => typed
+export const forgetCredentials = (): void => {
+  typed = undefined
+}
+
+/** For a change of password: whether this is the one that the user signed in with. */
+export const isCurrentPassword = (password: string): boolean => typed?.password === password
+export const passwordChanged = (password: string): void => {
+  if (typed) typed = { ...typed, password }
+}
+
+/** Asks the server to accept this device for the user whose sign-in it has refused. */
+export const registerDevice = async (): Promise<void> => {
+  const { username, password } = typed ?? {}
+  const { response } = await serverData('createRequestKYC', { username, password, imei: device.uniqueId }, 'dev')
+  CustomAlert.show({ message: response.status, messageTitle: response.result?.responsetext ?? response.text })
+}
+
+const offerRegistration = () =>
+  CustomAlert.showDialog(
+    'alert',
+    'Төхөөрөмж бүртгүүлэх',
+    'Таны нэвтрэх төхөөрөмж бүртгэлгүй байгаа тул төхөөрөмж бүртгүүлэх дээр дарна уу',
+    registerDevice,
+    undefined,
+    undefined,
+    'Болих',
+    'Илгээх',
+  )
+
+const complain = (message: string) => CustomAlert.show({ message, messageTitle: 'error', type: 'alert' })
+
+const companyMembers = ({ activedirectory }: Credentials): Dict => {
+  const { ismaillogin, ldap_login } = globValue.customerConfig ?? {}
+  const byDirectory = Number(ldap_login) === 3 || Number(activedirectory) === 1
+  return { ...(Number(ismaillogin) === 1 && { ismail: 1 }), ...(byDirectory && { isldap: '1' }) }
+}
+
+/** Shows the password to the server. After a refusal, of which the user is told, there is no result. */
+export const sendLoginRequest = async (credentials: Credentials): Promise<LoginUserInfo | undefined> => {
+  typed = { ...credentials, username: credentials.username.trim() }
+  const { username, password } = typed
+  const company = !isBlank(globValue.customerConfig)
+  const { response } = await request({
+    request: {
+      command: 'login',
+      ismobile: '1',
+      zip: isZip.value,
+      userinfo: userAgent(),
+      parameters: { username, password, ...(company && companyMembers(credentials)) },
+      ...(company && unitNameMember()),
+    },
+  })
+  if (response.status !== 'error') return response.result
+  if (response.code === 'unregistered_device') offerRegistration()
+  else if (response.code === 'registered_device') complain('Таны нэвтрэх төхөөрөмж баталгаажаагүй байна')
+  else showServerError(response, 'namePassWrong')
+}
+
+/** The same, but a company that was found by name answers first whether the user belongs to it. */
+export const loginRequest = async (credentials: Credentials): Promise<LoginUserInfo | undefined> => {
+  const departmentId = chosenCompany()?.departmentid
+  if (departmentId) {
+    const parameters = { departmentId, username: credentials.username.trim(), password: credentials.password }
+    const access = (await serverDataWithoutError<Dict>('check_user_acces', parameters, 'dev')) || {}
+    if (Number(access.cnt) !== 1) {
+      CustomAlert.show({ message: 'Компаний хэрэглэгч биш байна.' })
+      return undefined
+    }
+  }
+  return sendLoginRequest(credentials)
+}
+
+/** Opens the session with the user's first key. Its `result` holds the session's values. */
+export const sendConnect = async (user: LoginUserInfo): Promise<Dict | undefined> => {
+  const { response } = await request({
+    request: {
+      zip: isZip.value,
+      command: 'connectClient',
+      sessionId: user.sessionid,
+      parameters: { userKeyId: user.userkeys ? user.userkeys[0]?.id : 1 },
+      ...unitNameMember(),
+    },
+  })
+  if (response.status === 'error') {
+    showServerError(response, 'namePassWrong')
+    return undefined
+  }
+  return response.result
+}

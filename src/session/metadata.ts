@@ -1,0 +1,136 @@
+import { selectedLanguage } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { onLanguageChosen } from '@/core/language'
+import { serverDataChecked, serverDataWithoutError, type Target } from '@/core/request'
+import { activeUserKeyId } from '@/core/sessionUser'
+import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
+import { AppStore, loaderStopAction } from '@/core/store'
+import type { Dict, MenuItem } from '@/core/types'
+import { asList, isEmpty } from '@/core/values'
+
+/** First parts of the keys under which metadata is cached. */
+export const MetadataCacheKeys = {
+  process: 'Processconfig',
+  dataView: 'Dataviewconfig',
+  bigMenu: 'bigMenu',
+  childMenu: 'childMenu',
+  workspace: 'WorkSpaceConfig',
+  workspaceMenus: 'WorkSpaceMenuConfig',
+  layoutPage: 'LayoutConfig',
+  layout: 'layoutChart',
+  calendar: 'CalendarConfig',
+  kpiTemplate: 'kpiTemplate',
+  dashboard: 'dashboard',
+  metadataInfo: 'metainfo',
+  indicator: 'dataStandart',
+  checkList: 'dataStandartCheckList',
+  indicatorMenu: 'dataStandartMenu',
+} as const
+
+// Metadata holds texts in the language it was asked in.
+onLanguageChosen(() => {
+  const prefixes = Object.values(MetadataCacheKeys)
+  forgetEntries((key) => prefixes.some((prefix) => key.startsWith(prefix)))
+})
+
+interface Query {
+  kind: keyof typeof MetadataCacheKeys
+  id: string | number
+  command: string
+  parameters: Dict
+  target?: Target
+  /** An error is not shown. */
+  quiet?: boolean
+  /** What to say when the server has nothing to show; such an answer is not kept. */
+  ifEmpty?: string
+}
+
+const complain = (message: string) => CustomAlert.show({ message, messageTitle: 'error', type: 'alert' })
+
+/**
+ * Metadata as the server sends it: from the cache, else asked for and kept. Nobody else holds the record, so its
+ * reader may change it. Nothing after an error.
+ */
+const fetchMetadata = async (query: Query): Promise<any> => {
+  const { id, command, parameters, target, quiet, ifEmpty } = query
+  const key = MetadataCacheKeys[query.kind]
+  const stored = getLocalStorage(key, id)
+  if (!isEmpty(stored)) return stored
+  const ask = quiet ? serverDataWithoutError : serverDataChecked
+  const result = await ask(command, parameters, target, { screenRead: true })
+  const failed = result === undefined || result === ''
+  if (ifEmpty && !failed && !asList(result).length) complain(ifEmpty)
+  else if (!isEmpty(result)) {
+    setLocalStorage(`${key}${id}`, result)
+    return result
+  }
+}
+
+const byId =
+  (kind: Query['kind'], command: string, parameter: string, quiet = false) =>
+  (id: string | number): Promise<any> =>
+    fetchMetadata({ kind, id, command, parameters: { [parameter]: id }, quiet })
+
+export const getWorkSpaceConfig = byId('workspace', 'META_WORKSPACE_LINK_MOBILE_004', 'id')
+export const getWorkSpaceMenuConfig = byId('workspaceMenus', 'workspace_child_menus', 'id', true)
+export const getLayoutPage = byId('layoutPage', 'layoutHdr_004', 'filtermetadataid')
+export const getLayoutConfig = byId('layout', 'META_LAYOUT_LINK_MOBILE_DV_004', 'mdid')
+export const getFunctionCalendarConfig = byId('calendar', 'META_CALENDAR_LINK_GET_004', 'mdId', true)
+export const getkpiTemplate = byId('kpiTemplate', 'mobKpiTemplateGetDV_004', 'id', true)
+export const getDashboardConfig = byId('dashboard', 'META_DASHBOARD_LINK_MOBILE_004', 'filtermetaid')
+export const getMetadataInfo = byId('metadataInfo', 'getMetadataModifiedInfo_004', 'filtermetadataid')
+
+/** `kind` "login" asks before anybody is signed in. */
+export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: string): Promise<Dict | undefined> => {
+  if (isEmpty(id)) return undefined
+  const workspace = item.actionmetadataidws
+  const signIn = kind === 'login'
+  const config = await fetchMetadata(
+    workspace
+      ? {
+          kind: 'process',
+          // One process can differ from workspace to workspace.
+          id: `${workspace}-${id}`,
+          command: 'META_BUSINESS_PROCESS_LINK_WS_MOBILE_004',
+          parameters: { workspacemetaid: workspace, metaDataId: id, type: signIn ? 'dev' : '' },
+        }
+      : {
+          kind: 'process',
+          id,
+          command: 'META_BUSINESS_PROCESS_LINK_BP_GET_004',
+          parameters: { id },
+          target: signIn ? 'dev' : '',
+        },
+  )
+  const { semantictypeid } = item
+  return config && semantictypeid === '231' ? { ...config, taskflow: { semantictypeid } } : config
+}
+
+export const getDataViewConfig = (item: MenuItem): Promise<Dict | undefined> => {
+  const id = item.actionmetadataid || item.metadataid || ''
+  const parameters = { id, langName: selectedLanguage, ignorePermission: item.ignorepermission }
+  return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, quiet: true })
+}
+
+/** The top menus, keyed "0", "1" … */
+export const getBigMenu = async (): Promise<Dict<MenuItem> | MenuItem[] | undefined> => {
+  const userId = activeUserKeyId() ?? ''
+  const parameters = { menuCode: 'ERP_MENU_MOBILE', userId, isDuplicateByTag: 'false' }
+  const menus = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, quiet: true })
+  if (!asList(menus).length) {
+    complain('Цэсийн эрх тохируулна уу')
+    AppStore.dispatch(loaderStopAction())
+    return undefined
+  }
+  for (const menu of asList<MenuItem>(menus)) menu.selectType = 'menu'
+  return menus
+}
+
+/** A menu with its children in `child`. */
+export const getChildMenu = async (menuId: string): Promise<MenuItem | undefined> => {
+  const userId = activeUserKeyId() ?? null
+  const id = `${menuId}${userId ?? ''}`
+  const parameters = { menuId, userId }
+  const asked = { command: 'child_menus', parameters, quiet: true, ifEmpty: 'noPermission' }
+  return asList<MenuItem>(await fetchMetadata({ kind: 'childMenu', id, ...asked }))[0]
+}

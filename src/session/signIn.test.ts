@@ -1,0 +1,247 @@
+import { url } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue, resetGlobValue } from '@/core/globValue'
+import { installEffects, serverData } from '@/core/request'
+import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
+import { clearCache, getLocalStorage, setLocalStorage } from '@/core/storage'
+import { AppStore, childMenuAction } from '@/core/store'
+import type { Dict } from '@/core/types'
+import { device } from '@/platform/device'
+import {
+  chooseKey,
+  endSession,
+  handleLoginButton,
+  installFirstMenu,
+  isCurrentPassword,
+  onSessionEnd,
+  requestEffects,
+  switchBranch,
+} from '.'
+import { commandServer, refusal, success } from './commandServer'
+import { signInState } from './signInState'
+
+let server: Awaited<ReturnType<typeof commandServer>>
+const shown = jest.spyOn(CustomAlert, 'show')
+const asked = jest.spyOn(CustomAlert, 'showDialog')
+const openMenu = jest.fn(async () => undefined)
+
+const oneKey = { sessionid: 's1', id: '7', username: 'dorj', userkeys: [{ id: '71', name: 'Төв' }] }
+const twoKeys = { ...oneKey, userkeys: [...oneKey.userkeys, { id: '72', name: 'Салбар' }] }
+const typed = { username: ' dorj ', password: ' secret ' }
+
+beforeAll(async () => {
+  server = await commandServer()
+  url.serverUrl = url.cloudServerUrl = `${server.origin}/runJsonz`
+  installEffects(requestEffects)
+  installFirstMenu(openMenu)
+  device.uniqueId = 'device-1'
+  device.model = 'Pixel 9'
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  endSession('lost')
+  clearUserInfo()
+  resetGlobValue()
+  await clearCache(true)
+  globValue.customerConfig = { serverUrl: url.serverUrl, casheDate: '2999' }
+  server.sent.length = 0
+  Object.assign(server.answers, {
+    getConfigValue1_004: success({ getconfigvalue: [] }),
+    login: success(oneKey),
+    connectClient: success({ sessionvalues: { departmentid: '5' } }),
+    logout: success(),
+  })
+  jest.clearAllMocks()
+})
+
+const isLoading = () => AppStore.getState().loaderReducer.loader
+
+test('a user with one key signs in with exactly these commands', async () => {
+  Object.assign(globValue.customerConfig!, { ismaillogin: '1', ldap_login: '3' })
+  await handleLoginButton({ ...typed, database: 'erp2' })
+  expect(server.commands()).toEqual(['getConfigValue1_004', 'login', 'connectClient'])
+  const [, login, connect] = server.sent
+  expect(Object.entries(login)).toEqual([
+    ['command', 'login'],
+    ['ismobile', '1'],
+    ['zip', '1'],
+    ['userinfo', { useragent: 'Pixel9 device-1', platformName: 'ios' }],
+    ['parameters', { username: 'dorj', password: ' secret ', ismail: 1, isldap: '1' }],
+    ['unitName', 'erp2'],
+  ])
+  expect(Object.entries(connect)).toEqual([
+    ['zip', '1'],
+    ['command', 'connectClient'],
+    ['sessionId', 's1'],
+    ['parameters', { userKeyId: '71' }],
+    ['unitName', 'erp2'],
+  ])
+  expect([isSignedIn(), loginUserInfo?.department, openMenu.mock.calls.length]).toEqual([
+    true,
+    { departmentid: '5' },
+    1,
+  ])
+  expect(JSON.stringify(globValue)).not.toContain('secret')
+})
+
+test('a user with several keys is nobody until one of them is accepted', async () => {
+  server.answers.login = success(twoKeys)
+  await handleLoginButton(typed)
+  expect([signInState().step, isLoading(), loginUserInfo]).toEqual(['choosingKey', false, null])
+
+  server.answers.connectClient = refusal('Салбар хаалттай')
+  await chooseKey('72')
+  expect(shown.mock.lastCall?.[0].message).toBe('Салбар хаалттай')
+  expect([signInState().step, isLoading(), loginUserInfo]).toEqual(['choosingKey', false, null])
+
+  server.answers.connectClient = success({ sessionvalues: {} })
+  await chooseKey('72')
+  expect(server.sent.at(-1)?.parameters).toEqual({ userKeyId: '72' })
+  expect(loginUserInfo?.userkeys?.map(({ id }) => id)).toEqual(['72', '71'])
+})
+
+test('a session that ends while the user chooses leads back to the fields', async () => {
+  server.answers.login = success(twoKeys)
+  server.answers.connectClient = refusal('Дахин нэвтэрнэ үү', 'session_unregistred')
+  await handleLoginButton(typed)
+  await chooseKey('71')
+  expect([shown.mock.lastCall?.[0].message, signInState().step]).toEqual(['Дахин нэвтэрнэ үү', 'signedOut'])
+})
+
+describe('who is refused is told why and can go on', () => {
+  const alertOf = (message: string, messageTitle = 'error') => expect.objectContaining({ message, messageTitle })
+
+  test.each<[string, Dict, unknown]>([
+    ['wrong password', refusal(''), alertOf('namePassWrong')],
+    ['locked account', refusal('Таны эрх түгжигдсэн'), alertOf('Таны эрх түгжигдсэн')],
+    ['unconfirmed device', refusal('', 'registered_device'), alertOf('Таны нэвтрэх төхөөрөмж баталгаажаагүй байна')],
+    [
+      'no rights',
+      success({ sessionid: 's1', id: '7' }),
+      alertOf('Cистемд нэвтрэх эрхгүй байна.', 'Та эрхээ нээлгэнэ үү'),
+    ],
+  ])('%s', async (_, answer, alert) => {
+    server.answers.login = answer
+    await handleLoginButton(typed)
+    expect(shown.mock.calls).toEqual([[alert]])
+    expect([isLoading(), loginUserInfo, openMenu.mock.calls.length]).toEqual([false, null, 0])
+    server.answers.login = success(oneKey)
+    await handleLoginButton(typed)
+    expect(isSignedIn()).toBe(true)
+  })
+
+  test('an unregistered device can be registered', async () => {
+    server.answers.login = refusal('', 'unregistered_device')
+    server.answers.createRequestKYC = success({ responsetext: 'Илгээлээ' })
+    await handleLoginButton(typed)
+    const register = asked.mock.lastCall?.[3] as () => Promise<void>
+    await register()
+    expect(server.sent.at(-1)?.parameters).toEqual({ username: 'dorj', password: ' secret ', imei: 'device-1' })
+    expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })
+  })
+
+  test('a server that is down, and a first menu that does not come', async () => {
+    server.answers.login = () => undefined
+    await handleLoginButton(typed)
+    expect([shown.mock.lastCall?.[0].message, signInState().step, isLoading()]).toEqual([
+      'requestError',
+      'signedOut',
+      false,
+    ])
+    server.answers.login = success(oneKey)
+    openMenu.mockRejectedValueOnce(new Error('lost'))
+    await handleLoginButton(typed)
+    expect([isSignedIn(), signInState().step, isLoading()]).toEqual([false, 'signedOut', false])
+  })
+
+  test('empty fields', async () => {
+    await handleLoginButton({ username: '', password: 'x' })
+    expect(server.sent).toEqual([])
+    expect(shown.mock.calls).toEqual([[{ message: 'enterUserNamePassword', messageTitle: 'unsuccess' }]])
+  })
+})
+
+test('a company found by name vouches for its users', async () => {
+  setLocalStorage('cloudCustomerInfo', { departmentid: '44' }, true)
+  server.answers.check_user_acces = success({ cnt: '0' })
+  server.answers.login = success({ sessionid: 's1', id: '7' })
+  await handleLoginButton(typed)
+  expect(server.commands()).toEqual(['getConfigValue1_004', 'check_user_acces'])
+  expect(server.sent[1].parameters).toEqual({ departmentId: '44', username: 'dorj', password: ' secret ' })
+  server.answers.check_user_acces = success({ cnt: '1' })
+  await handleLoginButton(typed)
+  expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
+})
+
+test("another user's cache goes, baskets and the company stay", async () => {
+  await handleLoginButton(typed)
+  setLocalStorage('Processconfig12', { former: true })
+  setLocalStorage('basket12', [1])
+  endSession()
+  await handleLoginButton(typed)
+  expect(getLocalStorage('Processconfig', 12)).toEqual({ former: true })
+  endSession()
+  server.answers.login = success({ ...oneKey, id: '8' })
+  await handleLoginButton(typed)
+  endSession()
+  server.answers.login = success(oneKey)
+  await handleLoginButton(typed)
+  expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([null, [1]])
+})
+
+describe('the end of a session', () => {
+  const ended = jest.fn()
+  onSessionEnd(ended)
+
+  test('nothing of the user is left, and the server hears of it', async () => {
+    await handleLoginButton(typed)
+    AppStore.dispatch(childMenuAction([{ name: 'Цалин' }]))
+    globValue.data = { salary: 1 }
+    endSession()
+    expect([loginUserInfo, globValue.data, globValue.sideMenu, ended.mock.calls]).toEqual([
+      null,
+      undefined,
+      undefined,
+      [['signOut']],
+    ])
+    expect(AppStore.getState().menuReducer.childMenus).toBeUndefined()
+    expect(isCurrentPassword(typed.password)).toBe(false)
+    while (server.commands().at(-1) !== 'logout') await new Promise((resolve) => setTimeout(resolve, 5))
+    expect(server.sent.at(-1)?.sessionid).toBe('s1')
+  })
+
+  test('a session that the server drops ends in the same way', async () => {
+    await handleLoginButton(typed)
+    globValue.data = { salary: 1 }
+    server.answers.any = refusal('Дахин нэвтэрнэ үү', 'session_unregistred')
+    await expect(serverData('any')).rejects.toMatchObject({ kind: 'sessionLost' })
+    expect([loginUserInfo, globValue.data, ended.mock.calls, signInState().step]).toEqual([
+      {},
+      undefined,
+      [['lost']],
+      'signedOut',
+    ])
+    expect(shown.mock.calls).toEqual([[{ message: 'Дахин нэвтэрнэ үү' }]])
+  })
+
+  test('another branch is entered only when the server agrees to it', async () => {
+    server.answers.login = success(twoKeys)
+    await handleLoginButton({ ...typed, database: 'erp2' })
+    await chooseKey('71')
+    globValue.data = { order: 1 }
+    server.answers.connectClient = refusal('Салбар хаалттай')
+    expect(await switchBranch('72')).toBe(false)
+    expect([loginUserInfo?.userkeys?.[0].id, globValue.data, isLoading()]).toEqual(['71', { order: 1 }, false])
+
+    server.answers.login = success({ ...twoKeys, sessionid: 's2' })
+    server.answers.connectClient = success({ sessionvalues: {} })
+    expect(await switchBranch('72')).toBe(true)
+    expect([loginUserInfo?.userkeys?.[0].id, loginUserInfo?.sessionid, globValue.data]).toEqual(['72', 's2', undefined])
+    expect([
+      globValue.unitName,
+      ended.mock.lastCall,
+      AppStore.getState().mainReducer.firstMenus.userkeys[0].id,
+    ]).toEqual(['erp2', ['branch'], '72'])
+  })
+})

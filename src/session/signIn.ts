@@ -1,0 +1,178 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { navigationRef, popRoute } from '@/core/navigationRef'
+import { failureKind } from '@/core/request'
+import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
+import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
+import type { Dict } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+import { chosenCompany } from './company'
+import { endSession } from './end'
+import { callFirstMenu } from './firstMenu'
+import { clearCasheGlob } from './kept'
+import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
+import { requestPushPermission } from './pushToken'
+import { moveSignIn, signInState } from './signInState'
+import { checkSystemConfig } from './systemCheck'
+
+/** What the sign-in screen edits. */
+export interface LoginForm extends Credentials {
+  /** The chosen database, where the company has several. */
+  database?: string
+}
+
+const startLoader = () => AppStore.dispatch(loaderStartAction())
+const stopLoader = () => AppStore.dispatch(loaderStopAction())
+
+// The request layer has told the user of every failure but one: it does not know of a session that nobody is in yet.
+const isStillborn = (error: unknown) => {
+  const lost = failureKind(error) === 'sessionLost'
+  if (lost) CustomAlert.show({ message: (error as Error).message })
+  return lost
+}
+
+const giveUp = (error?: unknown) => {
+  moveSignIn({ type: isStillborn(error) ? 'ended' : 'refused' })
+  stopLoader()
+}
+
+const lastUserKey = 'oldUserName'
+
+/** The cache of whoever was signed in before goes when somebody else comes. */
+const takeOver = async ({ id, username }: LoginUserInfo) => {
+  const former = getLocalStorage(lastUserKey, '', true)
+  if (former?.id && former.id !== id) await clearCasheGlob(true)
+  setLocalStorage(lastUserKey, { id, username }, true)
+}
+
+/** Makes the user the signed-in one and opens the first screen, or the one that asked to sign in. */
+const enter = async (user: LoginUserInfo, session: Dict) => {
+  await takeOver(user)
+  setUserInfo({ ...user, department: session.sessionvalues })
+  sessionConnected()
+  moveSignIn({ type: 'connected' })
+  requestPushPermission(user)
+  AppStore.dispatch(setFirstMenus((user.userkeys?.length ?? 0) > 1 ? user : []))
+  const asked = globValue.afterLogin && navigationRef.isReady() && navigationRef.canGoBack()
+  globValue.beforeLogin = globValue.afterLogin = null
+  if (asked) {
+    stopLoader()
+    popRoute()
+    return
+  }
+  AppStore.dispatch(setDrawerSlideDisable(true))
+  await callFirstMenu()
+}
+
+/** Opens the session of a user whose password was accepted. */
+export const connectClient = async (user: LoginUserInfo): Promise<void> => {
+  startLoader()
+  try {
+    const session = await sendConnect(user)
+    if (isBlank(session)) giveUp()
+    else await enter(user, session!)
+  } catch (error) {
+    // Without a first screen nobody is in.
+    clearUserInfo()
+    giveUp(error)
+  }
+}
+
+const withFirstKey = (user: LoginUserInfo, keyId: unknown): LoginUserInfo => {
+  const userkeys = [...(user.userkeys ?? [])]
+  const index = userkeys.findIndex(({ id }) => id === keyId)
+  if (index > 0) [userkeys[0], userkeys[index]] = [userkeys[index], userkeys[0]]
+  return { ...user, userkeys }
+}
+
+/** The user with several keys has pressed one. */
+export const chooseKey = async (keyId: unknown): Promise<void> => {
+  const state = signInState()
+  if (state.step !== 'choosingKey') return
+  const user = withFirstKey(state.user, keyId)
+  moveSignIn({ type: 'keyChosen', user })
+  await connectClient(user)
+}
+
+/** From the choice of a key back to the fields. */
+export const cancelSignIn = (): void => {
+  moveSignIn({ type: 'ended' })
+  stopLoader()
+}
+
+const completeLogin = async (form: LoginForm) => {
+  const companyKnown = !!chosenCompany()
+  const user = await loginRequest(form)
+  if (isBlank(user)) return giveUp()
+  const next = moveSignIn({ type: 'accepted', user: user!, companyKnown })
+  switch (next.step) {
+    case 'connecting':
+      return connectClient(next.user)
+    case 'noRights':
+      CustomAlert.show({ message: 'Cистемд нэвтрэх эрхгүй байна.', messageTitle: 'Та эрхээ нээлгэнэ үү' })
+      return stopLoader()
+    default:
+      return stopLoader()
+  }
+}
+
+/** Signs in with typed or stored credentials, once at a time. */
+export const login = async (form: LoginForm): Promise<void> => {
+  if (['checking', 'connecting'].includes(signInState().step)) return
+  moveSignIn({ type: 'submitted' })
+  startLoader()
+  try {
+    if ((await checkSystemConfig()) === 'restarting') return
+    if (form.database) globValue.unitName = form.database
+    await completeLogin(form)
+  } catch (error) {
+    giveUp(error)
+  }
+}
+
+export const handleLoginButton = async (form: LoginForm): Promise<void> => {
+  if (isEmpty(form.username) || isEmpty(form.password)) {
+    CustomAlert.show({ message: 'enterUserNamePassword', messageTitle: 'unsuccess' })
+    return
+  }
+  await login(form)
+}
+
+/**
+ * Signs the same person in again with another key first. Until the server has agreed to both steps, the session and
+ * everything on the screen stay as they are. False when it has not.
+ */
+export const switchBranch = async (keyId: unknown): Promise<boolean> => {
+  const credentials = typedCredentials()
+  if (!credentials) return false
+  let left = false
+  startLoader()
+  try {
+    if ((await checkSystemConfig()) === 'restarting') return false
+    const accepted = await loginRequest(credentials)
+    const user = accepted && withFirstKey(accepted, keyId)
+    const session = user && (await sendConnect(user))
+    if (isBlank(session)) return false
+    endSession('branch')
+    left = true
+    startLoader()
+    await enter(user!, session!)
+    return true
+  } catch (error) {
+    isStillborn(error)
+    if (left) endSession()
+    return false
+  } finally {
+    stopLoader()
+  }
+}
+
+/** The process for a new password runs before anybody is signed in. */
+export const forgetPassword = (): void => {
+  globValue.beforeLogin = true
+  const process = { actionmetadataid: '16842316051849', metadataid: '1651555102355157' }
+  navigator.open({ ...process, actionmetatypeid: ACTION_TYPE_ID.PROCESS }, {}, 'login')
+}

@@ -1,0 +1,70 @@
+import { useSyncExternalStore } from 'react'
+import type { LoginUserInfo } from '@/core/sessionUser'
+
+/** Where signing in stands. */
+export type SignInState =
+  | { step: 'signedOut' }
+  /** The password is on its way. */
+  | { step: 'checking' }
+  /** The password is right, but the user may not work with anything. */
+  | { step: 'noRights' }
+  | { step: 'choosingKey'; user: LoginUserInfo }
+  /** The session is being opened with the user's first key. */
+  | { step: 'connecting'; user: LoginUserInfo }
+  | { step: 'signedIn' }
+
+export type SignInEvent =
+  | { type: 'submitted' }
+  /** `companyKnown`: the user's company was found by name, and has vouched for him. */
+  | { type: 'accepted'; user: LoginUserInfo; companyKnown: boolean }
+  | { type: 'keyChosen'; user: LoginUserInfo }
+  | { type: 'connected' }
+  /** The server said no, or could not be asked. */
+  | { type: 'refused' }
+  | { type: 'ended' }
+
+const hasSeveralKeys = ({ userkeys }: LoginUserInfo) => (userkeys?.length ?? 0) > 1
+
+export const nextSignIn = (state: SignInState, event: SignInEvent): SignInState => {
+  switch (event.type) {
+    case 'submitted':
+      return { step: 'checking' }
+    case 'accepted': {
+      const { user, companyKnown } = event
+      if (hasSeveralKeys(user)) return { step: 'choosingKey', user }
+      const mayWork = !!user.userkeys?.length || Number(user.userkeyid) === 1 || companyKnown
+      return mayWork ? { step: 'connecting', user } : { step: 'noRights' }
+    }
+    case 'keyChosen':
+      return { step: 'connecting', user: event.user }
+    case 'connected':
+      return { step: 'signedIn' }
+    case 'refused':
+      // Another key may be accepted.
+      return state.step === 'connecting' && hasSeveralKeys(state.user)
+        ? { step: 'choosingKey', user: state.user }
+        : { step: 'signedOut' }
+    case 'ended':
+      return { step: 'signedOut' }
+  }
+}
+
+let current: SignInState = { step: 'signedOut' }
+const listeners = new Set<() => void>()
+
+export const signInState = (): SignInState => current
+
+export const moveSignIn = (event: SignInEvent): SignInState => {
+  current = nextSignIn(current, event)
+  for (const changed of listeners) changed()
+  return current
+}
+
+const subscribe = (changed: () => void) => {
+  listeners.add(changed)
+  return () => {
+    listeners.delete(changed)
+  }
+}
+
+export const useSignIn = (): SignInState => useSyncExternalStore(subscribe, signInState)

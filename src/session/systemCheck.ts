@@ -1,0 +1,75 @@
+import { Platform } from 'react-native'
+import { url } from '@/core/config'
+import { checkDateTimeFormat, getFormatDateAndTime } from '@/core/dates'
+import { LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { device } from '@/platform/device'
+import { getProcessValue } from './commands'
+import { clearCasheGlob } from './kept'
+import { byCode, getCustomerConfig } from './tenant'
+import { storedTenant } from './tenantSettings'
+
+const numbers = (version: string) => version.split('.').map((part) => Number.parseInt(part, 10) || 0)
+
+/** Below zero when the first version is the older one. */
+const versionOrder = (one: string, other: string): number => {
+  const [left, right] = [numbers(one), numbers(other)]
+  for (let index = 0; index < Math.max(left.length, right.length); index++) {
+    const difference = (left[index] ?? 0) - (right[index] ?? 0)
+    if (difference) return difference
+  }
+  return 0
+}
+
+const gate = 'showBigUpdate'
+
+/** Notes whether the installed version is too old for the server. */
+export const compareAppVersion = (installed: string, required: string): void => {
+  if (installed && required) setLocalStorage(gate, versionOrder(installed, required) < 0 ? '1' : '0', true)
+}
+
+/** The last check found the app too old: nothing but the update may be offered. */
+export const isUpdateRequired = (): boolean => Number(getLocalStorage(gate, '', true)) === 1
+
+/** Whether the server has declared cached metadata outdated since the last clearing. */
+const isCacheOutdated = async (ordered: string | undefined): Promise<boolean> => {
+  if (!checkDateTimeFormat(ordered)) return false
+  const cleared = await getDeviceItem('clearCacheDate')
+  if (cleared && cleared >= ordered!) return false
+  // The order is met for good, whatever the device's own clock says.
+  await setDeviceItem('clearCacheDate', [ordered!, getFormatDateAndTime()].sort()[1])
+  // A device that has never cleared anything is new: there is nothing old to clear.
+  return !!cleared
+}
+
+const reloadTenant = async (ordered: string | undefined) => {
+  const { customername, customerid } = storedTenant()
+  LoaderModal.show()
+  try {
+    await getCustomerConfig({ ...url, customername, customerid }, false, ordered)
+  } finally {
+    LoaderModal.hide()
+  }
+}
+
+const check = async (): Promise<'done' | 'restarting'> => {
+  const answer = await getProcessValue<Dict>('getConfigValue1_004', { id: '1' }, 'dev')
+  if (!answer) return 'done'
+  const settings = byCode(answer.getconfigvalue, 'value')
+  compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
+  if (await isCacheOutdated(settings.mobilecache)) {
+    await clearCasheGlob(true, true)
+    return 'restarting'
+  }
+  const { casheDate } = globValue.customerConfig ?? {}
+  if (!casheDate || casheDate < settings.mobileconfigcashe) await reloadTenant(settings.mobileconfigcashe)
+  return 'done'
+}
+
+/**
+ * Asks the server whether this version, the cache and the tenant's configuration are still good, and acts on it.
+ * It never fails. After "restarting" nothing more should be begun.
+ */
+export const checkSystemConfig = (): Promise<'done' | 'restarting'> => check().catch(() => 'done')

@@ -1,0 +1,108 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { url } from '@/core/config'
+import { getFormatDateAndTime } from '@/core/dates'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { isFullUrl, isUrlPath } from '@/core/files'
+import { replaceRoute } from '@/core/navigationRef'
+import { serverDataChecked, serverDataSupply } from '@/core/request'
+import { clearCache } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { asList, isEmpty, mergeJsonObjs } from '@/core/values'
+import { saveFile } from '@/platform/savedFiles'
+import { chooseCompany } from './company'
+import { readCompanyCode } from './companyCode'
+import { isKept, isKeptForAll } from './kept'
+import { setCustomerConfig, setServerUrls, storedTenant, storeTenant } from './tenantSettings'
+
+/** Codes and values of a server's list, the codes in one spelling. */
+export const byCode = (rows: Dict | Dict[], value: string): Dict<string> =>
+  Object.fromEntries(
+    asList<Dict>(rows)
+      .filter((row) => !isEmpty(row?.code))
+      .map((row) => [String(row.code).trim().toLowerCase(), row[value]]),
+  )
+
+const patience = 10_000
+
+/** Saves a file of the company's; the empty text when it cannot be had. */
+export const fileDownload = async (address: string): Promise<string> => {
+  // Named after the whole address: two folders may hold files of one name.
+  const extension = /\.[a-z0-9]{1,5}$/i.exec(address)?.[0] ?? ''
+  const name = bytesToHex(md5(new TextEncoder().encode(address))) + extension
+  return saveFile(address, name, patience).catch(() => '')
+}
+
+const wholeAddress = (path: string) => (isFullUrl(path) ? path : `${url.imageUrl.replace(/\/$/, '')}/${path}`)
+
+const withLocalFiles = async (codes: Dict<string>): Promise<Dict<string>> => {
+  const local = { ...codes }
+  for (const [code, value] of Object.entries(codes)) {
+    if (isUrlPath(value)) local[code] = await fileDownload(wholeAddress(value))
+  }
+  return local
+}
+
+/**
+ * Loads the configuration from the tenant's server and takes it into use. False when there is none; the stored one
+ * then stays. `ordered` is the date for which the server asked for it.
+ */
+export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered = ''): Promise<boolean> => {
+  const rows = await serverDataChecked('PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev')
+  if (isEmpty(rows)) {
+    if (backToLogin && rows !== undefined) CustomAlert.show({ message: 'errorCompanyConfig' })
+    return false
+  }
+  const codes = await withLocalFiles(byCode(rows, 'configvalue'))
+  const sameCompany = storedTenant().serverUrl === base.serverUrl
+  await clearCache(true, sameCompany ? isKept : isKeptForAll)
+  const now = getFormatDateAndTime()
+  // Never before the date that the server gave, or its clock, being ahead, would have this repeated at every start.
+  storeTenant({ ...mergeJsonObjs(base, codes), casheDate: [ordered, now].sort()[1] })
+  chooseCompany(null)
+  await setCustomerConfig()
+  if (backToLogin) replaceRoute('Login')
+  return true
+}
+
+/** The addresses of a company in the order in which the directory joins them. */
+const addressesOf = (joined: string): Dict<string> => {
+  const [serverUrl, imageUrl, javaUrl = '', kpiServerUrl = ''] = joined.split(';').map((part) => part.trim())
+  return {
+    ...(serverUrl && { serverUrl: serverUrl.includes('http') ? serverUrl : `http://${serverUrl}` }),
+    ...(imageUrl && { imageUrl }),
+    javaUrl,
+    kpiServerUrl,
+  }
+}
+
+/**
+ * Moves the app to another company, named by its code, plain or as a QR text holds it. When that fails the user is
+ * told why, and the app stays with the company it had.
+ */
+export const getCustomerAddress = async (code: string, decrypt = true): Promise<boolean> => {
+  const former = { ...url }
+  const refuse = (message: string) => {
+    CustomAlert.show({ message })
+    return false
+  }
+  const move = async () => {
+    const ccode = decrypt ? readCompanyCode(code) : code
+    if (!ccode) return refuse('errorCompanyCode')
+    const { result } = (await serverDataSupply('GetCustomerLoginInfo_004', { ccode })).response
+    if (isEmpty(result)) return refuse('errorCompanyCode')
+    const { customername, customerid, urlpath } = result
+    if (isEmpty(urlpath)) return refuse('errorCompanyConfig')
+    const addresses = addressesOf(urlpath)
+    setServerUrls(addresses)
+    return getCustomerConfig(
+      { customername, customerid, serverUrl: url.serverUrl, imageUrl: url.imageUrl, ...addresses },
+      true,
+    )
+  }
+  LoaderModal.show()
+  const moved = await move().catch(() => false)
+  if (!moved) Object.assign(url, former)
+  LoaderModal.hide()
+  return moved
+}

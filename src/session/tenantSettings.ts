@@ -1,0 +1,84 @@
+import { builtInColors, Colors, url } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { getLanguage } from '@/core/language'
+import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
+import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
+import type { Dict } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { savedFile } from '@/platform/savedFiles'
+import { blockScreenshots } from '@/platform/screenshots'
+import { chosenCompany } from './company'
+
+const key = 'customerConfig'
+
+/** The tenant's configuration; an empty record before a company was chosen. */
+export const storedTenant = (): Dict => {
+  const config = getLocalStorage(key, '', true)
+  return isBlank(config) || Array.isArray(config) ? {} : config
+}
+
+/** The device keeps a copy: without its company the app cannot even ask. */
+export const storeTenant = (config: Dict): void => {
+  setLocalStorage(key, config, true)
+  setDeviceItem(key, JSON.stringify(config))
+}
+
+const restoreTenant = async () => {
+  if (!isBlank(storedTenant())) return
+  try {
+    const copy = JSON.parse((await getDeviceItem(key)) ?? '')
+    if (!isBlank(copy)) setLocalStorage(key, copy, true)
+  } catch {}
+}
+
+/** Files and indicators may have no server of their own: for these two an empty address counts. */
+export const setServerUrls = (config: Dict): void => {
+  for (const name of ['serverUrl', 'imageUrl'] as const) if (config[name]) url[name] = config[name]
+  for (const name of ['javaUrl', 'kpiServerUrl'] as const)
+    if (typeof config[name] === 'string') url[name] = config[name]
+}
+
+const gradient = (text: string) => {
+  try {
+    const colors = JSON.parse(text)
+    if (Array.isArray(colors) && colors.length > 1 && colors.every((color) => typeof color === 'string')) return colors
+  } catch {}
+  return builtInColors.DEFAULT_GRADIENT_COLORS
+}
+
+/** What a configuration code does to the app; the empty text stands for a code that the tenant has not set. */
+const effects: Dict<(value: string) => void> = {
+  mobilecolor: (color) => (Colors.DEFAULT_COLOR = color || builtInColors.DEFAULT_COLOR),
+  mobilegradientcolors: (colors) => (Colors.DEFAULT_GRADIENT_COLORS = gradient(colors)),
+  mobilelogo: (address) => (Colors.Logo = address ? savedFile(address) : null),
+  mobilesuccessmessagecolor: (color) => (Colors.mobileSuccessMessageColor = color),
+  mobilewarningmessagecolor: (color) => (Colors.mobileWarningMessageColor = color),
+  pf_mobile_block_ss: (blocked) => blockScreenshots(Number(blocked) === 1).catch(() => {}),
+}
+
+const checkDirectoryChoice = ({ ldap_login, ldap_login_mobile }: Dict) => {
+  if (Number(ldap_login) !== 1) return
+  const stays = Number(getLocalStorage('activedirectory')) === 1 && Number(ldap_login_mobile) === 1
+  setLocalStorage('activedirectory', stays ? '1' : '0')
+}
+
+/** Takes the stored configuration into use, without a request. Due before anything is sent. */
+export const applyStoredTenant = (): void => {
+  const config = storedTenant()
+  globValue.customerConfig = config
+  globValue.cloudCustomer = chosenCompany() ?? null
+  setServerUrls(config)
+  checkDirectoryChoice(config)
+  for (const [code, apply] of Object.entries(effects)) apply(String(config[code] ?? ''))
+  // Colours are no state: this makes open screens draw again.
+  AppStore.dispatch(loaderStartAction())
+  AppStore.dispatch(loaderStopAction())
+}
+
+/** The same, with the tenant's languages, which are asked for when they are missing. */
+export const setCustomerConfig = async (): Promise<'done'> => {
+  await restoreTenant()
+  applyStoredTenant()
+  await getLanguage().catch(() => {})
+  return 'done'
+}

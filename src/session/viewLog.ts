@@ -1,0 +1,32 @@
+import { getFormatDateAndTime, readDate } from '@/core/dates'
+import { globValue } from '@/core/globValue'
+import { serverDataNoAlert } from '@/core/request'
+import { activeUserKeyId } from '@/core/sessionUser'
+import { ipAddress } from '@/platform/device'
+
+/** Reports how long the user has looked at the open document. Without a start there is nothing to report. */
+export const writeViewTimeLog = async (): Promise<void> => {
+  const { viewTimeLogStartTime: starttime, mainConfig, ecmContent, ecmContentRecordId } = globValue
+  const started = readDate(starttime)
+  if (!started) return
+  const endtime = getFormatDateAndTime(new Date())
+  const parameters = {
+    tablename: Number(ecmContent) === 1 ? 'ECM_CONTENT' : '',
+    commandName: Number(mainConfig?.isDataView) === 1 ? '' : mainConfig?.metadataid,
+    recordid: ecmContentRecordId,
+    ipaddress: await ipAddress(),
+    browsername: 'mobile',
+    userid: activeUserKeyId(),
+    starttime,
+    endtime,
+    readsecond: (readDate(endtime)!.getTime() - started.getTime()) / 1000,
+  }
+  try {
+    await serverDataNoAlert('docDocumentMobileList03_001', parameters, 'dev')
+  } catch {
+    return
+  }
+  // By now another document may be open.
+  if (globValue.viewTimeLogStartTime !== starttime) return
+  Object.assign(globValue, { viewTimeLogStartTime: null, writeLog: null, ecmContent: null })
+}
