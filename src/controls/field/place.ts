@@ -1,24 +1,30 @@
 import { createContext, useContext } from 'react'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { readPath, writePath } from '@/core/values'
 
 /**
  * Where the fields below it live. Controls know records only through their place: the open form, the row being
  * edited, a row of a list, a list's filter and the sign-in screen each provide one.
  */
 export interface FieldPlace {
-  kind: 'form' | 'rowEditor' | 'groupRow' | 'listRow' | 'criteria' | 'signIn' | 'kpi'
-  /** The live record. Ask each time: publishing puts a copy in its place. */
+  kind: 'form' | 'rowEditor' | 'groupRow' | 'listRow' | 'criteria' | 'footer' | 'signIn' | 'kpi'
+  /** The live record. It is asked each time: publishing puts a copy in its place. */
   record(): Dict
   /** Path of the field's value in that record. */
   pathOf(field: FieldMeta): string
   config(): ScreenConfig
   expression(): ExpressionState | undefined
-  /** Calls back whenever the record or the expression state may have changed. */
+  /** Calls back whenever the record or the expression state may have changed. The function itself must stay the same. */
   subscribe(changed: () => void): () => void
-  /** Writes values by path into the record, then runs what this change calls for; ends when that has ended. */
+  /**
+   * Writes values by path into the live record, at once; then runs what this change calls for, and ends when that has
+   * ended. A lookup field's chosen row comes with its value, under the field's path followed by "combo".
+   */
   commit(field: FieldMeta, values: Dict): Promise<void>
   /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */
-  press(field: FieldMeta, argument?: unknown): void
+  press(field: FieldMeta, argument?: unknown): unknown
+  /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */
+  chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
   /** The row group and row that the record is, where it is one. */
   row?: { group: string; index: number }
 }
@@ -31,6 +37,58 @@ export const usePlace = (): FieldPlace => {
   return place
 }
 
+export const fieldPath = (field: FieldMeta) => String(field.paramrealpath ?? '').toLowerCase()
+
 /** Names a field for tests and for scrolling to it: its path, with the row's number inside a row group. */
 export const fieldTestID = (place: FieldPlace, field: FieldMeta) =>
   place.row ? `${place.row.group}.${place.row.index}.${place.pathOf(field)}` : place.pathOf(field)
+
+/** The field's value now, or what stands beside it: "combo" for the chosen row, "filename" … */
+export const readField = (place: FieldPlace, field: FieldMeta, companion = ''): any =>
+  readPath(place.record(), place.pathOf(field) + companion)
+
+export const writeValues = (record: Dict, values: Dict) => {
+  for (const [path, value] of Object.entries(values)) writePath(record, path, value)
+}
+
+export interface RecordPlace extends FieldPlace {
+  /** Tells the fields that the record was changed from elsewhere. */
+  publish(): void
+}
+
+/**
+ * A place for a record that no screen publishes: a sign-in form, a KPI fact, a dialog. `changed` runs after each
+ * change; every member can be replaced.
+ */
+export const recordPlace = (
+  record: Dict,
+  { changed, ...members }: Partial<FieldPlace> & { changed?: (field: FieldMeta, values: Dict) => unknown } = {},
+): RecordPlace => {
+  const listeners = new Set<() => void>()
+  const publish = () => {
+    for (const listener of [...listeners]) listener()
+  }
+  const place: RecordPlace = {
+    kind: 'form',
+    record: () => record,
+    pathOf: fieldPath,
+    config: () => ({}),
+    expression: () => undefined,
+    subscribe: (listener) => {
+      listeners.add(listener)
+      return () => {
+        listeners.delete(listener)
+      }
+    },
+    commit: async (field, values) => {
+      writeValues(place.record(), values)
+      publish()
+      await changed?.(field, values)
+      publish()
+    },
+    press: () => undefined,
+    publish,
+    ...members,
+  }
+  return place
+}

@@ -1,0 +1,41 @@
+import { memo, useMemo } from 'react'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { isBlank, isEmpty, writePath } from '@/core/values'
+import { switchItems } from './fieldKinds'
+import { fieldState, isOne } from './fieldState'
+import { type FieldPlace, readField, usePlace } from './place'
+import { controlNamed } from './registry'
+import { useWatched } from './useField'
+
+const saved = ['form', 'rowEditor', 'groupRow']
+
+/** A template's default takes an empty value's place in the record itself, so that it is saved with it. */
+const fillDefault = (place: FieldPlace, field: FieldMeta) => {
+  if (isEmpty(field.defaultdata) || !saved.includes(place.kind)) return
+  const value = readField(place, field)
+  if (typeof value !== 'number' && typeof value !== 'boolean' && isBlank(value)) {
+    writePath(place.record(), place.pathOf(field), String(field.defaultdata))
+  }
+}
+
+const prepared = (field: FieldMeta, config: ScreenConfig, footer: boolean): FieldMeta => {
+  if (footer) return { ...field, ...config.widget?.aggregateFieldStyle }
+  const filesOfForm = field.paramrealpath === 'multifile' && isOne(config.uploadedfiles)
+  return filesOfForm ? { ...field, rendertype: 'multiFile' } : field
+}
+
+/** One field of a screen, whatever it is: draws the control that its metadata asks for. */
+export const Field = memo(({ field }: { field: FieldMeta }) => {
+  const place = usePlace()
+  const { shown, look } = useWatched(() => {
+    fillDefault(place, field)
+    return fieldState(place, field)
+  })
+  const config = place.config()
+  const footer = place.kind === 'footer'
+  const name = switchItems(field, config, footer)
+  const own = useMemo(() => prepared(field, config, footer), [field, config, footer])
+  if (!name || !shown) return null
+  const Control = controlNamed(name)
+  return <Control item={own} expressionControl={look} />
+})

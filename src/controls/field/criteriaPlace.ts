@@ -1,0 +1,61 @@
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isEmpty, isObject } from '@/core/values'
+import { fieldPath, type RecordPlace, recordPlace, writeValues } from './place'
+
+/** Stands for a criterion that the user emptied: an empty one alone would reload nothing. */
+export const clearMark = 'clearButtonPressed11'
+
+const criteriaOf = (config: ScreenConfig): FieldMeta[] => [
+  ...asList<FieldMeta>(config.Criteria),
+  ...asList<FieldMeta>(config.CriteriaAdvanced),
+]
+
+/** The criteria as fields see them: value by path, a chosen row beside it. */
+const valuesOf = (config: ScreenConfig) => {
+  const values: Dict = {}
+  for (const criterion of criteriaOf(config)) {
+    const value = criterion.defaultvalue
+    if (isEmpty(value) || value === clearMark) continue
+    const path = fieldPath(criterion)
+    writeValues(values, isObject(value) ? { [path]: value.id, [`${path}combo`]: value } : { [path]: value })
+  }
+  return values
+}
+
+/**
+ * The filter of a list. What the user chooses is written into the config's own criteria, since fields may be drawn
+ * from copies of them; then `changed` gets the criterion and its new value, or `clearMark`.
+ */
+export const criteriaPlace = (
+  config: ScreenConfig,
+  changed: (value: unknown, criterion: FieldMeta) => unknown,
+  members: Partial<RecordPlace> = {},
+): RecordPlace => {
+  const place = recordPlace(
+    {},
+    {
+      kind: 'criteria',
+      record: () => valuesOf(config),
+      config: () => config,
+      commit: async (field, values) => {
+        const path = fieldPath(field)
+        const row = values[`${path}combo`]
+        const chosen = isObject(row) ? { ...(row.rowdata as Dict), ...row } : values[path]
+        const value = isEmpty(chosen) ? clearMark : chosen
+        const own = criteriaOf(config).filter(
+          (criterion) => fieldPath(criterion) === path && String(criterion.id) === String(field.id),
+        )
+        for (const criterion of own) criterion.defaultvalue = value
+        // Other lookups of this filter may depend on the choice.
+        for (const parameter of asList<Dict>(config.LookupParamConfig)) {
+          if (String(parameter.parampath).toLowerCase() === path) parameter.value = values[path]
+        }
+        place.publish()
+        await changed(value, own[0] ?? field)
+        place.publish()
+      },
+      ...members,
+    },
+  )
+  return place
+}

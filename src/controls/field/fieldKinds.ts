@@ -1,0 +1,103 @@
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { isEmpty } from '@/core/values'
+
+/** Every control that can draw a field. */
+export const controlNames = [
+  'Map',
+  'ChooseLocationMap',
+  'RenderImage',
+  'RenderMultiAvatar',
+  'RenderRadio',
+  'RenderCheckbox',
+  'RenderInput',
+  'RenderSwitch',
+  'TextUrl',
+  'RenderDatePicker',
+  'RenderPicker',
+  'RenderButton',
+  'RenderTextEditor',
+  'RenderWebView',
+  'RenderCalendar',
+  'RenderText',
+  'RenderQrBarCode',
+  'RenderChart',
+  'RenderTimer',
+  'RenderSignature',
+  'RenderGroupFields',
+  'ProcessDtl',
+] as const
+export type ControlName = (typeof controlNames)[number]
+
+interface Case {
+  field: FieldMeta
+  config: ScreenConfig
+  /** The field belongs to the sums below a list. */
+  footer: boolean
+}
+
+const one = (flag: unknown) => String(flag) === '1'
+const type =
+  (...types: string[]) =>
+  ({ field }: Case) =>
+    types.includes(String(field.datatype))
+const lookup =
+  (...types: string[]) =>
+  ({ field }: Case) =>
+    types.includes(String(field.lookuptype))
+const render = (kind: string) => (test: Case) => type('coordinate')(test) && test.field.rendertype === kind
+
+/** An absent lookup type does not count: only the empty text says that the field has none. */
+const noLookup = ({ field, config }: Case) => field.lookuptype === '' || one(config.isIndicator)
+const plain =
+  (...types: string[]) =>
+  (test: Case) =>
+    type(...types)(test) && noLookup(test)
+
+const segments = (field: FieldMeta) => String(field.parampath ?? '').split('.').length
+
+/** Texts of a form are for reading. Lists use them as filters, and indicator forms fill in those without a slot. */
+const readOnlyText = ({ field, config }: Case) => {
+  if (!isEmpty(field.lookuptype) || one(config.isDataView)) return false
+  const filledIn = !isEmpty(config.crudId) && isEmpty(field.position)
+  return field.datatype === 'label' || (field.datatype === 'text' && !filledIn)
+}
+
+/** The first row whose test holds draws the field. Their order matters: a checkbox with a lookup stays a checkbox. */
+const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
+  [({ field }) => ['savebutton_sys', 'savebutton_sys2'].includes(String(field.paramrealpath)), null],
+  [render('map'), 'Map'],
+  [render('choose'), 'ChooseLocationMap'],
+  [render('marker'), null],
+  [type('file', 'base64', 'image', 'multifile'), 'RenderImage'],
+  [type('multiavatar'), 'RenderMultiAvatar'],
+  [type('radio'), 'RenderRadio'],
+  [(test) => lookup('radio')(test) || type('checkbox', 'check')(test), 'RenderCheckbox'],
+  [type('description', 'description_auto'), 'RenderInput'],
+  [(test) => plain('boolean')(test) || type('switch', 'toggle')(test), 'RenderSwitch'],
+  [type('url'), 'TextUrl'],
+  [plain('date', 'datetime', 'time'), 'RenderDatePicker'],
+  [lookup('combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup'), 'RenderPicker'],
+  [plain('button'), 'RenderButton'],
+  [(test) => plain('text_editor')(test) && test.config.actiontype === 'insert', 'RenderTextEditor'],
+  [plain('text_editor'), 'RenderWebView'],
+  [plain('calendar'), 'RenderCalendar'],
+  [readOnlyText, 'RenderText'],
+  [type('barcode', 'qrcode'), 'RenderQrBarCode'],
+  [plain('chart'), 'RenderChart'],
+  [plain('timer'), 'RenderTimer'],
+  [type('signature'), 'RenderSignature'],
+  [(test) => type('group', 'list')(test) && segments(test.field) === 1, 'RenderGroupFields'],
+  [
+    (test) =>
+      type('group')(test) && segments(test.field) > 1 && isEmpty(test.field.tabname) && !isEmpty(test.field.labelname),
+    'ProcessDtl',
+  ],
+  [({ footer }) => footer, 'RenderText'],
+  [() => true, 'RenderInput'],
+]
+
+/** Which control draws a field; null for those that are drawn elsewhere or not at all. */
+export const switchItems = (field: FieldMeta, config: ScreenConfig = {}, footer = false): ControlName | null => {
+  const test = { field, config, footer }
+  return kinds.find(([holds]) => holds(test))![1]
+}

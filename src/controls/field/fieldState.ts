@@ -1,0 +1,53 @@
+import type { TextStyle } from 'react-native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { globValue } from '@/core/globValue'
+import type { FieldMeta } from '@/core/types'
+import { readPath } from '@/core/values'
+import { checkDisabled, checkIsShow } from '@/expressions'
+import { type FieldPlace, fieldPath } from './place'
+import { lookOf } from './style'
+
+export interface FieldState {
+  shown: boolean
+  /** The user may change the value. */
+  editable: boolean
+  /** A script locked it: it is greyed. A form that is only for viewing is not. */
+  locked: boolean
+  required: boolean
+  /** A script wants the focus here. */
+  focus: boolean
+  /** What a script laid over the control's look. */
+  look?: TextStyle
+}
+
+export const isOne = (flag: unknown) => String(flag) === '1'
+
+/** What scripts decided about a field, under its path and a suffix: of this row first, then of all rows. */
+export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) => {
+  const state = place.expression()
+  const path = String(field.parampath || field.paramrealpath || '').toLowerCase()
+  const [group, name] = path.split('.')
+  const ofRow = place.row && name ? readPath(state, `${group}.${place.row.index}.${name}${suffix}`) : undefined
+  return ofRow ?? readPath(state, path + suffix)
+}
+
+const onCalendar = () => String(globValue.actionmetatypeid) === ACTION_TYPE_ID.CALENDAR
+
+/** Filters change what is shown, no record: they stay live on screens that are only for viewing. */
+const forViewing = (place: FieldPlace) =>
+  place.kind === 'footer' ||
+  (place.kind !== 'criteria' && place.kind !== 'signIn' && (place.config().actiontype === 'view' || onCalendar()))
+
+export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
+  const state = place.expression() ?? {}
+  const row = place.row && { rowsIndex: place.row.index }
+  const locked = !checkDisabled(field, state, row)
+  return {
+    shown: checkIsShow(field, state, row),
+    editable: !locked && field.editable !== false && !forViewing(place),
+    locked,
+    required: isOne(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
+    focus: readPath(state, fieldPath(field))?.focus === true,
+    look: lookOf(stateEntry(place, field, 'style')?.css),
+  }
+}

@@ -1,0 +1,62 @@
+import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
+
+type Look = TextStyle & ViewStyle
+
+const known = new Set(
+  (
+    'color backgroundColor opacity fontSize fontWeight fontStyle fontFamily lineHeight letterSpacing textAlign ' +
+    'textTransform textDecorationLine width height minWidth minHeight maxWidth maxHeight ' +
+    'margin marginTop marginBottom marginLeft marginRight padding paddingTop paddingBottom paddingLeft paddingRight ' +
+    'border borderWidth borderColor borderStyle borderRadius borderTopWidth borderBottomWidth borderLeftWidth ' +
+    'borderRightWidth borderTopColor borderBottomColor borderLeftColor borderRightColor'
+  ).split(' '),
+)
+const otherNames: Record<string, string> = { background: 'backgroundColor', textDecoration: 'textDecorationLine' }
+
+const camelCased = (name: string) => name.trim().replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
+
+const readValue = (text: string) => {
+  const value = text.trim().replace(/^["']|["']$/g, '')
+  return /^-?\d+(\.\d+)?(px|pt)?$/.test(value) ? Number.parseFloat(value) : value
+}
+
+const border = (text: string): Look => {
+  const [, width, , color] = /^(\d+)(?:px)?\s+(solid|dashed|dotted)\s+(\S.*)$/.exec(text) ?? []
+  return width ? { borderWidth: Number(width), borderColor: color } : {}
+}
+
+const parse = (css: string): Look => {
+  const look: Record<string, unknown> = {}
+  // Declarations end at a comma or semicolon that stands neither in quotes nor in brackets.
+  for (const declaration of css.match(/(?:"[^"]*"|'[^']*'|\([^)]*\)|[^,;"'(])+/g) ?? []) {
+    const [, name, text] = /^([^:]+):(.+)$/s.exec(declaration) ?? []
+    if (!name) continue
+    const key = otherNames[camelCased(name)] ?? camelCased(name)
+    const value = readValue(text.replace(/!important/, ''))
+    if (key === 'border') Object.assign(look, border(String(value)))
+    else if (known.has(key) && value !== '') look[key] = key === 'fontWeight' ? String(value) : value
+  }
+  return look as Look
+}
+
+const parsed = new Map<string, Look>()
+
+/** The look that a script gave a field, as text such as `fontSize:"12px",color:red`. What cannot be read is left out. */
+export const lookOf = (css: unknown): Look | undefined => {
+  if (typeof css === 'object' && css) return css as Look
+  if (typeof css !== 'string' || !css) return undefined
+  if (!parsed.has(css)) parsed.set(css, parse(css))
+  return parsed.get(css)
+}
+
+const ofText = /^(color|font|lineHeight|letterSpacing|text|includeFont)/
+
+/** Templates style a text box by one record; its frame and its text take their shares of it. */
+export const splitLook = (...styles: unknown[]): { frame: ViewStyle; text: TextStyle } => {
+  const frame: Record<string, unknown> = {}
+  const text: Record<string, unknown> = {}
+  for (const [key, value] of Object.entries(StyleSheet.flatten(styles as never) ?? {})) {
+    ;(ofText.test(key) ? text : frame)[key] = value
+  }
+  return { frame, text }
+}
