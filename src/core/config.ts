@@ -10,6 +10,7 @@ export const settings = {
   sessionId: process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad',
   qrPassPhrase: process.env.EXPO_PUBLIC_QR_PASS_PHRASE || 'altanphrase',
   pushUrl: process.env.EXPO_PUBLIC_PUSH_URL || `${origin.replace(/^http/, 'ws')}/push`,
+  appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
   mapsKey: process.env.EXPO_PUBLIC_MAPS_KEY || '',
   tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{z}/{x}/{y}.png`,
   weatherUrl: process.env.EXPO_PUBLIC_WEATHER_URL || `${origin}/weather`,

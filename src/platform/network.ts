@@ -1,4 +1,4 @@
-import { getNetworkStateAsync } from 'expo-network'
+import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network'
 
 /** False only when the device is sure to have no connection. */
 export const isOnline = async (): Promise<boolean> => {
@@ -7,4 +7,10 @@ export const isOnline = async (): Promise<boolean> => {
   } catch {
     return true
   }
+}
+
+/** Tells of every change of the connection. */
+export const onNetwork = (changed: (online: boolean) => void): (() => void) => {
+  const subscription = addNetworkStateListener(({ isConnected }) => changed(isConnected !== false))
+  return () => subscription.remove()
 }

@@ -8,6 +8,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native'
+import { Fonts } from '../config'
 import { translate } from '../language'
 import { useSlice } from '../store'
 import { Html } from '../ui/Html'
@@ -47,7 +48,12 @@ export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: 
 )
 
 export const Heading = ({ text, color }: { text: string; color?: string }) =>
-  text ? (
+  checkHtml(text) ? (
+    <Html
+      html={text.slice(0, longestHtml)}
+      style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]}
+    />
+  ) : text ? (
     <Txt kind="heading" role="heading" style={[styles.heading, !!color && { color }]}>
       {text}
     </Txt>

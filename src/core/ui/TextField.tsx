@@ -1,16 +1,25 @@
-import { type ReactNode, useState } from 'react'
-import { type StyleProp, StyleSheet, TextInput, type TextInputProps, View, type ViewStyle } from 'react-native'
+import { type ComponentProps, type ReactNode, useState } from 'react'
+import {
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
 import { palette, radius, space } from './look'
 import { Txt } from './Txt'
 
-interface Props extends TextInputProps {
+interface Props extends ComponentProps<typeof TextInput> {
   /** Stands above the box and names it. */
   label?: string
   required?: boolean
   /** What is the matter with the value. */
   error?: string
-  /** At the right end of the box: an icon, a button. */
+  /** At the ends of the box: an icon, a button. */
+  left?: ReactNode
   right?: ReactNode
   boxStyle?: StyleProp<ViewStyle>
   labelStyle?: TextInputProps['style']
@@ -18,7 +27,7 @@ interface Props extends TextInputProps {
 
 /** The look of every text box. */
 export const TextField = (props: Props) => {
-  const { label, required, error, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
+  const { label, required, error, left, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
   const [focused, setFocused] = useState(false)
   const edge = error ? palette.danger : focused ? Colors.DEFAULT_COLOR : palette.line
   return (
@@ -30,12 +39,15 @@ export const TextField = (props: Props) => {
         </Txt>
       ) : null}
       <View style={[styles.box, editable === false && styles.off, { borderColor: edge }, boxStyle]}>
+        {left}
         <TextInput
           accessibilityLabel={label}
           aria-invalid={error ? true : undefined}
           aria-required={required || undefined}
           placeholderTextColor={palette.faint}
           editable={editable}
+          // In a browser the focus would be lost with it.
+          blurOnSubmit={Platform.OS !== 'web'}
           onFocus={(event) => {
             setFocused(true)
             onFocus?.(event)

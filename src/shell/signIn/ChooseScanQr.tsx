@@ -1,0 +1,154 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useRef, useState } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { OpenImagePicker } from '@/core/files'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { pushRoute, replaceRoute } from '@/core/navigationRef'
+import { AppStore, setStatusBarColor } from '@/core/store'
+import type { Dict } from '@/core/types'
+import { Button, Form, Icon, Press, palette, pictures, Spinner, space, TextField, Txt, textOn } from '@/core/ui'
+import { isBlank } from '@/core/values'
+import { readQrPicture } from '@/platform/qrPicture'
+import { findCompany, getCustomerAddress } from '@/session'
+import { ChangeLanguagePicker } from './LanguagePicker'
+import { SignInFrame } from './SignInFrame'
+
+const foundColor = '#3cb043'
+
+/** Before the first sign-in the user says whose server the app is to work with. */
+export const ChooseScanQr = () => {
+  const [name, setName] = useState('')
+  const [searching, setSearching] = useState(false)
+  const [company, setCompany] = useState<Dict>()
+  const [error, setError] = useState('')
+  const asked = useRef('')
+  useLanguage()
+  useFocusEffect(
+    useCallback(() => {
+      AppStore.dispatch(setStatusBarColor('#210e59'))
+    }, []),
+  )
+
+  const type = (text: string) => {
+    setName(text)
+    setError('')
+    setCompany(undefined)
+    asked.current = ''
+  }
+  const search = async () => {
+    if (searching || (name && asked.current === name)) return
+    asked.current = name
+    setSearching(true)
+    const answer = await findCompany(name)
+    setSearching(false)
+    if (!answer) asked.current = ''
+    else if ('found' in answer) setCompany(answer.found)
+    else setError(answer.problem)
+  }
+  const latest = useRef(search)
+  latest.current = search
+  // Leaving the field asks too, unless it was left for the button that does.
+  const searchOnLeaving = () => setTimeout(() => latest.current(), 300)
+  const submit = () => (company ? getCustomerAddress(String(company.customercode ?? ''), false) : search())
+
+  const readPicture = async () => {
+    const picture = await OpenImagePicker()
+    if (!picture) return
+    const code = await readQrPicture(picture.path).catch(() => undefined)
+    if (code) getCustomerAddress(code)
+    else setError('noQrCode')
+  }
+
+  const searchColor = company ? foundColor : Colors.DEFAULT_COLOR
+  return (
+    <SignInFrame
+      head={
+        <>
+          <View style={styles.row}>
+            <Image source={pictures['tolvarinLogo3.png']} style={styles.logo} resizeMode="contain" alt="" />
+            <ChangeLanguagePicker />
+          </View>
+          <View style={styles.title}>
+            <Txt kind="title" role="heading" style={{ color: '#fff' }}>
+              {translate('chooseCompany')}
+            </Txt>
+          </View>
+        </>
+      }
+    >
+      <Form onSubmit={submit}>
+        {(send) => (
+          <View style={styles.form}>
+            <TextField
+              label={translate('companyName')}
+              testID="companyName"
+              value={name}
+              onChangeText={type}
+              onBlur={name ? searchOnLeaving : undefined}
+              onSubmitEditing={send}
+              editable={!searching}
+              autoComplete="organization"
+              autoCorrect={false}
+              returnKeyType="search"
+              error={translate(error)}
+              right={
+                searching ? (
+                  <Spinner size="small" delay={0} style={styles.search} />
+                ) : (
+                  <Press
+                    label={translate(company ? 'continue' : 'search')}
+                    style={[styles.search, { backgroundColor: searchColor }]}
+                    onPress={send}
+                  >
+                    <Icon name={company ? 'check' : 'search'} size={15} color={textOn(searchColor)} />
+                  </Press>
+                )
+              }
+            />
+            {company ? (
+              <View style={styles.found} role="status">
+                <Icon name="building" color={palette.success} />
+                <Txt kind="heading" style={{ flex: 1 }}>
+                  {String(company.departmentname ?? company.customername ?? name)}
+                </Txt>
+              </View>
+            ) : null}
+            {name ? (
+              <Button busy={searching} title={translate(company ? 'continue' : 'search')} onPress={send} />
+            ) : (
+              <>
+                <Button
+                  icon="qrcode"
+                  disabled={searching}
+                  title={translate('byCamera')}
+                  onPress={() => pushRoute('QRScanner', { item: { datatype: 'loginFooter' } })}
+                />
+                <Button
+                  kind="secondary"
+                  icon="images"
+                  disabled={searching}
+                  title={translate('byFile')}
+                  onPress={readPicture}
+                />
+              </>
+            )}
+            {!name && !company && !isBlank(globValue.customerConfig) ? (
+              <Button kind="quiet" title={translate('login')} onPress={() => replaceRoute('Login')} />
+            ) : null}
+          </View>
+        )}
+      </Form>
+    </SignInFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  logo: { width: 140, height: 60 },
+  title: { flex: 1, minHeight: 100, justifyContent: 'flex-end' },
+  form: { gap: space.m, minHeight: 280 },
+  found: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 44 },
+  search: { width: 36, height: 36, borderRadius: 18, marginRight: 5, alignItems: 'center', justifyContent: 'center' },
+})

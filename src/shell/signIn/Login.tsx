@@ -1,0 +1,144 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { CustomAlert, showToast } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { pushRoute } from '@/core/navigationRef'
+import { loginUserInfo } from '@/core/sessionUser'
+import { AppStore, bottomTabShowAction, setStatusBarColor, useSlice } from '@/core/store'
+import type { Dict, FieldMeta } from '@/core/types'
+import { Form, space, Txt } from '@/core/ui'
+import { exitApp, onBackPress } from '@/platform/backButton'
+import { onNetwork } from '@/platform/network'
+import { cancelSignIn, chooseKey, forgetPassword, handleLoginButton, useSignIn } from '@/session'
+import { LoginWidget6 } from '@/themes'
+import { LoginField } from './fields'
+import { ChangeLanguagePicker } from './LanguagePicker'
+import { companyName, emptyForm, type LoginForm, loadDatabaseChoices, restoreLoginFlags } from './loginForm'
+import { SignInFrame } from './SignInFrame'
+import { UserKeys } from './UserKeys'
+
+const askToLeave = () => {
+  CustomAlert.show({
+    type: 'dialog',
+    message: 'sureExitApp',
+    messageTitle: 'warning',
+    exit: true,
+    handler: () => {
+      CustomAlert.hide()
+      exitApp()
+    },
+  })
+}
+
+/** The databases come with the answer of the server; the field that offers them shows only then. */
+const withDatabases = (databases: Dict[]): FieldMeta[] =>
+  LoginWidget6.showFields.map((field) =>
+    field.paramrealpath === 'database' ? { ...field, isshow: databases.length ? 1 : 0, data: databases } : field,
+  )
+
+const noBiometrics = () => showToast(translate('notOnThisDevice'))
+
+const onPicture = (field: FieldMeta) => ['image', 'text'].includes(field.datatype ?? '')
+
+export const Login = () => {
+  const [form, setForm] = useState<LoginForm>(() => restoreLoginFlags(emptyForm()))
+  const [databases, setDatabases] = useState<Dict[]>([])
+  const signIn = useSignIn()
+  const busy = useSlice('loaderReducer').loader || signIn.step === 'checking' || signIn.step === 'connecting'
+  const choosing = 'user' in signIn && (signIn.user.userkeys?.length ?? 0) > 1 ? signIn.user.userkeys : undefined
+  const boxes = useRef<Dict>({})
+  const isChoosing = useRef(false)
+  isChoosing.current = !!choosing
+  useLanguage()
+
+  useFocusEffect(
+    useCallback(() => {
+      AppStore.dispatch(setStatusBarColor(LoginWidget6.statusBarColor))
+      AppStore.dispatch(bottomTabShowAction(false))
+      // Whoever comes back from the process for a new password is a user like any other again.
+      globValue.beforeLogin = null
+      setForm(restoreLoginFlags)
+      let shown = true
+      loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
+      const unlisten = onBackPress(() => {
+        if (isChoosing.current) cancelSignIn()
+        else if (loginUserInfo === null && !globValue.afterLogin) askToLeave()
+        else return false
+        return true
+      })
+      return () => {
+        shown = false
+        unlisten()
+      }
+    }, []),
+  )
+  useEffect(
+    () => onNetwork((online) => online || CustomAlert.show({ message: 'warning', messageTitle: 'noInternet' })),
+    [],
+  )
+
+  const submit = () => {
+    if (!busy) handleLoginButton(form)
+  }
+  const actions: Dict<() => void> = {
+    forgetPassword,
+    showQrScanner: () => pushRoute('ChooseScanQr'),
+    loginFingerPrint: noBiometrics,
+    fingerPrint: noBiometrics,
+  }
+  const values = { ...form, companyname: companyName(), welcometext: 'welcome' }
+  const draw = (fields: FieldMeta[], send: () => void) =>
+    fields.map((item) => (
+      <LoginField
+        key={item.paramrealpath}
+        item={item}
+        form={values}
+        setForm={setForm}
+        busy={busy}
+        submit={send}
+        boxes={boxes}
+        press={(path) => actions[path]?.()}
+      />
+    ))
+  const fields = withDatabases(databases).filter(({ isshow }) => isshow !== 0)
+  const [logo, ...words] = fields.filter(onPicture).slice(1)
+
+  return (
+    <SignInFrame
+      head={
+        <>
+          <View style={{ flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' }}>
+            {draw([logo], submit)}
+            <ChangeLanguagePicker />
+          </View>
+          <View style={{ flex: 1, justifyContent: 'flex-end', minHeight: databases.length ? 80 : 110 }}>
+            {choosing ? (
+              <Txt kind="title" style={{ color: '#fff' }}>
+                {translate('signInAs')}
+              </Txt>
+            ) : (
+              draw(words, submit)
+            )}
+          </View>
+        </>
+      }
+    >
+      {choosing ? (
+        <UserKeys keys={choosing} busy={busy} onChoose={chooseKey} onBack={cancelSignIn} />
+      ) : (
+        <Form onSubmit={submit}>
+          {(send) => (
+            <View style={{ gap: space.m }}>
+              {draw(
+                fields.filter((field) => !onPicture(field)),
+                send,
+              )}
+            </View>
+          )}
+        </Form>
+      )}
+    </SignInFrame>
+  )
+}

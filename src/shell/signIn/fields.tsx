@@ -1,0 +1,217 @@
+import { type ReactElement, type RefObject, useState } from 'react'
+import { type HostInstance, Image, StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { translate } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { Button, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt, touch } from '@/core/ui'
+import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
+
+export interface FieldProps {
+  item: FieldMeta
+  form: LoginForm
+  setForm: (form: LoginForm) => void
+  /** A sign-in is under way. */
+  busy: boolean
+  submit: () => void
+  press: (path: string) => void
+  /** The text boxes by path: Enter in the one goes on to the other. */
+  boxes: RefObject<Dict<HostInstance | null>>
+}
+
+const pathOf = (item: FieldMeta) => item.paramrealpath ?? ''
+
+export const Logo = ({ style }: { style?: object }) => (
+  <Image
+    source={Colors.Logo ? { uri: Colors.Logo } : pictures['tolvarinLogo3.png']}
+    style={[styles.logo, style]}
+    resizeMode="contain"
+    alt=""
+  />
+)
+
+const Words = ({ item, form }: FieldProps) => {
+  const text = translate(form[pathOf(item)])
+  return text ? (
+    <Txt role={pathOf(item) === 'welcometext' ? 'heading' : undefined} style={item.style}>
+      {text}
+    </Txt>
+  ) : null
+}
+
+const autofill: Dict<{ autoComplete: 'username' | 'current-password'; textContentType: 'username' | 'password' }> = {
+  username: { autoComplete: 'username', textContentType: 'username' },
+  password: { autoComplete: 'current-password', textContentType: 'password' },
+}
+
+const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
+  const [shown, setShown] = useState(false)
+  const path = pathOf(item)
+  const secret = !!item.secureTextEntry
+  return (
+    <TextField
+      {...autofill[path]}
+      label={translate(item.labelname)}
+      id={path}
+      testID={path}
+      value={String(form[path] ?? '')}
+      onChangeText={(text) => setForm(path === 'username' ? typeUserName(form, text) : { ...form, [path]: text })}
+      secureTextEntry={secret && !shown}
+      autoCapitalize="none"
+      autoCorrect={false}
+      spellCheck={false}
+      returnKeyType={secret ? 'go' : 'next'}
+      enterKeyHint={secret ? 'go' : 'next'}
+      ref={(box) => {
+        boxes.current[path] = box
+      }}
+      submitBehavior={secret ? 'blurAndSubmit' : 'submit'}
+      onSubmitEditing={() => (secret || form.password ? submit() : boxes.current.password?.focus())}
+      right={
+        secret ? (
+          <Press
+            label={translate('showPassword')}
+            aria-pressed={shown}
+            style={styles.eye}
+            onPress={() => setShown(!shown)}
+          >
+            <Icon name={shown ? 'eye-slash' : 'eye'} size={18} />
+          </Press>
+        ) : null
+      }
+    />
+  )
+}
+
+const toggles: Dict<(form: LoginForm) => LoginForm> = {
+  rememberUserName: rememberUsername,
+  activedirectory: activeDirectoryCheckBox,
+}
+
+const Tick = ({ item, form, setForm, press }: FieldProps) => {
+  const path = pathOf(item)
+  if (path === 'activedirectory' && !offersDirectory()) return null
+  const checked = !!form[path]
+  return (
+    <Press
+      accessibilityRole="checkbox"
+      aria-checked={checked}
+      testID={path}
+      style={styles.tick}
+      onPress={() => (toggles[path] ? setForm(toggles[path](form)) : press(path))}
+    >
+      <View
+        style={[styles.box, checked && { backgroundColor: Colors.DEFAULT_COLOR, borderColor: Colors.DEFAULT_COLOR }]}
+      >
+        {checked ? <Icon name="check" size={12} color="#fff" /> : null}
+      </View>
+      <Txt>{translate(item.labelname)}</Txt>
+    </Press>
+  )
+}
+
+const Database = ({ item, form, setForm }: FieldProps) => {
+  const [open, setOpen] = useState(false)
+  const { displayfield = '', valuefield = '', placeholdername } = item
+  const path = pathOf(item)
+  const chosen = form[`${path}combo`]?.name
+  return (
+    <>
+      <Press testID={path} label={chosen ?? placeholdername} style={styles.picker} onPress={() => setOpen(true)}>
+        <Txt style={[styles.grow, !chosen && { color: palette.faint }]}>{chosen ?? placeholdername}</Txt>
+        <Icon name="chevron-down" size={12} />
+      </Press>
+      {open ? (
+        <Sheet title={placeholdername} onClose={() => setOpen(false)}>
+          {(item.data as Dict[]).map((row) => (
+            <Press
+              key={row[valuefield]}
+              style={styles.choice}
+              onPress={() => {
+                setOpen(false)
+                const combo = { id: row[valuefield], name: row[displayfield], rowdata: row }
+                setForm({ ...form, [path]: row[valuefield], [`${path}combo`]: combo })
+              }}
+            >
+              <Txt>{row[displayfield]}</Txt>
+            </Press>
+          ))}
+        </Sheet>
+      ) : null}
+    </>
+  )
+}
+
+const Buttons = ({ item, busy, submit, press }: FieldProps) => (
+  <View style={styles.buttons}>
+    <Button style={styles.grow} busy={busy} title={translate(item.labelname)} testID="login" onPress={submit} />
+    <Press
+      label={translate('loginFingerPrint')}
+      disabled={busy}
+      style={[styles.finger, { backgroundColor: `${Colors.DEFAULT_COLOR}22` }]}
+      onPress={() => press('fingerPrint')}
+    >
+      <Icon name="fingerprint" size={24} color={Colors.DEFAULT_COLOR} />
+    </Press>
+  </View>
+)
+
+const Link = ({ item, press, side }: FieldProps & { side: 'flex-end' | 'center' }) => (
+  <Button
+    kind="quiet"
+    style={{ alignSelf: side, paddingHorizontal: space.xs }}
+    title={translate(item.labelname)}
+    onPress={() => press(pathOf(item))}
+  />
+)
+
+/** How the screen draws a field: by its render type, or else its data type. */
+const drawings: Dict<(props: FieldProps) => ReactElement | null> = {
+  loginLogo: ({ item }) => <Logo style={item.style} />,
+  text: Words,
+  picker: Database,
+  loginInput: Input,
+  textButton: (props) => <Link {...props} side="flex-end" />,
+  loginCheckBox: Tick,
+  loginButtons: Buttons,
+  loginFooter: (props) => <Link {...props} side="center" />,
+}
+
+export const LoginField = (props: FieldProps) => {
+  const { rendertype, datatype } = props.item
+  const Field = drawings[rendertype || datatype || '']
+  return Field ? <Field {...props} /> : null
+}
+
+const styles = StyleSheet.create({
+  logo: { width: 120, height: 60 },
+  grow: { flex: 1 },
+  eye: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  tick: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  box: {
+    width: 22,
+    height: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderColor: '#A3B1C2',
+    borderRadius: radius.s,
+  },
+  picker: {
+    minHeight: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderColor: palette.line,
+    borderRadius: radius.m,
+  },
+  choice: {
+    minHeight: 52,
+    justifyContent: 'center',
+    paddingHorizontal: space.l,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: palette.line,
+  },
+  buttons: { flexDirection: 'row', gap: space.m, marginTop: space.s },
+  finger: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
+})

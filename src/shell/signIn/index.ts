@@ -1,0 +1,2 @@
+export { ChooseScanQr } from './ChooseScanQr'
+export { Login } from './Login'

@@ -1,0 +1,69 @@
+import { globValue } from '@/core/globValue'
+import { serverDataNoAlert } from '@/core/request'
+import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { isBlank, isEmpty, removeAggregate } from '@/core/values'
+import { type Credentials, chosenCompany } from '@/session'
+
+/** What the sign-in screen edits. */
+export interface LoginForm extends Dict, Credentials {
+  rememberUserName: boolean
+  loginFingerPrint: boolean
+  /** The chosen database, where the company has several. */
+  database?: string
+}
+
+export const emptyForm = (): LoginForm => ({
+  username: '',
+  password: '',
+  rememberUserName: false,
+  loginFingerPrint: false,
+})
+
+/** What the user chose the last time, laid over the form. */
+export const restoreLoginFlags = (form: LoginForm): LoginForm => {
+  const remembered = getLocalStorage('rememberUserName')
+  const next = { ...form }
+  if (!isBlank(remembered)) Object.assign(next, { username: remembered.userName, rememberUserName: true })
+  if (!isBlank(getLocalStorage('loginFingerPrint'))) next.loginFingerPrint = true
+  if (Number(getLocalStorage('activedirectory')) === 1) next.activedirectory = 1
+  return next
+}
+
+/** A typed name ends what was kept for the name before it. */
+export const typeUserName = (form: LoginForm, username: string): LoginForm => {
+  if (isEmpty(getLocalStorage('rememberUserName'))) return { ...form, username }
+  clearLocalStorage('rememberUserName')
+  return { ...form, username, rememberUserName: false, loginFingerPrint: false }
+}
+
+export const rememberUsername = (form: LoginForm): LoginForm => {
+  const rememberUserName = !form.rememberUserName
+  if (rememberUserName) setLocalStorage('rememberUserName', { userName: form.username })
+  else clearLocalStorage('rememberUserName')
+  return { ...form, rememberUserName }
+}
+
+export const activeDirectoryCheckBox = (form: LoginForm): LoginForm => {
+  const activedirectory = form.activedirectory === 1 ? 0 : 1
+  setLocalStorage('activedirectory', activedirectory)
+  return { ...form, activedirectory }
+}
+
+/** Only companies with a directory server let the user choose it. */
+export const offersDirectory = () => {
+  const { ldap_login, ldap_login_mobile } = globValue.customerConfig ?? {}
+  return ['0', '1'].includes(String(ldap_login)) && String(ldap_login_mobile) !== '0'
+}
+
+export const companyName = (): string =>
+  String(chosenCompany()?.departmentname ?? globValue.customerConfig?.customername ?? '')
+
+/** The databases to choose from; none where the company works with one. */
+export const loadDatabaseChoices = async (): Promise<Dict[]> => {
+  const answer = await serverDataNoAlert('PL_MDVIEW_004', { systemmetagroupid: '1719998258246256' }, 'dev').catch(
+    () => null,
+  )
+  const rows = Object.values<Dict>(removeAggregate(answer?.response?.result ?? {}))
+  return rows.length > 1 && Number(globValue.customerConfig?.isusemultidatabase) === 1 ? rows : []
+}

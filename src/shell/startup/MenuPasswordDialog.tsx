@@ -1,0 +1,172 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { type AlertOptions, CustomAlert, registerAlertBody, showToast } from '@/core/dialogs'
+import { Buttons, Card, Heading, Picture, textOf } from '@/core/dialogs/parts'
+import { translate } from '@/core/language'
+import type { ServerResponse } from '@/core/types'
+import { Button, Form, Icon, Press, pictures, Spinner, space, TextField, touch } from '@/core/ui'
+import { isBlank } from '@/core/values'
+import { changeMenuPassword, checkMenuPassword, resetMenuPassword } from '@/session'
+
+const half = { flex: 1 }
+const notice = (key: string) => showToast(translate(key))
+const accepted = ({ response }: ServerResponse) => response.status === 'success' && !isBlank(response.result)
+
+interface ViewProps {
+  menu: string
+  busy: boolean
+  /** Runs a request; a failure has been reported by the request layer. */
+  run: (work: () => Promise<void>) => void
+  /** To the other view. */
+  turn: () => void
+}
+
+const Actions = ({ busy, children }: { busy: boolean; children: ReactNode }) =>
+  busy ? <Spinner delay={0} style={{ height: touch }} /> : <Buttons>{children}</Buttons>
+
+const Check = ({ menu, busy, run, turn, message, handler }: ViewProps & AlertOptions) => {
+  const [password, setPassword] = useState('')
+  const [shown, setShown] = useState(false)
+  const [recovering, setRecovering] = useState(false)
+
+  const check = () => {
+    if (!password) return notice('enterPassword')
+    run(async () => {
+      const answer = await checkMenuPassword(menu, password)
+      if (accepted(answer)) {
+        CustomAlert.hide()
+        handler?.()
+      } else if (answer.response.status === 'success') notice('passwordIncorrect')
+    })
+  }
+  const recover = () => {
+    setRecovering(false)
+    run(async () => {
+      const { response } = await resetMenuPassword(menu)
+      if (response.status === 'success') notice('emailSentCheckSpam')
+    })
+  }
+
+  if (recovering) {
+    return (
+      <>
+        <Heading text={`${translate('recoverPassword')}?`} />
+        <Buttons>
+          <Button kind="secondary" style={half} title={translate('no')} onPress={() => setRecovering(false)} />
+          <Button style={half} title={translate('yes')} onPress={recover} />
+        </Buttons>
+      </>
+    )
+  }
+  return (
+    <Form onSubmit={check}>
+      {(send) => (
+        <>
+          <Heading text={textOf(message)} color="#585858" />
+          <TextField
+            autoFocus
+            accessibilityLabel={translate('password')}
+            placeholder={translate('password')}
+            autoComplete="off"
+            value={password}
+            onChangeText={setPassword}
+            onSubmitEditing={send}
+            secureTextEntry={!shown}
+            right={
+              <Press
+                label={translate('showPassword')}
+                aria-pressed={shown}
+                style={styles.eye}
+                onPress={() => setShown(!shown)}
+              >
+                <Icon name={shown ? 'eye-slash' : 'eye'} size={18} />
+              </Press>
+            }
+          />
+          <View style={styles.links}>
+            <Button
+              kind="quiet"
+              disabled={busy}
+              title={translate('recoverPassword')}
+              onPress={() => setRecovering(true)}
+            />
+            <Button kind="quiet" disabled={busy} title={translate('changePassword')} onPress={turn} />
+          </View>
+          <Actions busy={busy}>
+            <Button kind="secondary" style={half} title={translate('close')} onPress={CustomAlert.hide} />
+            <Button style={half} title={translate('accept')} onPress={send} />
+          </Actions>
+        </>
+      )}
+    </Form>
+  )
+}
+
+const entries = ['currentPassword', 'newPassword', 'newPasswordRe']
+
+const Change = ({ menu, busy, run, turn }: ViewProps) => {
+  const [texts, setTexts] = useState(['', '', ''])
+  const change = () => {
+    const [current, next, repeated] = texts
+    if (texts.includes('')) return notice('enterPassword')
+    if (next !== repeated) return notice('passwordNotMatch')
+    run(async () => {
+      if (!accepted(await changeMenuPassword(menu, current, next, repeated))) return notice('passwordIncorrect')
+      notice('changePasswordSuccess')
+      turn()
+    })
+  }
+  return (
+    <Form onSubmit={change}>
+      {(send) => (
+        <>
+          <Heading text={translate('changePassword')} />
+          {entries.map((entry, index) => (
+            <TextField
+              key={entry}
+              accessibilityLabel={translate(entry)}
+              placeholder={translate(entry)}
+              autoComplete="off"
+              secureTextEntry
+              value={texts[index]}
+              onChangeText={(text) => setTexts(texts.with(index, text))}
+              onSubmitEditing={send}
+            />
+          ))}
+          <Actions busy={busy}>
+            <Button kind="secondary" style={half} title={translate('back')} onPress={turn} />
+            <Button style={half} title={translate('accept')} onPress={send} />
+          </Actions>
+        </>
+      )}
+    </Form>
+  )
+}
+
+/** Asks for the password of a locked menu, and lets the user recover or change it. */
+const MenuPasswordDialog = (options: AlertOptions) => {
+  const [changing, setChanging] = useState(false)
+  const [busy, setBusy] = useState(false)
+  const running = useRef(false)
+  const run = async (work: () => Promise<void>) => {
+    if (running.current) return
+    running.current = true
+    setBusy(true)
+    await work().catch(() => {})
+    running.current = false
+    setBusy(false)
+  }
+  const props = { menu: String(options.config?.metadataid ?? ''), busy, run, turn: () => setChanging(!changing) }
+  return (
+    <Card>
+      <Picture source={pictures['inputModalDesctription.png']} />
+      {changing ? <Change {...props} /> : <Check {...options} {...props} />}
+    </Card>
+  )
+}
+registerAlertBody('passwordDialog', (options) => <MenuPasswordDialog {...options} />)
+
+const styles = StyleSheet.create({
+  eye: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: space.s },
+})
