@@ -27,9 +27,12 @@ export interface Table {
   columns: Record<string, ColumnType>
   /** The column that names a record in lookups; "name" when absent. */
   display?: string
-  /** Further columns that a lookup row carries, so that forms can copy them. */
-  choice?: string[]
-  /** The records of a new database. `rows` gives those of other tables, made first. An `id` counts from 1. */
+  /** What the list of lookup rows shows and carries beside the name. Forms can copy any of it. */
+  choice?: { theme?: string; columns: Record<string, ListColumn>; sort?: string }
+  /**
+   * The records of a new database; `rows` gives those of other tables. Ids follow from the places; a reference within
+   * the table is such a place, counted from 1.
+   */
   seed: (rows: (table: string) => Row[]) => Row[]
   /** Columns to search fast by. */
   index?: string[]
@@ -56,8 +59,11 @@ export interface ListColumn extends Shown {
   of?: string
   /** SQL over the record `t`, for what no path gives. Never made of outside input. */
   sql?: string
-  /** A criterion: in the panel, always shown above the list, or in the advanced panel. */
-  filter?: 'panel' | 'always' | 'advanced'
+  /**
+   * A criterion: always shown above the list, in the panel that the filter icon opens (a list that has such ones never
+   * shows the others), or for drill-downs and scripts only.
+   */
+  filter?: 'always' | 'advanced' | 'silent'
   /** The condition of a criterion that is more than "equals" or "contains": SQL with one `?` for the value. */
   condition?: string
   /** How a lookup criterion chooses: "combo" (default), "popup", "label", "button", "icon". */
@@ -111,8 +117,10 @@ export interface List {
   form?: string
   buttons?: Button[]
   press?: Press[]
-  /** Name of a workflow: rows can change their status. */
+  /** Name of a workflow: rows can change their status. The list gets a column `wfmstatusname` for a slot of its own. */
   workflow?: string
+  /** Only records whose column, this one, names the signed-in employee. */
+  mine?: string
   refresh?: number
   basket?: boolean
   tickable?: boolean
@@ -131,13 +139,15 @@ export interface List {
 }
 
 export interface FormField extends Shown {
+  /** Only in these modes of the form. */
+  in?: Mode[]
   required?: boolean
   default?: string
   /** Where a lookup takes its choices from, when the column itself is no reference. */
   choices?: string
   /** "combo" (default), "popup", "combo_with_popup", "label", "radio", "button". */
   choose?: string
-  /** Columns of the chosen record that are copied into other fields: `{ price: 'saleprice' }`, field: column. */
+  /** In row groups: columns of a picked record that its row takes over, `{ price: 'saleprice' }`. */
   copy?: Record<string, string>
   /** Filters the choices by other fields: `{ categoryid: 'categoryid' }`, column of the choices: field. */
   narrow?: Record<string, string>
@@ -165,6 +175,8 @@ export interface Form extends Expressions {
   title: string
   table: string
   theme?: string
+  /** Theme of the mode "view", which shows names and formatted amounts as plain texts. */
+  viewtheme?: string
   fields: Record<string, FormField>
   /** All four when absent. */
   modes?: Mode[]
@@ -173,6 +185,10 @@ export interface Form extends Expressions {
   button?: string
   confirm?: boolean
   message?: string
+  /** After a save the insert form opens again for the next record. */
+  again?: boolean
+  /** Records take comments and attached files. */
+  remarks?: boolean
   /** Refuses a save with this text. `record` holds the values as they will be stored, row groups as lists. */
   check?: (record: Record<string, any>, context: SaveContext) => string | undefined
   /** Completes the record before it is stored: numbers, totals, who and when. */
@@ -208,11 +224,14 @@ export interface Status {
   describe?: 'ask' | 'must'
   /** Opens this form instead of asking. */
   form?: string
-  /** Area whose users may set this status; those of the list when absent. */
-  right?: string
+  /** Column of the record that names the one employee who may set this status. */
+  by?: string
 }
 
-/** Statuses by the text that stands in the record's `status` column. */
+/**
+ * Statuses by code, the first one that of new records. A workflow "order" makes the table "orderstatus"; its records
+ * refer to it by their column `statusid`.
+ */
 export type Workflow = Record<string, Status>
 
 export interface Area {

@@ -1,10 +1,23 @@
-import type { Area, ColumnType, Form, FormField, List, MenuEntry, Mode, Table, Workflow } from './definitions.ts'
+import type {
+  Area,
+  ColumnType,
+  Form,
+  FormField,
+  List,
+  ListColumn,
+  MenuEntry,
+  Mode,
+  Table,
+  Workflow,
+} from './definitions.ts'
 import { formCommand, metaId } from './metadata/ids.ts'
 
 export interface KnownList extends List {
   name: string
   id: string
   area: string
+  /** Rows of a lookup: every signed-in user may read them. */
+  choices?: boolean
 }
 export interface KnownForm extends Form {
   name: string
@@ -19,8 +32,38 @@ export interface FormTarget {
 export const formId = (form: KnownForm, mode: Mode) =>
   mode === 'insert' && form.id ? form.id : metaId(`form ${form.name}.${mode}`)
 
-/** The list that lookups on a table read: its id, its name and what the table says forms may copy. */
+/** The list that lookups on a table read. */
 export const choiceList = (table: string) => `choices of ${table}`
+const statusTable = (workflow: string) => `${workflow}status`
+
+const choicesList = (name: string, table: Table, area: string): KnownList => {
+  const display: ListColumn = { label: 'Нэр', at: 1, of: table.display ?? 'name', filter: 'always' }
+  return {
+    name: choiceList(name),
+    id: metaId(choiceList(name)),
+    area,
+    choices: true,
+    title: 'Сонгох',
+    table: name,
+    sort: 'name asc',
+    tickable: true,
+    ...table.choice,
+    columns: { name: display, ...table.choice?.columns },
+  }
+}
+
+/** Workflows keep their statuses as records, so that lists can filter and colour by them. */
+const statuses = (workflow: Workflow): Table => ({
+  columns: { code: 'text', name: 'text', color: 'text' },
+  choice: { sort: 'id asc', columns: { color: {} } },
+  seed: () => Object.entries(workflow).map(([code, { name, color }]) => ({ code, name, color })),
+})
+
+const withStatus = (columns: Record<string, ListColumn>): Record<string, ListColumn> => ({
+  ...columns,
+  wfmstatusname: { ...columns.wfmstatusname, of: 'statusid.name' },
+  wfmstatuscolor: { of: 'statusid.color' },
+})
 
 /** All areas of the company put together, with everything found by name, id and command; mistakes are told at once. */
 export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
@@ -33,26 +76,21 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     all[name] = item
   }
   for (const [area, parts] of Object.entries(areas)) {
+    for (const [name, workflow] of Object.entries(parts.workflows ?? {})) {
+      add(workflows, name, workflow, area)
+      add(tables, statusTable(name), statuses(workflow), area)
+      add(lists, choiceList(statusTable(name)), choicesList(statusTable(name), statuses(workflow), area), area)
+    }
     for (const [name, table] of Object.entries(parts.tables ?? {})) {
       add(tables, name, table, area)
-      const extra = Object.fromEntries((table.choice ?? []).map((column) => [column, { label: column }]))
-      const columns = {
-        name: { label: 'Нэр', at: 1, of: table.display ?? 'name', filter: 'always' as const },
-        ...extra,
-      }
-      const choices = choiceList(name)
-      add(
-        lists,
-        choices,
-        { name: choices, id: metaId(choices), area, title: 'Сонгох', table: name, columns, sort: 'name' },
-        area,
-      )
+      add(lists, choiceList(name), choicesList(name, table, area), area)
     }
-    for (const [name, list] of Object.entries(parts.lists ?? {}))
-      add(lists, name, { ...list, name, area, id: list.id ?? metaId(`list ${name}`) }, area)
+    for (const [name, list] of Object.entries(parts.lists ?? {})) {
+      const columns = list.workflow ? withStatus(list.columns) : list.columns
+      add(lists, name, { ...list, columns, name, area, id: list.id ?? metaId(`list ${name}`) }, area)
+    }
     for (const [name, form] of Object.entries(parts.forms ?? {}))
       add(forms, name, { ...form, name, area, modes: form.modes ?? ['insert', 'update', 'view', 'delete'] }, area)
-    for (const [name, workflow] of Object.entries(parts.workflows ?? {})) add(workflows, name, workflow, area)
   }
 
   const listsById = new Map(Object.values(lists).map((list) => [list.id, list]))
@@ -61,7 +99,7 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
   for (const form of Object.values(forms)) {
     for (const mode of form.modes) {
       formsById.set(formId(form, mode), { form, mode })
-      if (mode !== 'view') commands.set(formCommand(form.name, mode), { form, mode })
+      commands.set(formCommand(form.name, mode), { form, mode })
     }
     commands.set(formCommand(form.name, 'read'), { form, mode: 'read' })
   }
@@ -80,6 +118,11 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     const type = field.of ? undefined : columnType(table, column)
     return field.choices ?? (typeof type === 'object' ? type.ref : undefined)
   }
+  /** The workflow that a table's records follow. */
+  const workflowOf = (table: string) => {
+    const type = columnType(table, 'statusid')
+    return typeof type === 'object' ? workflows[type.ref.replace(/status$/, '')] : undefined
+  }
 
   const model = {
     tables,
@@ -94,6 +137,7 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     target,
     columnType,
     choicesOf,
+    workflowOf,
   }
   check(model)
   return model
@@ -130,6 +174,11 @@ const check = (model: Model) => {
     for (const button of list.buttons ?? []) model.target(button.form)
     for (const { open } of list.press ?? []) open.includes('.') ? model.target(open) : model.list(open)
   }
+  for (const statuses of Object.values(model.workflows))
+    for (const { next = [], form } of Object.values(statuses)) {
+      for (const code of next) if (!statuses[code]) missing(`status "${code}"`)
+      if (form) model.target(form)
+    }
   const menus = (entries: MenuEntry[]) => {
     for (const entry of entries) {
       if (entry.list) model.list(entry.list)

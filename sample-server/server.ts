@@ -1,13 +1,15 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { checkEnvelope, type Request, runCommand } from './commands/run.ts'
+import { checkEnvelope, isKnownSession, type Request, runCommand } from './commands/run.ts'
 import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
 import { isTenantPath } from './company/tenants.ts'
+import { openFiles } from './files.ts'
 import { Refusal } from './protocol/answers.ts'
 import { pack, unpack } from './protocol/codec.ts'
 import { openStore } from './records/store.ts'
-import { serveFile } from './web.ts'
+import { misbehave, openTesting } from './testing.ts'
+import { serveFile, typeOf } from './web.ts'
 
 export interface ServerOptions {
   /** 0 or none: any free port. */
@@ -21,34 +23,97 @@ export interface ServerOptions {
   test?: boolean
 }
 
+interface Place {
+  path: string
+  tenant: string
+  origin: string
+}
+
+const services = '/erp-services/RestWS'
+const commandPaths = [`${services}/runJsonz`, `${services}/runJson`, '/restapi']
+
 const readBody = async (request: IncomingMessage) => {
   const parts: Buffer[] = []
   for await (const part of request) parts.push(part as Buffer)
   return Buffer.concat(parts)
 }
 
-const text = (response: ServerResponse, status: number, body: string, type = 'text/plain; charset=utf-8') =>
-  response.writeHead(status, { 'Content-Type': type }).end(body)
+const send = (
+  response: ServerResponse,
+  status: number,
+  body: string | Uint8Array,
+  type = 'text/plain; charset=utf-8',
+) => response.writeHead(status, { 'Content-Type': type }).end(body)
+const sendJson = (response: ServerResponse, value: unknown) =>
+  send(response, 200, JSON.stringify(value), 'application/json; charset=utf-8')
 
 export const startServer = async (options: ServerOptions = {}) => {
   const model = company()
   const store = openStore(options.data ?? ':memory:', model.tables)
+  const files = openFiles(store)
   const sessions = openSessions(store)
+  const testing = options.test ? openTesting() : undefined
 
-  const answerCommand = async (request: IncomingMessage, response: ServerResponse, place: Place) => {
+  const answerCommand = async (body: Buffer, response: ServerResponse, place: Place) => {
     const plain = place.path.endsWith('/runJson')
-    const body = (await readBody(request)).toString('utf8')
-    let envelope: Request | undefined
-    let answer: object
+    let request: Request
     try {
-      envelope = checkEnvelope(plain ? JSON.parse(body) : unpack(body))
-      answer = runCommand(envelope, { model, store, sessions, ...place })
+      const text = body.toString('utf8')
+      request = checkEnvelope(plain ? JSON.parse(text) : unpack(text))
     } catch (error) {
-      const reason = error instanceof Refusal ? error.message : `Хүсэлтийг уншиж чадсангүй: ${(error as Error).message}`
-      answer = { status: 'error', text: reason }
+      const text = error instanceof Refusal ? error.message : `Хүсэлтийг уншиж чадсангүй: ${(error as Error).message}`
+      return sendJson(response, { response: { status: 'error', text } })
     }
-    const packed = !plain && envelope?.zip === '1'
-    text(response, 200, packed ? pack({ response: answer }) : JSON.stringify({ response: answer }))
+    testing?.note(place.path, request)
+    const fault = testing?.take(request.command)
+    if (fault && !fault.after && (await misbehave(fault, response))) return
+    const answer = fault?.error
+      ? { status: 'error', ...fault.error }
+      : runCommand(request, { model, store, files, sessions, ...place })
+    if (fault?.after && (await misbehave(fault, response))) return
+    if (plain || request.zip !== '1') return sendJson(response, { response: answer })
+    send(response, 200, pack({ response: answer }))
+  }
+
+  /** Files come as a form of two parts: the file under its own name, and the session. */
+  const answerUpload = async (body: Buffer, type: string, response: ServerResponse, place: Place) => {
+    const form = await new Response(body as BodyInit, { headers: { 'Content-Type': type } }).formData()
+    const parts = [...(form as unknown as Iterable<[string, string | File]>)]
+    const sessionId = String(parts.find(([name]) => name === 'sessionId')?.[1] ?? '')
+    testing?.note(place.path, { command: 'FileServlet', sessionId, parts: parts.map(([name]) => name) })
+    const fault = testing?.take('FileServlet')
+    if (fault && (await misbehave(fault, response))) return
+    const file = parts.map(([, value]) => value).find((value) => typeof value !== 'string')
+    if (fault?.error || !file || !sessions.find(sessionId))
+      return sendJson(response, { response: { status: 'error', text: 'Файл хадгалж чадсангүй', ...fault?.error } })
+    const path = files.keep(file.name, new Uint8Array(await file.arrayBuffer()))
+    sendJson(response, { response: { status: 'success', files: `/srv/erp/${path}` } })
+  }
+
+  /** A stored file by the address that carries session and path as JSON. */
+  const answerFile = async (query: string, response: ServerResponse) => {
+    const asked = JSON.parse(new URLSearchParams(query).get('pJsonString') ?? '{}')
+    const fault = testing?.take('getPhysicalFile')
+    if (fault && (await misbehave(fault, response))) return
+    if (!isKnownSession(String(asked.sessionId ?? ''), sessions))
+      return send(response, 403, 'Session is not registered')
+    const path = String(asked.parameters?.physicalPath ?? '')
+    const content = asked.command === 'getPhysicalFile' ? files.read(path) : undefined
+    if (!content) return send(response, 404, 'Not found')
+    response.setHeader('Cache-Control', 'private, max-age=3600')
+    send(response, 200, content, typeOf(path))
+  }
+
+  /** What tests ask of the server; there only when it was started for them. */
+  const answerTest = async (request: IncomingMessage, response: ServerResponse, path: string) => {
+    const asked = `${request.method} ${path}`
+    if (asked === 'POST /sample/faults') testing!.setFaults(JSON.parse((await readBody(request)).toString('utf8')))
+    else if (asked === 'DELETE /sample/faults') testing!.setFaults([])
+    else if (asked === 'GET /sample/requests') return sendJson(response, testing!.requests())
+    else if (asked === 'DELETE /sample/requests') testing!.forget()
+    else if (asked === 'POST /sample/reset') store.reset()
+    else return send(response, 404, 'Not found')
+    sendJson(response, {})
   }
 
   const handle = async (request: IncomingMessage, response: ServerResponse) => {
@@ -56,27 +121,36 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (request.method === 'OPTIONS') {
       response.writeHead(204, {
         'Access-Control-Allow-Methods': 'GET, POST, DELETE, OPTIONS',
-        'Access-Control-Allow-Headers': 'Content-Type',
+        'Access-Control-Allow-Headers': request.headers['access-control-request-headers'] ?? 'Content-Type',
         'Access-Control-Max-Age': '86400',
       })
       return response.end()
     }
     const place = placeOf(request)
+    if (testing && place.path.startsWith('/sample/')) return answerTest(request, response, place.path)
     if (request.method === 'POST') {
-      if (/^\/(erp-services\/RestWS\/runJsonz?|restapi)$/.test(place.path))
-        return answerCommand(request, response, place)
-      return text(response, 404, 'Not found')
+      const body = await readBody(request)
+      if (commandPaths.includes(place.path)) return answerCommand(body, response, place)
+      if (place.path === '/erp-services/FileServlet')
+        return answerUpload(body, request.headers['content-type'] ?? '', response, place)
+      return send(response, 404, 'Not found')
     }
-    if (request.method !== 'GET' && request.method !== 'HEAD') return text(response, 405, 'Method not allowed')
+    if (request.method !== 'GET' && request.method !== 'HEAD') return send(response, 405, 'Method not allowed')
+    if (place.path === `${services}/runGetFile`) return answerFile(request.url!.split('?')[1] ?? '', response)
+    const file = /^\/(pictures|storage)\//.test(place.path) && files.read(place.path.slice(1))
+    if (file) {
+      response.setHeader('Cache-Control', 'public, max-age=3600')
+      return send(response, 200, file, typeOf(place.path))
+    }
     if (options.web && serveFile(options.web, place.path, request, response)) return
-    text(response, 404, 'Not found')
+    send(response, 404, 'Not found')
   }
 
   const server = createServer((request, response) => {
     handle(request, response).catch((error) => {
-      console.error(request.url, error)
+      console.error(request.url?.split('?')[0], error)
       if (response.headersSent) response.destroy()
-      else text(response, 500, 'Internal error')
+      else send(response, 500, 'Internal error')
     })
   })
   await new Promise<void>((resolve, reject) => {
@@ -91,20 +165,18 @@ export const startServer = async (options: ServerOptions = {}) => {
     port,
     address: `http://localhost:${port}`,
     close: async () => {
+      const closed = new Promise((resolve) => server.close(resolve))
       server.closeAllConnections()
-      await new Promise((resolve) => server.close(resolve))
+      await closed
       store.close()
     },
   }
 }
 
-interface Place {
-  path: string
-  tenant: string
-  origin: string
-}
-
-/** Companies share this server by the first part of their paths; stored addresses end in a slash and paths may begin with one. */
+/**
+ * Companies share this server by the first part of their paths. Addresses that are joined from a root with a slash
+ * and a path with another one are meant all the same.
+ */
 const placeOf = (request: IncomingMessage): Place => {
   const path = decodeURIComponent((request.url ?? '/').split('?')[0]).replace(/\/{2,}/g, '/')
   const [, first, rest = ''] = /^\/([^/]*)(\/.*)?$/.exec(path) ?? []

@@ -1,4 +1,5 @@
 import type { Row } from '../definitions.ts'
+import type { Files } from '../files.ts'
 import type { Model } from '../model.ts'
 import { Refusal } from '../protocol/answers.ts'
 import type { Store } from '../records/store.ts'
@@ -13,6 +14,7 @@ export interface Call {
   model: Model
   store: Store
   sessions: Sessions
+  files: Files
   /** The signed-in user; absent for calls with the built-in session. */
   session?: Session
   sessionId: string

@@ -60,7 +60,33 @@ const withChildren = (call: Call, entry: MenuEntry, above: string) => ({
   child: numbered((entry.children ?? []).map((child) => menuRecord(call, child, `${above}${entry.name}/`))),
 })
 
+/** The password of a locked menu: the user's own, once changed. */
+const checked = ({ store, model, parameters }: Call, given: unknown) => {
+  const menuid = String(parameters.metaDataId)
+  const [own] = store.all('SELECT * FROM menupassword WHERE menuid = ? ORDER BY id DESC', menuid)
+  const password = own?.password ?? find(model.menu, menuid)?.[0].password
+  return password !== undefined && given === password ? { metadataid: menuid } : null
+}
+
 export const menuCommands: Commands = {
+  CHECK_MENU_PASSWORD: { for: 'user', run: (call) => ({ result: checked(call, call.parameters.password) }) },
+  UPDATE_MENU_PASSWORD: {
+    for: 'user',
+    run: (call) => {
+      const { metaDataId, oldPassword, newPassword, newPasswordRepeat } = call.parameters
+      if (!checked(call, oldPassword)) throw new Refusal('Хуучин нууц үг буруу байна')
+      if (!newPassword || newPassword !== newPasswordRepeat) throw new Refusal('Шинэ нууц үг таарахгүй байна')
+      call.store.insert('menupassword', { menuid: String(metaDataId), password: String(newPassword) })
+      return { result: { metadataid: metaDataId } }
+    },
+  },
+  sysMenuPasswordReset: {
+    for: 'user',
+    run: ({ store, parameters }) => {
+      store.run('DELETE FROM menupassword WHERE menuid = ?', String(parameters.metaDataId))
+      return { result: { metadataid: parameters.metaDataId } }
+    },
+  },
   one_level_menu: {
     for: 'user',
     run: (call) => {

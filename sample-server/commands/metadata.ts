@@ -9,7 +9,7 @@ export const metadataCommands: Commands = {
     run: (call) => {
       const list = call.model.listsById.get(String(call.parameters.id))
       if (!list) throw new Refusal('Жагсаалтын тохиргоо олдсонгүй')
-      if (call.parameters.ignorePermission !== '1') demand(call, list.area, 'sees', list.title)
+      if (!list.choices && call.parameters.ignorePermission !== '1') demand(call, list.area, 'sees', list.title)
       return { result: listMetadata(call.model, list) }
     },
   },

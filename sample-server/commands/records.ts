@@ -3,6 +3,7 @@ import type { SaveContext } from '../definitions.ts'
 import { Refusal } from '../protocol/answers.ts'
 import { deleteRecord, readRecord, saveRecord } from '../records/form.ts'
 import { type Call, type Dict, demand, type Reply, userOf } from './call.ts'
+import { changeSavedStatus } from './workflow.ts'
 
 const oneOperand = (criterion: Dict | undefined) => {
   const condition = criterion && (Array.isArray(criterion) ? criterion[0] : criterion['0'])
@@ -16,10 +17,10 @@ export const runFormCommand = (call: Call): Reply | undefined => {
   if (!found) return undefined
   const { model, store, parameters, session } = call
   const { form, mode } = found
-  if (!form.open) demand(call, form.area, mode === 'read' ? 'sees' : 'edits', form.title)
-  if (mode === 'read') {
+  if (!form.open) demand(call, form.area, mode === 'read' || mode === 'view' ? 'sees' : 'edits', form.title)
+  if (mode === 'read' || mode === 'view') {
     const id = oneOperand(parameters.criteria?.id) ?? parameters.id
-    return { result: id ? readRecord(model, store, form, id) : null }
+    return { result: id ? readRecord(model, store, form, id, mode === 'view') : null }
   }
   if (mode === 'delete') {
     store.transaction(() => deleteRecord(model, store, form, String(parameters.id)))
@@ -32,5 +33,11 @@ export const runFormCommand = (call: Call): Reply | undefined => {
     now: now(),
     find: store.all,
   }
-  return { result: store.transaction(() => saveRecord(model, store, form, parameters, context)) }
+  return {
+    result: store.transaction(() => {
+      const saved = saveRecord(model, store, form, parameters, context)
+      changeSavedStatus(call)
+      return saved
+    }),
+  }
 }

@@ -1,10 +1,9 @@
 import { languages, tenantSettings } from '../company/tenants.ts'
-import type { Row } from '../definitions.ts'
+import { formCommand } from '../metadata/ids.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
-import { queryList, queryTotals, wireValue } from '../records/query.ts'
-import { type Call, type Commands, type Dict, demand, type Reply } from './call.ts'
-
-const wireRow = (row: Row) => Object.fromEntries(Object.entries(row).map(([name, value]) => [name, wireValue(value)]))
+import { queryList, queryTotals, wireRow } from '../records/query.ts'
+import { type Call, type Commands, type Dict, demand, type Reply, userOf } from './call.ts'
+import { attachmentRows } from './remarks.ts'
 
 const page = (rows: Dict[], more: Dict = {}): Reply => ({
   result: { ...numbered(rows), aggregatecolumns: {}, paging: { totalcount: String(rows.length) }, ...more },
@@ -16,12 +15,12 @@ const open: Record<string, (call: Call) => Dict[]> = {
   '1479096139478': () => languages,
   '1719998258246256': ({ tenant }) => tenantSettings(tenant).databases,
   '1544082958292969': ({ model, parameters }) => {
-    const code = String(parameters.metaDataCode).toLowerCase()
-    const list = model.lists[code]
-    return list
-      ? [{ id: list.id, code: list.name }]
-      : [...model.formsById].flatMap(([id, { form, mode }]) => (`${form.name}.${mode}` === code ? [{ id, code }] : []))
+    const code = String(parameters.metaDataCode)
+    const list = model.lists[code.toLowerCase()]
+    const forms = [...model.formsById].filter(([, { form, mode }]) => formCommand(form.name, mode) === code)
+    return list ? [{ id: list.id, code }] : forms.map(([id]) => ({ id, code }))
   },
+  '1564464432032383': attachmentRows,
 }
 
 const known = ['systemmetagroupid', 'criteria', 'paging', 'pagingWithoutAggregate', 'treegrid', 'ignorePermission']
@@ -34,13 +33,14 @@ const readRows = (call: Call): Reply => {
   if (!list) throw new Refusal('Жагсаалт олдсонгүй')
   if (!list.open) {
     if (!call.session?.key) throw new Refusal('Системд нэвтэрнэ үү')
-    if (String(parameters.ignorePermission) !== '1') demand(call, list.area, 'sees', list.title)
+    if (!list.choices && String(parameters.ignorePermission) !== '1') demand(call, list.area, 'sees', list.title)
   }
   // A single value may stand beside the criteria: the name of a lookup's default is asked for that way.
   const single = Object.entries(parameters).filter(([name]) => !known.includes(name))
   const criteria = {
     ...parameters.criteria,
     ...Object.fromEntries(single.map(([name, operand]) => [name, [{ operator: '=', operand }]])),
+    ...(list.mine && { [list.mine]: [{ operator: '=', operand: userOf(call).employeeid }] }),
   }
   const { offset = 1, pageSize, sortcolumnnames = {} } = parameters.paging ?? {}
   const [sorted] = Object.entries(sortcolumnnames as Dict)

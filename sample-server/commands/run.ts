@@ -4,8 +4,11 @@ import { directoryCommands } from './directory.ts'
 import { menuCommands } from './menus.ts'
 import { metadataCommands } from './metadata.ts'
 import { runFormCommand } from './records.ts'
+import { remarkCommands } from './remarks.ts'
 import { rowCommands } from './rows.ts'
 import { sessionCommands } from './session.ts'
+import type { Sessions } from './sessions.ts'
+import { workflowCommands } from './workflow.ts'
 
 const commands: Commands = {
   ...sessionCommands,
@@ -13,10 +16,14 @@ const commands: Commands = {
   ...metadataCommands,
   ...rowCommands,
   ...directoryCommands,
+  ...workflowCommands,
+  ...remarkCommands,
 }
 
 /** The session that calls before sign-in carry; a build of the client can be given another. */
 const builtInSession = process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad'
+export const isKnownSession = (id: string, sessions: Sessions) => id === builtInSession || !!sessions.find(id)
+
 const sessionLost = () => new Refusal('Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.', 'session_unregistred')
 
 export type Request = Dict & { command: string; parameters: Dict }
@@ -33,7 +40,7 @@ export const checkEnvelope = (body: unknown): Request => {
 
 export const runCommand = (
   request: Request,
-  place: Pick<Call, 'model' | 'store' | 'sessions' | 'origin' | 'tenant'>,
+  place: Pick<Call, 'model' | 'store' | 'sessions' | 'files' | 'origin' | 'tenant'>,
 ): Dict => {
   const { command, parameters } = request
   // One command of the protocol spells the member with a capital letter.

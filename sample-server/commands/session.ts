@@ -1,5 +1,6 @@
 import { tenantSettings } from '../company/tenants.ts'
 import { Refusal } from '../protocol/answers.ts'
+import { readRecord } from '../records/form.ts'
 import { wireValue } from '../records/query.ts'
 import { type Call, type Commands, type Dict, userOf } from './call.ts'
 
@@ -80,12 +81,36 @@ export const sessionCommands: Commands = {
       return { result: { responsetext: 'Таны хүсэлтийг хүлээн авлаа. Администратор баталгаажуулна.' } }
     },
   },
+  changePasswordMain: {
+    for: 'user',
+    run: (call) => {
+      const { newpassword, repeatpassword } = call.parameters
+      if (String(newpassword ?? '').length < 6) throw new Refusal('Нууц үг 6-аас доошгүй тэмдэгттэй байна')
+      if (newpassword !== repeatpassword) throw new Refusal('Шинэ нууц үг таарахгүй байна')
+      call.store.update('user', userOf(call).id, { password: String(newpassword) })
+      return { result: { id: wireValue(userOf(call).id) } }
+    },
+  },
+  HRMEMPLOYEE_GET_004_ws_mobile_1: {
+    for: 'user',
+    run: (call) => ({
+      result: readRecord(call.model, call.store, call.model.forms.myinfo, userOf(call).employeeid, true),
+    }),
+  },
   system_user_mobile_002: { for: 'user', run: (call) => ({ result: { id: wireValue(userOf(call).id) } }) },
   readNtfNotification_002: { for: 'everybody', run: () => ({ result: { id: null } }) },
   docDocumentMobileList03_001: { for: 'everybody', run: () => ({ result: { id: null } }) },
   getConfigValue1_004: {
     for: 'everybody',
     run: ({ tenant }) => ({ result: { getconfigvalue: tenantSettings(tenant).system } }),
+  },
+  getConfigValueMobile: {
+    for: 'user',
+    run: ({ tenant, parameters }) => {
+      const code = String(parameters.code).toUpperCase()
+      const found = tenantSettings(tenant).config.find((setting) => setting.code === code)
+      return { result: found ? { config_value: found.configvalue } : null }
+    },
   },
   // The built-in dictionaries hold all texts; this server adds none.
   getlanguage: { for: 'everybody', run: () => ({ result: null }) },

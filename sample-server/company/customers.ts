@@ -75,7 +75,7 @@ export const customers: Area = {
         createddate: 'date',
         note: 'text',
       },
-      choice: ['code', 'phone', 'address'],
+      choice: { theme: 'DV_theme81', columns: { address: { label: 'Хаяг', at: 2 }, phone: {}, code: {} } },
       index: ['name'],
       seed: (rows) => {
         const { one, between, phone, digits, upTo } = maker(21)
@@ -105,17 +105,17 @@ export const customers: Area = {
     customers: {
       title: 'Харилцагч',
       table: 'customer',
-      theme: 'DV_theme1',
+      theme: 'DV_theme77',
       sort: 'name asc',
       form: 'customer',
+      buttons: [{ label: 'Захиалга', form: 'order.insert', icon: 'fa-shopping-cart', give: { customerid: 'id' } }],
       columns: {
-        name: { label: 'Нэр', at: 1, filter: 'always' },
-        kindname: { label: 'Төрөл', at: 2, of: 'kindid.name' },
-        phone: { label: 'Утас', at: 3, filter: 'panel' },
-        district: { label: 'Дүүрэг', at: 4 },
-        kindid: { label: 'Төрөл', filter: 'panel' },
-        managerid: { label: 'Хариуцсан менежер', filter: 'panel', choose: 'popup' },
-        isactive: { label: 'Идэвхтэй' },
+        kindname: { label: 'Төрөл', at: 1, of: 'kindid.name' },
+        name: { label: 'Нэр', at: 2, filter: 'always' },
+        phone: { label: 'Утас', at: 3, more: { iconname: 'fa-phone' } },
+        district: { label: 'Дүүрэг', at: 4, more: { iconname: 'fa-map-marker' } },
+        kindid: { label: 'Төрөл', filter: 'always' },
+        isactive: {},
       },
     },
   },
@@ -124,6 +124,7 @@ export const customers: Area = {
       title: 'Харилцагч',
       titles: { insert: 'Шинэ харилцагч', view: 'Харилцагчийн мэдээлэл' },
       table: 'customer',
+      viewtheme: 'BP_theme38',
       fields: {
         code: { label: 'Код' },
         name: { label: 'Нэр', required: true },

@@ -42,6 +42,13 @@ const people: [string, string, 'э' | 'р', number, string][] = [
   ['Равдан', 'Гэрэлмаа', 'э', 1, 'Бичиг хэргийн ажилтан'],
 ]
 
+const monthBack = (count: number) => {
+  const date = new Date()
+  date.setDate(1)
+  date.setMonth(date.getMonth() - count)
+  return `${date.getFullYear()}-${String(date.getMonth() + 1).padStart(2, '0')}`
+}
+
 export const employees: Area = {
   tables: {
     department: {
@@ -63,7 +70,14 @@ export const employees: Area = {
         picture: 'file',
       },
       display: 'fullname',
-      choice: ['positionname', 'phone', 'picture'],
+      choice: {
+        theme: 'DV_theme94',
+        columns: {
+          picture: { label: 'Зураг', at: 1 },
+          name: { label: 'Нэр', at: 2, of: 'fullname', filter: 'always' },
+          positionname: { label: 'Албан тушаал', at: 3 },
+        },
+      },
       seed: (rows) => {
         const { between, phone } = maker(7)
         return people.map(([lastname, name, gender, department, positionname], place) => ({
@@ -79,6 +93,73 @@ export const employees: Area = {
           startdate: day(-between(40, 4200)),
           picture: `pictures/people/${place + 1}.png`,
         }))
+      },
+    },
+    salary: {
+      columns: {
+        employeeid: { ref: 'employee' },
+        month: 'text',
+        gross: 'number',
+        tax: 'number',
+        net: 'number',
+      },
+      display: 'month',
+      seed: (rows) => {
+        const { between } = maker(3)
+        return rows('employee').flatMap((person) => {
+          const gross = between(16, 62) * 100_000
+          return Array.from({ length: 6 }, (_, back) => {
+            const tax = Math.round(gross * 0.205)
+            return { employeeid: person.id, month: monthBack(back + 1), gross, tax, net: gross - tax }
+          })
+        })
+      },
+    },
+  },
+  lists: {
+    employees: {
+      title: 'Ажилтнууд',
+      table: 'employee',
+      theme: 'DV_theme88',
+      sort: 'fullname asc',
+      press: [{ open: 'employee.view' }],
+      columns: {
+        picture: { label: 'Зураг', at: 1 },
+        departmentname: { label: 'Алба', at: 2, of: 'departmentid.name' },
+        fullname: { label: 'Нэр', at: 3, filter: 'always' },
+        positionname: { label: 'Албан тушаал', at: 4 },
+        employeemobile: { of: 'phone' },
+        departmentid: { label: 'Алба', filter: 'always' },
+      },
+    },
+    salaries: {
+      title: 'Цалингийн мэдээлэл',
+      table: 'salary',
+      theme: 'DV_theme81',
+      mine: 'employeeid',
+      sort: 'month desc',
+      columns: {
+        month: { label: 'Сар', at: 1 },
+        gross: { label: 'Үндсэн цалин', at: 2 },
+        net: { label: 'Гарт олгох', at: 3, total: 'sum' },
+      },
+    },
+  },
+  forms: {
+    employee: {
+      title: 'Ажилтан',
+      table: 'employee',
+      modes: ['view'],
+      viewtheme: 'BP_theme45',
+      fields: {
+        picture: { label: 'Зураг', render: 'avatar' },
+        fullname: { label: 'Нэр', more: { iconname: 'fa-user' } },
+        positionname: { label: 'Албан тушаал', more: { iconname: 'fa-briefcase' } },
+        departmentid: { label: 'Алба', more: { iconname: 'fa-building' } },
+        phone: { label: 'Утас', more: { iconname: 'fa-phone', pressable: '1', onPress: 'open-call' } },
+        email: { label: 'И-мэйл', more: { iconname: 'fa-envelope', pressable: '1', onPress: 'open-email' } },
+        birthday: { label: 'Төрсөн өдөр', more: { iconname: 'fa-birthday-cake' } },
+        startdate: { label: 'Ажилд орсон', more: { iconname: 'fa-calendar' } },
       },
     },
   },

@@ -1,8 +1,17 @@
 import { buildModel } from '../model.ts'
 import { customers } from './customers.ts'
 import { employees } from './employees.ts'
+import { invoices } from './invoices.ts'
 import { menu } from './menu.ts'
+import { news } from './news.ts'
+import { orders } from './orders.ts'
+import { products } from './products.ts'
+import { requests } from './requests.ts'
+import { stock } from './stock.ts'
+import { tasks } from './tasks.ts'
+import { traces } from './traces.ts'
 import { users } from './users.ts'
 
 /** The areas by the names that rights use. */
-export const company = () => buildModel({ employees, users, customers }, menu)
+export const company = () =>
+  buildModel({ employees, users, traces, customers, products, stock, orders, invoices, requests, tasks, news }, menu)

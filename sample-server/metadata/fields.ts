@@ -5,7 +5,7 @@ type Dict = Record<string, any>
 
 const dataTypes: Record<string, string> = {
   text: 'string',
-  html: 'description',
+  html: 'text_editor',
   number: 'bigdecimal',
   flag: 'boolean',
   date: 'date',
@@ -18,6 +18,13 @@ export const dataType = (type: ColumnType | undefined) => (typeof type === 'stri
 const flag = (value: unknown) => (value ? '1' : '0')
 const orNull = (value: unknown) => (value === undefined || value === '' ? null : String(value))
 
+/** The type at the end of a path such as "customerid.name". */
+const typeAt = (model: Model, table: string, path: string): ColumnType | undefined => {
+  const [column, ...rest] = path.split('.')
+  const type = model.columnType(table, column)
+  return rest.length && typeof type === 'object' ? typeAt(model, type.ref, rest.join('.')) : type
+}
+
 /** What fields of lists and forms have in common. What is not set is null, as servers send it. */
 export const fieldRecord = (
   model: Model,
@@ -28,23 +35,23 @@ export const fieldRecord = (
 ): Dict => {
   const column = path.slice(path.lastIndexOf('.') + 1)
   const choices = model.choicesOf(table, column, field)
-  const lookup = choices && (!('filter' in field) || field.filter)
   return {
     paramrealpath: path,
     parampath: path,
     paramname: column,
     labelname: field.label ?? null,
     placeholdername: null,
-    datatype: field.type ?? (choices ? 'string' : dataType(model.columnType(table, field.of ?? column))),
+    datatype: field.type ?? (choices ? 'string' : dataType(typeAt(model, table, field.of ?? column))),
     rendertype: orNull(field.render),
     themepositionno: orNull(field.at),
     columnwidth: field.width ? `${field.width}px` : null,
     defaultvalue: orNull(field.default),
     jsonconfig: orNull(field.options),
-    lookuptype: lookup ? (field.choose ?? 'combo') : null,
-    lookupmetadataid: lookup ? model.list(choiceList(choices)).id : null,
-    valuefield: lookup ? 'id' : null,
-    displayfield: lookup ? 'name' : null,
+    // The empty text means "no lookup"; an absent member would not.
+    lookuptype: choices ? (field.choose ?? 'combo') : '',
+    lookupmetadataid: choices ? model.list(choiceList(choices)).id : null,
+    valuefield: choices ? 'id' : null,
+    displayfield: choices ? 'name' : null,
     choosetype: null,
     isshow: flag(field.label),
     displayorder: String(place + 1),

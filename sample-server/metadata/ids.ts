@@ -9,7 +9,8 @@ const suffixes: Record<Mode | 'read', string> = {
   insert: '001',
   update: '002',
   read: '004',
-  view: '004',
+  // A shown record has names where the form has ids.
+  view: 'VIEW_004',
   delete: '005',
 }
 
@@ -18,6 +19,4 @@ export const formCommand = (form: string, mode: Mode | 'read') => `${form.toUppe
 export const actionTypes = {
   list: '200101010000016',
   form: '200101010000011',
-  menu: '200101010000025',
-  page: '200101010000044',
 }

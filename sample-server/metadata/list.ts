@@ -1,30 +1,37 @@
 import type { Button, Mode, Press } from '../definitions.ts'
-import { formId, type KnownList, type Model } from '../model.ts'
+import { formId, type KnownForm, type KnownList, type Model } from '../model.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
 import { actionTypes, formCommand, metaId } from './ids.ts'
 
 type Dict = Record<string, any>
 
-const usual: Partial<Record<Mode, Omit<Button, 'form'>>> = {
+const usual: Record<Mode, Omit<Button, 'form'>> = {
   insert: { label: 'Нэмэх', icon: 'fa-plus', style: 'green' },
-  update: { label: 'Засах', icon: 'fa-pencil', style: 'blue', give: { id: 'id' } },
+  view: { label: 'Дэлгэрэнгүй', icon: 'fa-eye', style: 'blue', give: { id: 'id' } },
+  update: { label: 'Засах', icon: 'fa-pencil', style: 'yellow', give: { id: 'id' } },
   delete: { label: 'Устгах', icon: 'fa-trash', style: 'red', give: { id: 'id' }, confirm: true },
 }
 
+/** The mode in which a press on a row opens its record. */
+const mainMode = (form: KnownForm | undefined) =>
+  (['view', 'update'] as const).find((mode) => form?.modes.includes(mode))
+
 const buttonsOf = (model: Model, list: KnownList): Button[] => {
   const form = list.form ? model.forms[list.form] : undefined
-  const own = (form?.modes ?? []).flatMap((mode) => {
-    const button = usual[mode]
-    return button && form ? [{ ...button, form: `${form.name}.${mode}` }] : []
-  })
+  const main = mainMode(form)
+  // A press on the row does what the main button does; workflows and trees look for that button all the same.
+  const needed = list.workflow || Object.values(list.columns).some(({ tree }) => tree)
+  const own = (form?.modes ?? [])
+    .filter((mode) => mode !== 'view' || needed)
+    .map((mode) => ({ ...usual[mode], form: `${form?.name}.${mode}`, ...(mode === main && { more: { ismain: '1' } }) }))
   return [...own, ...(list.buttons ?? [])]
 }
 
 const pressesOf = (model: Model, list: KnownList): Press[] => {
   if (list.press) return list.press
   const form = list.form ? model.forms[list.form] : undefined
-  const mode = (['view', 'update'] as const).find((mode) => form?.modes.includes(mode))
+  const mode = mainMode(form)
   return form && mode ? [{ open: `${form.name}.${mode}` }] : []
 }
 

@@ -1,38 +1,62 @@
 import type { ColumnType, Form, FormField, Row, SaveContext, Value } from '../definitions.ts'
 import type { Model } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
-import { columnSql, wireValue } from './query.ts'
+import { columnSql, pathSql, wireValue } from './query.ts'
 import type { Store } from './store.ts'
 
 type Dict = Record<string, any>
+type Group = FormField & { rows: string; link: string }
 
-const isGroup = (field: FormField): field is FormField & { rows: string; link: string } => !!field.rows
+const isGroup = (field: FormField): field is Group => !!field.rows
+const groupsOf = (fields: Record<string, FormField>) =>
+  Object.entries(fields).filter((entry): entry is [string, Group] => isGroup(entry[1]))
 
-/** What a form reads: its fields, null ones left out, and the rows of its groups. */
-const readFields = (
+/** A record for reading: what it refers to by name, amounts and truth values as people write them. */
+const shownSql = (model: Model, table: string, path: string, field: FormField) => {
+  const choices = model.choicesOf(table, path, field)
+  return choices && !field.sql
+    ? pathSql(model.tables, table, `${path}.${model.tables[choices].display ?? 'name'}`)
+    : columnSql(model.tables, { table }, path, field)
+}
+const amount = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
+const shownValue = (type: ColumnType | undefined, value: Value) => {
+  if (type === 'flag') return value === '1' ? 'Тийм' : 'Үгүй'
+  return typeof value === 'number' && typeof type !== 'object' ? amount.format(value) : wireValue(value)
+}
+
+const readRows = (
   model: Model,
   store: Store,
   table: string,
   fields: Record<string, FormField>,
-  where: string,
+  by: string,
   id: Value,
-) => {
-  const own = Object.entries(fields).filter(([path, field]) => path !== 'id' && !isGroup(field))
-  const columns = own.map(([path, field]) => `, ${columnSql(model.tables, { table }, path, field)} AS "${path}"`)
-  return store.all(`SELECT t.id AS id${columns.join('')} FROM "${table}" t WHERE ${where} = ? ORDER BY t.id`, id)
+  shown: boolean,
+): Dict[] => {
+  const known = (path: string, field: FormField) => field.of || field.sql || model.columnType(table, path)
+  const own = Object.entries(fields).filter(([path, field]) => !isGroup(field) && known(path, field))
+  const columns = own.map(([path, field]) => {
+    const sql = shown ? shownSql(model, table, path, field) : columnSql(model.tables, { table }, path, field)
+    return `, ${sql} AS "${path}"`
+  })
+  const rows = store.all(`SELECT t.id AS id${columns.join('')} FROM "${table}" t WHERE t."${by}" = ? ORDER BY t.id`, id)
+  // Members without a value are left out.
+  return rows.map((row) =>
+    Object.fromEntries(
+      Object.entries(row).flatMap(([path, value]) => {
+        if (value === null) return []
+        const text = shown && path !== 'id' ? shownValue(model.columnType(table, path), value) : wireValue(value)
+        return [[path, text]]
+      }),
+    ),
+  )
 }
-const wireRecord = (row: Row): Dict =>
-  Object.fromEntries(Object.entries(row).flatMap(([path, value]) => (value === null ? [] : [[path, wireValue(value)]])))
 
-export const readRecord = (model: Model, store: Store, form: Form, id: Value): Dict | null => {
-  const [row] = readFields(model, store, form.table, form.fields, 't.id', id)
-  if (!row) return null
-  const record = wireRecord(row)
-  for (const [path, field] of Object.entries(form.fields)) {
-    if (!isGroup(field)) continue
-    const rows = readFields(model, store, field.rows, field.fields ?? {}, `t."${field.link}"`, row.id)
-    record[path] = numbered(rows.map(wireRecord))
-  }
+export const readRecord = (model: Model, store: Store, form: Form, id: Value, shown = false): Dict | null => {
+  const [record] = readRows(model, store, form.table, form.fields, 'id', id, shown)
+  if (!record) return null
+  for (const [path, group] of groupsOf(form.fields))
+    record[path] = numbered(readRows(model, store, group.rows, group.fields ?? {}, group.link, record.id, shown))
   return record
 }
 
@@ -41,7 +65,7 @@ const patterns: Partial<Record<string, RegExp>> = {
   flag: /^[01]$/,
   date: /^\d{4}-\d\d-\d\d$/,
   datetime: /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/,
-  time: /^(1999-01-01 )?\d\d:\d\d(:\d\d)?$/,
+  time: /^(1999-01-01 )?\d\d:\d\d:\d\d$/,
 }
 
 /** A sent value as the column stores it; refuses what the column cannot hold. */
@@ -50,15 +74,16 @@ const stored = (store: Store, type: ColumnType, value: unknown, label: string): 
   const wrong = () => new Refusal(`${label}: буруу утга`)
   if (typeof value !== 'string') throw wrong()
   if (typeof type === 'object') {
-    if (!store.all(`SELECT id FROM "${type.ref}" WHERE id = ?`, value).length)
-      throw new Refusal(`${label}: бүртгэлгүй утга`)
-    return Number(value)
+    const [known] = store.all(`SELECT id FROM "${type.ref}" WHERE id = ?`, value)
+    if (!known) throw new Refusal(`${label}: бүртгэлгүй утга`)
+    return known.id
   }
   if (patterns[type] && !patterns[type].test(value)) throw wrong()
-  if (type === 'time') return value.replace(/^1999-01-01 /, '').slice(0, 5)
+  if (type === 'time') return value.slice(-8, -3)
   return type === 'number' ? Number(value) : value
 }
 
+/** The table's columns among the sent members. A field that was not sent is empty: forms leave empty values out. */
 const storedFields = (
   model: Model,
   store: Store,
@@ -71,8 +96,9 @@ const storedFields = (
     if (!fields[name] && !travelling.includes(name)) throw new Refusal(`"${name}" гэсэн талбар энэ маягтад алга`)
   const row: Row = {}
   for (const [path, field] of Object.entries(fields)) {
-    const type = model.columnType(table, path)
-    if (isGroup(field) || field.of || field.sql || !type) continue
+    if (isGroup(field) || field.of || field.sql) continue
+    // A field that is no column serves the form's own check and completion.
+    const type = model.columnType(table, path) ?? (field.type === 'bigdecimal' ? 'number' : 'text')
     const label = field.label ?? path
     row[path] = stored(store, type, sent[path], label)
     if (field.required && row[path] === null) throw new Refusal(`${label} талбарыг бөглөнө үү`)
@@ -84,57 +110,63 @@ const rowsSent = (group: unknown): Dict[] =>
   Object.entries((group ?? {}) as Dict).flatMap(([key, row]) => (/^\d+$/.test(key) && row ? [row as Dict] : []))
 
 /**
- * Stores what a form sent, whole or not at all. A field that the form has and did not send is empty: forms leave empty
- * values out. Rows that were not sent stay; removed ones say so.
+ * What becomes of a group's rows: those that were not sent stay, removed ones say so. A row picked from a lookup still
+ * carries the id of what it was picked from; only ids of the record's own rows count.
  */
+const mergeRows = (model: Model, store: Store, path: string, group: Group, sent: unknown, id: Value | undefined) => {
+  const before = id === undefined ? [] : store.all(`SELECT * FROM "${group.rows}" WHERE "${group.link}" = ?`, id)
+  const known = (row: Dict) => before.find((one) => String(one.id) === String(row.id))?.id
+  const given = rowsSent(sent)
+  const removed = given.filter((row) => row.rowstate === 'removed').flatMap((row) => known(row) ?? [])
+  const kept = given
+    .filter((row) => row.rowstate !== 'removed')
+    .map((row): Row => {
+      const fields = storedFields(model, store, group.rows, group.fields ?? {}, row, ['id', 'rowstate'])
+      return { ...fields, id: known(row) ?? null }
+    })
+  if (group.required && !kept.length && before.length === removed.length)
+    throw new Refusal(`${group.label ?? path}: дор хаяж нэг мөр оруулна уу`)
+  const touched = new Set([...removed, ...kept.map((row) => row.id)])
+  return { removed, rows: [...before.filter((row) => !touched.has(row.id)), ...kept] }
+}
+
+/** Stores what a form sent, whole or not at all, and gives the record as it now is. */
 export const saveRecord = (model: Model, store: Store, form: Form, sent: Dict, context: SaveContext): Dict => {
-  const record: Dict = storedFields(model, store, form.table, form.fields, sent, [
-    'id',
-    'setrowwfmstatus',
-    'wfmlogdescription',
-  ])
-  const id = context.mode === 'update' ? Number(sent.id) : undefined
-  if (id !== undefined) {
-    context.before = store.all(`SELECT * FROM "${form.table}" WHERE id = ?`, id)[0]
+  const travelling = ['id', 'setrowwfmstatus', 'wfmlogdescription']
+  const record: Dict = storedFields(model, store, form.table, form.fields, sent, travelling)
+  if (context.mode === 'update') {
+    context.before = store.all(`SELECT * FROM "${form.table}" WHERE id = ?`, String(sent.id))[0]
     if (!context.before) throw new Refusal('Засах бичлэг олдсонгүй')
   }
-  const removed = new Map<string, Value[]>()
-  for (const [path, field] of Object.entries(form.fields)) {
-    if (!isGroup(field)) continue
-    const rows = rowsSent(sent[path])
-    const gone = rows.filter((row) => row.rowstate === 'removed').map((row) => Number(row.id))
-    removed.set(path, gone)
-    const kept = rows.filter((row) => row.rowstate !== 'removed')
-    const given = kept.map((row) => ({
-      ...storedFields(model, store, field.rows, field.fields ?? {}, row, ['id', 'rowstate']),
-      ...(row.id && { id: Number(row.id) }),
-    }))
-    const sentIds = new Set([...gone, ...given.map((row) => row.id)])
-    const others = id ? store.all(`SELECT * FROM "${field.rows}" WHERE "${field.link}" = ?`, id) : []
-    const strangers = [...sentIds].filter((sentId) => sentId && !others.some((row) => row.id === sentId))
-    if (strangers.length) throw new Refusal(`${field.label ?? path}: мөр олдсонгүй`)
-    record[path] = [...others.filter((row) => !sentIds.has(row.id)), ...given]
-  }
+  const id = context.before?.id
+  const groups = groupsOf(form.fields)
+  const removed = groups.flatMap(([path, group]) => {
+    const merged = mergeRows(model, store, path, group, sent[path], id)
+    record[path] = merged.rows
+    return merged.removed.map((gone) => [group.rows, gone] as const)
+  })
   const refusal = form.check?.(record, context)
   if (refusal) throw new Refusal(refusal)
   form.complete?.(record, context)
 
-  const groups = Object.entries(form.fields).filter(([, field]) => isGroup(field))
-  const own = Object.fromEntries(Object.entries(record).filter(([path]) => !groups.some(([group]) => group === path)))
+  const own: Row = Object.fromEntries(Object.entries(record).filter(([path]) => model.columnType(form.table, path)))
+  if (context.mode === 'insert' && model.workflowOf(form.table))
+    own.statusid ??= store.all(`SELECT min(id) AS id FROM "${statusTableOf(model, form.table)}"`)[0].id
   const saved = id ?? store.insert(form.table, own)
   if (id !== undefined) store.update(form.table, id, own)
-  for (const [path, field] of groups) {
-    for (const gone of removed.get(path)!) store.run(`DELETE FROM "${field.rows}" WHERE id = ?`, gone)
+  for (const [table, gone] of removed) store.run(`DELETE FROM "${table}" WHERE id = ?`, gone)
+  for (const [path, group] of groups)
     for (const { id: rowId, ...row } of record[path] as Row[])
-      rowId ? store.update(field.rows!, rowId, row) : store.insert(field.rows!, { ...row, [field.link!]: saved })
-  }
+      rowId ? store.update(group.rows, rowId, row) : store.insert(group.rows, { ...row, [group.link]: saved })
   return readRecord(model, store, form, saved)!
 }
+
+const statusTableOf = (model: Model, table: string) => (model.columnType(table, 'statusid') as { ref: string }).ref
 
 export const deleteRecord = (model: Model, store: Store, form: Form, id: Value) => {
   const [row] = store.all(`SELECT * FROM "${form.table}" WHERE id = ?`, id)
   if (!row) throw new Refusal('Устгах бичлэг олдсонгүй')
-  const groups = Object.values(form.fields).filter(isGroup)
+  const groups = groupsOf(form.fields).map(([, group]) => group)
   const owned = new Set(groups.map(({ rows, link }) => `${rows}.${link}`))
   for (const [table, { columns }] of Object.entries(model.tables))
     for (const [column, type] of Object.entries(columns)) {

@@ -25,6 +25,9 @@ export const columnSql = (
 /** What a value looks like on the wire: always a text, or nothing. */
 export const wireValue = (value: Value | undefined) => (value === null || value === undefined ? null : String(value))
 
+export const wireRow = (row: Row) =>
+  Object.fromEntries(Object.entries(row).map(([name, value]) => [name, wireValue(value)]))
+
 /** A criterion's conditions, numbered or as a list. */
 const conditionsOf = (criterion: unknown): Dict[] =>
   (Array.isArray(criterion) ? criterion : Object.values((criterion ?? {}) as Dict)).filter(Boolean)
@@ -40,7 +43,7 @@ export const criteriaSql = (tables: Tables, list: List, criteria: unknown): { wh
   const where = list.where ? [`(${list.where})`] : []
   const values: Value[] = []
   for (const [key, criterion] of Object.entries((criteria ?? {}) as Dict)) {
-    const column = key === 'id' && !list.columns.id ? {} : list.columns[key]
+    const column = list.columns[key] ?? (key === 'id' || key === list.mine ? {} : undefined)
     if (!column) throw new Refusal(`"${list.title}" жагсаалтад "${key}" шүүлтүүр алга`)
     const sql = columnSql(tables, list, key, column)
     const any = conditionsOf(criterion).map(({ operator, operand }) => {

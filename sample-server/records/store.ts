@@ -27,7 +27,7 @@ export const openStore = (file: string, tables: Tables) => {
     return statement
   }
   const all = (sql: string, ...values: Value[]) => prepare(sql).all(...values) as Row[]
-  const run = (sql: string, ...values: Value[]) => prepare(sql).run(...values)
+  const run = (sql: string, ...values: (Value | Uint8Array)[]) => prepare(sql).run(...values)
 
   const transaction = <Result>(work: () => Result): Result => {
     db.exec('BEGIN IMMEDIATE')
@@ -58,28 +58,16 @@ export const openStore = (file: string, tables: Tables) => {
     transaction(() => {
       statements.clear()
       for (const { name } of all(
-        "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%' AND name <> '#session'",
+        "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%' AND name NOT IN ('#session', '#file')",
       ))
         db.exec(`DROP TABLE "${name}"`)
       db.exec('CREATE TABLE "#about" (seed TEXT)')
-      const names = Object.keys(tables)
-      const made = new Map<string, Row[]>()
-      const rows = (name: string): Row[] => {
-        const ready = made.get(name)
-        if (ready) return ready
-        const table = tables[name]
-        if (!table) throw new Error(`The seed asks for the unknown table "${name}"`)
-        const base = firstId(names.indexOf(name))
-        const seeded = table.seed(rows).map((row, place) => ({ ...row, id: base + Number(row.id ?? place + 1) }))
-        made.set(name, seeded)
-        return seeded
-      }
       for (const [name, table] of Object.entries(tables)) {
         const columns = Object.entries(table.columns).map(([column, type]) => `"${column}" ${sqlType(type)}`)
         db.exec(`CREATE TABLE "${name}" (id INTEGER PRIMARY KEY AUTOINCREMENT, ${columns.join(', ')})`)
         for (const column of table.index ?? []) db.exec(`CREATE INDEX "${name}.${column}" ON "${name}" ("${column}")`)
-        for (const row of rows(name)) insert(name, row)
       }
+      for (const [name, rows] of firstRows(tables)) for (const row of rows) insert(name, row)
       run('INSERT INTO "#about" VALUES (?)', seedMark(tables))
     })
 
@@ -90,6 +78,27 @@ export const openStore = (file: string, tables: Tables) => {
   if (!isCurrent()) reset()
 
   return { all, run, insert, update, transaction, reset, close: () => db.close() }
+}
+
+/** The first records of all tables. Made before any is stored: a table may still complete those of another. */
+const firstRows = (tables: Tables) => {
+  const made = new Map<string, Row[]>()
+  const rows = (name: string): Row[] => {
+    const ready = made.get(name)
+    if (ready) return ready
+    const table = tables[name]
+    if (!table) throw new Error(`The seed asks for the unknown table "${name}"`)
+    const base = firstId(Object.keys(tables).indexOf(name))
+    const own = Object.keys(table.columns).filter((column) => (table.columns[column] as { ref?: string }).ref === name)
+    const seeded = table.seed(rows).map((row, place): Row => {
+      const within = own.map((column) => [column, row[column] && base + Number(row[column])])
+      return { ...row, ...Object.fromEntries(within), id: base + place + 1 }
+    })
+    made.set(name, seeded)
+    return seeded
+  }
+  for (const name of Object.keys(tables)) rows(name)
+  return made
 }
 
 const seedMark = (tables: Tables) => {

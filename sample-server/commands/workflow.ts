@@ -1,0 +1,132 @@
+import { now } from '../company/made.ts'
+import type { Row, Status } from '../definitions.ts'
+import { actionTypes, metaId } from '../metadata/ids.ts'
+import { formId, type KnownList } from '../model.ts'
+import { numbered, Refusal } from '../protocol/answers.ts'
+import { wireValue } from '../records/query.ts'
+import { type Call, type Commands, type Dict, demand, userOf } from './call.ts'
+
+interface Place {
+  list: KnownList
+  record: Row
+  /** Statuses that can follow, by code. */
+  next: [string, Status][]
+}
+
+const placeOf = (call: Call): Place => {
+  const { model, store, parameters } = call
+  const list = model.listsById.get(String(parameters.systemmetagroupid))
+  const statuses = list?.workflow && model.workflows[list.workflow]
+  if (!list || !statuses) throw new Refusal('Төлөвийн тохиргоо олдсонгүй')
+  demand(call, list.area, 'sees', list.title)
+  const sql = `SELECT t.*, s.code AS "#code" FROM "${list.table}" t JOIN "${list.workflow}status" s ON s.id = t.statusid WHERE t.id = ?`
+  const [record] = store.all(sql, String(parameters.id ?? ''))
+  if (!record) throw new Refusal('Бичлэг олдсонгүй')
+  const next = (statuses[String(record['#code'])].next ?? []).map((code): [string, Status] => [code, statuses[code]])
+  return { list, record, next }
+}
+
+const statusId = (list: KnownList, code: string) => metaId(`status ${list.workflow}.${code}`)
+
+const statusRecord = (call: Call, list: KnownList, code: string, status: Status): Dict => {
+  const target = status.form ? call.model.target(status.form) : undefined
+  return {
+    wfmstatusid: statusId(list, code),
+    wfmstatusname: status.name,
+    wfmstatuscolor: status.color,
+    processname: status.action,
+    usedescriptionwindow: status.describe ? '1' : '0',
+    wfmisdescrequired: status.describe === 'must' ? '1' : '0',
+    wfmlogdescription: null,
+    mobileprocessmetadataid: null,
+    indicatorid: null,
+    wfmstatusprocessid: target ? formId(target.form, target.mode) : null,
+    metatypeid: target ? actionTypes.form : null,
+  }
+}
+
+/** Statuses that the signed-in employee may set. */
+const allowed = (call: Call, { record, next }: Place) => {
+  const { employeeid } = userOf(call)
+  return next.filter(([, { by }]) => !by || record[by] === employeeid)
+}
+
+const person = (call: Call, employeeid: Row[string]) => {
+  const sql =
+    'SELECT e.fullname AS username, e.positionname, d.name AS departmentname FROM employee e JOIN department d ON d.id = e.departmentid WHERE e.id = ?'
+  return call.store.all(sql, employeeid)[0]
+}
+
+const change = (call: Call, newStatus: unknown, description: unknown) => {
+  const place = placeOf(call)
+  const { list, record } = place
+  const found = allowed(call, place).find(([code]) => statusId(list, code) === newStatus)
+  if (!found) throw new Refusal('Энэ төлөвт шилжүүлэх боломжгүй байна')
+  const [code, status] = found
+  const text = String(description ?? '').trim()
+  if (status.describe === 'must' && !text) throw new Refusal('Тайлбар заавал оруулна уу')
+  const [known] = call.store.all(`SELECT id FROM "${list.workflow}status" WHERE code = ?`, code)
+  call.store.update(list.table, record.id, { statusid: known.id })
+  call.store.insert('statuslog', {
+    tablename: list.table,
+    recordid: record.id,
+    statusname: status.name,
+    statuscolor: status.color,
+    description: text || null,
+    employeeid: userOf(call).employeeid,
+    createddate: now(),
+  })
+  return { id: wireValue(record.id), wfmstatusid: statusId(list, code), wfmstatusname: status.name }
+}
+
+/** A form that was opened to change a status carries the change along with its save. */
+export const changeSavedStatus = (call: Call) => {
+  const [wanted] = Object.values((call.parameters.setrowwfmstatus ?? {}) as Record<string, Dict>)
+  if (!wanted) return
+  change({ ...call, parameters: wanted }, wanted.newwfmstatusid, wanted.wfmlogdescription ?? wanted.newwfmdescription)
+}
+
+export const workflowCommands: Commands = {
+  GET_ROW_WFM_STATUS: {
+    for: 'user',
+    run: (call) => {
+      const place = placeOf(call)
+      return {
+        result: numbered(allowed(call, place).map(([code, status]) => statusRecord(call, place.list, code, status))),
+      }
+    },
+  },
+  SET_ROW_WFM_STATUS: {
+    for: 'user',
+    run: (call) => ({
+      result: call.store.transaction(() =>
+        change(call, call.parameters.newWfmStatusId, call.parameters.newWfmDescription),
+      ),
+    }),
+  },
+  GET_ROW_WFM_STATUS_LOG: {
+    for: 'user',
+    run: (call) => {
+      const { list, record, next } = placeOf(call)
+      const sql = 'SELECT * FROM statuslog WHERE tablename = ? AND recordid = ? ORDER BY createddate, id'
+      const log = call.store.all(sql, list.table, record.id).map((entry) => ({
+        ...person(call, entry.employeeid),
+        wfmstatusname: entry.statusname,
+        wfmstatuscolor: entry.statuscolor,
+        wfmdescription: entry.description,
+        createddate: entry.createddate,
+      }))
+      const people = [...new Set(next.flatMap(([, { by }]) => (by && record[by] ? [record[by]] : [])))]
+      const following = people.map((employeeid) => ({
+        ...person(call, employeeid),
+        createddate: null,
+        rows: numbered(
+          next
+            .filter(([, { by }]) => by && record[by] === employeeid)
+            .map(([code, status]) => statusRecord(call, list, code, status)),
+        ),
+      }))
+      return { wfm: { log: numbered(log), next: numbered(following) } }
+    },
+  },
+}

@@ -1,0 +1,104 @@
+import type { Area, Row } from '../definitions.ts'
+import { maker } from './made.ts'
+
+export const invoices: Area = {
+  tables: {
+    invoice: {
+      columns: {
+        invoicenumber: 'text',
+        orderid: { ref: 'salesorder' },
+        customerid: { ref: 'customer' },
+        invoicedate: 'date',
+        duedate: 'date',
+        amount: 'number',
+        paid: 'number',
+      },
+      display: 'invoicenumber',
+      index: ['customerid'],
+      seed: (rows) => {
+        const { upTo } = maker(9)
+        const delivered = rows('orderstatus').find(({ code }) => code === 'delivered')?.id
+        rows('orderline')
+        return rows('salesorder')
+          .filter(({ statusid }) => statusid === delivered)
+          .slice(-600)
+          .map((order, place): Row => {
+            const amount = Number(order.total)
+            return {
+              invoicenumber: `НЭ-${String(place + 1).padStart(4, '0')}`,
+              orderid: order.id,
+              customerid: order.customerid,
+              invoicedate: order.orderdate,
+              duedate: order.duedate,
+              amount,
+              paid: [amount, amount, amount, Math.round(amount / 2), 0][upTo(5)],
+            }
+          })
+      },
+    },
+  },
+  lists: {
+    invoices: {
+      title: 'Нэхэмжлэх',
+      table: 'invoice',
+      theme: 'DV_theme40',
+      sort: 'invoicenumber desc',
+      form: 'invoice',
+      buttons: [
+        {
+          label: 'Төлбөр бүртгэх',
+          form: 'payment.update',
+          icon: 'fa-money-bill',
+          style: 'green',
+          give: { id: 'id' },
+          when: 'balance > 0#Энэ нэхэмжлэхийн төлбөр бүрэн төлөгдсөн байна',
+        },
+      ],
+      columns: {
+        invoicenumber: { label: 'Дугаар', at: 1, filter: 'always' },
+        balance: { label: 'Үлдэгдэл', at: 2, sql: 't.amount - t.paid', total: 'sum' },
+        customername: { label: 'Харилцагч', at: 3, of: 'customerid.name' },
+        invoicedate: { label: 'Огноо', at: 4 },
+        duedate: { label: 'Төлөх огноо', at: 6 },
+        amount: {},
+        customerid: { filter: 'silent' },
+      },
+    },
+  },
+  forms: {
+    invoice: {
+      title: 'Нэхэмжлэх',
+      table: 'invoice',
+      modes: ['view'],
+      viewtheme: 'BP_theme24',
+      fields: {
+        invoicenumber: { label: 'Дугаар' },
+        orderid: { label: 'Захиалга' },
+        customerid: { label: 'Харилцагч' },
+        invoicedate: { label: 'Огноо' },
+        duedate: { label: 'Төлөх огноо' },
+        amount: { label: 'Дүн' },
+        paid: { label: 'Төлсөн' },
+      },
+    },
+    payment: {
+      title: 'Төлбөр бүртгэх',
+      table: 'invoice',
+      modes: ['update'],
+      button: 'Төлбөр бүртгэх',
+      message: 'Төлбөр бүртгэгдлээ',
+      fields: {
+        customername: { label: 'Харилцагч', of: 'customerid.name', type: 'label' },
+        balance: { label: 'Үлдэгдэл', sql: 't.amount - t.paid', type: 'label' },
+        payment: { label: 'Төлж буй дүн', type: 'bigdecimal', required: true },
+      },
+      check: ({ payment }, { before }) => {
+        if (!(payment > 0)) return 'Төлж буй дүн 0-ээс их байна'
+        return payment > Number(before?.amount) - Number(before?.paid) ? 'Төлбөр үлдэгдлээс их байна' : undefined
+      },
+      complete: (record, { before }) => {
+        record.paid = Number(before?.paid) + record.payment
+      },
+    },
+  },
+}

@@ -1,0 +1,231 @@
+import type { Area, Row } from '../definitions.ts'
+import { day, maker } from './made.ts'
+
+const orderCount = 10_000
+const days = 700
+
+/** Orders in the sequence of their dates, with what their lines need. */
+const orderSeed = (rows: (table: string) => Row[]) => {
+  const { upTo, one, between } = maker(2024)
+  const statuses = new Map(rows('orderstatus').map(({ code, id }) => [code, id]))
+  const sellers = rows('employee').slice(1, 7)
+  const stateOf = (age: number) => {
+    if (upTo(18) === 0) return 'cancelled'
+    if (age > 6) return 'delivered'
+    return age > 3
+      ? one(['delivering', 'delivered'])
+      : age > 1
+        ? one(['confirmed', 'delivering'])
+        : one(['new', 'confirmed'])
+  }
+  return Array.from({ length: orderCount }, (_, place): Row => {
+    const age = Math.floor((1 - (place + 1) / orderCount) * days)
+    return {
+      ordernumber: `ЗХ-${String(place + 1).padStart(5, '0')}`,
+      customerid: one(rows('customer')).id,
+      employeeid: one(sellers).id,
+      orderdate: day(-age),
+      duedate: day(between(2, 14) - age),
+      statusid: statuses.get(stateOf(age)) ?? null,
+      paytypeid: one(rows('paytype')).id,
+      total: 0,
+      note: upTo(9) ? null : one(['Өглөө 10 цагаас өмнө хүргэх', 'Ачихаас өмнө залгах', 'Хойд хаалгаар буулгана']),
+    }
+  })
+}
+
+export const orders: Area = {
+  workflows: {
+    order: {
+      new: { name: 'Шинэ', color: '#377CD6', action: 'Шинэ болгох', next: ['confirmed', 'cancelled'] },
+      confirmed: { name: 'Баталсан', color: '#7C5CC4', action: 'Батлах', next: ['delivering', 'cancelled'] },
+      delivering: { name: 'Хүргэлтэд', color: '#E08A1E', action: 'Хүргэлтэд гаргах', next: ['delivered', 'confirmed'] },
+      delivered: { name: 'Хүргэсэн', color: '#2E9C6A', action: 'Хүргэсэн гэж бүртгэх', describe: 'ask' },
+      cancelled: { name: 'Цуцалсан', color: '#C2474B', action: 'Цуцлах', describe: 'must' },
+    },
+  },
+  tables: {
+    paytype: {
+      columns: { name: 'text' },
+      choice: { columns: {}, sort: 'id asc' },
+      seed: () => ['Бэлэн', 'Дансаар', 'Зээлээр'].map((name) => ({ name })),
+    },
+    salesorder: {
+      columns: {
+        ordernumber: 'text',
+        customerid: { ref: 'customer' },
+        employeeid: { ref: 'employee' },
+        orderdate: 'date',
+        duedate: 'date',
+        statusid: { ref: 'orderstatus' },
+        paytypeid: { ref: 'paytype' },
+        total: 'number',
+        note: 'text',
+      },
+      display: 'ordernumber',
+      choice: { theme: 'DV_theme81', columns: { customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' } } },
+      index: ['orderdate', 'customerid', 'statusid'],
+      seed: orderSeed,
+    },
+    orderline: {
+      columns: {
+        orderid: { ref: 'salesorder' },
+        productid: { ref: 'product' },
+        quantity: 'number',
+        price: 'number',
+        amount: 'number',
+      },
+      display: 'id',
+      index: ['orderid', 'productid'],
+      seed: (rows) => {
+        const { one, between } = maker(77)
+        const products = rows('product')
+        return rows('salesorder').flatMap((order): Row[] => {
+          const lines = Array.from({ length: between(1, 4) }, (): Row => {
+            const product = one(products)
+            const price = Number(product.saleprice)
+            const quantity = price > 200_000 ? between(1, 3) : between(1, 12) * (price < 10_000 ? 5 : 1)
+            return { orderid: order.id, productid: product.id, quantity, price, amount: price * quantity }
+          })
+          order.total = lines.reduce((sum, { amount }) => sum + Number(amount), 0)
+          return lines
+        })
+      },
+    },
+  },
+  lists: {
+    orders: {
+      title: 'Захиалга',
+      table: 'salesorder',
+      theme: 'DV_theme112',
+      sort: 'ordernumber desc',
+      form: 'order',
+      workflow: 'order',
+      columns: {
+        ordernumber: { label: 'Дугаар', at: 1, filter: 'always' },
+        customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
+        orderdate: { label: 'Огноо', at: 3 },
+        wfmstatusname: { label: 'Төлөв', at: 4 },
+        total: { label: 'Нийт дүн', at: 5, total: 'sum' },
+        statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
+        customerid: { filter: 'silent' },
+        employeeid: { filter: 'silent' },
+      },
+    },
+    orderreport: {
+      title: 'Борлуулалтын тайлан',
+      table: 'salesorder',
+      theme: 'DV_theme81',
+      sort: 'orderdate desc',
+      where: "t.statusid <> (SELECT id FROM orderstatus WHERE code = 'cancelled')",
+      columns: {
+        customername: { label: 'Харилцагч', at: 1, of: 'customerid.name' },
+        orderdate: { label: 'Огноо', at: 2 },
+        total: { label: 'Нийт дүн', at: 3, total: 'sum' },
+        customerid: { label: 'Харилцагч', filter: 'advanced', choose: 'popup', width: 50 },
+        employeeid: { label: 'Менежер', filter: 'advanced', width: 50 },
+        startdate: {
+          label: 'Эхлэх огноо',
+          type: 'date',
+          of: 'orderdate',
+          filter: 'advanced',
+          condition: 't.orderdate >= ?',
+          width: 50,
+        },
+        enddate: {
+          label: 'Дуусах огноо',
+          type: 'date',
+          of: 'orderdate',
+          filter: 'advanced',
+          condition: 't.orderdate <= ?',
+          width: 50,
+        },
+      },
+      press: [{ open: 'order.view' }],
+    },
+    orderlines: {
+      title: 'Захиалгын бараа',
+      table: 'orderline',
+      theme: 'DV_theme46',
+      columns: {
+        picture: { label: 'Зураг', at: 1, of: 'productid.picture' },
+        productname: { label: 'Бараа', at: 2, of: 'productid.name' },
+        quantity: { label: 'Тоо', at: 3 },
+        amount: { label: 'Дүн', at: 4, total: 'sum' },
+        orderid: { filter: 'silent' },
+      },
+    },
+  },
+  forms: {
+    order: {
+      title: 'Захиалга',
+      titles: { insert: 'Шинэ захиалга', view: 'Захиалгын мэдээлэл' },
+      table: 'salesorder',
+      viewtheme: 'BP_theme38',
+      confirm: true,
+      button: 'Хадгалах',
+      message: 'Захиалга хадгалагдлаа',
+      fields: {
+        ordernumber: { label: 'Дугаар', type: 'label', in: ['update', 'view'] },
+        customerid: { label: 'Харилцагч', required: true, choose: 'popup' },
+        orderdate: { label: 'Огноо', required: true, default: 'sysdate', width: 50 },
+        duedate: { label: 'Хүргэх огноо', width: 50 },
+        employeeid: { label: 'Менежер', default: 'sessionemployeeid' },
+        paytypeid: { label: 'Төлбөрийн хэлбэр', choose: 'label' },
+        note: { label: 'Тэмдэглэл', type: 'description' },
+        total: { label: 'Нийт дүн', type: 'label' },
+        lines: {
+          label: 'Бараа',
+          rows: 'orderline',
+          link: 'orderid',
+          required: true,
+          theme: 'DV_theme82',
+          tab: 'Бараа',
+          fields: {
+            productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
+            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
+            price: { label: 'Нэгж үнэ', at: 3, required: true },
+            amount: { label: 'Дүн', at: 4 },
+          },
+        },
+      },
+      functions: `function countTotal() {
+  [total] = sum([lines.amount]);
+}`,
+      change: `[lines.productid].change() {
+  [lines.price] = getLookupFieldValue('lines.productid', 'saleprice');
+  [lines.amount] = [lines.quantity] * [lines.price];
+  countTotal();
+}
+[lines.quantity].change() {
+  [lines.amount] = [lines.quantity] * [lines.price];
+  countTotal();
+}
+[lines.price].change() {
+  [lines.amount] = [lines.quantity] * [lines.price];
+  countTotal();
+}
+[lines].change() {
+  countTotal();
+}
+[lines].remove() {
+  countTotal();
+}`,
+      check: ({ duedate, orderdate, lines }, { before, find }) => {
+        if (duedate && duedate < orderdate) return 'Хүргэх огноо захиалгын огнооноос өмнө байна'
+        if (lines.some((line: Row) => Number(line.quantity) <= 0)) return 'Барааны тоо 0-ээс их байна'
+        const [status] = before ? find('SELECT code FROM orderstatus WHERE id = ?', before.statusid) : []
+        return status && !['new', 'confirmed'].includes(String(status.code))
+          ? 'Хүргэлтэд гарсан захиалгыг засах боломжгүй'
+          : undefined
+      },
+      complete: (order, { mode, find }) => {
+        for (const line of order.lines) line.amount = Number(line.quantity) * Number(line.price)
+        order.total = order.lines.reduce((sum: number, line: Row) => sum + Number(line.amount), 0)
+        const [last] = find('SELECT max(ordernumber) AS n FROM salesorder')
+        if (mode === 'insert') order.ordernumber = `ЗХ-${String(Number(String(last.n).slice(3)) + 1).padStart(5, '0')}`
+        else delete order.ordernumber
+      },
+    },
+  },
+}

@@ -1,0 +1,209 @@
+import type { Area } from '../definitions.ts'
+import { maker } from './made.ts'
+
+/** Categories and what stands below them. */
+const categories: [string, string[]][] = [
+  ['Хүнсний бараа', ['Ундаа, ус', 'Гурил, будаа', 'Чихэр, боов', 'Лаазалсан хүнс']],
+  ['Ахуйн бараа', ['Угаалгын бодис', 'Цаасан бүтээгдэхүүн']],
+  ['Барилгын материал', ['Будаг, лак', 'Багаж хэрэгсэл', 'Гэрэлтүүлэг']],
+  ['Техник төхөөрөмж', ['Дэлгэц, компьютер', 'Сэлбэг хэрэгсэл']],
+]
+
+/** Name, category, unit, price in thousands of tugriks, picture. */
+const goods: [string, string, string, number, string][] = [
+  ['Хан жимсний ундаа 1.25 л', 'Ундаа, ус', 'ш', 2.9, 'bottle'],
+  ['Рашаан ус "Орхон" 0.5 л', 'Ундаа, ус', 'ш', 1.2, 'bottle'],
+  ['Чацарганы шүүс 0.33 л', 'Ундаа, ус', 'ш', 2.4, 'can'],
+  ['Цэвэр ус "Хустай" 18.9 л', 'Ундаа, ус', 'ш', 7.5, 'bottle'],
+  ['Энергийн ундаа 0.25 л', 'Ундаа, ус', 'ш', 3.6, 'can'],
+  ['Дээд гурил "Алтан тариа" 25 кг', 'Гурил, будаа', 'уут', 62, 'bag'],
+  ['Нэгдүгээр гурил 10 кг', 'Гурил, будаа', 'уут', 23.5, 'bag'],
+  ['Цагаан будаа 5 кг', 'Гурил, будаа', 'уут', 19.8, 'bag'],
+  ['Элсэн чихэр 1 кг', 'Гурил, будаа', 'уут', 4.3, 'bag'],
+  ['Шар будаа 1 кг', 'Гурил, будаа', 'уут', 5.2, 'bag'],
+  ['Шоколадтай боов 300 г', 'Чихэр, боов', 'хайрцаг', 6.9, 'box'],
+  ['Ааруултай чихэр 250 г', 'Чихэр, боов', 'уут', 8.4, 'bag'],
+  ['Зөгийн бал 500 г', 'Чихэр, боов', 'ш', 21, 'can'],
+  ['Үхрийн мах лаазтай 325 г', 'Лаазалсан хүнс', 'ш', 11.9, 'can'],
+  ['Өргөст хэмх даршилсан 720 г', 'Лаазалсан хүнс', 'ш', 8.7, 'can'],
+  ['Улаан лооль даршилсан 680 г', 'Лаазалсан хүнс', 'ш', 9.2, 'can'],
+  ['Угаалгын нунтаг 3 кг', 'Угаалгын бодис', 'уут', 24.9, 'bag'],
+  ['Аяга таваг угаагч 0.9 л', 'Угаалгын бодис', 'ш', 7.8, 'bottle'],
+  ['Шал угаагч шингэн 5 л', 'Угаалгын бодис', 'ш', 18.5, 'bucket'],
+  ['Ариун цэврийн цаас 12 ш', 'Цаасан бүтээгдэхүүн', 'боодол', 14.6, 'box'],
+  ['Бичгийн цаас А4 500 хуудас', 'Цаасан бүтээгдэхүүн', 'боодол', 16.9, 'paper'],
+  ['Дэвтэр 48 хуудас', 'Цаасан бүтээгдэхүүн', 'ш', 1.9, 'paper'],
+  ['Дотор ханын будаг цагаан 15 кг', 'Будаг, лак', 'хувин', 98, 'bucket'],
+  ['Фасадны будаг 20 кг', 'Будаг, лак', 'хувин', 145, 'bucket'],
+  ['Модны лак 2.5 л', 'Будаг, лак', 'хувин', 52, 'bucket'],
+  ['Зэвний эсрэг суурь 5 кг', 'Будаг, лак', 'хувин', 67.5, 'bucket'],
+  ['Цохилтот өрөм 750 Вт', 'Багаж хэрэгсэл', 'ш', 239, 'tool'],
+  ['Цэнэглэдэг халив 18 В', 'Багаж хэрэгсэл', 'ш', 315, 'tool'],
+  ['Өнцөг тайрагч 125 мм', 'Багаж хэрэгсэл', 'ш', 189, 'tool'],
+  ['LED гэрэл 12 Вт', 'Гэрэлтүүлэг', 'ш', 5.9, 'lamp'],
+  ['LED прожектор 50 Вт', 'Гэрэлтүүлэг', 'ш', 48, 'lamp'],
+  ['Ширээний чийдэн', 'Гэрэлтүүлэг', 'ш', 79, 'lamp'],
+  ['Дэлгэц 24 инч', 'Дэлгэц, компьютер', 'ш', 549, 'screen'],
+  ['Дэлгэц 27 инч QHD', 'Дэлгэц, компьютер', 'ш', 899, 'screen'],
+  ['Зөөврийн компьютер 14 инч', 'Дэлгэц, компьютер', 'ш', 2650, 'screen'],
+  ['Хэвлэгчийн хор', 'Сэлбэг хэрэгсэл', 'ш', 165, 'box'],
+  ['Сүлжээний кабель 305 м', 'Сэлбэг хэрэгсэл', 'хайрцаг', 285, 'box'],
+  ['Тэжээлийн блок 65 Вт', 'Сэлбэг хэрэгсэл', 'ш', 96, 'box'],
+]
+
+const suppliers = [
+  ['Алтан Тариа ХК', 'Улаанбаатар', 'Гурил, будаа'],
+  ['Витафит ХХК', 'Улаанбаатар', 'Ундаа'],
+  ['Сэлэнгэ Бууз ХХК', 'Дархан', 'Лаазалсан хүнс'],
+  ['Хөвсгөл Мод ХХК', 'Мөрөн', 'Модон эдлэл'],
+  ['Солонго Будаг ХХК', 'Улаанбаатар', 'Будаг, лак'],
+  ['Хуанань Трейдинг', 'Хөх хот', 'Багаж хэрэгсэл'],
+  ['Байгаль Импекс', 'Улаан-Үд', 'Ахуйн бараа'],
+  ['Сөүл Электроникс', 'Сөүл', 'Техник төхөөрөмж'],
+]
+
+export const products: Area = {
+  tables: {
+    productcategory: {
+      columns: { name: 'text', parentid: { ref: 'productcategory' } },
+      seed: () => {
+        const top = categories.map(([name]) => ({ name, parentid: null }))
+        const below = categories.flatMap(([, names], place) => names.map((name) => ({ name, under: place + 1 })))
+        // Ids count from 1 in this order; a reference within the table is given the same way.
+        return [...top, ...below.map(({ name, under }) => ({ name, parentid: under }))]
+      },
+    },
+    supplier: {
+      columns: { name: 'text', city: 'text', phone: 'text', field: 'text', isactive: 'flag' },
+      choice: { theme: 'DV_theme81', columns: { city: { label: 'Хот', at: 2 } } },
+      seed: () => {
+        const { phone } = maker(31)
+        return suppliers.map(([name, city, field]) => ({ name, city, field, phone: phone(), isactive: '1' }))
+      },
+    },
+    product: {
+      columns: {
+        code: 'text',
+        barcode: 'text',
+        name: 'text',
+        categoryid: { ref: 'productcategory' },
+        supplierid: { ref: 'supplier' },
+        unit: 'text',
+        saleprice: 'number',
+        costprice: 'number',
+        picture: 'file',
+        isactive: 'flag',
+        description: 'text',
+      },
+      choice: {
+        theme: 'DV_theme46',
+        columns: {
+          picture: { label: 'Зураг', at: 1 },
+          name: { label: 'Нэр', at: 2, filter: 'always' },
+          unit: { label: 'Нэгж', at: 3 },
+          saleprice: { label: 'Үнэ', at: 4 },
+          code: {},
+        },
+      },
+      seed: (rows) => {
+        const { digits, upTo, one } = maker(11)
+        const named = new Map(rows('productcategory').map(({ name, id }) => [name, id]))
+        return goods.map(([name, category, unit, price, picture], place) => ({
+          code: `БА-${String(place + 1).padStart(3, '0')}`,
+          barcode: `865${digits(10)}`,
+          name,
+          categoryid: named.get(category) ?? null,
+          supplierid: one(rows('supplier')).id,
+          unit,
+          saleprice: price * 1000,
+          costprice: Math.round(price * (70 + upTo(16))) * 10,
+          picture: `pictures/goods/${picture}-${place}.png`,
+          isactive: '1',
+          description: null,
+        }))
+      },
+    },
+  },
+  lists: {
+    products: {
+      title: 'Бараа',
+      table: 'product',
+      theme: 'DV_theme46',
+      sort: 'name asc',
+      form: 'product',
+      columns: {
+        picture: { label: 'Зураг', at: 1 },
+        name: { label: 'Барааны нэр', at: 2, filter: 'always' },
+        categoryname: { label: 'Ангилал', at: 3, of: 'categoryid.name' },
+        saleprice: { label: 'Үнэ', at: 4 },
+        categoryid: { filter: 'silent' },
+      },
+    },
+    categories: {
+      title: 'Барааны ангилал',
+      table: 'productcategory',
+      theme: 'DV_theme67',
+      form: 'category',
+      press: [{ open: 'products', give: { categoryid: 'id' } }],
+      columns: {
+        id: { tree: 'id' },
+        parentid: { tree: 'parent', filter: 'silent' },
+        name: { label: 'Ангилал', at: 1, tree: 'name' },
+        childrecordcount: { sql: 'SELECT count(*) FROM productcategory c WHERE c.parentid = t.id' },
+      },
+    },
+    suppliers: {
+      title: 'Нийлүүлэгч',
+      table: 'supplier',
+      sort: 'name asc',
+      form: 'supplier',
+      columns: {
+        name: { label: 'Нэр', at: 1, filter: 'always' },
+        city: { label: 'Хот', at: 2 },
+        phone: { label: 'Утас', at: 3 },
+        field: { label: 'Чиглэл', at: 4 },
+      },
+    },
+  },
+  forms: {
+    product: {
+      title: 'Бараа',
+      titles: { insert: 'Шинэ бараа' },
+      table: 'product',
+      viewtheme: 'BP_theme38',
+      again: true,
+      fields: {
+        picture: { label: 'Зураг' },
+        code: { label: 'Код', required: true },
+        barcode: { label: 'Баркод', type: 'barcode' },
+        name: { label: 'Барааны нэр', required: true },
+        categoryid: { label: 'Ангилал', required: true },
+        supplierid: { label: 'Нийлүүлэгч', choose: 'popup' },
+        unit: { label: 'Хэмжих нэгж', required: true, default: 'ш' },
+        costprice: { label: 'Өртөг', width: 50 },
+        saleprice: { label: 'Зарах үнэ', width: 50, required: true },
+        isactive: { label: 'Идэвхтэй', default: '1' },
+        description: { label: 'Тайлбар', type: 'description' },
+      },
+      check: ({ saleprice, costprice }) =>
+        costprice !== null && saleprice < costprice ? 'Зарах үнэ өртгөөс бага байна' : undefined,
+    },
+    category: {
+      title: 'Барааны ангилал',
+      table: 'productcategory',
+      fields: { name: { label: 'Нэр', required: true }, parentid: { label: 'Дээд ангилал' } },
+    },
+    supplier: {
+      title: 'Нийлүүлэгч',
+      table: 'supplier',
+      viewtheme: 'BP_theme24',
+      fields: {
+        name: { label: 'Нэр', required: true },
+        city: { label: 'Хот' },
+        phone: { label: 'Утас' },
+        field: { label: 'Чиглэл' },
+        isactive: { label: 'Идэвхтэй', default: '1' },
+      },
+    },
+  },
+}

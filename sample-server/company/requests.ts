@@ -1,0 +1,273 @@
+import type { Area, Row } from '../definitions.ts'
+import { day, maker } from './made.ts'
+
+const leaveKinds = ['Ээлжийн амралт', 'Чөлөө', 'Өвчтэй', 'Гадуур ажил', 'Зайнаас ажиллах']
+const reasons = [
+  'Гэр бүлийн шалтгаан',
+  'Хүүхдийн цэцэрлэгийн баяр',
+  'Эмчийн үзлэг',
+  'Хөдөө орон нутаг явах',
+  'Бичиг баримт бүрдүүлэх',
+]
+const purposes: [string, string][] = [
+  ['Оффисын бичиг хэрэг', 'Бичгийн цаас А4 500 хуудас'],
+  ['Шинэ ажилтны компьютер', 'Зөөврийн компьютер 14 инч'],
+  ['Агуулахын гэрэлтүүлэг солих', 'LED прожектор 50 Вт'],
+  ['Засварын багийн багаж', 'Цэнэглэдэг халив 18 В'],
+  ['Хурлын өрөөний дэлгэц', 'Дэлгэц 27 инч QHD'],
+]
+
+/** Both kinds of request go to the head of sales, those of the heads to the director. */
+const approver = (rows: Row[], place: number) => rows[place % 3 === 0 ? 3 : place % 2].id
+
+export const requests: Area = {
+  workflows: {
+    leave: {
+      sent: { name: 'Илгээсэн', color: '#377CD6', action: 'Илгээх', next: ['approved', 'returned', 'rejected'] },
+      approved: { name: 'Зөвшөөрсөн', color: '#2E9C6A', action: 'Зөвшөөрөх', by: 'approverid' },
+      returned: {
+        name: 'Буцаасан',
+        color: '#E08A1E',
+        action: 'Буцаах',
+        describe: 'must',
+        by: 'approverid',
+        next: ['sent'],
+      },
+      rejected: { name: 'Татгалзсан', color: '#C2474B', action: 'Татгалзах', describe: 'must', by: 'approverid' },
+    },
+    purchase: {
+      sent: { name: 'Илгээсэн', color: '#377CD6', action: 'Илгээх', next: ['approved', 'rejected'] },
+      approved: {
+        name: 'Баталсан',
+        color: '#2E9C6A',
+        action: 'Батлах',
+        by: 'approverid',
+        form: 'purchaseapproval.update',
+        next: ['ordered'],
+      },
+      rejected: { name: 'Татгалзсан', color: '#C2474B', action: 'Татгалзах', describe: 'must', by: 'approverid' },
+      ordered: { name: 'Захиалсан', color: '#7C5CC4', action: 'Захиалсан гэж бүртгэх', describe: 'ask' },
+    },
+  },
+  tables: {
+    leavekind: { columns: { name: 'text' }, seed: () => leaveKinds.map((name) => ({ name })) },
+    leave: {
+      columns: {
+        employeeid: { ref: 'employee' },
+        kindid: { ref: 'leavekind' },
+        startdate: 'date',
+        enddate: 'date',
+        days: 'number',
+        reason: 'text',
+        substituteid: { ref: 'employee' },
+        approverid: { ref: 'employee' },
+        statusid: { ref: 'leavestatus' },
+        createddate: 'date',
+      },
+      display: 'reason',
+      seed: (rows) => {
+        const { one, between } = maker(404)
+        const people = rows('employee')
+        return Array.from({ length: 64 }, (_, place): Row => {
+          const start = place < 8 ? between(1, 20) : -between(0, 260)
+          const length = between(1, 5)
+          const person = one(people.slice(2))
+          return {
+            employeeid: person.id,
+            kindid: one(rows('leavekind')).id,
+            startdate: day(start),
+            enddate: day(start + length - 1),
+            days: length,
+            reason: one(reasons),
+            substituteid: null,
+            approverid: approver(people, place),
+            statusid: rows('leavestatus')[place < 8 ? 0 : between(1, 3)].id,
+            createddate: day(Math.min(0, start - between(2, 12))),
+          }
+        })
+      },
+    },
+    purchase: {
+      columns: {
+        employeeid: { ref: 'employee' },
+        purpose: 'text',
+        neededdate: 'date',
+        total: 'number',
+        approverid: { ref: 'employee' },
+        approvedamount: 'number',
+        statusid: { ref: 'purchasestatus' },
+        createddate: 'date',
+      },
+      display: 'purpose',
+      seed: (rows) => {
+        const { one, between } = maker(505)
+        const people = rows('employee')
+        return Array.from({ length: 25 }, (_, place): Row => {
+          const [purpose] = purposes[place % purposes.length]
+          return {
+            employeeid: one(people.slice(6)).id,
+            purpose,
+            neededdate: day(between(3, 40) - place * 4),
+            total: 0,
+            approverid: approver(people, place),
+            approvedamount: null,
+            statusid: rows('purchasestatus')[place < 5 ? 0 : between(1, 3)].id,
+            createddate: day(-place * 4),
+          }
+        })
+      },
+    },
+    purchaseline: {
+      columns: { purchaseid: { ref: 'purchase' }, productid: { ref: 'product' }, quantity: 'number', price: 'number' },
+      display: 'id',
+      index: ['purchaseid'],
+      seed: (rows) => {
+        const { between } = maker(606)
+        return rows('purchase').map((request, place) => {
+          const [, name] = purposes[place % purposes.length]
+          const product = rows('product').find((one) => one.name === name)!
+          const quantity = between(1, 6)
+          request.total = Number(product.costprice) * quantity
+          return { purchaseid: request.id, productid: product.id, quantity, price: product.costprice }
+        })
+      },
+    },
+  },
+  lists: {
+    leaves: {
+      title: 'Чөлөөний хүсэлт',
+      table: 'leave',
+      theme: 'DV_theme89',
+      sort: 'startdate desc',
+      form: 'leave',
+      workflow: 'leave',
+      columns: {
+        startdate: { label: 'Эхлэх огноо', at: 1 },
+        wfmstatusname: { label: 'Төлөв', at: 2 },
+        employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname' },
+        reason: { label: 'Шалтгаан', at: 4 },
+        kindname: { label: 'Төрөл', at: 5, of: 'kindid.name' },
+        days: { label: 'Өдөр', at: 6 },
+        approvername: { label: 'Хянах', at: 7, of: 'approverid.fullname' },
+        statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
+      },
+    },
+    toapprove: {
+      title: 'Надаас хүлээж буй',
+      table: 'leave',
+      theme: 'DV_theme89',
+      mine: 'approverid',
+      where: "t.statusid = (SELECT id FROM leavestatus WHERE code = 'sent')",
+      sort: 'startdate asc',
+      workflow: 'leave',
+      press: [{ open: 'leave.view' }],
+      refresh: 60,
+      columns: {
+        startdate: { label: 'Эхлэх огноо', at: 1 },
+        wfmstatusname: { label: 'Төлөв', at: 2 },
+        employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname' },
+        reason: { label: 'Шалтгаан', at: 4 },
+        kindname: { label: 'Төрөл', at: 5, of: 'kindid.name' },
+        days: { label: 'Өдөр', at: 6 },
+      },
+    },
+    purchases: {
+      title: 'Худалдан авалтын хүсэлт',
+      table: 'purchase',
+      theme: 'DV_theme112',
+      sort: 'createddate desc',
+      form: 'purchase',
+      workflow: 'purchase',
+      columns: {
+        createddate: { label: 'Огноо', at: 1 },
+        purpose: { label: 'Зориулалт', at: 2, filter: 'always' },
+        employeename: { label: 'Хүсэлт гаргасан', at: 3, of: 'employeeid.fullname' },
+        wfmstatusname: { label: 'Төлөв', at: 4 },
+        total: { label: 'Дүн', at: 5, total: 'sum' },
+      },
+    },
+  },
+  forms: {
+    leave: {
+      title: 'Чөлөөний хүсэлт',
+      titles: { insert: 'Чөлөө хүсэх' },
+      table: 'leave',
+      viewtheme: 'BP_theme38',
+      button: 'Илгээх',
+      message: 'Хүсэлт илгээгдлээ',
+      remarks: true,
+      fields: {
+        employeeid: { label: 'Ажилтан', required: true, default: 'sessionemployeeid' },
+        kindid: { label: 'Төрөл', required: true },
+        startdate: { label: 'Эхлэх огноо', required: true, width: 50 },
+        enddate: { label: 'Дуусах огноо', required: true, width: 50 },
+        days: { label: 'Хоног', type: 'label' },
+        reason: { label: 'Шалтгаан', type: 'description', required: true },
+        substituteid: { label: 'Орлох ажилтан', choose: 'popup' },
+        approverid: { label: 'Хянах ажилтан', choose: 'popup', required: true },
+      },
+      change: `[startdate].change() {
+  [days] = dateDiff('day', [enddate], [startdate]) + 1;
+}
+[enddate].change() {
+  [days] = dateDiff('day', [enddate], [startdate]) + 1;
+}`,
+      check: ({ startdate, enddate, employeeid, approverid }) => {
+        if (enddate < startdate) return 'Дуусах огноо эхлэх огнооноос өмнө байна'
+        return employeeid === approverid ? 'Өөрийнхөө хүсэлтийг хянах боломжгүй' : undefined
+      },
+      complete: (request, { mode, now }) => {
+        const [from, to] = [request.startdate, request.enddate].map((date) => Date.parse(date))
+        request.days = (to - from) / 86_400_000 + 1
+        if (mode === 'insert') request.createddate = now.slice(0, 10)
+      },
+    },
+    purchase: {
+      title: 'Худалдан авалтын хүсэлт',
+      table: 'purchase',
+      viewtheme: 'BP_theme38',
+      button: 'Илгээх',
+      remarks: true,
+      fields: {
+        employeeid: { label: 'Хүсэлт гаргасан', required: true, default: 'sessionemployeeid' },
+        purpose: { label: 'Зориулалт', required: true },
+        neededdate: { label: 'Хэрэгцээт огноо', required: true },
+        approverid: { label: 'Батлах ажилтан', choose: 'popup', required: true },
+        total: { label: 'Нийт дүн', type: 'label' },
+        lines: {
+          label: 'Бараа',
+          rows: 'purchaseline',
+          link: 'purchaseid',
+          required: true,
+          theme: 'DV_theme82',
+          fields: {
+            productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
+            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
+            price: { label: 'Төсөвт үнэ', at: 3 },
+          },
+        },
+      },
+      complete: (request, { mode, now }) => {
+        request.total = request.lines.reduce(
+          (sum: number, row: Row) => sum + Number(row.quantity) * Number(row.price),
+          0,
+        )
+        if (mode === 'insert') request.createddate = now.slice(0, 10)
+      },
+    },
+    purchaseapproval: {
+      title: 'Хүсэлт батлах',
+      table: 'purchase',
+      modes: ['update'],
+      button: 'Батлах',
+      fields: {
+        purpose: { label: 'Зориулалт', of: 'purpose', type: 'label' },
+        total: { label: 'Хүссэн дүн', of: 'total', type: 'label' },
+        approvedamount: { label: 'Баталсан дүн', required: true },
+        wfmlogdescription: { label: 'Тайлбар', type: 'description' },
+      },
+      check: ({ approvedamount }, { before }) =>
+        approvedamount > Number(before?.total) ? 'Баталсан дүн хүссэн дүнгээс их байна' : undefined,
+    },
+  },
+}

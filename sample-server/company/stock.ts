@@ -1,0 +1,54 @@
+import type { Area, Row } from '../definitions.ts'
+import { maker } from './made.ts'
+
+export const stock: Area = {
+  tables: {
+    warehouse: {
+      columns: { name: 'text', address: 'text', keeperid: { ref: 'employee' } },
+      seed: (rows) =>
+        [
+          ['Төв агуулах', 'Хан-Уул, 3-р хороо, Үйлдвэрийн гудамж 14'],
+          ['Баруун агуулах', 'Сонгинохайрхан, 20-р хороо, Энхтайван 88'],
+          ['Дархан агуулах', 'Дархан-Уул, 7-р баг'],
+        ].map(([name, address], place) => ({ name, address, keeperid: rows('employee')[10 + (place % 2)].id })),
+    },
+    stock: {
+      columns: {
+        warehouseid: { ref: 'warehouse' },
+        productid: { ref: 'product' },
+        quantity: 'number',
+        minimum: 'number',
+      },
+      display: 'id',
+      seed: (rows) => {
+        const { upTo, between } = maker(55)
+        return rows('warehouse').flatMap((warehouse): Row[] =>
+          rows('product')
+            .filter(() => upTo(4))
+            .map((product) => ({
+              warehouseid: warehouse.id,
+              productid: product.id,
+              quantity: upTo(9) ? between(4, 420) : 0,
+              minimum: 10,
+            })),
+        )
+      },
+    },
+  },
+  lists: {
+    stock: {
+      title: 'Барааны үлдэгдэл',
+      table: 'stock',
+      theme: 'DV_theme84',
+      group: 'warehousename',
+      sort: 'warehousename asc',
+      columns: {
+        picture: { label: 'Зураг', at: 1, of: 'productid.picture' },
+        productname: { label: 'Бараа', at: 2, of: 'productid.name', filter: 'always' },
+        quantity: { label: 'Үлдэгдэл', at: 3, total: 'sum' },
+        warehousename: { of: 'warehouseid.name' },
+        warehouseid: { label: 'Агуулах', filter: 'always', choose: 'label' },
+      },
+    },
+  },
+}

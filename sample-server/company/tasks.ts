@@ -1,0 +1,119 @@
+import type { Area, Row } from '../definitions.ts'
+import { day, maker } from './made.ts'
+
+const titles = [
+  'Харилцагчтай уулзах',
+  'Үнийн санал бэлтгэх',
+  'Гэрээ шинэчлэх',
+  'Тооллого хийх',
+  'Хүргэлтийн маршрут гаргах',
+  'Авлага тулгах',
+  'Сайтын мэдээлэл шинэчлэх',
+  'Шинэ ажилтанд зааварчилгаа өгөх',
+  'Машины үзлэг хийлгэх',
+  'Сарын тайлан илгээх',
+]
+
+export const tasks: Area = {
+  workflows: {
+    task: {
+      todo: { name: 'Хийх', color: '#377CD6', action: 'Хийх болгох', next: ['doing', 'done'] },
+      doing: { name: 'Хийж байна', color: '#E08A1E', action: 'Эхлэх', next: ['done', 'todo'] },
+      done: { name: 'Дууссан', color: '#2E9C6A', action: 'Дуусгах', next: ['todo'] },
+    },
+  },
+  tables: {
+    priority: {
+      columns: { name: 'text' },
+      choice: { columns: {}, sort: 'id asc' },
+      seed: () => ['Яаралтай', 'Энгийн', 'Хойшлуулж болох'].map((name) => ({ name })),
+    },
+    task: {
+      columns: {
+        title: 'text',
+        customerid: { ref: 'customer' },
+        employeeid: { ref: 'employee' },
+        priorityid: { ref: 'priority' },
+        duedate: 'date',
+        starttime: 'time',
+        isremind: 'flag',
+        statusid: { ref: 'taskstatus' },
+        note: 'text',
+      },
+      display: 'title',
+      seed: (rows) => {
+        const { one, between, upTo } = maker(88)
+        return Array.from({ length: 120 }, (_, place): Row => {
+          const due = between(-40, 25)
+          return {
+            title: one(titles),
+            customerid: place % 2 ? one(rows('customer')).id : null,
+            employeeid: place % 4 ? one(rows('employee')).id : rows('employee')[3].id,
+            priorityid: one(rows('priority')).id,
+            duedate: day(due),
+            starttime: `${String(between(9, 17)).padStart(2, '0')}:${one(['00', '30'])}`,
+            isremind: String(upTo(2)),
+            statusid: rows('taskstatus')[due < -3 ? 2 : upTo(2)].id,
+            note: null,
+          }
+        })
+      },
+    },
+  },
+  lists: {
+    mytasks: {
+      title: 'Миний ажил',
+      table: 'task',
+      theme: 'DV_theme77',
+      mine: 'employeeid',
+      group: 'wfmstatusname',
+      sort: 'duedate desc',
+      form: 'task',
+      workflow: 'task',
+      columns: {
+        priorityname: { label: 'Эрэмбэ', at: 1, of: 'priorityid.name' },
+        title: { label: 'Ажил', at: 2, filter: 'always' },
+        duedate: { label: 'Хугацаа', at: 3, more: { iconname: 'fa-calendar' } },
+        starttime: { label: 'Цаг', at: 4, more: { iconname: 'fa-clock' } },
+        wfmstatusname: {},
+      },
+    },
+    tasks: {
+      title: 'Бүх ажил',
+      table: 'task',
+      theme: 'DV_theme45',
+      sort: 'duedate desc',
+      form: 'task',
+      tickable: true,
+      columns: {
+        title: { label: 'Ажил', at: 1, filter: 'always' },
+        customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
+        employeename: { label: 'Хариуцагч', at: 3, of: 'employeeid.fullname', more: { iconname: 'fa-user' } },
+        duedate: { label: 'Хугацаа', at: 4, more: { iconname: 'fa-calendar' } },
+        employeeid: { label: 'Хариуцагч', filter: 'always', choose: 'popup' },
+      },
+    },
+  },
+  forms: {
+    task: {
+      title: 'Ажил',
+      titles: { insert: 'Шинэ ажил' },
+      table: 'task',
+      viewtheme: 'BP_theme24',
+      again: true,
+      fields: {
+        title: { label: 'Ажлын нэр', required: true },
+        customerid: { label: 'Харилцагч', choose: 'popup' },
+        employeeid: { label: 'Хариуцагч', required: true, default: 'sessionemployeeid' },
+        priorityid: { label: 'Эрэмбэ', choose: 'label' },
+        duedate: { label: 'Хугацаа', required: true, default: 'sysdate', width: 50 },
+        starttime: { label: 'Эхлэх цаг', width: 50 },
+        isremind: { label: 'Сануулга авах', default: '1' },
+        note: { label: 'Тэмдэглэл', type: 'description' },
+      },
+      change: `[isremind].change() {
+  if ([isremind] == '1') { [starttime].required(); } else { [starttime].nonrequired(); }
+}`,
+    },
+  },
+}

@@ -1,0 +1,101 @@
+import type { Area } from '../definitions.ts'
+import { day } from './made.ts'
+
+/** What the server's own commands keep beside the records of any area. */
+export const traces: Area = {
+  tables: {
+    /** Who changed the status of which record. */
+    statuslog: {
+      columns: {
+        tablename: 'text',
+        recordid: 'number',
+        statusname: 'text',
+        statuscolor: 'text',
+        description: 'text',
+        employeeid: { ref: 'employee' },
+        createddate: 'datetime',
+      },
+      display: 'statusname',
+      index: ['recordid'],
+      seed: () => [],
+    },
+    comment: {
+      columns: {
+        structureid: 'text',
+        recordid: 'number',
+        parentid: { ref: 'comment' },
+        commenttext: 'text',
+        userkeyid: { ref: 'userkey' },
+        createddate: 'datetime',
+      },
+      display: 'commenttext',
+      index: ['recordid'],
+      seed: () => [],
+    },
+    /** Stored files, linked to a record once that is saved. */
+    attachment: {
+      columns: {
+        structureid: 'text',
+        recordid: 'number',
+        filename: 'text',
+        filesize: 'text',
+        fileextension: 'text',
+        physicalpath: 'text',
+        isphoto: 'flag',
+        createddate: 'date',
+      },
+      display: 'filename',
+      index: ['recordid'],
+      seed: () => [],
+    },
+    menupassword: { columns: { menuid: 'text', password: 'text' }, display: 'menuid', seed: () => [] },
+    passwordrequest: {
+      columns: { username: 'text', phone: 'text', createddate: 'date' },
+      display: 'username',
+      seed: () => [],
+    },
+  },
+  forms: {
+    passwordrequest: {
+      id: '16842316051849',
+      title: 'Нууц үг сэргээх',
+      table: 'passwordrequest',
+      modes: ['insert'],
+      open: true,
+      button: 'Илгээх',
+      message: 'Таны утсанд шинэ нууц үг илгээлээ',
+      fields: {
+        username: { label: 'Нэвтрэх нэр', required: true },
+        phone: { label: 'Утасны дугаар', required: true },
+      },
+      check: ({ username, phone }, { find }) => {
+        const sql =
+          'SELECT u.id FROM user u JOIN employee e ON e.id = u.employeeid WHERE u.username = ? AND e.phone = ?'
+        return find(sql, username, phone).length ? undefined : 'Нэвтрэх нэр, утасны дугаар таарахгүй байна'
+      },
+      complete: (request) => {
+        request.createddate = day()
+      },
+    },
+    /** The profile screen shows these fields. */
+    myinfo: {
+      id: '1519364852296628',
+      title: 'Миний мэдээлэл',
+      table: 'employee',
+      modes: ['insert'],
+      open: true,
+      fields: {
+        lastname: { label: 'Эцэг, эхийн нэр' },
+        name: { label: 'Нэр' },
+        gender: { label: 'Хүйс' },
+        birthday: { label: 'Төрсөн өдөр' },
+        phone: { label: 'Утас' },
+        email: { label: 'И-мэйл' },
+        departmentid: { label: 'Алба' },
+        positionname: { label: 'Албан тушаал' },
+        startdate: { label: 'Ажилд орсон өдөр' },
+      },
+      check: () => 'Мэдээллээ хүний нөөцийн албаар засуулна уу',
+    },
+  },
+}
