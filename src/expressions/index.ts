@@ -1,0 +1,1 @@
+export { checkDisabled, checkIsShow } from './state'

@@ -1,0 +1,383 @@
+import type {
+  AnyNode,
+  AssignmentExpression,
+  CallExpression,
+  Expression,
+  MemberExpression,
+  Node,
+  Pattern,
+  SpreadElement,
+} from 'acorn'
+import { callMember, callMemberInTurn, changeable, memberKey } from './members'
+import { unsupported } from './parse'
+import { current, type Key, liveRecords, tick } from './run'
+import type { Env, Evaluate, Scope, Store } from './scope'
+
+/** Makes a function of a script; the file about functions hands it in. */
+export type FunctionMaker = (node: Node, scope: Scope) => Evaluate
+let functionOf: FunctionMaker
+export const installFunctions = (maker: FunctionMaker) => {
+  functionOf = maker
+}
+
+/** What an optional chain gives after "?." met nothing, up to its end. */
+const skipped = Symbol('skipped')
+
+type Operator = (left: Evaluate, right: Evaluate) => Evaluate
+const operators: Record<string, Operator | undefined> = {
+  '+': (left, right) => (env) => left(env) + right(env),
+  '-': (left, right) => (env) => left(env) - right(env),
+  '*': (left, right) => (env) => left(env) * right(env),
+  '/': (left, right) => (env) => left(env) / right(env),
+  '%': (left, right) => (env) => left(env) % right(env),
+  '**': (left, right) => (env) => left(env) ** right(env),
+  // biome-ignore lint/suspicious/noDoubleEquals: servers send numbers as texts, and scripts compare them so
+  '==': (left, right) => (env) => left(env) == right(env),
+  // biome-ignore lint/suspicious/noDoubleEquals: the same
+  '!=': (left, right) => (env) => left(env) != right(env),
+  '===': (left, right) => (env) => left(env) === right(env),
+  '!==': (left, right) => (env) => left(env) !== right(env),
+  '<': (left, right) => (env) => left(env) < right(env),
+  '>': (left, right) => (env) => left(env) > right(env),
+  '<=': (left, right) => (env) => left(env) <= right(env),
+  '>=': (left, right) => (env) => left(env) >= right(env),
+  '&': (left, right) => (env) => left(env) & right(env),
+  '|': (left, right) => (env) => left(env) | right(env),
+  '^': (left, right) => (env) => left(env) ^ right(env),
+  '<<': (left, right) => (env) => left(env) << right(env),
+  '>>': (left, right) => (env) => left(env) >> right(env),
+  '>>>': (left, right) => (env) => left(env) >>> right(env),
+  '&&': (left, right) => (env) => left(env) && right(env),
+  '||': (left, right) => (env) => left(env) || right(env),
+  '??': (left, right) => (env) => left(env) ?? right(env),
+  in: (left, right) => (env) => memberKey(left(env)) in right(env),
+  instanceof: (left, right) => (env) => left(env) instanceof right(env),
+}
+
+const unary: Record<string, (value: any) => unknown> = {
+  '!': (value) => !value,
+  '-': (value) => -value,
+  '+': (value) => +value,
+  '~': (value) => ~value,
+  typeof: (value) => typeof value,
+  void: () => undefined,
+}
+
+/** A member's object and key. */
+interface Spot {
+  object: any
+  key: Key
+}
+
+const keyOf = (node: MemberExpression, scope: Scope): Evaluate => {
+  if (node.property.type === 'PrivateIdentifier') throw unsupported(node.property, '#')
+  if (node.computed) {
+    const key = expression(node.property, scope)
+    return (env) => memberKey(key(env))
+  }
+  const name = (node.property as { name: string }).name
+  try {
+    memberKey(name)
+  } catch (error) {
+    // An error of the run, like that of a computed key: the script may never get there.
+    return () => {
+      throw error
+    }
+  }
+  return () => name
+}
+
+/** Whether a node is one of the run's records or a path that begins with one. */
+export const isLive = (node: Node, scope: Scope): boolean => {
+  if (node.type === 'MemberExpression') return isLive((node as MemberExpression).object, scope)
+  const { name } = node as { name?: string }
+  return node.type === 'Identifier' && liveRecords.includes(name!) && !scope.has(name!)
+}
+
+const pathOf = (node: MemberExpression, scope: Scope): { root: string; keys: Evaluate[] } => {
+  const { root, keys } =
+    node.object.type === 'MemberExpression'
+      ? pathOf(node.object, scope)
+      : { root: (node.object as { name: string }).name, keys: [] }
+  return { root, keys: [...keys, keyOf(node, scope)] }
+}
+
+const isFixed = (node: Node): boolean =>
+  node.type !== 'MemberExpression' ||
+  ((!(node as MemberExpression).computed || (node as MemberExpression).property.type === 'Literal') &&
+    isFixed((node as MemberExpression).object))
+
+const spotOf = (node: MemberExpression, scope: Scope, forWriting = false): ((env: Env) => Spot) => {
+  if (isLive(node, scope)) {
+    const { root, keys } = pathOf(node, scope)
+    const last = keys.length - 1
+    const fixed = isFixed(node) && keys.map((key) => key([]))
+    return (env) => {
+      const names = fixed || keys.map((key) => key(env))
+      return { object: current!.holder(root, names, forWriting), key: names[last] }
+    }
+  }
+  const object = expression(node.object, scope)
+  const key = keyOf(node, scope)
+  return (env) => ({ object: object(env), key: key(env) })
+}
+
+const stops = (node: { optional?: boolean }, value: unknown) => value === skipped || (node.optional && value == null)
+
+const memberOf = (node: MemberExpression, scope: Scope): Evaluate => {
+  if (node.object.type === 'Super') throw unsupported(node.object)
+  if (isLive(node, scope)) {
+    const spot = spotOf(node, scope)
+    return (env) => {
+      const { object, key } = spot(env)
+      return object?.[key]
+    }
+  }
+  const object = expression(node.object, scope)
+  const key = keyOf(node, scope)
+  return (env) => {
+    const holder = object(env)
+    return stops(node, holder) ? skipped : holder[key(env)]
+  }
+}
+
+const listOf = (parts: readonly (Expression | SpreadElement | null)[], scope: Scope): Evaluate => {
+  if (parts.some((part) => part?.type === 'SpreadElement')) {
+    const lists = parts.map((part) =>
+      part?.type === 'SpreadElement' ? expression(part.argument, scope) : listOf([part], scope),
+    )
+    return (env) => lists.flatMap((list) => [...list(env)])
+  }
+  const values = parts.map((part) => (part ? expression(part, scope) : () => undefined))
+  const { length } = values
+  return (env) => {
+    const list = new Array(length)
+    for (let index = 0; index < length; index++) list[index] = values[index](env)
+    return list
+  }
+}
+
+/** A call whose callback waits carries this mark. */
+export interface CallInTurn extends CallExpression {
+  inTurn?: boolean
+}
+
+const callOf = (node: CallInTurn, scope: Scope): Evaluate => {
+  const { callee } = node
+  const args = listOf(node.arguments, scope)
+  if (callee.type === 'MemberExpression' && callee.object.type !== 'Super') {
+    const isPath = isLive(callee, scope)
+    const spot = spotOf(callee, scope)
+    const call = node.inTurn ? callMemberInTurn : callMember
+    return (env) => {
+      const { object, key } = spot(env)
+      if (!isPath && stops(callee, object)) return skipped
+      if ((node.optional || (isPath && callee.optional)) && object?.[key] == null) return skipped
+      tick()
+      if (object == null) throw new TypeError(`${key} is not a function`)
+      return call(object, key, args(env))
+    }
+  }
+  const called = expression(callee as Expression, scope)
+  const name = callee.type === 'Identifier' ? callee.name : 'This'
+  return (env) => {
+    const method = called(env)
+    if (stops(node, method)) return skipped
+    if (typeof method !== 'function') throw new TypeError(`${name} is not a function`)
+    tick()
+    return method.apply(undefined, args(env))
+  }
+}
+
+const assignment = (node: AssignmentExpression, scope: Scope): Evaluate => {
+  const right = expression(node.right, scope)
+  const operator = operators[node.operator.slice(0, -1)]
+  if (node.left.type === 'MemberExpression') {
+    const spot = spotOf(node.left, scope, true)
+    if (!operator) {
+      return (env) => {
+        const { object, key } = spot(env)
+        return (changeable(object)[key] = right(env))
+      }
+    }
+    let at: Spot
+    const changed = operator(() => at.object[at.key], right)
+    return (env) => {
+      const here = spot(env)
+      at = here
+      const value = changed(env)
+      return (changeable(here.object)[here.key] = value)
+    }
+  }
+  const store = storeOf(node.left, scope)
+  const left = node.left.type === 'Identifier' ? expression(node.left, scope) : undefined
+  const value = operator && left ? operator(left, right) : right
+  return (env) => {
+    const result = value(env)
+    store(env, result)
+    return result
+  }
+}
+
+/** Puts a value where a pattern says. `declares`: the names are declared here. */
+export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store => {
+  switch (pattern.type) {
+    case 'Identifier':
+      return scope.writer(pattern.name, declares)
+    case 'MemberExpression': {
+      const spot = spotOf(pattern, scope, true)
+      return (env, value) => {
+        const { object, key } = spot(env)
+        changeable(object)[key] = value
+      }
+    }
+    case 'AssignmentPattern': {
+      const store = storeOf(pattern.left, scope, declares)
+      const otherwise = expression(pattern.right, scope)
+      return (env, value) => store(env, value === undefined ? otherwise(env) : value)
+    }
+    case 'ArrayPattern': {
+      const stores = pattern.elements.map((part) =>
+        part?.type === 'RestElement'
+          ? { rest: storeOf(part.argument, scope, declares) }
+          : { one: part && storeOf(part, scope, declares) },
+      )
+      return (env, value) => {
+        const list = [...value]
+        stores.forEach(({ one, rest }, index) => {
+          if (rest) rest(env, list.slice(index))
+          else one?.(env, list[index])
+        })
+      }
+    }
+    case 'ObjectPattern': {
+      const stores = pattern.properties.map((part) =>
+        part.type === 'RestElement'
+          ? { rest: storeOf(part.argument, scope, declares) }
+          : { key: propertyKey(part, scope), one: storeOf(part.value, scope, declares) },
+      )
+      return (env, value) => {
+        const rest = { ...value }
+        for (const store of stores) {
+          if (store.rest) store.rest(env, rest)
+          else {
+            const key = store.key!(env)
+            store.one!(env, value[key])
+            delete rest[key]
+          }
+        }
+      }
+    }
+    default:
+      throw unsupported(pattern)
+  }
+}
+
+const propertyKey = (node: { computed: boolean; key: Node }, scope: Scope): Evaluate => {
+  const { name, value } = node.key as { name?: string; value?: unknown }
+  const key = node.computed ? expression(node.key, scope) : () => name ?? value
+  return (env) => memberKey(key(env))
+}
+
+type Compilers = {
+  [Type in AnyNode['type']]?: (node: Extract<AnyNode, { type: Type }>, scope: Scope) => Evaluate
+}
+
+const compilers: Compilers = {
+  Literal: ({ regex, value }) => (regex ? () => new RegExp(regex.pattern, regex.flags) : () => value),
+  Identifier: ({ name }, scope) =>
+    name === 'undefined' ? () => undefined : (scope.reader(name) ?? (() => current!.read(name))),
+  ThisExpression: (_, scope) => scope.reader('this') ?? (() => undefined),
+  TemplateLiteral: ({ quasis, expressions }, scope) => {
+    const texts = quasis.map((part) => part.value.cooked)
+    const values = listOf(expressions, scope)
+    return (env) =>
+      values(env).reduce((text: string, value: unknown, at: number) => text + value + texts[at + 1], texts[0])
+  },
+  ChainExpression: (node, scope) => {
+    const chain = expression(node.expression, scope)
+    return (env) => {
+      const value = chain(env)
+      return value === skipped ? undefined : value
+    }
+  },
+  SequenceExpression: (node, scope) => {
+    const values = listOf(node.expressions, scope)
+    return (env) => values(env).at(-1)
+  },
+  ConditionalExpression: (node, scope) => {
+    const [test, yes, no] = [node.test, node.consequent, node.alternate].map((part) => expression(part, scope))
+    return (env) => (test(env) ? yes(env) : no(env))
+  },
+  LogicalExpression: (node, scope) =>
+    operators[node.operator]!(expression(node.left, scope), expression(node.right, scope)),
+  BinaryExpression: (node, scope) =>
+    operators[node.operator]!(expression(node.left, scope), expression(node.right, scope)),
+  UnaryExpression: ({ operator, argument }, scope) => {
+    if (operator === 'typeof' && argument.type === 'Identifier' && !scope.has(argument.name)) {
+      return () => typeof current!.read(argument.name, true)
+    }
+    if (operator === 'delete') {
+      if (argument.type !== 'MemberExpression') throw unsupported(argument, 'delete')
+      const spot = spotOf(argument, scope)
+      return (env) => {
+        const { object, key } = spot(env)
+        return !object || delete changeable(object)[key]
+      }
+    }
+    const value = expression(argument, scope)
+    const apply = unary[operator]
+    return (env) => apply(value(env))
+  },
+  UpdateExpression: ({ operator, prefix, argument }, scope) => {
+    const change = operator === '++' ? 1 : -1
+    if (argument.type === 'MemberExpression') {
+      const spot = spotOf(argument, scope, true)
+      return (env) => {
+        const { object, key } = spot(env)
+        const before = +object[key]
+        changeable(object)[key] = before + change
+        return prefix ? before + change : before
+      }
+    }
+    const value = expression(argument, scope)
+    const store = storeOf(argument as Pattern, scope)
+    return (env) => {
+      const before = +value(env)
+      store(env, before + change)
+      return prefix ? before + change : before
+    }
+  },
+  MemberExpression: memberOf,
+  CallExpression: callOf,
+  NewExpression: (node, scope) => {
+    const type = expression(node.callee, scope)
+    const args = listOf(node.arguments, scope)
+    return (env) => Reflect.construct(type(env), args(env))
+  },
+  ArrayExpression: (node, scope) => listOf(node.elements, scope),
+  ObjectExpression: (node, scope) => {
+    const parts = node.properties.map((part) => {
+      if (part.type === 'SpreadElement') return { spread: expression(part.argument, scope) }
+      if (part.kind !== 'init') throw unsupported(part, part.kind)
+      return { key: propertyKey(part, scope), value: expression(part.value, scope) }
+    })
+    return (env) => {
+      const made: Record<Key, unknown> = {}
+      for (const { spread, key, value } of parts) {
+        if (spread) Object.assign(made, spread(env))
+        else made[key!(env)] = value!(env)
+      }
+      return made
+    }
+  },
+  AssignmentExpression: assignment,
+  FunctionExpression: (node, scope) => functionOf(node, scope),
+  ArrowFunctionExpression: (node, scope) => functionOf(node, scope),
+}
+
+export const expression = (node: Node, scope: Scope): Evaluate => {
+  const compile = compilers[node.type as keyof Compilers] as ((node: Node, scope: Scope) => Evaluate) | undefined
+  if (!compile) throw unsupported(node)
+  return compile(node, scope)
+}

@@ -1,0 +1,97 @@
+import type {
+  ArrowFunctionExpression,
+  BlockStatement,
+  FunctionExpression,
+  Node,
+  Program,
+  VariableDeclaration,
+} from 'acorn'
+import { expression, installFunctions, storeOf } from './expressions'
+import { asPromise, runSteps } from './machine'
+import { markScriptFunction } from './members'
+import { unsupported } from './parse'
+import { current, inRun } from './run'
+import { contains, declareBlock, declareVars, type Env, type Evaluate, patternNames, Scope } from './scope'
+import { writeList } from './statements'
+import { StepList } from './steps'
+import { waits } from './waits'
+
+type ScriptFunction = FunctionExpression | ArrowFunctionExpression
+
+/** `var a = '1', b` and the like: what scripts declare in a function and read in the next handler. */
+const isSimple = (text: string) => !/[^\w\s$,;='\u0080-\uffff]/.test(text)
+
+const bodyOf = (body: BlockStatement | Program, scope: Scope, settles: boolean, isTop = false): Evaluate => {
+  const isShared = ({ start, end }: VariableDeclaration) => isTop || isSimple(scope.text.slice(start, end))
+  declareVars(body, scope, isShared)
+  declareBlock(body.body, scope)
+  const steps = new StepList()
+  writeList(body.body as BlockStatement['body'], { scope, steps, settles })
+  const finished = steps.finished()
+  return (env) => runSteps(finished, env)
+}
+
+const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
+  if (node.generator) throw unsupported(node, 'function*')
+  const scope = Scope.ofFunction(outside.text, outside)
+  const text = outside.text.slice(node.start, node.end)
+  const isArrow = node.type === 'ArrowFunctionExpression'
+  const itself = !isArrow && node.id ? scope.declare(node.id.name) : 0
+  const self = isArrow ? 0 : scope.declare('this')
+  const all = !isArrow && /\barguments\b/.test(text) ? scope.declare('arguments') : 0
+  for (const name of node.params.flatMap(patternNames)) scope.declare(name)
+  const params = node.params.map((param) =>
+    param.type === 'RestElement'
+      ? { rest: storeOf(param.argument, scope, true) }
+      : { one: storeOf(param, scope, true) },
+  )
+  const { body } = node
+  const isBlock = body.type === 'BlockStatement'
+  const asBlock = { type: 'BlockStatement', body: [{ type: 'ReturnStatement', argument: body }] } as BlockStatement
+  const run =
+    isBlock || waits(body)
+      ? bodyOf(isBlock ? body : asBlock, scope, node.async || waits(body))
+      : expression(body, scope)
+
+  const call = (env: Env, args: unknown[]) => {
+    for (let index = 0; index < params.length; index++) {
+      const { one, rest } = params[index]
+      if (one) one(env, args[index])
+      else rest!(env, args.slice(index))
+    }
+    return run(env)
+  }
+  const source = () => text
+  const { around } = outside
+  return (outer) => {
+    const owner = current!
+    const kept = around(outer)
+    const made = function (this: unknown, ...args: unknown[]): unknown {
+      // The app calls back later: a dialog's answer, a timer.
+      if (!current) return inRun(owner.again(), () => made.apply(this, args))
+      const env: Env = [kept]
+      if (itself) env[itself] = made
+      // Where the app's modules are not strict, a call without an object would hand in the global one.
+      if (self) env[self] = this === globalThis ? undefined : this
+      if (all) env[all] = args
+      return node.async ? asPromise(() => call(env, args)) : call(env, args)
+    }
+    made.toString = source
+    markScriptFunction(made)
+    return made
+  }
+}
+
+installFunctions((node: Node, scope: Scope) => functionOf(node as ScriptFunction, scope))
+
+/** The body of a script as a function without arguments. */
+export const scriptOf = (program: Program, text: string): (() => unknown) => {
+  const run = bodyOf(program, Scope.ofFunction(text), true, true)
+  return () => run([undefined])
+}
+
+export const expressionOf = (node: Node, text: string): (() => unknown) => {
+  if (contains(node, waits)) throw unsupported(node, 'await')
+  const run = expression(node, Scope.ofFunction(text))
+  return () => run([undefined])
+}

@@ -1,0 +1,126 @@
+import { current, Halt, inRun, type Run } from './run'
+import type { Env, Store } from './scope'
+
+// A function body is a list of steps. A wait leaves the list in the middle and comes back to the next step, so that
+// scripts with and without waits run the same way and no engine feature is needed for it.
+
+/** Does its part and tells the number of the step that follows. */
+export type Step = (frame: Frame) => number
+
+export const end = -1
+const paused = -2
+
+interface Guard {
+  catchAt?: number
+  store?: Store
+  finallyAt?: number
+}
+
+/** One call of a function under way. */
+export interface Frame {
+  steps: Step[]
+  env: Env
+  run: Run
+  result?: unknown
+  guards: Guard[]
+  /** How to go on after the finally parts that run now. */
+  afterwards: (() => number)[]
+  wait?: { promise: Promise<unknown>; store?: Store; next: number }
+}
+
+/** Goes to a step outside of try blocks: their finally parts come first. */
+export const leaveGuards = (frame: Frame, next: number, remaining: number): number => {
+  while (frame.guards.length > remaining) {
+    const { finallyAt } = frame.guards.pop()!
+    if (finallyAt !== undefined) {
+      frame.afterwards.push(() => leaveGuards(frame, next, remaining))
+      return finallyAt
+    }
+  }
+  return next
+}
+
+const raise = (frame: Frame, error: unknown): number => {
+  const guard = error instanceof Halt ? undefined : frame.guards.pop()
+  if (!guard) throw error
+  if (guard.finallyAt !== undefined) {
+    frame.afterwards.push(() => raise(frame, error))
+    return guard.finallyAt
+  }
+  guard.store?.(frame.env, error)
+  return guard.catchAt!
+}
+
+const isPromise = (value: any): value is Promise<unknown> => typeof value?.then === 'function'
+
+/** Waits only for what has to be waited for: a function that never had to gives its value at once. */
+export const waitFor = (frame: Frame, value: unknown, next: number, store?: Store): number => {
+  if (isPromise(value)) {
+    frame.wait = { promise: value, store, next }
+    return paused
+  }
+  store?.(frame.env, value)
+  return next
+}
+
+/** Works until the end or the next wait; false when it waits. */
+const proceed = (frame: Frame, from: number): boolean => {
+  const { steps } = frame
+  let at = from
+  for (;;) {
+    try {
+      while (at >= 0) at = steps[at](frame)
+      return at === end
+    } catch (error) {
+      at = raise(frame, error)
+    }
+  }
+}
+
+const turnOfTheApp = () => new Promise((done) => setTimeout(done, 0))
+
+const finish = (frame: Frame) =>
+  new Promise<unknown>((done, fail) => {
+    const resume = (next: () => number) =>
+      inRun(frame.run, () => {
+        try {
+          frame.run.clock.check()
+          if (proceed(frame, next())) done(frame.result)
+          else listen()
+        } catch (error) {
+          fail(error)
+        }
+      })
+    const listen = () => {
+      const { promise, store, next } = frame.wait!
+      const ready = frame.run.clock.needsTurn() ? turnOfTheApp().then(() => promise) : promise
+      ready.then(
+        (value) =>
+          resume(() => {
+            store?.(frame.env, value)
+            return next
+          }),
+        (error) => resume(() => raise(frame, error)),
+      )
+    }
+    listen()
+  })
+
+/** Failures reach whoever waits; a script that does not wait has chosen not to know. */
+const quiet = (promise: Promise<unknown>) => {
+  promise.catch(() => {})
+  return promise
+}
+
+export const runSteps = (steps: Step[], env: Env): unknown => {
+  const frame: Frame = { steps, env, run: current!, guards: [], afterwards: [] }
+  return proceed(frame, 0) ? frame.result : quiet(finish(frame))
+}
+
+export const asPromise = (work: () => unknown): Promise<unknown> => {
+  try {
+    return quiet(Promise.resolve(work()))
+  } catch (error) {
+    return quiet(Promise.reject(error))
+  }
+}

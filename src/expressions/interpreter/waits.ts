@@ -1,0 +1,142 @@
+import type { AnyNode, CallExpression, Expression, Identifier, Node } from 'acorn'
+import { type CallInTurn, expression, isLive, storeOf } from './expressions'
+import { callsInTurn } from './members'
+import { contains, isFunction, type Scope } from './scope'
+import type { StepList } from './steps'
+
+// Expressions are evaluated in one go. One that holds a wait is taken apart: what comes before the wait is evaluated
+// and kept, the wait becomes a step of its own, and an expression without waits remains.
+
+/** A list method whose callback may wait. `map` with an async callback gives promises, which scripts then gather. */
+const hasWaitingCallback = (node: CallInTurn) => {
+  const { callee, arguments: args } = node
+  if (node.inTurn || callee.type !== 'MemberExpression' || callee.property.type !== 'Identifier' || callee.computed)
+    return false
+  const [callback] = args
+  if (!callback || !callsInTurn(callee.property.name)) return false
+  const isMap = callee.property.name === 'map'
+  if (callback.type === 'Identifier') return !isMap
+  if (callback.type !== 'FunctionExpression' && callback.type !== 'ArrowFunctionExpression') return false
+  return !(isMap && callback.async) && waits(callback.body)
+}
+
+const isWait = (node: Node) =>
+  node.type === 'AwaitExpression' || (node.type === 'CallExpression' && hasWaitingCallback(node as CallExpression))
+
+const known = new WeakMap<Node, boolean>()
+export const waits = (node: Node): boolean => {
+  if (!known.has(node)) known.set(node, contains(node, isWait))
+  return known.get(node)!
+}
+
+/** Where a part of an expression stands; `isHolder`: it is looked up for a member, not for its value. */
+interface Part {
+  owner: any
+  key: string | number
+  isHolder?: boolean
+}
+
+const listed = (owner: readonly unknown[]): Part[] =>
+  owner.flatMap((part, key) =>
+    part ? ((part as Node).type === 'SpreadElement' ? partsOf(part as AnyNode) : { owner, key }) : [],
+  )
+
+const memberParts = (owner: { object: Node; computed: boolean }): Part[] => [
+  { owner, key: 'object', isHolder: true },
+  ...(owner.computed ? [{ owner, key: 'property' }] : []),
+]
+
+/** The parts of a copied node in the order in which they are evaluated. */
+const partsOf = (node: AnyNode): Part[] => {
+  switch (node.type) {
+    case 'CallExpression':
+    case 'NewExpression':
+      return [
+        ...(node.callee.type === 'MemberExpression' ? memberParts(node.callee) : [{ owner: node, key: 'callee' }]),
+        ...listed(node.arguments),
+      ]
+    case 'MemberExpression':
+      return memberParts(node)
+    case 'AssignmentExpression':
+      return [...(node.left.type === 'MemberExpression' ? memberParts(node.left) : []), { owner: node, key: 'right' }]
+    case 'BinaryExpression':
+      return [
+        { owner: node, key: 'left' },
+        { owner: node, key: 'right' },
+      ]
+    case 'ArrayExpression':
+      return listed(node.elements)
+    case 'TemplateLiteral':
+    case 'SequenceExpression':
+      return listed(node.expressions)
+    case 'ObjectExpression':
+      return node.properties.flatMap((part) =>
+        part.type === 'SpreadElement' ? partsOf(part) : { owner: part, key: 'value' },
+      )
+    case 'ChainExpression':
+      return [{ owner: node, key: 'expression' }]
+    default:
+      return [{ owner: node, key: 'argument' }]
+  }
+}
+
+/** Copies a node as deep as its parts are replaced; functions in it stay the same. */
+const copied = <Value>(value: Value, depth = 0): Value => {
+  if (typeof value !== 'object' || value === null || depth > 3) return value
+  if (Array.isArray(value)) return value.map((item) => copied(item, depth)) as Value
+  if (typeof (value as { type?: unknown }).type !== 'string' || isFunction(value as never)) return value
+  return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, copied(part, depth + 1)])) as Value
+}
+
+const keep = (node: Node, scope: Scope, steps: StepList): Identifier => {
+  const place = scope.temporary()
+  steps.store(expression(node, scope), storeOf(place, scope))
+  return place
+}
+
+const isLasting = (node: Node) => node.type === 'Literal' || node.type === 'ThisExpression' || isFunction(node)
+
+/** Emits the waits of an expression and what precedes them; gives the expression that remains. */
+export const withoutWaits = (node: Expression, scope: Scope, steps: StepList): Expression => {
+  if (!waits(node)) return node
+  if (node.type === 'AwaitExpression') {
+    const awaited = withoutWaits(node.argument, scope, steps)
+    const place = scope.temporary()
+    steps.wait(expression(awaited, scope), storeOf(place, scope))
+    return place
+  }
+  if (node.type === 'LogicalExpression' || node.type === 'ConditionalExpression') {
+    const place = scope.temporary()
+    const store = storeOf(place, scope)
+    const put = (part: Expression) => steps.store(expression(withoutWaits(part, scope, steps), scope), store)
+    if (node.type === 'LogicalExpression') {
+      put(node.left)
+      const value = expression(place, scope)
+      const goesOn = { '&&': value, '||': (env: any[]) => !value(env), '??': (env: any[]) => value(env) == null }
+      steps.choose(goesOn[node.operator], () => put(node.right))
+    } else {
+      const test = withoutWaits(node.test, scope, steps)
+      steps.choose(
+        expression(test, scope),
+        () => put(node.consequent),
+        () => put(node.alternate),
+      )
+    }
+    return place
+  }
+  const rest = copied(node)
+  const parts = partsOf(rest)
+  const lastWait = parts.map(({ owner, key }) => waits(owner[key])).lastIndexOf(true)
+  parts.forEach(({ owner, key, isHolder }, index) => {
+    if (index > lastWait) return
+    const part = withoutWaits(owner[key], scope, steps)
+    // The records of the form are replaced while a script waits: they are looked up afterwards.
+    const isLate = isHolder && isLive(part, scope)
+    owner[key] = index === lastWait || isLasting(part) || isLate ? part : keep(part, scope, steps)
+  })
+  if (rest.type === 'CallExpression' && hasWaitingCallback(rest)) {
+    const argument: CallInTurn = { ...rest, inTurn: true }
+    return withoutWaits({ type: 'AwaitExpression', argument, start: node.start, end: node.end }, scope, steps)
+  }
+  return rest
+}

@@ -1,0 +1,70 @@
+import { convert } from '.'
+
+const converted = (text: string, declared: string[] = []) =>
+  convert(text, { prefix: 'globValue.data.', declared, waiting: ['runprocessvalue', 'getConfigValue'] })
+
+test.each([
+  ['[Amount] = [Rows.Qty] * 2', 'globValue.data.amount = globValue.data.rows.qty * 2'],
+  ['[Дүн]=1', 'globValue.data.дүн=1'],
+  ['[a].SHOW(); [g.b].hide()', 'expression.ahideShow="show"; expression.g.bhideShow="hide"'],
+  ['if(x)[a, g.b].disable();', 'if(x)expression.adisable=expression.g.bdisable="disable";'],
+  ['[a].required();[a].nonrequired()', "expression.aisrequired='1';expression.aisrequired='0'"],
+  ["[a].control('font-size:12px;')", String.raw`expression.astyle={css:"fontSize:\"12px\","}`],
+  ["[a,b].label('color:red;')", 'expression.astyle=expression.bstyle={css:"color:red,"}'],
+  ["[a].label('color:rgba(1,2,3,.5)')", String.raw`expression.astyle={css:"color:\"rgba(1,2,3,.5)\","}`],
+  ["[a].control('color:'+[c])", "expression.astyle={css:cssConvertor('color:'+globValue.data.c)}"],
+  ['[qty, price].change(){ f }', 'expression.qtyfunction=expression.pricefunction=async function(){ f };'],
+  [
+    '[rows].remove(){} [a].Click() {}',
+    'expression.rowsremovefunction=async function(){}; expression.afunction=async function() {};',
+  ],
+  ["[a].trigger('change')", "changeTrigger('a')"],
+  ['saveadd.click(){}', 'saveButtonExpression = async function(){};'],
+  ['sum([Rows.Qty]) + avg([rows.qty])', 'sum("rows.qty",globValue) + avg("rows.qty",globValue)'],
+  ['message(Анхаар, "Дүн" [a] буруу!)', String.raw`message("Анхаар"," \"Дүн\" [a] буруу!")`],
+  ['if([a].val()==NULL) close(this)', 'if(globValue.data.a==null) close(globValue)'],
+  ['[a] &gt; 1 &amp;&amp; [b] == &quot;x&quot;', 'globValue.data.a > 1 && globValue.data.b == "x"'],
+])('%s', (text, script) => {
+  expect(converted(text)).toBe(script)
+})
+
+test.each([
+  ["'DONE [a] null (this)'", 'texts'],
+  ['/[a]+\\(this\\)/.test(x)', 'patterns'],
+  ['x // [a].hide() isn’t', 'comments'],
+  ['list[i] + list[0] + f(x)[i] + "ab"[i] + a[b][c]', 'indexes'],
+  ['const [a, b] = [1, 2], c = [x, y]; [1, 2].forEach(f)', 'lists'],
+  ['expression.rows.buttonfunction = function(){ globValue.data.x = config.attrLink }', 'scripts'],
+])('%s stays: %s', (text) => {
+  expect(converted(text)).toBe(text)
+})
+
+test('lines without semicolons stay apart', () => {
+  expect(converted('[a] = b\n[c] = list\n[d].hide()')).toBe(
+    'globValue.data.a = b\nglobValue.data.c = list\nexpression.dhideShow="hide"',
+  )
+})
+
+test('functions go to the state, in front; their calls are waited for', () => {
+  expect(converted('[y]=Calc(1);\nfunction calc(a){ [x]=a }')).toBe(
+    "expression.calc=async (a)=>{ globValue.data.x=a ;return '';};globValue.data.y=await expression.calc(1);\n",
+  )
+  expect(converted('async function f(){ return 1 } f()')).toBe(
+    'expression.f=async ()=>{ return 1 }; await expression.f()',
+  )
+  expect(converted('x = other(1).name + await OTHER(2)', ['other'])).toBe(
+    'x = (await expression.other(1)).name + await expression.other(2)',
+  )
+  expect(converted("a = b\nRunProcessValue('x').toString()")).toBe("a = b\n;(await runprocessvalue('x')).toString()")
+})
+
+test('a function inside of a handler can be called there and elsewhere', () => {
+  expect(converted('[a].click(){ var n = 1; function inner(){ return n } inner() }')).toBe(
+    'expression.inner=async ()=>{ return n };expression.afunction=async function(){ var n = 1; function inner(){ return n } await inner() };',
+  )
+})
+
+test('a message without a text, or a quote that does not end, is an error', () => {
+  expect(() => converted('message(Алдаа)')).toThrow('a title and a text are expected')
+  expect(() => converted("[a] = 'x")).toThrow()
+})

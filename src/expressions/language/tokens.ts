@@ -1,0 +1,57 @@
+import { type Token as ParsedToken, Parser, tokTypes } from 'acorn'
+
+export interface Token {
+  kind: 'name' | 'keyword' | 'text' | 'sign'
+  text: string
+  start: number
+  end: number
+  /** The number of the bracket that belongs to this one. */
+  partner?: number
+  /** How many brackets are open around it. */
+  depth: number
+  /** What stands between the parentheses of a message: plain text, not code. */
+  raw?: string
+}
+
+interface Reader {
+  pos: number
+  getToken(): ParsedToken
+}
+
+const opening = ['(', '[', '{', '$' + '{']
+const closing = [')', ']', '}']
+
+const kindOf = ({ type }: ParsedToken): Token['kind'] => {
+  if (type === tokTypes.name) return 'name'
+  if (type.keyword) return 'keyword'
+  return type === tokTypes.string || type === tokTypes.template || type === tokTypes.regexp ? 'text' : 'sign'
+}
+
+/** Reads a script into its words and signs, comments left out. Fails where a text or pattern does not end. */
+export const readTokens = (text: string): Token[] => {
+  const reader = Parser.tokenizer(text, { ecmaVersion: 2022 }) as unknown as Reader
+  const tokens: Token[] = []
+  const open: number[] = []
+  const ownMessage = /\bfunction\s+message\b/.test(text)
+  for (let next = reader.getToken(); next.type !== tokTypes.eof; next = reader.getToken()) {
+    const { start, end } = next
+    const token: Token = { kind: kindOf(next), text: text.slice(start, end), start, end, depth: open.length }
+    if (token.kind === 'sign' && closing.includes(token.text) && open.length) {
+      token.partner = open.pop()!
+      token.depth--
+      tokens[token.partner].partner = tokens.length
+    }
+    if (token.kind === 'sign' && opening.includes(token.text)) open.push(tokens.length)
+    if (token.text === 'message' && !ownMessage && tokens[tokens.length - 1]?.text !== '.') {
+      const start = /^\s*\(/.exec(text.slice(reader.pos))?.[0].length
+      const close = text.indexOf(')', reader.pos)
+      if (start && close > 0) {
+        token.raw = text.slice(reader.pos + start, close)
+        token.end = close + 1
+        reader.pos = token.end
+      }
+    }
+    tokens.push(token)
+  }
+  return tokens
+}
