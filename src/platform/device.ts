@@ -37,7 +37,7 @@ const iosId = async () => {
 
 /** To be awaited before the first request, which carries the id. */
 export const prepareDevice = async () => {
-  device.uniqueId ||= Platform.OS === 'android' ? Application.getAndroidId() : await iosId()
+  device.uniqueId ||= Platform.OS === 'android' ? Application.getAndroidId() : await iosId().catch(() => '')
 }
 
 export const ipAddress = (): Promise<string> => Network.getIpAddressAsync().catch(() => '')

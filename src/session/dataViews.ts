@@ -39,16 +39,17 @@ export const getDataViewData = async (
   _pageSize?: unknown,
   sortColumn?: string,
   sortType?: string,
-  criteria: CriteriaMap = {},
+  criteria?: CriteriaMap | null,
   config?: ScreenConfig,
   ignorePermission?: string,
 ): Promise<DataViewRow[] | { Service_Status: 'error' } | undefined> => {
-  const tree = treeParameters(config, criteria)
+  const asked = criteria ?? {}
+  const tree = treeParameters(config, asked)
   const { response } = await serverData(
     command,
     {
       systemmetagroupid: id,
-      criteria: checkDVCriteria(criteria),
+      criteria: checkDVCriteria(asked),
       paging: { sortcolumnnames: sorting(sortColumn, sortType), offset: page, pageSize },
       pagingWithoutAggregate: '1',
       ...tree,
@@ -75,13 +76,14 @@ export const getDataViewData = async (
 /** Sums, counts and the like of a list's columns. */
 export const getDataViewDataAggregate = async (
   id: string,
-  criteria: CriteriaMap = {},
+  criteria?: CriteriaMap | null,
   config?: ScreenConfig,
 ): Promise<Dict | undefined> => {
-  const tree = treeParameters(config, criteria)
+  const asked = criteria ?? {}
+  const tree = treeParameters(config, asked)
   const parameters = {
     systemmetagroupid: id,
-    criteria: checkDVCriteria(criteria),
+    criteria: checkDVCriteria(asked),
     pagingWithoutAggregate: '2',
     ...tree,
     paging: { offset: 1, pageSize: 1 },
@@ -93,20 +95,21 @@ export const getDataViewDataAggregate = async (
 /** The rows to choose from, keyed "0", "1" … beside `aggregatecolumns` and `paging`; nothing after an error. */
 export const getLookUpData = (
   id: string,
-  criteria: CriteriaMap = {},
+  criteria?: CriteriaMap | null,
   sortColumn?: string,
   sortType?: string,
   size?: number,
   page?: number,
   config?: ScreenConfig,
 ): Promise<Dict<Dict> | undefined> => {
-  const tree = treeParameters(config, criteria)
+  const asked = criteria ?? {}
+  const tree = treeParameters(config, asked)
   const paging = { sortcolumnnames: sorting(sortColumn, sortType), pageSize: size || 300, offset: page || 1 }
   const parameters = {
     systemmetagroupid: id,
     ignorePermission: '1',
     pagingWithoutAggregate: '1',
-    criteria,
+    criteria: asked,
     paging,
     ...tree,
   }

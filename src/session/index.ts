@@ -1,7 +1,7 @@
 export * from './commands'
 export * from './company'
 export * from './dataViews'
-export { endSession, onSessionEnd, requestEffects, type SessionEnd } from './end'
+export { endSession, onSessionEnd, type SessionEnd } from './end'
 export { installFirstMenu } from './firstMenu'
 export { clearCasheGlob } from './kept'
 export {
@@ -20,5 +20,5 @@ export { nextSignIn, type SignInEvent, type SignInState, useSignIn } from './sig
 export * from './startup'
 export { checkSystemConfig, compareAppVersion, isUpdateRequired } from './systemCheck'
 export { fileDownload, getCustomerAddress, getCustomerConfig } from './tenant'
-export { applyStoredTenant, setCustomerConfig, setServerUrls } from './tenantSettings'
+export { setCustomerConfig, setServerUrls } from './tenantSettings'
 export * from './viewLog'

@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
-import { installEffects, serverData } from '@/core/request'
+import { serverData } from '@/core/request'
 import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import { clearCache, getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, childMenuAction } from '@/core/store'
@@ -14,7 +14,7 @@ import {
   installFirstMenu,
   isCurrentPassword,
   onSessionEnd,
-  requestEffects,
+  prepareClient,
   switchBranch,
 } from '.'
 import { commandServer, refusal, success } from './commandServer'
@@ -32,7 +32,7 @@ const typed = { username: ' dorj ', password: ' secret ' }
 beforeAll(async () => {
   server = await commandServer()
   url.serverUrl = url.cloudServerUrl = `${server.origin}/runJsonz`
-  installEffects(requestEffects)
+  await prepareClient()
   installFirstMenu(openMenu)
   device.uniqueId = 'device-1'
   device.model = 'Pixel 9'

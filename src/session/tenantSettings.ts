@@ -62,23 +62,28 @@ const checkDirectoryChoice = ({ ldap_login, ldap_login_mobile }: Dict) => {
   setLocalStorage('activedirectory', stays ? '1' : '0')
 }
 
+/** Colours are no state: a blink of the loader makes open screens draw again. A running one goes on. */
+const redraw = () => {
+  const blink = [loaderStartAction(), loaderStopAction()]
+  if (AppStore.getState().loaderReducer.loader) blink.reverse()
+  for (const action of blink) AppStore.dispatch(action)
+}
+
 /** Takes the stored configuration into use, without a request. Due before anything is sent. */
-export const applyStoredTenant = (): void => {
+export const applyStoredTenant = async (): Promise<void> => {
+  await restoreTenant()
   const config = storedTenant()
   globValue.customerConfig = config
   globValue.cloudCustomer = chosenCompany() ?? null
   setServerUrls(config)
   checkDirectoryChoice(config)
   for (const [code, apply] of Object.entries(effects)) apply(String(config[code] ?? ''))
-  // Colours are no state: this makes open screens draw again.
-  AppStore.dispatch(loaderStartAction())
-  AppStore.dispatch(loaderStopAction())
+  redraw()
 }
 
 /** The same, with the tenant's languages, which are asked for when they are missing. */
 export const setCustomerConfig = async (): Promise<'done'> => {
-  await restoreTenant()
-  applyStoredTenant()
+  await applyStoredTenant()
   await getLanguage().catch(() => {})
   return 'done'
 }

@@ -16,4 +16,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Сервертэй холбогдож чадсангүй. Интернэт холболтоо шалгана уу',
     'The server cannot be reached. Please check your connection',
   ],
+  // Texts that screens name by themselves, not by a key.
+  'Cистемд нэвтрэх эрхгүй байна.': ['Cистемд нэвтрэх эрхгүй байна.', 'You have no right to sign in.'],
+  'Та эрхээ нээлгэнэ үү': ['Та эрхээ нээлгэнэ үү', 'Please ask for your rights'],
+  'Компаны нэр оруулна уу': ['Компаны нэр оруулна уу', 'Please enter the company name'],
+  'Бааз сонгох': ['Бааз сонгох', 'Choose database'],
+  'Компаний хэрэглэгч биш байна.': ['Компаний хэрэглэгч биш байна.', 'You are not a user of this company.'],
 }

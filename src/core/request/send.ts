@@ -10,6 +10,8 @@ import { type FailureKind, RequestFailure } from './failure'
 export interface RequestOptions {
   /** The call only reads something for the open screen: leaving the screen cancels it. */
   screenRead?: boolean
+  /** The caller itself shows what went wrong, in its place on the screen. */
+  quiet?: boolean
 }
 
 const patience = 30_000
@@ -114,16 +116,16 @@ export const request = async (
 ): Promise<ServerResponse> => {
   const body = await post(envelope, target, options).catch((failure: RequestFailure) => {
     if (failure.kind === 'canceled') throw failure
-    return fail(failure.kind, failure.message, true)
+    return fail(failure.kind, failure.message, !options.quiet)
   })
   const answer = read(body)
-  const record = recordOf(answer, false)
+  const record = recordOf(answer, !!options.quiet)
   const response: Dict = (record.response ??= {})
   const { status, code, text } = response
   const sent = sentSession(envelope)
   if (status === 'error' && code === 'session_unregistred' && sent !== settings.sessionId)
     return loseSession(sent, text)
-  if (status !== 'success' && checkHtml(answer.text)) {
+  if (status !== 'success' && !options.quiet && checkHtml(answer.text)) {
     effects.stopLoaders(true)
     effects.reportError('requestError', text ?? '')
     return { response: { error: text, status: 'error', text, code } }

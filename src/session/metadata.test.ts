@@ -1,0 +1,130 @@
+import { url } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { getLanguageJson } from '@/core/language'
+import { setLoginUserInfo } from '@/core/sessionUser'
+import { clearCache } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import {
+  getBigMenu,
+  getChildMenu,
+  getDataViewConfig,
+  getDataViewData,
+  getFunctionMetaDataId,
+  getLookUpData,
+  getProcessConfig,
+  prepareClient,
+  writeViewTimeLog,
+} from '.'
+import { commandServer, refusal, success } from './commandServer'
+
+let server: Awaited<ReturnType<typeof commandServer>>
+const shown = jest.spyOn(CustomAlert, 'show')
+
+beforeAll(async () => {
+  server = await commandServer()
+  url.serverUrl = `${server.origin}/runJsonz`
+  await prepareClient()
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  jest.clearAllMocks()
+  await clearCache(true)
+  server.sent.length = 0
+  setLoginUserInfo({ sessionid: 's1', id: '7', userkeys: [{ id: '71' }] })
+})
+
+const last = () => server.sent.at(-1)?.parameters
+
+test('metadata is asked for once for each user, language and place', async () => {
+  const config = { name: 'Захиалга', fields: [1] }
+  server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success(config)
+  server.answers.META_BUSINESS_PROCESS_LINK_WS_MOBILE_004 = success({ name: 'Ажлын талбарт' })
+  const first = await getProcessConfig('12', { semantictypeid: '231' })
+  expect(first).toEqual({ ...config, taskflow: { semantictypeid: '231' } })
+  first!.fields.push(2)
+  expect(await getProcessConfig('12')).toEqual(config)
+  expect(server.sent).toHaveLength(1)
+
+  const item = { actionmetadataidws: '5' }
+  expect([await getProcessConfig('12', item), await getProcessConfig('12', item)][1]).toEqual({ name: 'Ажлын талбарт' })
+  expect(last()).toEqual({ workspacemetaid: '5', metaDataId: '12', type: '' })
+  setLoginUserInfo({ sessionid: 's2', id: '8' })
+  await getProcessConfig('12')
+  expect(server.sent).toHaveLength(3)
+
+  server.answers.getlanguage = refusal('')
+  await getLanguageJson('en')
+  await getProcessConfig('12')
+  expect(server.sent).toHaveLength(5)
+})
+
+test('what the server has not given is asked for again', async () => {
+  server.answers.META_DATA_MOBILE_004 = refusal('Эрхгүй')
+  server.answers.one_level_menu = refusal('Эрхгүй')
+  server.answers.child_menus = success([])
+  for (const _ of [1, 2]) {
+    expect(await getDataViewConfig({ metadataid: '5' })).toBeUndefined()
+    expect(await getBigMenu()).toBeUndefined()
+    expect(await getChildMenu('9')).toBeUndefined()
+  }
+  expect(server.sent).toHaveLength(6)
+  expect(shown.mock.calls.map(([alert]) => alert.message).slice(0, 2)).toEqual([
+    'Цэсийн эрх тохируулна уу',
+    'noPermission',
+  ])
+
+  server.answers.one_level_menu = success({ 0: { name: 'Борлуулалт' } })
+  server.answers.child_menus = success([{ name: 'Борлуулалт', child: [{ name: 'Захиалга' }] }])
+  expect(await getBigMenu()).toEqual({ 0: { name: 'Борлуулалт', selectType: 'menu' } })
+  expect((await getChildMenu('9'))?.child).toHaveLength(1)
+  expect(last()).toEqual({ menuId: '9', userId: '71' })
+})
+
+test('a page of a list', async () => {
+  const rows = { 0: { id: '1', fileextension: 'pdf', recordid: '8', filesize: '10' }, 1: { id: '2' } }
+  server.answers.PL_MDVIEW_004 = success({ ...rows, aggregatecolumns: {}, paging: {} })
+  const criteria: Dict = { name: [{ operator: 'LIKE', operand: '%%' }], code: [{ operator: '=', operand: '5' }] }
+  const tree = {
+    isDataView: 1,
+    treeGrid: 1,
+    gridMetaParentId: { fieldpath: 'ParentId' },
+    Style: { defaultselect: '1' },
+  } as const
+  const page = await getDataViewData('44', 2, 10, 'name', 'desc', criteria, tree, '1')
+  expect(page).toEqual([
+    { ...rows[0], rowsIndex: 0, checkedType: 'true' },
+    { ...rows[1], rowsIndex: 1, checkedType: 'true' },
+  ])
+  expect(last()).toEqual({
+    systemmetagroupid: '44',
+    criteria: { code: [{ operator: '=', operand: '5' }], parentid: [{ operator: 'IS NULL', operand: '' }] },
+    paging: { sortcolumnnames: { name: { sorttype: 'desc' } }, offset: 2, pageSize: 50 },
+    pagingWithoutAggregate: '1',
+    treegrid: '1',
+    ignorePermission: '1',
+  })
+  expect(globValue).toMatchObject({ writeLog: '1', ecmContent: '1', ecmContentRecordId: '8' })
+
+  await getLookUpData('44', null as never)
+  expect(last()).toMatchObject({ ignorePermission: '1', paging: { sortcolumnnames: {}, pageSize: 300, offset: 1 } })
+  server.answers.PL_MDVIEW_004 = refusal('Алдаа гарлаа')
+  expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
+  expect(await getFunctionMetaDataId('order')).toBe('metaDataID олдсонгүй')
+})
+
+test('the time spent on a document is reported once', async () => {
+  server.answers.docDocumentMobileList03_001 = success()
+  globValue.viewTimeLogStartTime = '2024-05-01 10:00:00'
+  await writeViewTimeLog()
+  await writeViewTimeLog()
+  expect(server.sent).toHaveLength(1)
+  expect(last()).toMatchObject({
+    tablename: 'ECM_CONTENT',
+    recordid: '8',
+    userid: '71',
+    starttime: '2024-05-01 10:00:00',
+  })
+  expect(last()?.readsecond).toBeGreaterThan(0)
+})

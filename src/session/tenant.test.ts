@@ -1,0 +1,185 @@
+import { Colors, url } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue, resetGlobValue } from '@/core/globValue'
+import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { device } from '@/platform/device'
+import { restart } from '@/platform/restart'
+import { saveFile } from '@/platform/savedFiles'
+import {
+  checkSystemConfig,
+  findCompany,
+  getCustomerAddress,
+  isUpdateRequired,
+  prepareClient,
+  setCustomerConfig,
+} from '.'
+import { commandServer, refusal, success } from './commandServer'
+
+jest.mock('@/platform/restart', () => ({ restart: jest.fn() }))
+jest.mock('@/platform/savedFiles', () => ({ saveFile: jest.fn(), savedFile: (address: string) => address }))
+
+let server: Awaited<ReturnType<typeof commandServer>>
+const shown = jest.spyOn(CustomAlert, 'show')
+const builtIn = { ...url }
+
+const list = (codes: Dict) => ({
+  ...Object.entries(codes).map(([code, configvalue]) => ({ code, configvalue })),
+  paging: { page: '1' },
+})
+
+beforeAll(async () => {
+  server = await commandServer()
+  await prepareClient()
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  jest.clearAllMocks()
+  resetGlobValue()
+  setLocalStorage('customerConfig', {}, true)
+  await removeDeviceItem('customerConfig')
+  Object.assign(url, builtIn, {
+    serverUrl: `${server.origin}/builtIn/runJsonz`,
+    cloudServerUrl: `${server.origin}/runJson`,
+  })
+  globValue.customerConfig = {}
+  server.sent.length = 0
+  const { origin } = server
+  const urlpath = `${origin.slice(7)}/company/runJsonz;${origin}/files/;;`
+  Object.assign(server.answers, {
+    GetCustomerLoginInfo_004: success({ customername: 'Алтан', customerid: '3', urlpath }),
+    PL_MDVIEW_004: ({ parameters }: Dict) =>
+      parameters.systemmetagroupid === '1479096139478'
+        ? success({ 0: { shortcode: 'mn', isactive: '1' } })
+        : success(list({ ' MobileColor ': '#123456', mobilelogo: 'storage/logo.png', ldap_login: '' })),
+  })
+})
+
+/** "ALTAN-01" as the openssl command encrypts it. */
+const printed = 'U2FsdGVkX1/H0cbBt0pJmBjQ2g69GbJhPfk9ICxb87g='
+
+test('a company is taken up from a printed code, and is there after a restart', async () => {
+  jest.mocked(saveFile).mockResolvedValue('file:///logo.png')
+  expect(await getCustomerAddress(printed)).toBe(true)
+  expect(server.sent[0].parameters).toEqual({ ccode: 'ALTAN-01' })
+  expect(saveFile).toHaveBeenCalledWith(
+    `${server.origin}/files/storage/logo.png`,
+    expect.stringMatching(/^\w+\.png$/),
+    10_000,
+  )
+  const stored = getLocalStorage('customerConfig', '', true)
+  expect(stored).toMatchObject({
+    customername: 'Алтан',
+    mobilecolor: '#123456',
+    mobilelogo: 'file:///logo.png',
+    serverUrl: `${server.origin}/company/runJsonz`,
+    javaUrl: '',
+    lang: [{ shortcode: 'mn', isactive: '1' }],
+  })
+  expect(stored).not.toHaveProperty('ldap_login')
+
+  Object.assign(url, builtIn)
+  Object.assign(Colors, { DEFAULT_COLOR: '', Logo: null })
+  await prepareClient()
+  expect(url).toMatchObject({
+    serverUrl: stored.serverUrl,
+    imageUrl: `${server.origin}/files/`,
+    javaUrl: '',
+    kpiServerUrl: '',
+  })
+  expect([Colors.DEFAULT_COLOR, Colors.Logo]).toEqual(['#123456', 'file:///logo.png'])
+
+  // The cache is lost: the device still knows its company.
+  setLocalStorage('customerConfig', {}, true)
+  await setCustomerConfig()
+  expect(globValue.customerConfig?.customername).toBe('Алтан')
+})
+
+test.each<[string, string, Dict, string]>([
+  ['a text that is no company code', 'https://example.mn/menu', {}, 'errorCompanyCode'],
+  ['an unknown code', printed, { GetCustomerLoginInfo_004: success() }, 'errorCompanyCode'],
+  ['no addresses', printed, { GetCustomerLoginInfo_004: success({ urlpath: '' }) }, 'errorCompanyConfig'],
+  ['no configuration', printed, { PL_MDVIEW_004: success([]) }, 'errorCompanyConfig'],
+  ['a company server that refuses', printed, { PL_MDVIEW_004: refusal('Хаалттай') }, 'Хаалттай'],
+  ['a company server that is down', printed, { PL_MDVIEW_004: () => undefined }, 'requestError'],
+])('%s: the user is told, and the app stays with the company it had', async (_, code, answers, message) => {
+  const former = { ...url }
+  Object.assign(server.answers, answers)
+  expect(await getCustomerAddress(code)).toBe(false)
+  expect(shown.mock.calls.map(([alert]) => alert.message)).toEqual([message])
+  expect([{ ...url }, getLocalStorage('customerConfig', '', true)]).toEqual([former, {}])
+})
+
+test('a company is looked up by name', async () => {
+  server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
+  expect(await findCompany(' ')).toEqual({ problem: 'Компаны нэр оруулна уу' })
+  expect(await findCompany('Алтан')).toEqual({ found: { customercode: 'A1', departmentid: '4' } })
+  expect(getLocalStorage('cloudCustomerInfo', '', true)).toEqual({ customercode: 'A1', departmentid: '4' })
+  server.answers.GET_DEPARTMENT_ID_004 = success([])
+  expect(await findCompany('Мөнгөн')).toEqual({ problem: 'companyNotFound' })
+  server.answers.GET_DEPARTMENT_ID_004 = () => undefined
+  expect(await findCompany('Мөнгөн')).toBeUndefined()
+})
+
+describe('the system check', () => {
+  const configured = (codes: Dict) => {
+    const getconfigvalue = Object.entries(codes).map(([code, value]) => ({ code, value }))
+    server.answers.getConfigValue1_004 = success({ getconfigvalue })
+  }
+  beforeEach(() => {
+    globValue.customerConfig = { casheDate: '2024-05-01 10:00:00' }
+  })
+
+  test.each([
+    ['2.1.5', '2.2', true],
+    ['2.1.5', '2.1.10', true],
+    ['3.0', '2.1.10', false],
+    ['2.2', '2.2.0', false],
+  ])('version %s where %s is required', async (installed, required, outdated) => {
+    device.appVersion = installed
+    configured({ iosVersion: required })
+    expect(await checkSystemConfig()).toBe('done')
+    expect(isUpdateRequired()).toBe(outdated)
+    configured({ androidVersion: '9.9' })
+    await checkSystemConfig()
+    expect(isUpdateRequired()).toBe(outdated)
+  })
+
+  test('an outdated cache is cleared once, even by a server whose clock is ahead', async () => {
+    configured({ mobilecache: '2999-01-01 00:00:00', iosversion: '99' })
+    await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
+    setLocalStorage('Dataviewconfig5', { old: true })
+    setLocalStorage('basket5', [1])
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })
+    expect(await checkSystemConfig()).toBe('restarting')
+    jest.advanceTimersByTime(150)
+    jest.useRealTimers()
+    expect(restart).toHaveBeenCalledTimes(1)
+    expect([getLocalStorage('Dataviewconfig', 5), getLocalStorage('basket', 5), isUpdateRequired()]).toEqual([
+      null,
+      [1],
+      true,
+    ])
+    expect([await checkSystemConfig(), await getDeviceItem('clearCacheDate')]).toEqual(['done', '2999-01-01 00:00:00'])
+
+    await removeDeviceItem('clearCacheDate')
+    expect([await checkSystemConfig(), await checkSystemConfig()]).toEqual(['done', 'done'])
+  })
+
+  test('an outdated configuration is loaded once, and the user keeps what is his', async () => {
+    setLocalStorage('customerConfig', { serverUrl: url.serverUrl, customername: 'Алтан' }, true)
+    setLocalStorage('rememberUserName', { userName: 'dorj' })
+    configured({ mobileconfigcashe: '2999-01-01 00:00:00' })
+    await checkSystemConfig()
+    await checkSystemConfig()
+    expect(server.commands().filter((command) => command === 'PL_MDVIEW_004')).toHaveLength(2)
+    expect(globValue.customerConfig).toMatchObject({ customername: 'Алтан', mobilecolor: '#123456' })
+    expect(getLocalStorage('rememberUserName')).toEqual({ userName: 'dorj' })
+  })
+
+  test('a server that is down ends it', async () => {
+    server.answers.getConfigValue1_004 = () => undefined
+    expect(await checkSystemConfig()).toBe('done')
+  })
+})
