@@ -101,6 +101,7 @@ export const getLookUpData = (
   size?: number,
   page?: number,
   config?: ScreenConfig,
+  options?: RequestOptions,
 ): Promise<Dict<Dict> | undefined> => {
   const asked = criteria ?? {}
   const tree = treeParameters(config, asked)
@@ -113,7 +114,7 @@ export const getLookUpData = (
     paging,
     ...tree,
   }
-  return serverDataChecked(command, parameters)
+  return serverDataChecked(command, parameters, '', options)
 }
 
 export const noSuchMetadata = 'metaDataID олдсонгүй'

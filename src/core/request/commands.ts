@@ -19,7 +19,10 @@ export const showServerError = (response: ServerResponse['response'], otherwise 
   if (!('error' in response)) effects.reportError(response.text || otherwise, 'error', 'alert')
 }
 
-/** The result; after an error, of which the user is told, nothing. It always asks the tenant's server. */
+/**
+ * The result; after an error, of which the user is told, nothing. A quiet call fails with the server's text instead.
+ * It always asks the tenant's server.
+ */
 export const serverDataChecked = async <Result = any>(
   command: string,
   parameters?: Dict,
@@ -28,6 +31,7 @@ export const serverDataChecked = async <Result = any>(
 ): Promise<Result | undefined> => {
   const { response } = await request(getJsonBody(command, parameters, target), '', options)
   if (response.status !== 'error') return response.result
+  if (options?.quiet) throw new Error(response.text || 'requestError')
   showServerError(response)
   return undefined
 }
