@@ -154,6 +154,8 @@ export interface FormField extends Shown {
   /** Rows of this table belong to the record by their column `link`. */
   rows?: string
   link?: string
+  /** Its `fields` form one nested record; column "contact_phone" of the form's own table holds "contact.phone". */
+  part?: boolean
   fields?: Record<string, FormField>
   theme?: string
   tab?: string
@@ -185,6 +187,11 @@ export interface Form extends Expressions {
   button?: string
   confirm?: boolean
   message?: string
+  /**
+   * The form changes several records at once: this group of it lists them, and what else is filled in goes into each.
+   * Made for buttons of lists whose rows can be ticked.
+   */
+  many?: string
   /** After a save the insert form opens again for the next record. */
   again?: boolean
   /** Records take comments and attached files. */

@@ -32,6 +32,9 @@ export interface FormTarget {
 export const formId = (form: KnownForm, mode: Mode) =>
   mode === 'insert' && form.id ? form.id : metaId(`form ${form.name}.${mode}`)
 
+/** The column of a form's own table that holds a member of a nested record. */
+export const partColumn = (part: string, name: string) => `${part}_${name}`
+
 /** The list that lookups on a table read. */
 export const choiceList = (table: string) => `choices of ${table}`
 const statusTable = (workflow: string) => `${workflow}status`

@@ -60,6 +60,8 @@ export const startServer = async (options: ServerOptions = {}) => {
     try {
       const text = body.toString('utf8')
       request = checkEnvelope(plain ? JSON.parse(text) : unpack(text))
+      if (place.path === '/restapi' && !request.command.startsWith('kpi'))
+        throw new Refusal('Энэ хаяг зөвхөн үзүүлэлтийн команд хүлээн авна')
     } catch (error) {
       const text = error instanceof Refusal ? error.message : `Хүсэлтийг уншиж чадсангүй: ${(error as Error).message}`
       return sendJson(response, { response: { status: 'error', text } })

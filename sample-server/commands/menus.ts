@@ -1,3 +1,4 @@
+import { inLanguage } from '../company/english.ts'
 import type { MenuEntry } from '../definitions.ts'
 import { actionTypes, metaId } from '../metadata/ids.ts'
 import { formId, type Model } from '../model.ts'
@@ -26,14 +27,15 @@ const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
 const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
   const target = opened(call.model, entry)
   const id = menuId(entry, above)
+  const name = inLanguage(entry.name, call.language)
   return {
     metadataid: id,
     actionmetadataid: target?.id ?? null,
     actionmetatypeid: target?.type ?? null,
     code: id,
     metadatacode: entry.list ?? entry.form ?? null,
-    name: entry.name,
-    translatedname: entry.name,
+    name,
+    translatedname: name,
     icon: entry.icon ?? null,
     photoname: entry.picture ?? null,
     position: entry.position ?? (above ? 'vertical' : null),

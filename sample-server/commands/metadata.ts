@@ -1,3 +1,4 @@
+import { inLanguage } from '../company/english.ts'
 import { formMetadata } from '../metadata/form.ts'
 import { listMetadata } from '../metadata/list.ts'
 import { Refusal } from '../protocol/answers.ts'
@@ -10,7 +11,7 @@ export const metadataCommands: Commands = {
       const list = call.model.listsById.get(String(call.parameters.id))
       if (!list) throw new Refusal('Жагсаалтын тохиргоо олдсонгүй')
       if (!list.choices && call.parameters.ignorePermission !== '1') demand(call, list.area, 'sees', list.title)
-      return { result: listMetadata(call.model, list) }
+      return { result: inLanguage(listMetadata(call.model, list), call.language) }
     },
   },
   META_BUSINESS_PROCESS_LINK_BP_GET_004: {
@@ -20,7 +21,7 @@ export const metadataCommands: Commands = {
       if (!target) throw new Refusal('Маягтын тохиргоо олдсонгүй')
       const { form, mode } = target
       if (!form.open) demand(call, form.area, mode === 'view' ? 'sees' : 'edits', form.title)
-      return { result: formMetadata(call.model, form, mode) }
+      return { result: inLanguage(formMetadata(call.model, form, mode), call.language) }
     },
   },
 }

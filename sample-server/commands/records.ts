@@ -1,15 +1,17 @@
 import { now } from '../company/made.ts'
 import type { SaveContext } from '../definitions.ts'
+import type { KnownForm } from '../model.ts'
 import { Refusal } from '../protocol/answers.ts'
-import { deleteRecord, readRecord, saveRecord } from '../records/form.ts'
+import { deleteRecord, readMany, readRecord, saveMany, saveRecord } from '../records/form.ts'
 import { type Call, type Dict, demand, type Reply, userOf } from './call.ts'
 import { changeSavedStatus } from './workflow.ts'
 
-const oneOperand = (criterion: Dict | undefined) => {
-  const condition = criterion && (Array.isArray(criterion) ? criterion[0] : criterion['0'])
-  if (condition?.operand && typeof condition.operand === 'object') throw new Refusal('Шүүлтийн утга буруу')
-  return condition?.operand ? String(condition.operand) : undefined
+const askedIds = ({ parameters }: Call) => {
+  const operands = Object.values((parameters.criteria?.id ?? {}) as Record<string, Dict>).map(({ operand }) => operand)
+  if (operands.some((operand) => operand && typeof operand === 'object')) throw new Refusal('Шүүлтийн утга буруу')
+  return [...operands, parameters.id].filter(Boolean).map(String)
 }
+const forMany = (form: KnownForm): form is KnownForm & { many: string } => !!form.many
 
 /** The commands that a form's definition brings with it: "CUSTOMER_001", "CUSTOMER_004" … */
 export const runFormCommand = (call: Call): Reply | undefined => {
@@ -19,8 +21,9 @@ export const runFormCommand = (call: Call): Reply | undefined => {
   const { form, mode } = found
   if (!form.open) demand(call, form.area, mode === 'read' || mode === 'view' ? 'sees' : 'edits', form.title)
   if (mode === 'read' || mode === 'view') {
-    const id = oneOperand(parameters.criteria?.id) ?? parameters.id
-    return { result: id ? readRecord(model, store, form, id, mode === 'view') : null }
+    const ids = askedIds(call)
+    if (forMany(form)) return { result: readMany(model, store, form, ids) }
+    return { result: ids.length ? readRecord(model, store, form, ids[0], mode === 'view') : null }
   }
   if (mode === 'delete') {
     store.transaction(() => deleteRecord(model, store, form, String(parameters.id)))
@@ -35,7 +38,8 @@ export const runFormCommand = (call: Call): Reply | undefined => {
   }
   return {
     result: store.transaction(() => {
-      const saved = saveRecord(model, store, form, parameters, context)
+      const save = forMany(form) ? saveMany : saveRecord
+      const saved = save(model, store, form as KnownForm & { many: string }, parameters, context)
       changeSavedStatus(call)
       return saved
     }),

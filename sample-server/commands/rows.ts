@@ -25,7 +25,7 @@ const open: Record<string, (call: Call) => Dict[]> = {
 
 const known = ['systemmetagroupid', 'criteria', 'paging', 'pagingWithoutAggregate', 'treegrid', 'ignorePermission']
 
-const readRows = (call: Call): Reply => {
+export const readRows = (call: Call): Reply => {
   const { parameters, model, store } = call
   const id = String(parameters.systemmetagroupid)
   if (open[id]) return page(open[id](call))

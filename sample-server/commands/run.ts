@@ -1,6 +1,7 @@
 import { Refusal } from '../protocol/answers.ts'
 import type { Call, Commands, Dict } from './call.ts'
 import { directoryCommands } from './directory.ts'
+import { indicatorCommands } from './indicators.ts'
 import { menuCommands } from './menus.ts'
 import { metadataCommands } from './metadata.ts'
 import { runFormCommand } from './records.ts'
@@ -18,6 +19,7 @@ const commands: Commands = {
   ...directoryCommands,
   ...workflowCommands,
   ...remarkCommands,
+  ...indicatorCommands,
 }
 
 /** The session that calls before sign-in carry; a build of the client can be given another. */

@@ -54,6 +54,7 @@ const shopNames = [
   'Энх',
 ]
 const shopKinds = ['хүнсний дэлгүүр', 'мини маркет', 'барилгын материал', 'трейд ХХК', 'сервис ХХК', 'гуанз']
+const contacts = ['Оюунаа', 'Батаа', 'Цэцгээ', 'Ганаа', 'Номинаа', 'Тулгаа']
 const districts = ['Баянгол', 'Баянзүрх', 'Сүхбаатар', 'Хан-Уул', 'Чингэлтэй', 'Сонгинохайрхан', 'Налайх']
 
 export const customers: Area = {
@@ -73,6 +74,8 @@ export const customers: Area = {
         creditlimit: 'number',
         isactive: 'flag',
         createddate: 'date',
+        contact_name: 'text',
+        contact_phone: 'text',
         note: 'text',
       },
       choice: { theme: 'DV_theme81', columns: { address: { label: 'Хаяг', at: 2 }, phone: {}, code: {} } },
@@ -96,6 +99,8 @@ export const customers: Area = {
           creditlimit: upTo(4) * 5_000_000,
           isactive: place % 17 === 16 ? '0' : '1',
           createddate: day(-between(10, 2500)),
+          contact_name: place % 4 ? null : one(contacts),
+          contact_phone: place % 4 ? null : phone(),
           note: null,
         }))
       },
@@ -134,6 +139,11 @@ export const customers: Area = {
         email: { label: 'И-мэйл' },
         district: { label: 'Дүүрэг' },
         address: { label: 'Хаяг', type: 'description' },
+        contact: {
+          label: 'Холбоо барих хүн',
+          part: true,
+          fields: { name: { label: 'Нэр' }, phone: { label: 'Утас' } },
+        },
         managerid: { label: 'Хариуцсан менежер', choose: 'popup' },
         creditlimit: { label: 'Зээлийн хязгаар' },
         isactive: { label: 'Идэвхтэй', default: '1' },

@@ -8,6 +8,8 @@ export const menu: MenuEntry[] = [
       { name: 'Захиалга', icon: 'fa-list-alt', list: 'orders', position: 'horizontal' },
       { name: 'Харилцагч', icon: 'fa-address-book', list: 'customers', position: 'horizontal' },
       { name: 'Нэхэмжлэх', icon: 'fa-file-text', list: 'invoices', position: 'horizontal' },
+      { name: 'Каталог', icon: 'fa-shopping-basket', list: 'catalog' },
+      { name: 'Гүйцэтгэл', icon: 'fa-pie-chart', list: 'targets' },
       { name: 'Борлуулалтын тайлан', icon: 'fa-bar-chart', list: 'orderreport' },
       { name: 'Шинэ захиалга', icon: 'fa-plus-circle', form: 'order.insert' },
     ],

@@ -1,4 +1,4 @@
-import type { Area, Row } from '../definitions.ts'
+import type { Area, Form, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 
 const orderCount = 10_000
@@ -32,6 +32,20 @@ const orderSeed = (rows: (table: string) => Row[]) => {
       note: upTo(9) ? null : one(['Өглөө 10 цагаас өмнө хүргэх', 'Ачихаас өмнө залгах', 'Хойд хаалгаар буулгана']),
     }
   })
+}
+
+const soldThisMonth =
+  "(SELECT coalesce(sum(o.total), 0) FROM salesorder o WHERE o.employeeid = t.id AND o.orderdate >= date('now', 'start of month'))"
+
+const completeOrder: Form['complete'] = (order, { mode, find, now, employeeid }) => {
+  for (const line of order.lines) line.amount = Number(line.quantity) * Number(line.price)
+  order.total = order.lines.reduce((sum: number, line: Row) => sum + Number(line.amount), 0)
+  delete order.ordernumber
+  if (mode !== 'insert') return
+  const [last] = find('SELECT max(ordernumber) AS n FROM salesorder')
+  order.ordernumber = `ЗХ-${String(Number(String(last.n).slice(3)) + 1).padStart(5, '0')}`
+  order.orderdate ??= now.slice(0, 10)
+  order.employeeid ??= employeeid
 }
 
 export const orders: Area = {
@@ -92,8 +106,32 @@ export const orders: Area = {
         })
       },
     },
+    orderpayment: {
+      columns: { orderid: { ref: 'salesorder' }, paydate: 'date', note: 'text', amount: 'number' },
+      display: 'paydate',
+      index: ['orderid'],
+      seed: () => [],
+    },
   },
   lists: {
+    /** How far each seller has come this month. */
+    targets: {
+      title: 'Борлуулалтын гүйцэтгэл',
+      table: 'employee',
+      theme: 'DV_theme120',
+      where: 't.id IN (SELECT employeeid FROM salesorder)',
+      columns: {
+        fullname: { label: 'Менежер', at: 1 },
+        percent: {
+          label: 'Гүйцэтгэл',
+          at: 2,
+          type: 'chart',
+          sql: `SELECT min(100, round(100.0 * ${soldThisMonth} / 90000000)) `,
+        },
+        sold: { label: 'Энэ сарын борлуулалт', at: 3, sql: `SELECT ${soldThisMonth}`, total: 'sum' },
+        positionname: { label: 'Албан тушаал', at: 4 },
+      },
+    },
     orders: {
       title: 'Захиалга',
       table: 'salesorder',
@@ -157,6 +195,37 @@ export const orders: Area = {
     },
   },
   forms: {
+    basketorder: {
+      title: 'Сагснаас захиалах',
+      table: 'salesorder',
+      modes: ['insert'],
+      button: 'Захиалах',
+      message: 'Захиалга бүртгэгдлээ',
+      fields: {
+        customerid: { label: 'Харилцагч', required: true, choose: 'popup' },
+        total: { label: 'Нийт дүн', type: 'label' },
+        lines: {
+          label: 'Сагс',
+          rows: 'orderline',
+          link: 'orderid',
+          required: true,
+          theme: 'DV_theme81',
+          fields: {
+            productid: {},
+            productname: { label: 'Бараа', at: 1, of: 'productid.name' },
+            quantity: { label: 'Тоо', at: 2, required: true },
+            price: { label: 'Нэгж үнэ', at: 3 },
+          },
+        },
+      },
+      functions: `function countRow() {
+  [lines.amount] = [lines.quantity] * [lines.price];
+}`,
+      load: `getbasketdata('lines');
+repeatFunction('lines', 'countRow');
+[total] = sum([lines.amount]);`,
+      complete: completeOrder,
+    },
     order: {
       title: 'Захиалга',
       titles: { insert: 'Шинэ захиалга', view: 'Захиалгын мэдээлэл' },
@@ -188,10 +257,29 @@ export const orders: Area = {
             amount: { label: 'Дүн', at: 4 },
           },
         },
+        payments: {
+          label: 'Төлбөр',
+          rows: 'orderpayment',
+          link: 'orderid',
+          theme: 'DV_theme81',
+          tab: 'Төлбөр',
+          fields: {
+            paydate: { label: 'Огноо', at: 1, required: true, default: 'sysdate' },
+            note: { label: 'Тайлбар', at: 2 },
+            amount: { label: 'Дүн', at: 3, required: true },
+          },
+        },
       },
-      functions: `function countTotal() {
+      functions: `function countRow() {
+  if (![lines.quantity]) { [lines.quantity] = '1'; }
+  [lines.amount] = [lines.quantity] * [lines.price];
+}
+function countTotal() {
   [total] = sum([lines.amount]);
 }`,
+      // Runs again whenever rows come or go.
+      load: `repeatFunction('lines', 'countRow');
+ countTotal();`,
       change: `[lines.productid].change() {
   [lines.price] = getLookupFieldValue('lines.productid', 'saleprice');
   [lines.amount] = [lines.quantity] * [lines.price];
@@ -204,12 +292,6 @@ export const orders: Area = {
 [lines.price].change() {
   [lines.amount] = [lines.quantity] * [lines.price];
   countTotal();
-}
-[lines].change() {
-  countTotal();
-}
-[lines].remove() {
-  countTotal();
 }`,
       check: ({ duedate, orderdate, lines }, { before, find }) => {
         if (duedate && duedate < orderdate) return 'Хүргэх огноо захиалгын огнооноос өмнө байна'
@@ -219,13 +301,7 @@ export const orders: Area = {
           ? 'Хүргэлтэд гарсан захиалгыг засах боломжгүй'
           : undefined
       },
-      complete: (order, { mode, find }) => {
-        for (const line of order.lines) line.amount = Number(line.quantity) * Number(line.price)
-        order.total = order.lines.reduce((sum: number, line: Row) => sum + Number(line.amount), 0)
-        const [last] = find('SELECT max(ordernumber) AS n FROM salesorder')
-        if (mode === 'insert') order.ordernumber = `ЗХ-${String(Number(String(last.n).slice(3)) + 1).padStart(5, '0')}`
-        else delete order.ordernumber
-      },
+      complete: completeOrder,
     },
   },
 }

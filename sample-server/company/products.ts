@@ -139,6 +139,31 @@ export const products: Area = {
         categoryid: { filter: 'silent' },
       },
     },
+    /** Counted rows go into the basket; the form "basketorder" makes an order of them. */
+    catalog: {
+      title: 'Каталог',
+      table: 'product',
+      theme: 'DV_theme46',
+      sort: 'name asc',
+      basket: true,
+      buttons: [{ label: 'Сагснаас захиалах', form: 'basketorder.insert', icon: 'fa-shopping-basket' }],
+      columns: {
+        picture: { label: 'Зураг', at: 1 },
+        productname: { label: 'Бараа', at: 2, of: 'name', filter: 'always' },
+        unit: { label: 'Нэгж', at: 3 },
+        price: { label: 'Үнэ', at: 4, of: 'saleprice' },
+        quantity: {
+          label: 'Тоо',
+          at: 5,
+          type: 'button',
+          render: 'counterButton',
+          sql: "'0'",
+          more: { usebasket: '1' },
+        },
+        productid: { of: 'id' },
+        name: {},
+      },
+    },
     categories: {
       title: 'Барааны ангилал',
       table: 'productcategory',

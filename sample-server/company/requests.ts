@@ -206,11 +206,14 @@ export const requests: Area = {
         substituteid: { label: 'Орлох ажилтан', choose: 'popup' },
         approverid: { label: 'Хянах ажилтан', choose: 'popup', required: true },
       },
+      functions: `function countDays() {
+  if ([startdate] && [enddate]) { [days] = dateDiff('day', [enddate], [startdate]) + 1; }
+}`,
       change: `[startdate].change() {
-  [days] = dateDiff('day', [enddate], [startdate]) + 1;
+  countDays();
 }
 [enddate].change() {
-  [days] = dateDiff('day', [enddate], [startdate]) + 1;
+  countDays();
 }`,
       check: ({ startdate, enddate, employeeid, approverid }) => {
         if (enddate < startdate) return 'Дуусах огноо эхлэх огнооноос өмнө байна'

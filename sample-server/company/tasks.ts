@@ -70,6 +70,10 @@ export const tasks: Area = {
       sort: 'duedate desc',
       form: 'task',
       workflow: 'task',
+      press: [
+        { open: 'task.update', when: "wfmstatusname != 'Дууссан'" },
+        { open: 'task.view', when: "wfmstatusname == 'Дууссан'" },
+      ],
       columns: {
         priorityname: { label: 'Эрэмбэ', at: 1, of: 'priorityid.name' },
         title: { label: 'Ажил', at: 2, filter: 'always' },
@@ -85,16 +89,45 @@ export const tasks: Area = {
       sort: 'duedate desc',
       form: 'task',
       tickable: true,
+      buttons: [
+        {
+          label: 'Хариуцагч солих',
+          form: 'reassign.update',
+          icon: 'fa-user-plus',
+          style: 'blue',
+          give: { id: 'id' },
+          when: "wfmstatusname != 'Дууссан'#Дууссан ажлын хариуцагчийг солихгүй",
+        },
+      ],
       columns: {
         title: { label: 'Ажил', at: 1, filter: 'always' },
         customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
         employeename: { label: 'Хариуцагч', at: 3, of: 'employeeid.fullname', more: { iconname: 'fa-user' } },
         duedate: { label: 'Хугацаа', at: 4, more: { iconname: 'fa-calendar' } },
+        wfmstatusname: { of: 'statusid.name' },
         employeeid: { label: 'Хариуцагч', filter: 'always', choose: 'popup' },
       },
     },
   },
   forms: {
+    reassign: {
+      title: 'Хариуцагч солих',
+      table: 'task',
+      modes: ['update'],
+      many: 'tasks',
+      fields: {
+        employeeid: { label: 'Шинэ хариуцагч', required: true, choose: 'popup' },
+        tasks: {
+          label: 'Ажил',
+          rows: 'task',
+          theme: 'DV_theme81',
+          fields: {
+            title: { label: 'Ажил', at: 1, of: 'title' },
+            employeename: { label: 'Хариуцагч', at: 2, of: 'employeeid.fullname' },
+          },
+        },
+      },
+    },
     task: {
       title: 'Ажил',
       titles: { insert: 'Шинэ ажил' },

@@ -32,13 +32,13 @@ export const fieldRecord = (
   path: string,
   field: ListColumn | FormField,
   place: number,
+  column = path,
 ): Dict => {
-  const column = path.slice(path.lastIndexOf('.') + 1)
   const choices = model.choicesOf(table, column, field)
   return {
     paramrealpath: path,
     parampath: path,
-    paramname: column,
+    paramname: path.slice(path.lastIndexOf('.') + 1),
     labelname: field.label ?? null,
     placeholdername: null,
     datatype: field.type ?? (choices ? 'string' : dataType(typeAt(model, table, field.of ?? column))),

@@ -1,30 +1,43 @@
 import type { FormField, Mode } from '../definitions.ts'
-import { choiceList, formId, type KnownForm, type Model } from '../model.ts'
+import { choiceList, formId, type KnownForm, type Model, partColumn } from '../model.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
 import { formCommand, metaId } from './ids.ts'
 
 type Dict = Record<string, any>
-type Placed = [path: string, field: FormField, table: string]
+interface Placed {
+  path: string
+  field: FormField
+  table: string
+  column: string
+}
 
-/** All fields with their full paths, columns of a group behind it. Stored records and rows carry their ids. */
+/** All fields with their full paths, those of a group behind it. Stored records and rows carry their ids. */
 const placedFields = (form: KnownForm, mode: Mode): Placed[] => {
   const id: Record<string, FormField> = mode === 'insert' ? {} : { id: {} }
-  return Object.entries({ ...id, ...form.fields }).flatMap(([path, field]): Placed[] => {
+  const ownId = form.many ? {} : id
+  return Object.entries({ ...ownId, ...form.fields }).flatMap(([path, field]): Placed[] => {
     if (field.in && !field.in.includes(mode)) return []
-    const rows = field.rows
-    if (!rows) return [[path, field, form.table]]
-    const columns = Object.entries({ ...id, ...field.fields })
-    return [[path, field, form.table], ...columns.map(([name, column]): Placed => [`${path}.${name}`, column, rows])]
+    const { rows, part, fields = {} } = field
+    const table = rows ?? form.table
+    const inner = Object.entries(rows ? { ...id, ...fields } : part ? fields : {})
+    return [
+      { path, field, table: form.table, column: path },
+      ...inner.map(([name, field]): Placed => {
+        return { path: `${path}.${name}`, field, table, column: rows ? name : partColumn(path, name) }
+      }),
+    ]
   })
 }
 
+const flag = (value: unknown) => (value ? '1' : '0')
+
 const groupMembers = (field: FormField, mode: Mode): Dict => ({
   datatype: 'group',
-  recordtype: 'rows',
+  recordtype: field.rows ? 'rows' : 'row',
   dtlthemecode: field.theme ?? null,
-  isshowadd: mode === 'view' ? '0' : '1',
-  isshowdelete: mode === 'view' ? '0' : '1',
+  isshowadd: flag(field.link && mode !== 'view'),
+  isshowdelete: flag(field.link && mode !== 'view'),
   isshowmultiple: '1',
 })
 
@@ -41,19 +54,25 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
   const fields = placedFields(form, mode)
   const read =
     mode === 'update' ? formCommand(form.name, 'read') : mode === 'view' ? formCommand(form.name, 'view') : null
-  const narrowed = fields.flatMap(([path, field, table]) =>
+  const narrowed = fields.flatMap(({ path, field, table, column }) =>
     Object.entries(field.narrow ?? {}).map(([parammetadatacode, source]) => ({
       parampath: beside(path, source),
       fieldpath: path,
       parammetadatacode,
       value: null,
-      lookupmetadataid: model.list(choiceList(model.choicesOf(table, path.split('.').pop()!, field)!)).id,
+      lookupmetadataid: model.list(choiceList(model.choicesOf(table, column, field)!)).id,
     })),
   )
-  const copied = fields.flatMap(([, field]) =>
+  const copied = fields.flatMap(({ field }) =>
     Object.entries(field.copy ?? {}).map(([paramfieldpath, lookupfieldpath]) => ({ paramfieldpath, lookupfieldpath })),
   )
-  const remarks = form.remarks ? '1' : '0'
+  // Several ticked rows are read by the ids that the button hands over, one condition a row.
+  const callers = form.many
+    ? Object.values(model.lists).filter((list) =>
+        list.buttons?.some((button) => button.form === `${form.name}.${mode}`),
+      )
+    : []
+  const remarks = flag(form.remarks)
   return {
     metadataid: formId(form, mode),
     metadatacode: formCommand(form.name, mode),
@@ -73,10 +92,19 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
     isaddonfile: remarks,
     isaddonlog: '0',
     isaddonphoto: remarks,
-    getdataprocesscode: read,
-    meta_process_default_get: read ? numbered([{ code: read, fieldpath: 'id', parampath: 'id' }]) : null,
+    getdataprocesscode: form.many ? null : read,
+    meta_process_default_get: read && !form.many ? numbered([{ code: read, fieldpath: 'id', parampath: 'id' }]) : null,
     get_bp_code2: null,
-    get_bp_code_multi: null,
+    get_bp_code_multi: callers.length
+      ? numbered(
+          callers.map(({ id }) => ({
+            mainmetadataid: id,
+            metadatacode: read,
+            inputparampath: 'id',
+            viewfieldpath: 'id',
+          })),
+        )
+      : null,
     lookupparamconfig: narrowed.length ? numbered(narrowed) : null,
     meta_process_lookup_map: copied.length ? numbered(copied) : null,
     varfncexpressionstring: form.functions ?? null,
@@ -84,8 +112,8 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
     eventexpressionstring: mode === 'view' ? null : (form.change ?? null),
     saveexpressionstring: mode === 'view' ? null : (form.save ?? null),
     meta_process_param_attr_link_mobile: numbered(
-      fields.map(([path, field, table], place) => {
-        const record = fieldRecord(model, table, path, field, place)
+      fields.map(({ path, field, table, column }, place) => {
+        const record = fieldRecord(model, table, path, field, place, column)
         return {
           id: metaId(`${form.name} ${path}`),
           ...record,
@@ -94,7 +122,7 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
           sidebarname: null,
           recordtype: null,
           ...(mode === 'view' && shownMembers(record)),
-          ...(field.rows && groupMembers(field, mode)),
+          ...((field.rows || field.part) && groupMembers(field, mode)),
           ...field.more,
         }
       }),

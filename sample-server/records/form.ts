@@ -1,13 +1,22 @@
 import type { ColumnType, Form, FormField, Row, SaveContext, Value } from '../definitions.ts'
-import type { Model } from '../model.ts'
+import { type Model, partColumn } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { columnSql, pathSql, wireValue } from './query.ts'
 import type { Store } from './store.ts'
 
 type Dict = Record<string, any>
 type Group = FormField & { rows: string; link: string }
+/** A field that holds one value: its path in the record and the column that keeps it. */
+type Single = [path: string, column: string, field: FormField]
 
 const isGroup = (field: FormField): field is Group => !!field.rows
+const singles = (fields: Record<string, FormField>): Single[] =>
+  Object.entries(fields).flatMap(([path, field]): Single[] => {
+    if (isGroup(field)) return []
+    if (!field.part) return [[path, path, field]]
+    const inner = Object.entries(field.fields ?? {})
+    return inner.map(([name, field]) => [`${path}.${name}`, partColumn(path, name), field])
+  })
 const groupsOf = (fields: Record<string, FormField>) =>
   Object.entries(fields).filter((entry): entry is [string, Group] => isGroup(entry[1]))
 
@@ -33,23 +42,25 @@ const readRows = (
   id: Value,
   shown: boolean,
 ): Dict[] => {
-  const known = (path: string, field: FormField) => field.of || field.sql || model.columnType(table, path)
-  const own = Object.entries(fields).filter(([path, field]) => !isGroup(field) && known(path, field))
-  const columns = own.map(([path, field]) => {
-    const sql = shown ? shownSql(model, table, path, field) : columnSql(model.tables, { table }, path, field)
+  const own = singles(fields).filter(([, column, field]) => field.of || field.sql || model.columnType(table, column))
+  const columns = own.map(([path, column, field]) => {
+    const sql = shown ? shownSql(model, table, column, field) : columnSql(model.tables, { table }, column, field)
     return `, ${sql} AS "${path}"`
   })
   const rows = store.all(`SELECT t.id AS id${columns.join('')} FROM "${table}" t WHERE t."${by}" = ? ORDER BY t.id`, id)
-  // Members without a value are left out.
-  return rows.map((row) =>
-    Object.fromEntries(
-      Object.entries(row).flatMap(([path, value]) => {
-        if (value === null) return []
-        const text = shown && path !== 'id' ? shownValue(model.columnType(table, path), value) : wireValue(value)
-        return [[path, text]]
-      }),
-    ),
-  )
+  const types = new Map(own.map(([path, column]) => [path, model.columnType(table, column)]))
+  return rows.map((row) => {
+    const record: Dict = {}
+    for (const [path, value] of Object.entries(row)) {
+      // Members without a value are left out.
+      if (value === null) continue
+      const [name, inner] = path.split('.')
+      const text = shown && types.has(path) ? shownValue(types.get(path), value) : wireValue(value)
+      if (inner) record[name] = { ...record[name], [inner]: text }
+      else record[name] = text
+    }
+    return record
+  })
 }
 
 export const readRecord = (model: Model, store: Store, form: Form, id: Value, shown = false): Dict | null => {
@@ -95,13 +106,14 @@ const storedFields = (
   for (const name of Object.keys(sent))
     if (!fields[name] && !travelling.includes(name)) throw new Refusal(`"${name}" гэсэн талбар энэ маягтад алга`)
   const row: Row = {}
-  for (const [path, field] of Object.entries(fields)) {
-    if (isGroup(field) || field.of || field.sql) continue
+  for (const [path, column, field] of singles(fields)) {
+    if (field.of || field.sql) continue
     // A field that is no column serves the form's own check and completion.
-    const type = model.columnType(table, path) ?? (field.type === 'bigdecimal' ? 'number' : 'text')
+    const type = model.columnType(table, column) ?? (field.type === 'bigdecimal' ? 'number' : 'text')
     const label = field.label ?? path
-    row[path] = stored(store, type, sent[path], label)
-    if (field.required && row[path] === null) throw new Refusal(`${label} талбарыг бөглөнө үү`)
+    const [name, inner] = path.split('.')
+    row[column] = stored(store, type, inner ? sent[name]?.[inner] : sent[name], label)
+    if (field.required && row[column] === null) throw new Refusal(`${label} талбарыг бөглөнө үү`)
   }
   return row
 }
@@ -159,6 +171,33 @@ export const saveRecord = (model: Model, store: Store, form: Form, sent: Dict, c
     for (const { id: rowId, ...row } of record[path] as Row[])
       rowId ? store.update(group.rows, rowId, row) : store.insert(group.rows, { ...row, [group.link]: saved })
   return readRecord(model, store, form, saved)!
+}
+
+/** The records that a form for several of them lists. */
+export const readMany = (model: Model, store: Store, form: Form & { many: string }, ids: Value[]): Dict => {
+  const fields = form.fields[form.many].fields ?? {}
+  return { [form.many]: numbered(ids.flatMap((id) => readRows(model, store, form.table, fields, 'id', id, true))) }
+}
+
+/** What was filled in goes into every listed record. */
+export const saveMany = (
+  model: Model,
+  store: Store,
+  form: Form & { many: string },
+  sent: Dict,
+  context: SaveContext,
+) => {
+  const record = storedFields(model, store, form.table, form.fields, sent, [])
+  const ids = rowsSent(sent[form.many]).map((row) => String(row.id))
+  if (!ids.length) throw new Refusal('Бичлэг сонгоно уу')
+  for (const id of ids) {
+    context.before = store.all(`SELECT * FROM "${form.table}" WHERE id = ?`, id)[0]
+    if (!context.before) throw new Refusal('Бичлэг олдсонгүй')
+    const refusal = form.check?.(record, context)
+    if (refusal) throw new Refusal(refusal)
+    store.update(form.table, id, record)
+  }
+  return { id: ids[0] }
 }
 
 const statusTableOf = (model: Model, table: string) => (model.columnType(table, 'statusid') as { ref: string }).ref
