@@ -4,7 +4,9 @@ import { createNavigationContainerRef, StackActions } from '@react-navigation/na
 export const navigationRef = createNavigationContainerRef<Record<string, any>>()
 
 export const replaceRoute = (name: string, params?: object) => {
-  if (navigationRef.isReady()) navigationRef.dispatch(StackActions.replace(name, params))
+  if (!navigationRef.isReady()) return
+  // There is one sign-in screen: where it lies below already, the way leads back to it.
+  navigationRef.dispatch(name === 'Login' ? StackActions.popTo(name, params) : StackActions.replace(name, params))
 }
 export const pushRoute = (name: string, params?: object) => {
   if (navigationRef.isReady()) navigationRef.dispatch(StackActions.push(name, params))

@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: space.l,
     right: space.l,
-    bottom: space.xxl + space.xl,
+    top: space.xxl,
     alignItems: 'center',
     zIndex: 10_000,
   },

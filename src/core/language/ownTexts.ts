@@ -11,6 +11,9 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   notOnThisDevice: ['Энэ төхөөрөмж дээр боломжгүй байна', 'Not available on this device'],
   update: ['Шинэчлэх', 'Update'],
   noQrCode: ['Зургаас QR код олдсонгүй', 'There is no QR code in this picture'],
+  pageComing: ['Энэ хуудас хөгжүүлэгдэж байна', 'This page is under development'],
+  filter: ['Шүүлтүүр', 'Filter'],
+  failedRows: ['Илгээгдээгүй мөрүүд', 'Rows that were not sent'],
   serverSilent: ['Серверээс хариу ирсэнгүй. Дахин оролдоно уу', 'The server did not answer. Please try again'],
   serverUnreachable: [
     'Сервертэй холбогдож чадсангүй. Интернэт холболтоо шалгана уу',

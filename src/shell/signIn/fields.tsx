@@ -1,4 +1,4 @@
-import { type ReactElement, type RefObject, useState } from 'react'
+import { type ReactElement, type RefObject, useEffect, useState } from 'react'
 import { type HostInstance, Image, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
@@ -20,14 +20,29 @@ export interface FieldProps {
 
 const pathOf = (item: FieldMeta) => item.paramrealpath ?? ''
 
-export const Logo = ({ style }: { style?: object }) => (
-  <Image
-    source={Colors.Logo ? { uri: Colors.Logo } : pictures['tolvarinLogo3.png']}
-    style={[styles.logo, style]}
-    resizeMode="contain"
-    alt=""
-  />
-)
+/** The company's logo at the left edge of its box, whatever its shape. */
+const Logo = ({ item }: FieldProps) => {
+  const { width, height } = item.style as { width: number; height: number }
+  const [shape, setShape] = useState(width / height)
+  const address = Colors.Logo
+  useEffect(() => {
+    if (address)
+      Image.getSize(
+        address,
+        (wide, high) => setShape(wide / high || 1),
+        () => {},
+      )
+    else setShape(width / height)
+  }, [address])
+  return (
+    <Image
+      source={address ? { uri: address } : pictures['tolvarinLogo3.png']}
+      style={{ width: Math.min(width, height * shape), height }}
+      resizeMode="contain"
+      alt=""
+    />
+  )
+}
 
 const Words = ({ item, form }: FieldProps) => {
   const text = translate(form[pathOf(item)])
@@ -111,17 +126,18 @@ const Tick = ({ item, form, setForm, press }: FieldProps) => {
 
 const Database = ({ item, form, setForm }: FieldProps) => {
   const [open, setOpen] = useState(false)
-  const { displayfield = '', valuefield = '', placeholdername } = item
+  const { displayfield = '', valuefield = '' } = item
+  const placeholder = translate(item.placeholdername)
   const path = pathOf(item)
   const chosen = form[`${path}combo`]?.name
   return (
     <>
-      <Press testID={path} label={chosen ?? placeholdername} style={styles.picker} onPress={() => setOpen(true)}>
-        <Txt style={[styles.grow, !chosen && { color: palette.faint }]}>{chosen ?? placeholdername}</Txt>
+      <Press testID={path} label={chosen ?? placeholder} style={styles.picker} onPress={() => setOpen(true)}>
+        <Txt style={[styles.grow, !chosen && { color: palette.faint }]}>{chosen ?? placeholder}</Txt>
         <Icon name="chevron-down" size={12} />
       </Press>
       {open ? (
-        <Sheet title={placeholdername} onClose={() => setOpen(false)}>
+        <Sheet title={placeholder} onClose={() => setOpen(false)}>
           {(item.data as Dict[]).map((row) => (
             <Press
               key={row[valuefield]}
@@ -166,7 +182,7 @@ const Link = ({ item, press, side }: FieldProps & { side: 'flex-end' | 'center' 
 
 /** How the screen draws a field: by its render type, or else its data type. */
 const drawings: Dict<(props: FieldProps) => ReactElement | null> = {
-  loginLogo: ({ item }) => <Logo style={item.style} />,
+  loginLogo: Logo,
   text: Words,
   picker: Database,
   loginInput: Input,
@@ -183,7 +199,6 @@ export const LoginField = (props: FieldProps) => {
 }
 
 const styles = StyleSheet.create({
-  logo: { width: 120, height: 60 },
   grow: { flex: 1 },
   eye: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   tick: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: space.m },
