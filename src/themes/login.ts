@@ -1,6 +1,6 @@
 import type { Dict, FieldMeta } from '@/core/types'
 import { ink } from './looks'
-import { F, H, W } from './units'
+import { F, W } from './units'
 
 const field = (path: string, datatype: string, rendertype: string, keys: Dict = {}): FieldMeta => ({
   parampath: path,

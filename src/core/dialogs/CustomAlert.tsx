@@ -50,7 +50,9 @@ const show = (options: AlertOptions) => {
   if (LoaderModal.isLoading()) LoaderModal.hide()
   hideAlert()
   const { role, draw } = (Object.hasOwn(bodies, options.type ?? '') && bodies[options.type!]) || bodies.alert
-  const content = { id: newId(), role, label: spoken(options.messageTitle, options.message), body: draw(options) }
+  // Where there is a field, the message is its name.
+  const words = options.type === 'withInput' ? [options.messageTitle] : [options.messageTitle, options.message]
+  const content = { id: newId(), role, label: spoken(...words), body: draw(options) }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
   const timer = setTimeout(() => alertState.open(content), pause)
   return {

@@ -66,7 +66,7 @@ export const Header = (props: HeaderProps) => {
             {second}
           </Press>
         ) : null}
-        {renderRight?.()}
+        {renderRight?.() ?? (second ? null : <View style={{ width: touch }} />)}
       </View>
     </LinearGradient>
   )

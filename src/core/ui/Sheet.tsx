@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useContext } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context'
 import { translate } from '../language'
 import { Icon } from './Icon'
 import { Layer } from './Layer'
@@ -32,7 +32,9 @@ export const Sheet = ({ children, title, label, onClose, testID }: Props) => (
       </Txt>
       <CloseButton onPress={onClose} />
     </View>
-    <View style={[styles.body, { paddingBottom: useSafeAreaInsets().bottom + space.s }]}>{children}</View>
+    <View style={[styles.body, { paddingBottom: (useContext(SafeAreaInsetsContext)?.bottom ?? 0) + space.s }]}>
+      {children}
+    </View>
   </Layer>
 )
 

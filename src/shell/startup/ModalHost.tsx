@@ -1,12 +1,25 @@
-import { CustomAlert, LoaderModal, Toasts, WidgetModal } from '@/core/dialogs'
+import { ImageViewer } from '@/controls/display'
+import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
+import { RenderComponent } from '../ScreenBody'
+import { FieldsConfirmDialog } from './FieldsConfirmDialog'
 import './MenuPasswordDialog'
+import { OtpDialog } from './OtpDialog'
+import { PaymentPasswordDialog } from './PaymentPasswordDialog'
+
+registerWidgetViews({
+  screen: ({ config, data }) => <RenderComponent config={config ?? {}} value={data} expression={{}} screenKey="123" />,
+})
 
 /** Every dialog of the app, once. Until this is drawn, opening one does nothing. */
-export const ModalHost = () => (
-  <>
-    <CustomAlert />
-    <LoaderModal />
-    <WidgetModal />
-    <Toasts />
-  </>
-)
+const dialogs = [
+  CustomAlert,
+  FieldsConfirmDialog,
+  PaymentPasswordDialog,
+  LoaderModal,
+  OtpDialog,
+  WidgetModal,
+  ImageViewer,
+  Toasts,
+]
+
+export const ModalHost = () => dialogs.map((Dialog, index) => <Dialog key={index} />)

@@ -1,0 +1,121 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import { globValue } from '../globValue'
+import { initLanguage } from '../language'
+import { AppStore, loaderStartAction, loaderStopAction } from '../store'
+import { CustomAlert, LoaderModal, registerDeclaredFunctions, WidgetModal } from '.'
+
+const pass = (milliseconds: number) => act(async () => jest.advanceTimersByTime(milliseconds))
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }))
+
+beforeEach(async () => {
+  jest.useFakeTimers()
+  await initLanguage('en')
+  await render(
+    <Provider store={AppStore}>
+      <CustomAlert />
+      <LoaderModal />
+      <WidgetModal />
+    </Provider>,
+  )
+})
+afterEach(() => jest.useRealTimers())
+
+test('a message shows after a moment, hides the loader, and outlives the closing of the one before it', async () => {
+  await act(async () => LoaderModal.show())
+  expect(LoaderModal.isLoading()).toBe(true)
+  await act(async () => {
+    CustomAlert.show({ message: 'noData' })
+    CustomAlert.hide()
+  })
+  await pass(299)
+  expect(LoaderModal.isLoading()).toBe(false)
+  expect(screen.queryByText('No data')).toBeNull()
+  await pass(1)
+  expect(screen.getByText('No data')).toBeTruthy()
+  await press('Close')
+  expect(screen.queryByText('No data')).toBeNull()
+})
+
+test('of two messages the later one stays, and a message can be taken back before it has appeared', async () => {
+  CustomAlert.show({ message: 'first' })
+  await pass(100)
+  CustomAlert.show({ message: 'second' })
+  await pass(250)
+  expect(screen.getByText('first')).toBeTruthy()
+  await pass(50)
+  expect(screen.queryByText('first')).toBeNull()
+  await act(async () => CustomAlert.show({ message: 'third' }).cancel())
+  await pass(1000)
+  expect(screen.queryByText('third')).toBeNull()
+})
+
+test('a question stays until its handler closes it, and waits while the screen is loading', async () => {
+  const handler = jest.fn()
+  CustomAlert.show({ type: 'dialog', message: 'sureDelete', handler })
+  await pass(300)
+  await press('Yes')
+  expect(handler).toHaveBeenCalledTimes(1)
+  await act(async () => AppStore.dispatch(loaderStartAction()))
+  expect(screen.queryByRole('button', { name: 'Yes' })).toBeNull()
+  await act(async () => AppStore.dispatch(loaderStopAction()))
+  expect(screen.getByRole('button', { name: 'Yes' })).toBeTruthy()
+})
+
+test('an input dialog tells what was typed, and starts empty the next time', async () => {
+  const answers: unknown[] = []
+  const ask = async () => {
+    CustomAlert.show({ type: 'withInput', message: 'enterDescription', handler: (...answer) => answers.push(answer) })
+    await pass(300)
+  }
+  await ask()
+  await fireEvent.changeText(screen.getByLabelText('Enter description'), 'late')
+  await press('Accept')
+  await ask()
+  expect(screen.getByLabelText('Enter description').props.value).toBe('')
+  await press('Close')
+  expect(answers).toEqual([
+    [true, 'late'],
+    [false, ''],
+  ])
+})
+
+test("a script's question calls functions, runs declared ones by name, and may be followed by the next", async () => {
+  const run = jest.fn()
+  registerDeclaredFunctions(run)
+  await act(async () =>
+    CustomAlert.showDialog('', 'the message', 'The title', () => CustomAlert.showDialog('', 'second', '', 'doIt')),
+  )
+  expect(screen.getByRole('heading')).toHaveTextContent('The title')
+  await press('Тийм')
+  expect(screen.getByText('second')).toBeTruthy()
+  await press('Тийм')
+  expect(run).toHaveBeenCalledWith('doIt')
+  expect(screen.queryByText('second')).toBeNull()
+})
+
+test('the loader ends by itself once, half a minute after the start', async () => {
+  await act(async () => LoaderModal.show())
+  await pass(30_000)
+  expect(LoaderModal.isLoading()).toBe(false)
+  await act(async () => LoaderModal.show())
+  await pass(60_000)
+  expect(LoaderModal.isLoading()).toBe(true)
+})
+
+test('a choice is reported with its place, then the window goes and the screen below draws the changed data', async () => {
+  globValue.data = { status: 'old' }
+  const chosen: unknown[] = []
+  const select = (row: object, index: number, extra: unknown) => {
+    chosen.push(row, index, extra, WidgetModal.isVisible())
+    globValue.data.status = 'new'
+  }
+  const list = [{ name: 'Draft' }, { name: 'Approved' }]
+  WidgetModal.show(list, 'workflow', undefined, undefined, {}, 'name', '', select, 'more')
+  expect(WidgetModal.isVisible()).toBe(false)
+  await pass(500)
+  await press('Approved')
+  expect(chosen).toEqual([list[1], 1, 'more', true])
+  expect(WidgetModal.isVisible()).toBe(false)
+  expect(AppStore.getState().dataReducer.data).toEqual({ status: 'new' })
+})
