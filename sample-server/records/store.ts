@@ -54,7 +54,7 @@ export const openStore = (file: string, tables: Tables) => {
   }
 
   /** Makes all tables and their first records anew. */
-  const reset = () =>
+  const reset = (first = firstRows(tables)) =>
     transaction(() => {
       statements.clear()
       for (const { name } of all(
@@ -67,15 +67,13 @@ export const openStore = (file: string, tables: Tables) => {
         db.exec(`CREATE TABLE "${name}" (id INTEGER PRIMARY KEY AUTOINCREMENT, ${columns.join(', ')})`)
         for (const column of table.index ?? []) db.exec(`CREATE INDEX "${name}.${column}" ON "${name}" ("${column}")`)
       }
-      for (const [name, rows] of firstRows(tables)) for (const row of rows) insert(name, row)
-      run('INSERT INTO "#about" VALUES (?)', seedMark(tables))
+      for (const [name, rows] of first) for (const row of rows) insert(name, row)
+      run('INSERT INTO "#about" VALUES (?)', seedMark(tables, first))
     })
 
-  const isCurrent = () => {
-    const [about] = all("SELECT name FROM sqlite_master WHERE name = '#about'")
-    return !!about && all('SELECT seed FROM "#about"')[0]?.seed === seedMark(tables)
-  }
-  if (!isCurrent()) reset()
+  const first = firstRows(tables)
+  const [about] = all("SELECT name FROM sqlite_master WHERE name = '#about'")
+  if (!about || all('SELECT seed FROM "#about"')[0]?.seed !== seedMark(tables, first)) reset(first)
 
   return { all, run, insert, update, transaction, reset, close: () => db.close() }
 }
@@ -101,7 +99,9 @@ const firstRows = (tables: Tables) => {
   return made
 }
 
-const seedMark = (tables: Tables) => {
-  const about = Object.entries(tables).map(([name, { columns, index, seed }]) => [name, columns, index, String(seed)])
-  return createHash('sha1').update(JSON.stringify(about)).digest('hex')
+/** Changes when the company's tables or first records do. Their dates follow the calendar and do not count. */
+const seedMark = (tables: Tables, first: Map<string, Row[]>) => {
+  const shape = Object.entries(tables).map(([name, { columns, index }]) => [name, columns, index])
+  const records = JSON.stringify([...first]).replace(/\d{4}-\d\d(-\d\d)?/g, '')
+  return createHash('sha1').update(JSON.stringify(shape)).update(records).digest('hex')
 }
