@@ -3,10 +3,18 @@ import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig } from './typ
 /** Opening and leaving screens, for rooms that lie below the shell. */
 export interface Navigator {
   open(item: MenuItem, json?: Dict, from?: string, criteriaDefault?: CriteriaMap | Dict): void
+  /** A press on a menu record in a list or card: asks for the password of a locked one, splits a menu with children. */
+  openMenu(menu: MenuItem): void
   /** Leaves the screen; with `refresh` the one below loads its data again. */
-  back(options?: { refresh?: boolean }): void
-  /** The history entry of the screen below, newest first; what it holds are the values of that screen. */
-  screenBelow(): Dict | undefined
+  back(options?: { refresh?: boolean } | 'basketSave'): void
+  /** The history entry of the screen so many steps below; what it holds are the values of that screen. */
+  screenBelow(steps?: number): Dict | undefined
+  /** Loads an item into the open screen; "tab" says that a tab asks for it. */
+  load(item: MenuItem, json?: Dict, from?: string): Promise<Dict | undefined>
+  /** Puts the open screen on the history, as before a step that stays on it. */
+  keepScreen(): void
+  /** Takes the newest history entry away and gives it. */
+  takeScreenBelow(): Dict | undefined
 }
 
 /** What expressions and lists ask of the open form. */
@@ -19,8 +27,19 @@ export interface FormHost {
   /** Opens the row editor or the pick list of a row group. */
   openRows(group: FieldMeta, row?: Dict): void
   openFile(field: FieldMeta, record: Dict): void
+  /** Opens the file at an address in the viewer for its kind. */
+  showFile(extension: string, address: string): void
   scanCode(field?: FieldMeta): Promise<string | undefined>
   openKpi(field: Dict, record?: Dict, config?: ScreenConfig): void
+  /**
+   * Looks up the row that a lookup field's value stands for and writes value and chosen row into the record, in which the
+   * field's path is found. Of several rows it takes the one with this number, counted from 1.
+   */
+  resolveLookup(field: FieldMeta, rowNumber: number, record: Dict): Promise<void>
+  /** What narrows the rows that a lookup field offers. */
+  lookupCriteria(field: FieldMeta): CriteriaMap
+  /** Closes the form that the server has opened over the screen. */
+  closePopup(): void
 }
 
 const notInstalled = (what: string) =>

@@ -1,1 +1,24 @@
+/**
+ * The scripts of forms and the conditions of lists, buttons and relations.
+ *
+ * A form loads its data, then `const end = await openForm({ config, data })`: unless `end.ended` is "closed" or "failed",
+ * it publishes `end.data` and `end.expression`. Handlers are members of that state, under the field's path and "function":
+ * `const end = await runHandler(config, readPath(globValue.expression, 'rows.qtyfunction'), { group: 'rows', index: 2 })`,
+ * then `publishForm()` unless `ended` says the same. The loader appears by itself when a handler takes long.
+ *
+ * After rows have come or gone: `rerunLoad(config)`. Before a save: `if (await runBeforeSave(config)) …`; after its
+ * success: `runAfterSave(config, answer)`. Every run reads and writes `globValue.data` and `globValue.expression` as they
+ * are at that moment; nothing is published here but what a dialog's answer or a timer changes later.
+ *
+ * `evaluateCondition(text, row)` gives the condition's value, `runAdvancedCheck(text, row, button)` an objection or false;
+ * both at once, and a text that is wrong never throws.
+ */
+export { addScriptNames, type FormFunction } from './library'
+export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
+export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'
+export { type Handler, openForm, rerunLoad, runHandler } from './runs/formRuns'
+export type { RunEnd } from './runs/perform'
+export { publishForm } from './runs/publish'
+export type { RowPlace } from './runs/rowPlace'
+export { runAfterSave, runBeforeSave } from './runs/saveRuns'
 export { checkDisabled, checkIsShow } from './state'

@@ -1,8 +1,10 @@
 export * from './commands'
 export * from './company'
+export * from './configValue'
 export * from './dataViews'
 export { endSession, onSessionEnd, type SessionEnd } from './end'
 export { installFirstMenu } from './firstMenu'
+export { getStandartData } from './indicators'
 export { clearCasheGlob } from './kept'
 export {
   type Credentials,
@@ -14,6 +16,7 @@ export {
 } from './login'
 export * from './metadata'
 export { handleFromNotification } from './notificationTarget'
+export { pushChannel } from './pushChannel'
 export * from './pushToken'
 export * from './signIn'
 export { nextSignIn, type SignInEvent, type SignInState, useSignIn } from './signInState'

@@ -8,5 +8,5 @@ export const getSaveExprission = (text: unknown, part: 'startAfterSave' | 'endAf
   if (part !== 'startAfterSave')
     return (part === 'endAfterSave' && start >= 0 ? text.slice(0, start) : text).replace(part, '')
   const end = text.lastIndexOf('endAfterSave')
-  return start >= 0 && end > start ? text.slice(start + part.length, end).replace(/\r?\n/g, '') : ''
+  return start >= 0 && end > start ? text.slice(start + part.length, end) : ''
 }

@@ -166,7 +166,7 @@ test('indicator forms name the first missing value, of a list in any row', () =>
 test('the save script is cut into what runs before and after', () => {
   const text = 'before();\nstartAfterSave after();\r\nmore(); endAfterSave'
   expect(getSaveExprission(text, 'endAfterSave')).toBe('before();\n')
-  expect(getSaveExprission(text, 'startAfterSave')).toBe(' after();more(); ')
+  expect(getSaveExprission(text, 'startAfterSave')).toBe(' after();\r\nmore(); ')
   expect(getSaveExprission('before()', 'endAfterSave')).toBe('before()')
   expect(getSaveExprission('a startAfterSave b', 'startAfterSave')).toBe('')
   expect(getSaveExprission(undefined, 'endAfterSave')).toBe('')

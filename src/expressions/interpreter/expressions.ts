@@ -178,8 +178,9 @@ const callOf = (node: CallInTurn, scope: Scope): Evaluate => {
       return call(object, key, args(env))
     }
   }
-  const called = expression(callee as Expression, scope)
   const name = callee.type === 'Identifier' ? callee.name : 'This'
+  const isFree = callee.type === 'Identifier' && !scope.has(name)
+  const called = isFree ? () => current!.read(name, 'call') : expression(callee as Expression, scope)
   return (env) => {
     const method = called(env)
     if (stops(node, method)) return skipped
@@ -315,7 +316,7 @@ const compilers: Compilers = {
     operators[node.operator]!(expression(node.left, scope), expression(node.right, scope)),
   UnaryExpression: ({ operator, argument }, scope) => {
     if (operator === 'typeof' && argument.type === 'Identifier' && !scope.has(argument.name)) {
-      return () => typeof current!.read(argument.name, true)
+      return () => typeof current!.read(argument.name, 'type')
     }
     if (operator === 'delete') {
       if (argument.type !== 'MemberExpression') throw unsupported(argument, 'delete')

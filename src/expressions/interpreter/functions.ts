@@ -21,13 +21,16 @@ type ScriptFunction = FunctionExpression | ArrowFunctionExpression
 /** `var a = '1', b` and the like: what scripts declare in a function and read in the next handler. */
 const isSimple = (text: string) => !/[^\w\s$,;='\u0080-\uffff]/.test(text)
 
+/** The result of a script that ended without a return at its top. */
+export const reachedEnd = Symbol('reached end')
+
 const bodyOf = (body: BlockStatement | Program, scope: Scope, settles: boolean, isTop = false): Evaluate => {
   const isShared = ({ start, end }: VariableDeclaration) => isTop || isSimple(scope.text.slice(start, end))
   declareVars(body, scope, isShared)
   declareBlock(body.body, scope)
   const steps = new StepList()
   writeList(body.body as BlockStatement['body'], { scope, steps, settles })
-  const finished = steps.finished()
+  const finished = steps.finished(isTop ? reachedEnd : undefined)
   return (env) => runSteps(finished, env)
 }
 

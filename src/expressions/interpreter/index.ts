@@ -2,7 +2,8 @@ import { expressionOf, scriptOf } from './functions'
 import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
-export { Clock, current, Halt, inRun, type Key, type Run } from './run'
+export { reachedEnd } from './functions'
+export { Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
 
 /** Forms run the same few hundred texts all day. */
 const kept = 1000

@@ -16,10 +16,10 @@ const surroundings = (names: Record<string, unknown> = {}) => {
   const records: Record<string, any> = { globValue: { data: {} }, expression: {} }
   const run: Run = {
     clock: new Clock(),
-    read: (name, forType) => {
+    read: (name, use) => {
       if (name in globals) return globals[name]
       if (name in records) return records[name]
-      if (!forType) throw new ReferenceError(`${name} is not defined`)
+      if (use !== 'type') throw new ReferenceError(`${name} is not defined`)
     },
     write: (name, value) => {
       globals[name] = value

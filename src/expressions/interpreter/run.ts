@@ -1,10 +1,12 @@
 export type Key = string | number
+/** Scripts give a variable the name of a function that others call: a call looks for the function. */
+export type NameUse = 'type' | 'call'
 
 /** What a script finds beyond its own variables. One such record stands for a run with everything that it calls. */
 export interface Run {
   clock: Clock
   /** A name that is not there is an error, unless only its type is asked for. */
-  read(name: string, forType?: boolean): any
+  read(name: string, use?: NameUse): any
   write(name: string, value: unknown): void
   /** Shows a variable to later scripts. */
   share(name: string, value: unknown): void

@@ -144,7 +144,8 @@ export class StepList {
     this.guards--
   }
 
-  finished(): Step[] {
-    return [...this.steps, () => end]
+  finished(result?: unknown): Step[] {
+    this.giveBack(() => result)
+    return this.steps
   }
 }

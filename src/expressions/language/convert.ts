@@ -13,6 +13,9 @@ export interface Vocabulary {
   waiting?: readonly string[]
 }
 
+/** The text breaks a rule of the expression language; what is no script at all fails when it is parsed. */
+export class TextError extends Error {}
+
 /** Ending and value of the state entry that a statement such as `[path].hide()` writes. */
 const states: Record<string, [ending: string, value: string]> = {
   show: ['hideShow', '"show"'],
@@ -141,7 +144,7 @@ export const convert = (source: string, { prefix, declared, waiting }: Vocabular
       if (word.includes('\t')) replace(at, at, word.split('\t').join(''))
     } else if (raw !== undefined) {
       const [title, message] = raw.split(',')
-      if (message === undefined) throw new Error(`message(${raw}): a title and a text are expected`)
+      if (message === undefined) throw new TextError(`message(${raw}): a title and a text are expected`)
       replace(at, at, `message(${JSON.stringify(title)},${JSON.stringify(message)})`)
     } else if (word === '[') {
       const paths = pathsAt(tokens, at)

@@ -1,0 +1,87 @@
+import { LoaderModal } from '@/core/dialogs'
+import { formHost, navigator } from '@/core/hosts'
+import { AppStore, setHeaderTitleAction } from '@/core/store'
+import { addScreenTimer } from '@/core/values'
+import { runLater } from '../runs/later'
+import { Closed } from '../runs/perform'
+import type { ScriptRun } from '../runs/scriptRun'
+
+/** A function declared in the form, run every so often while its screen is shown. */
+const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
+  let isRunning = false
+  const timer = setInterval(async () => {
+    const declared = run.declared(name)
+    if (isRunning || !declared) return
+    isRunning = true
+    const { ended } = await runLater(run, declared)
+    isRunning = false
+    if (ended === 'failed') clearInterval(timer)
+  }, milliseconds)
+  addScreenTimer(timer)
+}
+
+/** Texts in converted spelling declare the shared record as the first parameter. */
+export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => unknown, ...args: unknown[]) =>
+  /^async\s*\(globValue\b/.test(String(declared)) ? declared(run.form.values, ...args) : declared(...args)
+
+const save = (run: ScriptRun, print = false) => {
+  if (run.form.isOnScreen) formHost.save({ print })
+}
+
+export const actions = {
+  /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
+  close: (run: ScriptRun) => {
+    navigator.back()
+    if (!run.form.isOnScreen) run.form.config.backExpression = true
+    const closed = new Closed()
+    run.clock.stop(closed)
+    throw closed
+  },
+
+  clickButton: (run: ScriptRun, ...kinds: unknown[]) => {
+    if (kinds.includes('save')) save(run)
+    else if (kinds.includes('saveAndPrint')) save(run, true)
+  },
+  saveButtonExpression: (run: ScriptRun) => save(run),
+
+  setHeaderTitle: (run: ScriptRun, title: string) => {
+    if (!title) return
+    run.form.values.headerTitleExpressionSet = true
+    if (run.form.isOnScreen) AppStore.dispatch(setHeaderTitleAction(title))
+  },
+
+  /** Takes its turn after the running statements; the two runs share the form's data. */
+  changeTrigger: (run: ScriptRun, path: string) => {
+    const field = run.form.field(path)
+    if (!field) return
+    const row = run.place && path.toLowerCase().startsWith(`${run.place.group}.`) ? run.row : undefined
+    setTimeout(() => run.form.isOnScreen && formHost.changeField(field, row), 1)
+  },
+
+  getVelmorantMethodAction: (run: ScriptRun) => run.form.config.actiontype,
+
+  setIntervalFunction: (run: ScriptRun, name: string, seconds: number | string) => {
+    const milliseconds = Number(seconds) * 1000
+    if (!name || !(milliseconds > 0)) return
+    const start = () => repeat(run, name, milliseconds)
+    setTimeout(() => {
+      if (!run.form.isOnScreen) return
+      // Leaving the screen stops its timers; the way back to it starts them again.
+      run.form.values.intervalExpression = start
+      start()
+    }, 1000)
+  },
+  stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => clearInterval(timer),
+
+  setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) =>
+    setTimeout(() => runLater(run, () => work(...args)), milliseconds),
+  clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => clearTimeout(timer),
+
+  runExpressionLocalFunction: (run: ScriptRun, name: string, ...args: unknown[]) => {
+    const declared = run.declared(name)
+    if (!declared) throw new ReferenceError(`${name} is not declared`)
+    return callDeclared(run, declared, ...args)
+  },
+
+  hideLoaderModal: () => LoaderModal.hide(),
+}

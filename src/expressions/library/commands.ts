@@ -1,0 +1,72 @@
+import { url } from '@/core/config'
+import { serverData } from '@/core/request'
+import type { Dict } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
+import type { ScriptRun } from '../runs/scriptRun'
+import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
+
+const itself = (source: string) => source
+
+const rules: Record<string, SourceRules> = {
+  command: { number: 'leading', dotted: 'path', otherwise: itself, dropsNull: true },
+  parameters: { number: 'leading', dotted: 'path', strict: true },
+  view: { dotted: 'selectedRow', otherwise: itself, otherwiseColumn: itself },
+}
+
+/** A lookup field that is sent goes as the id of its chosen row; false when one has none. */
+const takeChosenRows = (run: ScriptRun, targets: string[]) =>
+  targets.every((target) => {
+    const combo = run.data?.[`${target}combo`]
+    if (!isBlank(combo)) run.data[target] = combo.id
+    return !isBlank(combo)
+  })
+
+/** Sends a command and gives its whole answer; nothing when there is nothing to send or the call fails. */
+const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Dict | undefined> => {
+  const chosen = pairsOf(mapping)
+    .map(([, target]) => target)
+    .filter((target) => target && run.form.field(target)?.lookuptype === 'combo')
+  if (!takeChosenRows(run, chosen)) return undefined
+  const pairs = mapped(run, mapping, rules.command)
+  if (!pairs.length && !chosen.length) return undefined
+  const answer = await serverData(command, nested(pairs)).catch(() => undefined)
+  return answer?.response.status === 'success' && answer.response.result != null ? answer.response : undefined
+}
+
+export const commands = {
+  runprocessvalue: async (run: ScriptRun, command: string, mapping: string, key: string) => {
+    const response = await ask(run, command, mapping)
+    const value = key ? response?.result[key] : undefined
+    return value || (key === 'execprocess' && response) || ''
+  },
+  execProcess: async (run: ScriptRun, command: string, mapping: string) => (await ask(run, command, mapping)) ?? '',
+
+  getprocessparam: async (run: ScriptRun, command: string, mapping: string) => {
+    const { response } = await serverData(command, flat(mapped(run, mapping, rules.parameters)))
+    return response.status === 'success' ? response.result : ''
+  },
+
+  getIndicatorParam: async (run: ScriptRun, indicatorId: string, mapping: string) => {
+    const parameters = { indicatorId, ...flat(mapped(run, mapping, rules.parameters)) }
+    const { response } = await serverData('kpiIndicatorGetData', parameters, url.kpiServerUrl)
+    return response.status === 'success' ? response.result : ''
+  },
+
+  getdataviewparam: async (run: ScriptRun, code: string, mapping: string) => {
+    const criteria = asCriteria(mapped(run, mapping, rules.view))
+    const id = await getFunctionMetaDataId(code)
+    if (id === noSuchMetadata) throw new Error(noSuchMetadata)
+    const rows = await getDataViewData(id, 1, undefined, undefined, undefined, criteria, {}, '1')
+    return Array.isArray(rows) && !isEmpty(rows) ? rows[0] : ''
+  },
+
+  getConfigValue: (_run: ScriptRun, code: string) => getConfigValue(code),
+
+  sendSocket: (run: ScriptRun, type: string, innerType: string, mapping: string) => {
+    if (!mapping) return
+    const pairs = mapped(run, mapping, rules.command)
+    if (!pushChannel.socket) throw new Error('The push channel is not open')
+    pushChannel.socket.send(JSON.stringify({ type, data: { type: innerType, data: pairs.length ? flat(pairs) : '' } }))
+  },
+}

@@ -1,0 +1,62 @@
+import { AppStore, updateFloatButton } from '@/core/store'
+import type { FieldMeta } from '@/core/types'
+import { asList, writePath } from '@/core/values'
+import type { ScriptRun } from '../runs/scriptRun'
+
+/** Some texts hand in the state, which the run knows. */
+const withoutState = (given: unknown[]) => (typeof given[0] === 'object' ? given.slice(1) : given)
+
+const showSaveButton = (run: ScriptRun, kind: unknown, isShown: boolean) => {
+  if (kind === 'save') run.form.state.saveBtnHide = !isShown
+}
+
+const showTabAt = (run: ScriptRun, index: number, how: 'show' | 'hide') => {
+  const path = asList<FieldMeta>(run.form.config.groupNames)[index]?.paramrealpath
+  if (path) writePath(run.form.state, `${path.toLowerCase()}hideShow`, how)
+}
+
+export const fieldState = {
+  hideButton: (run: ScriptRun, kind: string) => showSaveButton(run, kind, false),
+  showButton: (run: ScriptRun, kind: string) => showSaveButton(run, kind, true),
+  renameButton: (run: ScriptRun, ...given: unknown[]) => {
+    const [kind, label] = withoutState(given)
+    if (kind === 'save') run.form.state.saveBtnName = label
+    if (kind === 'savePrint') run.form.state.savePrintBtnName = label
+  },
+
+  hideTab: (run: ScriptRun, index: number) => showTabAt(run, index, 'hide'),
+  showTab: (run: ScriptRun, index: number) => showTabAt(run, index, 'show'),
+  activeTab: (run: ScriptRun, index: number) => {
+    run.form.values.processSelectedTab = index
+  },
+
+  kpiDetailButton: (run: ScriptRun, path: string) => {
+    writePath(run.form.state, `${path.toLowerCase()}function`, () => run.read('showKpi', 'call')('2'))
+  },
+
+  ignoreHdrDtlAutoChange: (run: ScriptRun, names: string) => {
+    const wanted = names.split(',').map((name) => name.trim().toLowerCase())
+    run.form.values.ignoreRelationDtlPaths = asList<FieldMeta>(run.form.config.attrLink as FieldMeta[]).filter(
+      (field) => wanted.includes(String(field.paramrealpath)),
+    )
+  },
+
+  detailActionCriteria: (_run: ScriptRun, _: unknown, __: unknown, mode: string) => {
+    if (mode === 'hide') AppStore.dispatch(updateFloatButton(undefined))
+  },
+
+  changeLabelName: (run: ScriptRun, path: string, labelname: string) => {
+    const wanted = String(path ?? '')
+      .replace(/\[[^\]]*\]/g, '')
+      .toLowerCase()
+    if (!wanted) return
+    for (const field of asList<FieldMeta>(run.form.config.showFields as FieldMeta[])) {
+      if (field.paramrealpath?.toLowerCase() === wanted) field.labelname = labelname
+    }
+  },
+
+  focusMobile: (run: ScriptRun, path: string) => {
+    const field = run.form.field(path)
+    if (field) writePath(run.form.state, `${field.paramrealpath!.toLowerCase()}.focus`, true)
+  },
+}

@@ -1,0 +1,86 @@
+import { serverData } from '@/core/request'
+import type { CriteriaMap, Dict } from '@/core/types'
+import { isBlank, objectToArrayWithoutKey, removeAggregate, writePath } from '@/core/values'
+import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/session'
+import type { ScriptRun } from '../runs/scriptRun'
+import { asCriteria, mapped, pairsOf } from './mapping'
+import { groupOf, isRecord, ownValuesOf, rowsOf, withoutPath } from './rows'
+
+/** What a fill does with a row group. */
+interface Filling {
+  group: string
+  /** "empty": the new rows take the place of the old ones. */
+  kind: unknown
+  /** "column@field|1@qty": what new rows get under other names, or as a constant. */
+  columns?: string
+}
+
+const withColumns = (row: Dict, { columns, group }: Filling): Dict => {
+  const filled = { ...row }
+  for (const [source, target] of columns ? pairsOf(columns) : []) {
+    if (target) filled[withoutPath(target, group)] = source && !Number.isNaN(Number(source)) ? source : row[source]
+  }
+  return filled
+}
+
+const hasParent = (row: Dict) => !isBlank(row.parentitemid)
+
+const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
+  if (!isRecord(given)) return
+  const present = run.data[filling.group]
+  // Rows that an earlier fill has put below a parent are given anew.
+  const list = rowsOf(present).filter((row) => !hasParent(row))
+  objectToArrayWithoutKey<Dict>(given).forEach((row, at) => {
+    const added = withColumns(row, filling)
+    const isKnown = (other: Dict) => other.parentitemid === added.parentitemid && other.itemid === added.itemid
+    if (filling.kind === 'empty') list[at] = added
+    else if (!hasParent(added) || !list.some(isKnown)) list.push({ ...added, realindex: list.length })
+  })
+  writePath(run.data, filling.group, groupOf(list, ownValuesOf(present)))
+}
+
+const fillFrom = async (
+  run: ScriptRun,
+  criteria: string,
+  filling: Filling,
+  ask: (criteria: CriteriaMap) => Promise<unknown>,
+) => {
+  const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
+  // Old rows go first: those of another customer must not stay when the server does not answer.
+  if (filling.kind === 'empty') writePath(run.data, filling.group, ownValuesOf(run.data[filling.group]))
+  const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
+  addRows(run, rows, filling)
+}
+
+const viewRows = (systemmetagroupid: string) => async (criteria: CriteriaMap) => {
+  const { response } = await serverData('PL_MDVIEW_004', { ignorePermission: '1', criteria, systemmetagroupid })
+  return response.status === 'success' ? removeAggregate(response.result) : undefined
+}
+
+const filling = (group: string, kind: unknown, columns?: string): Filling => ({
+  group: group.toLowerCase(),
+  kind,
+  columns,
+})
+
+export const fillers = {
+  fillGroupByDv: async (
+    run: ScriptRun,
+    code: string,
+    group: string,
+    criteria: string,
+    columns: string,
+    kind: string,
+  ) => {
+    if (!code || !Number.isNaN(Number(code))) return
+    const id = await getFunctionMetaDataId(code)
+    if (id === noSuchMetadata) throw new Error(`${code}: ${noSuchMetadata}`)
+    await fillFrom(run, criteria, filling(group, kind, columns), viewRows(id))
+  },
+  fillGroupByIndicator: (run: ScriptRun, id: string, group: string, criteria: string, columns: string, kind: string) =>
+    fillFrom(run, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
+  /** With "empty", rows beyond the given ones stay. */
+  fillGroupByData: (run: ScriptRun, rows: unknown, group: string, _: unknown, __: unknown, kind: string) => {
+    if (!isBlank(rows)) addRows(run, rows, filling(group, kind))
+  },
+}

@@ -1,0 +1,65 @@
+import type { Dict } from '@/core/types'
+import { current } from '../interpreter'
+import type { ScriptRun } from '../runs/scriptRun'
+import { actions } from './actions'
+import { commands } from './commands'
+import { fieldState } from './fieldState'
+import { fillers } from './fillers'
+import { lookups } from './lookups'
+import { messages } from './messages'
+import { navigation } from './navigation'
+import { rowGroups } from './rowGroups'
+import { rows } from './rows'
+import { totals } from './totals'
+import { HelperFunctions, utilities } from './utilities'
+import { values } from './values'
+
+/** A function that works on the form whose script calls it. */
+export type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
+
+const forCaller = (names: Dict<FormFunction | object>): Dict =>
+  Object.fromEntries(
+    Object.entries(names).map(([name, value]) => [
+      name,
+      typeof value === 'function'
+        ? (...args: unknown[]) => (value as FormFunction)(current as ScriptRun, ...args)
+        : value,
+    ]),
+  )
+
+/** Everything that scripts of forms can call, by name. */
+export const library: Dict = {
+  ...utilities,
+  ...values,
+  ...forCaller({ ...actions, ...commands, ...fieldState, ...fillers, ...lookups }),
+  ...forCaller({ ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
+}
+
+/** Other names under which texts know them. */
+const spellings = {
+  setlocal: 'setLocalStorage',
+  getlocal: 'getLocalStorage',
+  isemptyexp: 'isEmpty',
+  thisClickButton: 'clickButton',
+}
+for (const [other, name] of Object.entries(spellings)) library[other] = library[name]
+
+/** Functions whose result a script always needs: it waits for them without saying so. */
+export const waitingNames = [
+  ...['runprocessvalue', 'execProcess', 'getprocessparam', 'getdataviewparam', 'getIndicatorParam', 'getConfigValue'],
+  ...['getLookupFieldValue', 'getLookupRowIndex', 'getcombovalue', 'callHdrDtlRelation'],
+  ...['repeatFunction', 'fillGroupByDv', 'fillGroupByIndicator', 'transferSplitValueToHdrFunction'],
+  ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
+]
+
+/**
+ * Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. `waiting`
+ * names the functions whose result has to be waited for.
+ */
+export const addScriptNames = (names: Dict<FormFunction | object>, waiting: string[] = []) => {
+  Object.assign(library, forCaller(names))
+  waitingNames.push(...waiting)
+  // Scripts must not change the library for others.
+  library.ExpressionFuntions = Object.freeze({ ...library })
+}
+addScriptNames({ HelperFunctions })

@@ -1,0 +1,110 @@
+import { LoaderModal } from '@/core/dialogs'
+import { formHost } from '@/core/hosts'
+import { currentRouteName } from '@/core/navigationRef'
+import { serverDataChecked } from '@/core/request'
+import type { ComboValue, Dict, FieldMeta } from '@/core/types'
+import { asList, isBlank, isEmpty, objectToArrayWithoutKey, readPath, removeAggregate, writePath } from '@/core/values'
+import { getLookUpData } from '@/session'
+import { resolveLookup } from '../runs/lookupWrites'
+import type { ScriptRun } from '../runs/scriptRun'
+import { flat, mapped } from './mapping'
+
+const lower = (name: unknown) => String(name ?? '').toLowerCase()
+
+/** A held row may have been kept as text. */
+const asRow = (row: unknown): Dict | undefined =>
+  typeof row === 'string' ? JSON.parse(row) : (row as Dict | undefined)
+
+const heldRow = ({ record, name }: { record: any; name: string }): Dict | undefined => {
+  const combo = record[`${name}combo`]
+  return asRow(combo === undefined ? record[name].rowdata : combo?.rowdata)
+}
+
+/** While a row is edited, its group's paths mean that row. */
+const locate = (run: ScriptRun, path: string) => {
+  const point = path.lastIndexOf('.')
+  const edited = point > 0 && currentRouteName() === 'AddRows' && run.form.values.modalData
+  const record = edited ? readPath(edited, path.slice(0, point)) : undefined
+  return record ? { record, name: path.slice(point + 1) } : run.locate(path)
+}
+
+const columnOf = (run: ScriptRun, row: Dict | undefined, column: string) => {
+  const value = row?.[column]
+  if (!value) return isEmpty(row?.rowdata) ? '' : asRow(row!.rowdata)?.[column]
+  const field = run.form.lookupField(column)
+  // The row names the value of another lookup field of the form, with what that field shows.
+  if (field) writePath(run.data, `${column}combo`, { id: value, name: row![lower(field.displayfield)], rowdata: {} })
+  return value
+}
+
+export const getcombovalue = async (_run: unknown, value: any, field: FieldMeta): Promise<ComboValue | undefined> => {
+  if (!isEmpty(value?.id)) return value
+  try {
+    const rows = await serverDataChecked('PL_MDVIEW_004', {
+      criteria: { [field.valuefield!]: { 0: { operator: '=', operand: value } } },
+      systemmetagroupid: field.lookupmetadataid,
+      ignorePermission: '1',
+    })
+    const [rowdata] = objectToArrayWithoutKey<Dict>(rows)!
+    return { name: rowdata[lower(field.displayfield)], id: rowdata[lower(field.valuefield)], rowdata }
+  } catch {
+    return undefined
+  }
+}
+
+export const lookups = {
+  getLookupFieldValue: async (run: ScriptRun, path: string, column: string) => {
+    try {
+      const wanted = path.toLowerCase()
+      const field = run.form.lookupField(wanted)
+      const { record, name } = locate(run, wanted)
+      if (isBlank(heldRow({ record, name })) && !isEmpty(record[name])) {
+        if (!field) return 0
+        await resolveLookup(field, name, () => locate(run, wanted).record)
+        if (isBlank(heldRow(locate(run, wanted)))) return 0
+      }
+      return columnOf(run, heldRow(locate(run, wanted)), lower(column))
+    } catch {
+      return 0
+    }
+  },
+
+  getLookupFieldMultiValue: (run: ScriptRun, path: string, column: string, separator = ',') => {
+    const chosen = run.valueAt(`${path.toLowerCase()}combo`)
+    if (!Array.isArray(chosen)) return ''
+    const rows = chosen.map(({ rowdata }) => rowdata).filter((row) => !isBlank(row))
+    return rows
+      .map((row) => `${row[lower(column)]}${separator}`)
+      .join('')
+      .slice(0, -1)
+  },
+
+  getLookupRowIndex: async (run: ScriptRun, path: string, rowNumber: number) => {
+    const wanted = path.toLowerCase()
+    const field = run.form.lookupField(wanted)
+    if (field) await resolveLookup(field, run.locate(wanted).name, () => run.locate(wanted).record, Number(rowNumber))
+  },
+
+  setlookupcriteria: (run: ScriptRun, path: string, mapping: string) => {
+    const pairs = mapped(run, mapping, { number: 'leading', dotted: 'path', strict: true })
+    if (pairs.length) run.setState(`${path.toLowerCase()}lookupCriteria`, flat(pairs))
+  },
+
+  getcombovalue,
+
+  callHdrDtlRelation: async (run: ScriptRun, path: string) => {
+    const wanted = path.toLowerCase()
+    const fields = asList<FieldMeta>(run.form.config.attrLink as FieldMeta[])
+    const field = fields.filter(({ paramrealpath }) => paramrealpath === wanted).pop()
+    if (!field?.lookupmetadataid) return
+    run.form.values.ignoreRelationDtlPaths = null
+    const criteria = isBlank(run.form.config.LookupParamConfig) ? undefined : formHost.lookupCriteria(field)
+    try {
+      const rows = await getLookUpData(field.lookupmetadataid, criteria)
+      if (rows) writePath(run.data, wanted, removeAggregate(rows))
+    } finally {
+      LoaderModal.hide()
+      run.form.values.relationDtlParamExpression = true
+    }
+  },
+}

@@ -1,0 +1,68 @@
+import type { CriteriaMap, Dict } from '@/core/types'
+import { isUnsafeKey, writePath } from '@/core/values'
+import type { ScriptRun } from '../runs/scriptRun'
+
+// "amount@price|5@count": what a function hands over, as pairs of a source and a target. Functions differ in what a
+// source may be; each names its rules here.
+
+export interface SourceRules {
+  /** A source that is a number, wholly or at its beginning, stands for itself. */
+  number?: 'whole' | 'leading'
+  /** A source with a point is a path in the form's data, or a column of the selected row, or nothing. */
+  dotted: 'path' | 'selectedRow' | 'dropped'
+  /** The value of a source that names none. Without one the pair is dropped. */
+  otherwise?: (source: string) => unknown
+  /** The same for a column that the selected row lacks. */
+  otherwiseColumn?: (column: string) => unknown
+  /** A null in the form's data drops the pair. */
+  dropsNull?: boolean
+  /** A path through a missing member is an error. */
+  strict?: boolean
+  /** The value goes over as it is, not as a text. */
+  unchanged?: boolean
+}
+
+export type Pair = [target: string, value: unknown]
+
+export const asText = (value: unknown) =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) ? JSON.stringify(value) : String(value)
+
+export const pairsOf = (mapping: unknown): [source: string, target: string][] =>
+  String(mapping ?? '')
+    .toLowerCase()
+    .split('|')
+    .map((pair) => pair.split('@') as [string, string])
+
+const isNumber = (source: string, kind: SourceRules['number']) =>
+  kind === 'whole'
+    ? source.trim() !== '' && !Number.isNaN(Number(source))
+    : kind === 'leading' && !Number.isNaN(Number.parseFloat(source))
+
+const resolve = (run: ScriptRun, source: string, rules: SourceRules): unknown => {
+  if (isNumber(source, rules.number)) return source
+  const point = source.lastIndexOf('.')
+  if (point >= 0 && rules.dotted === 'dropped') return undefined
+  if (point >= 0 && rules.dotted === 'selectedRow') {
+    const column = source.split('.')[1]
+    return run.selectedRow?.[column] ?? rules.otherwiseColumn?.(column)
+  }
+  if (rules.strict && point >= 0 && run.valueAt(source.slice(0, point)) == null) {
+    throw new TypeError(`There is no ${source.slice(0, point)} in the form`)
+  }
+  const value = run.valueAt(source)
+  return value ?? (value === null && rules.dropsNull ? undefined : rules.otherwise?.(source))
+}
+
+export const mapped = (run: ScriptRun, mapping: unknown, rules: SourceRules): Pair[] =>
+  pairsOf(mapping).flatMap(([source, target]) => {
+    const value = source && target && !isUnsafeKey(target) ? resolve(run, source, rules) : undefined
+    return value === undefined || value === null ? [] : [[target, rules.unchanged ? value : asText(value)] as Pair]
+  })
+
+export const flat = (pairs: Pair[]): Dict => Object.fromEntries(pairs)
+
+export const nested = (pairs: Pair[]): Dict =>
+  pairs.reduce<Dict>((record, [target, value]) => writePath(record, target, value), {})
+
+export const asCriteria = (pairs: Pair[]): CriteriaMap =>
+  Object.fromEntries(pairs.map(([target, operand]) => [target, { 0: { operator: '=', operand } }]))

@@ -1,0 +1,58 @@
+import { CustomAlert } from '@/core/dialogs'
+import { imageAddress } from '@/core/files'
+import { formHost } from '@/core/hosts'
+import { openLink } from '@/platform/links'
+import { runLater } from '../runs/later'
+import type { ScriptRun } from '../runs/scriptRun'
+
+const show = (messageTitle: unknown, message: unknown) => CustomAlert.show({ message, messageTitle })
+
+/** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
+const answer = (run: ScriptRun, chosen: unknown) => {
+  const found = typeof chosen === 'string' ? run.declared(chosen) : chosen
+  return typeof found === 'function' ? () => runLater(run, found as () => unknown) : undefined
+}
+
+const message = (_run: ScriptRun, title: unknown, text: unknown) => {
+  show(title, text)
+}
+
+export const messages = {
+  message,
+  fiscalPeriodMessage: message,
+  alert: (_run: ScriptRun, text: unknown, title: unknown) => {
+    show(title, text)
+  },
+  blockMessageStart: (_run: ScriptRun, text: unknown) => {
+    show(undefined, text)
+  },
+  blockMessageStop: () => CustomAlert.hide(),
+
+  showConfirm: (
+    run: ScriptRun,
+    type: string,
+    text: unknown,
+    title: unknown,
+    yes: unknown,
+    no: unknown,
+    picture: unknown,
+    cancelLabel: string,
+    doneLabel: string,
+  ) => CustomAlert.showDialog(type, text, title, answer(run, yes), answer(run, no), picture, cancelLabel, doneLabel),
+  showConfirmDialog: (
+    run: ScriptRun,
+    title: unknown,
+    text: unknown,
+    type: string,
+    doneLabel: string,
+    cancelLabel: string,
+    yes: unknown,
+    no: unknown,
+  ) => CustomAlert.showDialog(type, text, title, answer(run, yes), answer(run, no), '', cancelLabel, doneLabel),
+
+  openUrl: async (_run: ScriptRun, address: unknown) => {
+    if (!(await openLink(address))) show(undefined, 'Алдаа гарлаа')
+  },
+  showFile: (_run: ScriptRun, path: string, extension: string) => formHost.showFile(extension, imageAddress(path)),
+  hideGlobPopup: () => formHost.closePopup(),
+}

@@ -1,0 +1,145 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert } from '@/core/dialogs'
+import { getDefaultValue } from '@/core/display'
+import { navigator } from '@/core/hosts'
+import type { Dict, MenuItem } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { getFunctionMetaDataId, noSuchMetadata } from '@/session'
+import type { ScriptRun } from '../runs/scriptRun'
+import { asCriteria, flat, mapped, nested, type SourceRules } from './mapping'
+
+/** A text that names no value: a number, a quoted text, or just itself. */
+const literal = (source: string) => {
+  if (source.trim() !== '' && !Number.isNaN(Number(source))) return Number(source)
+  return /^'.*'$/.test(source) ? source.slice(1, -1) : source
+}
+
+const itself = (source: string) => source
+
+const rules: Record<string, SourceRules> = {
+  process: { dotted: 'selectedRow', otherwise: literal, unchanged: true },
+  processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => getDefaultValue(macro) },
+  view: { number: 'whole', dotted: 'selectedRow' },
+  workspace: { number: 'whole', dotted: 'selectedRow' },
+  indicator: { dotted: 'dropped', otherwise: itself },
+}
+
+const isMissing = (id: unknown) => isBlank(id) || id === noSuchMetadata
+
+/**
+ * Opens a screen by its code. The script goes on meanwhile, so a save learns at once that its form will be left; when
+ * the user has gone elsewhere by the time the code is found, nothing opens.
+ */
+const openByCode = async (
+  run: ScriptRun,
+  code: string,
+  item: (id: string) => MenuItem,
+  ...given: [Dict?, string?, Dict?]
+) => {
+  markOpening(run)
+  const id = await getFunctionMetaDataId(code)
+  if (isMissing(id)) CustomAlert.show({ message: noSuchMetadata, messageTitle: 'error' })
+  else if (run.form.isOnScreen) navigator.open(item(id), ...given)
+}
+
+const markOpening = (run: ScriptRun) => {
+  const { values } = run.form
+  if (values.afterSaveExpressionWorking) values.afterSaveNavigated = true
+}
+
+/** The request layer has told the user why. */
+const quietly = (opening: Promise<unknown>) => {
+  opening.catch(() => {})
+}
+
+const openIndicator = (run: ScriptRun, id: string, item: MenuItem, ...given: [Dict?, string?, Dict?]) => {
+  markOpening(run)
+  navigator.open({ ...item, actionmetadataid: id, srcindicatorid: id, actiontype: 'dataStandart' }, ...given)
+}
+
+const indicatorValues = (run: ScriptRun, mapping: unknown) => flat(mapped(run, mapping, rules.indicator))
+
+const callDataView = (run: ScriptRun, code: string, mapping?: string) => {
+  markOpening(run)
+  const open = () => {
+    const stateCriteria = asCriteria(mapped(run, mapping, rules.view))
+    const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.DATAVIEW, title: '' })
+    if (run.form.isOnScreen) quietly(openByCode(run, code, item, { stateCriteria }))
+  }
+  setTimeout(open, 500)
+}
+
+const callIndicator = (run: ScriptRun, id: string, mapping?: string) =>
+  openIndicator(run, id, { actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY }, {}, '', indicatorValues(run, mapping))
+
+export const navigation = {
+  callProcess: (run: ScriptRun, code: string, mapping: string) => {
+    const given = nested(mapped(run, mapping, rules.process))
+    const { metadataid } = run.form.config
+    const item = (actionmetadataid: string) => ({
+      actionmetadataid,
+      actionmetatypeid: ACTION_TYPE_ID.PROCESS,
+      metadataid,
+    })
+    quietly(openByCode(run, code, item, isBlank(given) ? undefined : given, '', { ...given }))
+  },
+
+  callProcessDefaultGet: (run: ScriptRun, code: string, mapping: string) => {
+    const given = flat(mapped(run, mapping, rules.processWithDefaults))
+    const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+    quietly(openByCode(run, code, item, given, '', { ...given }))
+  },
+
+  callPage: (run: ScriptRun, code: string) => {
+    const item = (id: string) => ({
+      actionmetadataid: id,
+      metadataid: id,
+      actionmetatypeid: ACTION_TYPE_ID.PAGE,
+      code,
+    })
+    quietly(openByCode(run, code, item))
+  },
+
+  callDataView,
+
+  callworkspace: (run: ScriptRun, code: string, mapping?: string) => {
+    const json = flat(mapped(run, mapping, rules.workspace))
+    const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.WORKSPACE, json })
+    quietly(openByCode(run, code, item))
+  },
+
+  callIndicator,
+  callIndicatorProcess: (run: ScriptRun, id: string, mapping?: string) =>
+    openIndicator(
+      run,
+      id,
+      {
+        actionmetatypeid: ACTION_TYPE_ID.DATASTANDART_PROCESS,
+        config: { indicatorid: 'crud' },
+        methodname: 'process',
+      },
+      indicatorValues(run, mapping),
+    ),
+  callVlChecklistMenuMeta: (run: ScriptRun, code: string) => callDataView(run, code),
+  callVlChecklistMenuIndicator: (run: ScriptRun, id: string) => callIndicator(run, id),
+
+  backScreenMobile: (run: ScriptRun) => {
+    if (run.form.isOnScreen && navigator.screenBelow(2)) navigator.back()
+  },
+  refreshwillback: (run: ScriptRun) => {
+    run.form.values.refreshwillback = '1'
+  },
+  disableBackRefreshAfterSave: (run: ScriptRun) => {
+    run.form.values.disableBackRefreshAfterSave = true
+  },
+
+  getOpenParam: (run: ScriptRun, name: string) => {
+    const status = run.data?.setrowwfmstatus
+    const wanted = name.toLowerCase()
+    if (wanted === 'isworkflow') return !isBlank(status)
+    if (wanted === 'wfmstatusid' || wanted === 'wfmstatuscode') return status?.[wanted]
+    const below = navigator.screenBelow()?.mainConfig
+    if (name === 'code') return below?.mainMetaDataCode
+    return name === 'metadataid' ? (below?.mainMetaDataid ?? below?.metadataid) : ''
+  },
+}

@@ -1,0 +1,124 @@
+import { CustomAlert, WidgetModal } from '@/core/dialogs'
+import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, deepCopy, isBlank, isEmpty, mergeJsonObjs, readPath, writePath } from '@/core/values'
+import { getRowItems, getWidgetDV } from '@/themes'
+import { inRun } from '../interpreter'
+import type { ScriptRun } from '../runs/scriptRun'
+import { callDeclared } from './actions'
+import { getcombovalue } from './lookups'
+import { pairsOf } from './mapping'
+import { isRecord, nextKey, ownValuesOf, rowsOf, withoutPath } from './rows'
+
+const lower = (name: unknown) => String(name ?? '').toLowerCase()
+
+const isRemoved = (row: Dict) => row.rowstate === 'removed'
+
+/** The new row's values; nothing when a source leads through a missing member. */
+const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefined => {
+  const row: Dict = {}
+  for (const [source, target = ''] of pairsOf(mapping)) {
+    const point = source.lastIndexOf('.')
+    if (point > 0 && run.valueAt(source.slice(0, point)) == null) return undefined
+    const found = run.valueAt(source)
+    const value = found === undefined || (isRecord(found) && isBlank(found)) ? source : found
+    const [name, inner, ...deeper] = withoutPath(target, group).split('.')
+    if (deeper.length) return undefined
+    if (!inner) row[name] = value
+    else Object.assign(row, { [name]: { [inner]: String(value) }, filename: String(value) })
+  }
+  return row
+}
+
+const popupRows = (run: ScriptRun, path: string) => {
+  const [group, name] = path.split('.').slice(-2)
+  return name ? readPath(run.data, group)?.[run.selectedRow?.rowsIndex]?.[name] : run.data?.[group]
+}
+
+export const rowGroups = {
+  /** Calls a declared function for each row, the last one first, and ends when all calls have ended. */
+  repeatFunction: async (run: ScriptRun, path: string, name: string) => {
+    const group = lower(path)
+    const declared = run.declared(String(name).replace(/^expression\./, ''))
+    const members = run.data?.[group]
+    if (!declared || isBlank(members)) return
+    const own = ownValuesOf(members)
+    const calls = Object.keys(members)
+      .filter((key) => /^\d+$/.test(key) && !isBlank(members[key]))
+      .reverse()
+      .map((key) => {
+        // A row takes the group's values where it has none of its own.
+        Object.assign(members[key], mergeJsonObjs(deepCopy(own), members[key]))
+        const ofRow = run.at({ group, index: Number(key) })
+        return inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
+      })
+    await Promise.all(calls)
+  },
+
+  addrowmobile: (run: ScriptRun, path: string, mapping: unknown) => {
+    const group = lower(path)
+    const row = newRow(run, group, mapping)
+    if (!row) return
+    if (isBlank(run.data[group])) writePath(run.data, group, {})
+    run.data[group][nextKey(run.data[group])] = row
+  },
+
+  showRowsPopup: (run: ScriptRun, path: string, rows: unknown, kind: string) => {
+    if (!path) return WidgetModal.show(asList(rows as Dict[]), kind)
+    const { config } = run.form
+    const field = run.form.field(path)!
+    const widget = getWidgetDV(field.jsonConfig?.widget?.widgetCode || field.dtlthemecode, field)
+    const ShowColumn = getRowItems(field, config.attrLink as FieldMeta[], config)
+    const shown: ScreenConfig = { ShowColumn, isDataView: '1', jsonConfig: {}, widget }
+    const data = rowsOf(popupRows(run, lower(path)))
+    if (!data.length) CustomAlert.show({ message: 'warning', messageTitle: 'noData' })
+    else WidgetModal.show(data, kind, { config: shown, data }, field, config)
+  },
+
+  /** Turns the ids of multi-select fields into rows. Rows that the server knows stay, to be removed there. */
+  transferSplitValueToDtlFunction: (run: ScriptRun, paths: string | string[], path: string, name: string) => {
+    const [group, column] = [lower(path), lower(name)]
+    const headers = String(paths).toLowerCase().split(',')
+    const old = rowsOf(run.data[group])
+    const own = ownValuesOf(run.data[group])
+    for (const header of headers) delete own[`${header}combo`]
+    const chosen = headers.flatMap((header) => String(run.valueAt(header) ?? '').split(',')).filter((id) => id !== '')
+    const rows = chosen.map((id) => {
+      const { rowstate, ...known } = old.find((row) => String(row[column]) === id) ?? { [column]: id }
+      return { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) }
+    })
+    const removed = old.filter(
+      (row) => !isEmpty(row[column]) && !isEmpty(row.id) && !chosen.includes(String(row[column])),
+    )
+    run.data[group] = [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))]
+  },
+
+  /** Joins a column of the rows into a header field; into a lookup field with the chosen rows. */
+  transferSplitValueToHdrFunction: async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
+    const column = lower(columnPath).split('.')[1]
+    const header = lower(headerPath)
+    const values = rowsOf(run.data[lower(path)])
+      .filter((row) => !isRemoved(row))
+      .map((row) => row[column])
+    const field = run.form.lookupField(header)
+    if (!field) {
+      if (values.length) writePath(run.data, header, values.join(','))
+      return
+    }
+    const combos = new Map<unknown, ComboValue>()
+    for (const value of values) {
+      const combo = await getcombovalue(run, value, field)
+      if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
+    }
+    if (!combos.size) return
+    writePath(run.data, header, [...combos.keys()].join(','))
+    writePath(run.data, `${header}combo`, [...combos.values()])
+  },
+
+  removeDuplicateRows: (run: ScriptRun, path: string, key: string) => {
+    const rows = rowsOf(readPath(run.data, lower(path)))
+    const kept: Dict[] = []
+    // biome-ignore lint/suspicious/noDoubleEquals: the number 5 and the text "5" are one value here
+    for (const row of rows) if (!kept.some((other) => other[key] == row[key])) kept.push(row)
+    if (rows.length) writePath(run.data, lower(path), kept)
+  },
+}

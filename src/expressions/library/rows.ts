@@ -1,0 +1,67 @@
+import { formHost } from '@/core/hosts'
+import { getLocalStorage } from '@/core/storage'
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList, isBlank, readPath, writePath } from '@/core/values'
+import type { ScriptRun } from '../runs/scriptRun'
+
+export const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
+
+const isRowKey = (key: string) => /^\d+$/.test(key)
+
+/** The rows of a group in their order. A group also holds values of its own. */
+export const rowsOf = (group: unknown): Dict[] =>
+  Object.entries(group ?? {}).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) && !isBlank(row) ? [row] : []))
+
+export const ownValuesOf = (group: unknown): Dict =>
+  Object.fromEntries(Object.entries(group ?? {}).filter(([key, value]) => !isRowKey(key) && !isBlank(value)))
+
+/** Keys can have gaps: a new row never takes the place of another. */
+export const nextKey = (group: unknown): number =>
+  Math.max(
+    -1,
+    ...Object.keys(group ?? {})
+      .filter(isRowKey)
+      .map(Number),
+  ) + 1
+
+/** A group with its rows under 0, 1, 2 …, without gaps. */
+export const groupOf = (rows: Dict[], ownValues: Dict = {}): Dict => ({ ...rows, ...ownValues })
+
+export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
+
+export const rows = {
+  getDetailRowCount: (run: ScriptRun, group: string) =>
+    Object.values(run.valueAt(group.toLowerCase()) ?? {}).filter(isRecord).length,
+
+  getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {
+    const row = readPath(run.data, group.toLowerCase())?.[index]
+    return isBlank(row) ? '' : row
+  },
+
+  detailRowsRemove: (run: ScriptRun, group: string) => {
+    const path = group.toLowerCase()
+    if (!isBlank(readPath(run.data, path))) writePath(run.data, path, {})
+  },
+
+  /** In the script of a row, "element" is that row; else the row is the one with this number. */
+  detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
+    const isOwn = run.place && element === run.form.values
+    const path = String((isOwn ? run.place!.group : group) ?? '').toLowerCase()
+    const row = isOwn ? run.row : readPath(run.data, path)?.[index]
+    const groups = asList<FieldMeta>(run.form.config.groupNames)
+    const meta = groups.find(({ paramrealpath }) => paramrealpath?.toLowerCase() === path)
+    if (meta && row && run.form.isOnScreen) await formHost.removeRow(row, meta)
+  },
+
+  checkEqualValMultiLookup: (run: ScriptRun, path: string, value: unknown) => {
+    const chosen = run.valueAt(path.toLowerCase())
+    return typeof chosen === 'string' && chosen.split(',').includes(String(value))
+  },
+
+  getbasketdata: (run: ScriptRun, path: string) => {
+    writePath(run.data, path.toLowerCase(), getLocalStorage('basket'))
+    run.form.values.isUseBasket = true
+  },
+
+  getActiveIndexValue: (run: ScriptRun, path: string) => run.form.values.carouselActiveIndexValue?.[path.toLowerCase()],
+}

@@ -1,0 +1,61 @@
+import type { Dict } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { builtins, Clock, compileExpression, compileScript, inRun, type Key, type Run } from '../interpreter'
+import { convert } from '../language'
+import { findName } from './names'
+
+/** Scripts compare texts: a record's values are given to them as the server would write them. */
+const asText = (value: unknown) =>
+  value === null || value === undefined ? value : typeof value === 'object' ? JSON.stringify(value) : String(value)
+
+const texts = (values: Dict) => Object.fromEntries(Object.entries(values).map(([name, value]) => [name, asText(value)]))
+
+/** A run that sees a record's values and nothing of the app. */
+const runOver = (values: Dict, names: Dict[]): Run => {
+  const run: Run = {
+    clock: new Clock(),
+    read: (name, use) => {
+      const found = findName(names, name, () => true)
+      if (!found && use !== 'type') throw new ReferenceError(`${name} is not defined`)
+      return found?.record[found.name]
+    },
+    write: (name) => {
+      throw new ReferenceError(`${name} is not declared`)
+    },
+    share: () => {},
+    holder: (_, keys) => keys.slice(1, -1).reduce((record: any, key: Key) => record?.[key], values),
+    settle: () => undefined,
+    again: () => runOver(values, names),
+  }
+  return run
+}
+
+const prefix = 'globValue.data.'
+/** Names are written in any letter case; texts in single quotes keep theirs. */
+const lowered = (text: string) =>
+  text.replace(/'[^']*'|[^']+/g, (part) => (part[0] === "'" ? part : part.toLowerCase()))
+
+/**
+ * The value of a condition over a record: names and bracketed paths are its members. One that can not be evaluated does
+ * not hold.
+ */
+export const evaluateCondition = (text: string, values: Dict | null | undefined): unknown => {
+  const record = values ?? {}
+  try {
+    return inRun(runOver(record, [texts(record)]), compileExpression(convert(lowered(text), { prefix })))
+  } catch {
+    return undefined
+  }
+}
+
+/** What a button's script has against a press on this row: a text to show, or a list or record; else false. */
+export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, button: Dict): unknown => {
+  if (isBlank(text) || isBlank(item)) return false
+  const names = [{ item, value: button }, texts(item!), { isEmpty: isBlank }, builtins]
+  try {
+    const objection = inRun(runOver(item!, names), compileScript(convert(String(text), { prefix })))
+    return typeof objection === 'symbol' || isBlank(objection) ? false : objection
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,27 @@
+import { loginUserInfo } from '@/core/sessionUser'
+import type { Dict } from '@/core/types'
+
+let shared: Dict = {}
+let owner: string | undefined
+
+/** Names that scripts assign without declaring them. They outlive the form, not the session. */
+export const scriptGlobals = (): Dict => {
+  const session = loginUserInfo?.sessionid
+  if (session !== owner) {
+    shared = {}
+    owner = session
+  }
+  return shared
+}
+
+/**
+ * The first of the records that has an acceptable member of this name. Texts write names in any letter case; one that is
+ * written exactly so comes first.
+ */
+export const findName = (records: readonly Dict[], name: string, accepts: (record: Dict, name: string) => boolean) => {
+  for (const record of records) if (Object.hasOwn(record, name) && accepts(record, name)) return { record, name }
+  const wanted = name.toLowerCase()
+  for (const record of records) {
+    for (const key in record) if (key.toLowerCase() === wanted && accepts(record, key)) return { record, name: key }
+  }
+}

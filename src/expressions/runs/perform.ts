@@ -1,0 +1,74 @@
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { navigator } from '@/core/hosts'
+import { failureKind } from '@/core/request'
+import { AppStore, loaderStopAction } from '@/core/store'
+import { Halt, inRun, reachedEnd } from '../interpreter'
+import { TextError } from '../language'
+import type { ScriptForm } from './scriptForm'
+import type { ScriptRun } from './scriptRun'
+
+/** What the user is told a failing script is. Without the first two of them a form can not be used. */
+export type RunKind = 'variable & function' | 'Without Event' | 'With Event' | 'endAfter' | ''
+const needed: RunKind[] = ['variable & function', 'Without Event']
+
+export interface RunEnd {
+  /**
+   * `returned`: by a return at the top of the script; `closed`: its screen is no longer shown; `unread`: the text is not in
+   * the language and has not run. After `closed` and `failed` there is nothing to publish.
+   */
+  ended: 'finished' | 'returned' | 'unread' | 'closed' | 'failed'
+  value?: unknown
+}
+
+/** Ends the run in which a script has left its form. */
+export class Closed extends Halt {}
+
+const stopLoaders = () => {
+  AppStore.dispatch(loaderStopAction())
+  LoaderModal.hide()
+}
+
+const leave = (form: ScriptForm) => {
+  form.config.backExpression = true
+  navigator.back()
+}
+
+const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+const reportFailure = (form: ScriptForm, kind: RunKind, error: unknown) => {
+  // The user is elsewhere, or has been told by the request itself.
+  if (!form.isOnScreen || failureKind(error) === 'canceled') return
+  stopLoaders()
+  const tell = () => {
+    const message = error instanceof SyntaxError ? `${kind}: ${textOf(error)}` : textOf(error)
+    if (!failureKind(error)) CustomAlert.show({ message, messageTitle: 'Expression ажиллуулахад алдаа гарлаа' })
+  }
+  if (needed.includes(kind)) leave(form)
+  tell()
+}
+
+const reportUnread = (kind: RunKind, { message }: Error) => {
+  stopLoaders()
+  const isSave = kind === 'endAfter'
+  CustomAlert.show(isSave ? { message, messageTitle: 'Error' } : { message: `Expression: ${message}` })
+}
+
+/** Runs on a turn of its own: what the user has just done is drawn first. */
+export const perform = async (run: ScriptRun, kind: RunKind, work: () => unknown): Promise<RunEnd> => {
+  await new Promise((done) => setTimeout(done, 0))
+  try {
+    const value = await inRun(run, work)
+    await inRun(run, () => run.settle())
+    if (!run.form.isOnScreen) return { ended: 'closed' }
+    return value === reachedEnd ? { ended: 'finished' } : { ended: 'returned', value }
+  } catch (error) {
+    // The user may have chosen to stay.
+    if (error instanceof Closed) return { ended: run.form.isOnScreen ? 'finished' : 'closed' }
+    if (error instanceof TextError) {
+      reportUnread(kind, error)
+      return { ended: 'unread' }
+    }
+    reportFailure(run.form, kind, error)
+    return { ended: 'failed' }
+  }
+}

@@ -1,0 +1,37 @@
+import { LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { backTimeFormat, getSaveExprission } from '@/core/save'
+import type { ScreenConfig, ServerResponse } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+import { newRun, runText } from './formRuns'
+import type { RunEnd } from './perform'
+
+// The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
+
+/** Whether the form's scripts let the save go on. */
+export const runBeforeSave = async (config: ScreenConfig): Promise<boolean> => {
+  globValue.afterSaveNavigated = undefined
+  const run = newRun(config)
+  const { ended, value } = await runText(
+    run,
+    'endAfter',
+    getSaveExprission(config.saveexpressionstring, 'endAfterSave'),
+  )
+  if (ended === 'finished' || (ended === 'returned' && !isEmpty(value))) return true
+  LoaderModal.hide()
+  if (run.form.isOnScreen && run.data) backTimeFormat(config, run.data)
+  return false
+}
+
+/** Runs what follows a successful save. Screens that it opens stay: see `globValue.afterSaveNavigated`. */
+export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse): Promise<RunEnd> => {
+  const own = config.aftersaveexpressionstring
+  const text = isBlank(own) ? getSaveExprission(config.saveexpressionstring, 'startAfterSave') : own
+  const names = { responseData: answer?.response, responseStatus: 'success' }
+  globValue.afterSaveExpressionWorking = true
+  try {
+    return await runText(newRun(config, undefined, names), 'endAfter', text)
+  } finally {
+    globValue.afterSaveExpressionWorking = false
+  }
+}

@@ -1,0 +1,187 @@
+import type { Dict } from '@/core/types'
+import { isUnsafeKey, readPath } from '@/core/values'
+import { builtins, Clock, type Key, type NameUse, type Run } from '../interpreter'
+import type { LookupWrites } from './lookupWrites'
+import { findName, scriptGlobals } from './names'
+import { findRow, type RowPlace, type RowWatch, watchRow } from './rowPlace'
+import type { ScriptForm } from './scriptForm'
+
+/** Member of the state for the library functions that a form's scripts have replaced. */
+const replacedNames = '#replaced'
+const none: Dict = {}
+
+const isRowNumber = (key: Key) => typeof key === 'number' || /^\d+$/.test(key)
+
+/** The record under a key. Servers send an empty text or list for a group without members. */
+const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
+  const found = record[key]
+  const isMissing = found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
+  if (!makes || !isMissing) return found
+  record[key] = {}
+  return record[key]
+}
+
+/** What runs of one form share. */
+export interface RunContext {
+  form: ScriptForm
+  /** The library's functions by name. */
+  library: Dict
+  lookups: LookupWrites
+  /** Names of this run alone, such as the answer to a save. */
+  names?: Dict
+}
+
+/** One run of a form's script, with everything that it calls. */
+export class ScriptRun implements Run {
+  readonly clock: Clock
+  readonly form: ScriptForm
+  readonly place?: RowWatch
+  private readonly context: RunContext
+  private readonly own: Dict
+
+  constructor(context: RunContext, place?: RowPlace, clock = new Clock()) {
+    const { form } = context
+    this.context = context
+    this.clock = clock
+    this.form = form
+    this.place = place && watchRow(form.values.data, place)
+    this.own = {
+      get globValue() {
+        return form.values
+      },
+      get element() {
+        return form.values
+      },
+      get expression() {
+        return form.state
+      },
+      get groupPath() {
+        return form.state.groupPath
+      },
+      config: form.config,
+      ...context.names,
+    }
+  }
+
+  get data(): any {
+    return this.form.values.data
+  }
+
+  /** The same run for one row of a group. */
+  at(place: RowPlace) {
+    return new ScriptRun(this.context, place, this.clock)
+  }
+
+  again() {
+    return new ScriptRun(this.context, this.place)
+  }
+
+  private find(name: string, forCall: boolean) {
+    const { state } = this.form
+    const { library } = this.context
+    const records = [this.own, state, state[replacedNames] ?? none, library, scriptGlobals(), builtins]
+    return findName(records, name, (record, key) => (record !== state && !forCall) || typeof record[key] === 'function')
+  }
+
+  read(name: string, use?: NameUse) {
+    const found = (use === 'call' && this.find(name, true)) || this.find(name, false)
+    if (found) return found.record[found.name]
+    if (use !== 'type') throw new ReferenceError(`${name} is not defined`)
+  }
+
+  write(name: string, value: unknown) {
+    const { state } = this.form
+    if (Object.hasOwn(this.own, name)) this.own[name] = value
+    else if (typeof state[name] === 'function') state[name] = value
+    else if (Object.hasOwn(this.context.library, name) || Object.hasOwn(builtins, name)) {
+      state[replacedNames] = { ...state[replacedNames], [name]: value }
+    } else scriptGlobals()[name] = value
+  }
+
+  share(name: string, value: unknown) {
+    this.write(name, value)
+  }
+
+  settle() {
+    return this.context.lookups.settle()
+  }
+
+  /**
+   * Walks a path such as `globValue.data.rows.qty`. Where the run has a row, a field of its group is that row's. Records
+   * that are missing hold no values; a value that is written makes them.
+   */
+  holder(root: string, keys: readonly Key[], forWriting: boolean): any {
+    const record = this.walk(root, keys, forWriting)
+    if (forWriting && root === 'globValue' && keys[0] === 'data') {
+      this.context.lookups.wrote(this.form, keys, record, () => this.walk(root, keys, false))
+    }
+    return record
+  }
+
+  private walk(root: string, keys: readonly Key[], forWriting: boolean): any {
+    const { place, form } = this
+    const isState = root === 'expression'
+    const isData = !isState && keys[0] === 'data'
+    const groupAt = isState ? 0 : 1
+    let record: any = isState ? form.state : form.values
+    for (let at = 0; at < keys.length - 1; at++) {
+      const next = keys[at + 1]
+      const isGroup = at === groupAt && (isState || isData) && keys[at] === place?.group && !isRowNumber(next)
+      if (isGroup && isData && place.edited) {
+        form.values.modalData ??= {}
+        record = form.values.modalData
+      }
+      record = stepInto(record, keys[at], next, forWriting)
+      if (isGroup && record && !(isData && place.edited)) record = this.ownRow(record, next, forWriting && isState)
+      if (record == null) return forWriting ? {} : undefined
+    }
+    return record
+  }
+
+  /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
+  locate(path: string, forWriting = false): { record: any; name: string } {
+    const keys = path.split('.')
+    const isUnsafe = keys.some(isUnsafeKey)
+    return {
+      record: isUnsafe ? {} : this.walk('globValue', ['data', ...keys], forWriting),
+      name: keys[keys.length - 1],
+    }
+  }
+
+  valueAt(path: string): any {
+    const { record, name } = this.locate(path)
+    return record != null && Object.hasOwn(Object(record), name) ? record[name] : undefined
+  }
+
+  /** Sets an entry of the form's state; for a field of the run's row, of that row. */
+  setState(path: string, value: unknown) {
+    const keys = path.split('.')
+    if (!keys.some(isUnsafeKey)) this.walk('expression', keys, true)[keys[keys.length - 1]] = value
+  }
+
+  /** The row of this run; without one, the row that was pressed or changed last. */
+  get selectedRow(): Dict | undefined {
+    return this.row ?? this.form.values.selectDataViewItemValue
+  }
+
+  get row(): Dict | undefined {
+    if (!this.place) return undefined
+    const { group, edited } = this.place
+    return edited ? this.form.values.modalData?.[group] : this.data?.[group]?.[findRow(this.data, this.place)!]
+  }
+
+  /** A function that the form's texts declare. */
+  declared(name: string): ((...args: unknown[]) => unknown) | undefined {
+    const { state } = this.form
+    const exact = readPath(state, name)
+    if (typeof exact === 'function') return exact
+    const found = findName([state], name, (record, key) => typeof record[key] === 'function')
+    return found?.record[found.name]
+  }
+
+  private ownRow(group: any, member: Key, makes: boolean) {
+    const index = findRow(this.data, this.place!)
+    if (this.place!.index === undefined || member === 'length' || typeof group[member] === 'function') return group
+    return index === undefined ? undefined : stepInto(group, index, member, makes)
+  }
+}

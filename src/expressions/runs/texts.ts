@@ -1,0 +1,39 @@
+import type { ScreenConfig } from '@/core/types'
+import { compileScript } from '../interpreter'
+import { convert, declaredNames } from '../language'
+import { waitingNames } from '../library'
+
+const dataPrefix = 'globValue.data.'
+
+const formTexts = [
+  'varfncexpression',
+  'loadexpressionstring',
+  'eventexpressionstring',
+  'saveexpressionstring',
+  'aftersaveexpressionstring',
+] as const
+
+const known = new WeakMap<ScreenConfig, string[]>()
+/** Functions of a form can be called from all its texts. */
+const functionsOf = (config: ScreenConfig | undefined): string[] => {
+  if (!config) return []
+  if (!known.has(config))
+    known.set(
+      config,
+      formTexts.flatMap((name) => declaredNames(config[name])),
+    )
+  return known.get(config)!
+}
+
+export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPrefix) =>
+  convert(text, { prefix, declared: functionsOf(config), waiting: waitingNames })
+
+const converted = new Map<string, string>()
+/** The text as a function to be called within a run. */
+export const scriptFrom = (text: string, config: ScreenConfig): (() => unknown) => {
+  const key = `${functionsOf(config)}\n${text}`
+  const script = converted.get(key) ?? scriptText(text, config)
+  if (converted.size > 1000) converted.clear()
+  converted.set(key, script)
+  return compileScript(script)
+}

@@ -1,0 +1,8 @@
+import { serverData } from '@/core/request'
+
+/** A value of the company's configuration, in lower case; an empty text when there is none. */
+export const getConfigValue = async (code: string): Promise<string> => {
+  const { response } = await serverData('getConfigValueMobile', { code })
+  const value = response.status === 'success' ? response.result?.config_value : ''
+  return typeof value === 'string' ? value.toLowerCase() : ''
+}
