@@ -36,9 +36,14 @@ export const card = (more: Look): Look => ({ backgroundColor: '#fff', borderRadi
 /** The grey page behind cards. */
 export const page = (more: Look = {}): Look => ({ backgroundColor: ground, paddingHorizontal: 20, ...more })
 
+/** A text that must not grow: rows of a fixed height have no room for a second line. */
+export const oneLine = (size: number): Look => ({ maxHeight: F(size * 1.5) })
+
 /** The small coloured tab in a card's upper right corner; the card has to be as much padded. */
 export const cornerTab = (more: Look = {}): Look => ({
   backgroundColor: Colors.DEFAULT_COLOR,
+  maxWidth: '100%',
+  maxHeight: H(20),
   borderBottomLeftRadius: 10,
   borderTopRightRadius: 10,
   ...more,

@@ -1,5 +1,5 @@
 import { Colors } from '@/core/config'
-import { box, card, circle, cornerTab, cornerTabOver, dark, grey, ground, ink, page } from '../looks'
+import { box, card, circle, cornerTab, cornerTabOver, dark, grey, ground, ink, oneLine, page } from '../looks'
 import {
   background,
   bottom,
@@ -45,21 +45,21 @@ const lineCards = (itemStyle: Look, bodyStyle: Look) => ({
   titleStyle: { marginTop: H(20), marginBottom: H(5) },
 })
 const roundPicture = (keys: TemplateField) =>
-  cell(1, 'image/image', { itemWidth: '7%', containerStyle: circle(H(30)), style: circle(H(30)), ...keys })
+  cell(1, 'image/image', { itemWidth: '12%', containerStyle: circle(H(30)), style: circle(H(30)), ...keys })
 const amountLine = (amount: Kind): TemplateField[] => [
   roundPicture({ rowItemCount: 3 }),
   cell(2, 'string/text', {
     rowItemCount: 3,
-    itemWidth: '51%',
-    style: ink(16, 'bold', dark),
-    containerStyle: { paddingLeft: W(10), ...middle },
+    itemWidth: '46%',
+    style: ink(16, 'bold', dark, oneLine(16)),
+    containerStyle: { minHeight: H(30), paddingLeft: W(10), ...middle },
   }),
   cell(3, amount, {
     rowItemCount: 3,
     itemWidth: '40%',
     rowcolor: '1',
-    style: ink(16, 'bold', dark, { textAlign: 'right' }),
-    containerStyle: middle,
+    style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
+    containerStyle: { minHeight: H(30), ...middle },
   }),
 ]
 
@@ -85,9 +85,9 @@ const newsPage = () => ({
   lastItemStyle: { marginBottom: H(20) },
 })
 
-const titledPage = (more: Look = {}) => ({
+const titledPage = () => ({
   bodyStyle: { backgroundColor: ground, paddingVertical: H(20) },
-  itemStyle: card({ padding: H(10), marginHorizontal: H(20), marginTop: H(10), borderRadius: H(10), ...more }),
+  itemStyle: card({ width: SW(90), padding: H(10), marginHorizontal: SW(5), marginTop: H(10), borderRadius: H(10) }),
 })
 const titledTop = (keys: TemplateField = {}) =>
   top(1, 'text/text', {
@@ -108,7 +108,7 @@ const bottomFigure = (position: number, defaultIconName: string, color: string) 
     defaultdata: '',
     defaultIconName,
     iconStyle: { color, fontSize: F(14) },
-    style: ink(14, 'bold', color, { marginLeft: W(6) }),
+    style: ink(14, 'bold', color, { marginLeft: W(6), ...oneLine(14) }),
     containerStyle: { width: SW(30), marginTop: H(15), flexDirection: 'row', alignItems: 'center' },
   })
 
@@ -147,8 +147,8 @@ export const pictureRows = () => ({
       }),
       line(3, '/textOrAudio', {
         style: ink(14, 'bold', dark),
-        mainStyle: bubble({ borderBottomLeftRadius: 10, borderBottomRightRadius: 10 }),
-        containerStyle: { marginLeft: W(10), marginTop: H(5), marginBottom: H(10) },
+        containerStyle: bubble({ borderBottomLeftRadius: 10, borderBottomRightRadius: 10 }),
+        textContainerStyle: { marginLeft: W(10), marginTop: H(5), marginBottom: H(10) },
       }),
       cell(4, '/text', {
         rowItemCount: 2,
@@ -206,7 +206,7 @@ export const pictureRows = () => ({
       bottom(6, 'text/text', {
         defaultdata: 'transactionDescEmpty',
         style: ink(12, 'regular', grey),
-        containerStyle: { height: SH(2), marginTop: SH(0.7) },
+        containerStyle: { height: F(18), marginTop: SH(0.7), width: SW(82) },
       }),
     ],
   ),
@@ -218,11 +218,16 @@ export const pictureRows = () => ({
       bodyStyle: { backgroundColor: 'transparent', paddingHorizontal: 20, height: '100%' },
       itemStyle: pictureCard(),
       firstItemStyle: { marginTop: H(15) },
+      rightItemsStyle: { marginLeft: W(8) },
     },
     [
       squarePicture(60),
-      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: box(W(264), F(18), { marginTop: H(5) }) }),
-      line(3, 'string/title', { style: ink(12, 'regular', dark), containerStyle: box(W(264), H(32), middle) }),
+      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { height: F(22), marginTop: H(5) } }),
+      line(3, 'string/title', {
+        style: ink(12, 'regular', dark),
+        // Room around the text for when the state colours it.
+        containerStyle: { height: H(32), borderRadius: 4, paddingHorizontal: 6, marginLeft: -6, ...middle },
+      }),
       chevron(4),
     ],
   ),
@@ -234,7 +239,7 @@ export const pictureRows = () => ({
       bodyStyle: page({ width: SW(100), paddingTop: H(10) }),
       itemStyle: card({ padding: H(10), borderRadius: H(10), width: SW(90), marginBottom: H(10) }),
       firstItemStyle: { marginTop: 10 },
-      rightItemsStyle: { width: SW(10) },
+      rightItemsStyle: { minWidth: SW(10), maxWidth: '40%', alignItems: 'stretch' },
     },
     [
       left(1, 'image/avatar', {
@@ -243,13 +248,13 @@ export const pictureRows = () => ({
       }),
       line(2, 'text/text', {
         itemWidth: '70%',
-        style: ink(14, 'bold', dark, { lineHeight: 16 }),
-        containerStyle: { height: 16, marginTop: H(2) },
+        style: ink(14, 'bold', dark, { lineHeight: F(18) }),
+        containerStyle: { height: F(18), marginTop: H(2) },
       }),
       cell(3, 'text/text', { itemWidth: '70%', style: ink(12, 'regular', grey) }),
       right(4, 'text/text', {
-        style: ink(16, 'bold', '#36C09A', { textAlign: 'right', marginRight: SW(1) }),
-        containerStyle: { height: '100%', alignItems: 'flex-end', ...middle },
+        style: ink(16, 'bold', '#36C09A', { textAlign: 'right', marginRight: SW(1), ...oneLine(16) }),
+        containerStyle: { height: '100%', ...middle },
       }),
     ],
   ),
@@ -266,12 +271,12 @@ export const pictureRows = () => ({
 
   /** A round picture and a name. */
   DVtheme69: list('DV_theme69', lineCards({ paddingHorizontal: H(15), paddingVertical: H(10) }, { marginTop: H(15) }), [
-    roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: circle(H(30), middle) }),
+    roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: { height: H(36), ...middle } }),
     cell(2, 'string/text', {
       rowItemCount: 2,
-      itemWidth: '93%',
+      itemWidth: '88%',
       style: ink(16, 'bold', dark),
-      containerStyle: { height: H(36), paddingLeft: W(20), ...middle },
+      containerStyle: { height: H(36), paddingLeft: W(10), ...middle },
     }),
   ]),
 
@@ -285,8 +290,8 @@ export const pictureRows = () => ({
     },
     [
       squarePicture(75),
-      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { width: SW(80), marginTop: H(5) } }),
-      line(3, 'string/text', { style: ink(12, 'regular', dark), containerStyle: { width: SW(80) } }),
+      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { marginTop: H(5) } }),
+      line(3, 'string/text', { style: ink(12, 'regular', dark) }),
       cell(4, 'button/starRating', { itemWidth: SW(16), containerStyle: { width: SW(15), alignItems: 'flex-start' } }),
       cell(5, 'string/text', { style: ink(10, 'regular', '#9b9b9b') }),
     ],
@@ -328,9 +333,8 @@ export const pictureRows = () => ({
         containerStyle: { marginTop: H(10) },
       }),
       cell(5, 'text', {
-        itemHeight: H(18),
         style: ink(14, 'medium', dark),
-        containerStyle: { height: H(18), marginTop: H(15) },
+        containerStyle: { height: H(20), marginTop: H(15) },
       }),
       cell(6, 'text/text', {
         style: ink(14, 'medium', dark, { lineHeight: H(24) }),
@@ -347,6 +351,7 @@ export const pictureRows = () => ({
       containerStyle: box(W(285), H(46), {
         backgroundColor: 'rgba(0,0,0,0.1)',
         borderRadius: 4,
+        paddingHorizontal: W(8),
         marginTop: H(50),
         marginLeft: W(20),
         ...middle,
@@ -357,6 +362,7 @@ export const pictureRows = () => ({
       containerStyle: box(W(226), H(64), {
         backgroundColor: 'rgba(0,0,0,0.1)',
         borderRadius: 4,
+        padding: W(8),
         marginTop: H(30),
         marginLeft: W(20),
       }),
@@ -371,7 +377,7 @@ export const pictureRows = () => ({
       squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
       line(2, '/text', {
         style: ink(16, 'extraBold', dark),
-        containerStyle: { width: W(264), height: '100%', ...middle },
+        containerStyle: { minHeight: H(60), ...middle },
       }),
     ],
   ),
@@ -419,18 +425,22 @@ export const pictureRows = () => ({
       line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: H(20) } }),
       cell(3, '/image', {
         rowItemCount: 4,
+        itemWidth: W(50),
         style: circle(40),
         containerStyle: circle(40, { alignSelf: 'flex-start', marginTop: H(10) }),
       }),
       cell(4, '/text', {
         rowItemCount: 4,
-        style: ink(14, 'bold', dark),
-        containerStyle: { position: 'absolute', left: -H(30), marginTop: H(10), width: H(200) },
+        itemWidth: W(180),
+        style: ink(14, 'bold', dark, oneLine(14)),
+        containerStyle: { marginTop: H(10) },
       }),
       cell(5, '/text', {
+        // Under the name: its own column has no width.
         rowItemCount: 4,
-        style: ink(12, 'regular', grey),
-        containerStyle: { position: 'absolute', left: -H(124), bottom: 0 },
+        itemWidth: 1,
+        style: ink(12, 'regular', grey, oneLine(12)),
+        containerStyle: { position: 'absolute', right: 0, top: H(32), width: W(180) },
       }),
       cell(6, 'text/textIcon', {
         rowItemCount: 4,
@@ -442,9 +452,10 @@ export const pictureRows = () => ({
           position: 'absolute',
           top: 0,
           right: 0,
-          minWidth: H(30),
-          minHeight: H(30),
-          borderRadius: H(30),
+          minWidth: H(22),
+          minHeight: H(22),
+          paddingHorizontal: 4,
+          borderRadius: H(22),
           borderWidth: 2,
           borderColor: '#fff',
           backgroundColor: '#146EBA',
@@ -471,7 +482,7 @@ export const pictureRows = () => ({
       line(2, 'text/text', {
         itemWidth: '70%',
         style: ink(16, 'bold', dark),
-        containerStyle: { height: 16, marginTop: H(2) },
+        containerStyle: { height: F(22), marginTop: H(2) },
       }),
       cell(3, 'text/text', { style: ink(14, 'regular', grey) }),
     ],
@@ -485,12 +496,12 @@ export const pictureRows = () => ({
     bottom(4, 'text', {
       rowItemCount: 1,
       style: ink(16, 'bold', dark, { lineHeight: H(20) }),
-      containerStyle: { marginTop: H(3) },
+      containerStyle: { marginTop: H(3), width: SW(84) },
     }),
   ]),
 
   /** A title over an avatar and two lines. */
-  DVtheme98: list('DV_theme98', titledPage({ width: SW(90) }), [
+  DVtheme98: list('DV_theme98', titledPage(), [
     titledTop({ rowItemCount: 1 }),
     left(2, 'image/avatar', {
       style: circle(H(40)),
@@ -499,8 +510,7 @@ export const pictureRows = () => ({
     line(3, 'text/text', { itemWidth: '80%', style: ink(16, 'bold', dark) }),
     line(4, 'text/text', {
       itemWidth: '80%',
-      style: ink(14, 'regular', grey, { marginBottom: H(20) }),
-      containerStyle: { marginTop: -H(15) },
+      style: ink(14, 'regular', grey, { marginBottom: H(5) }),
     }),
   ]),
 
@@ -528,7 +538,7 @@ export const pictureRows = () => ({
     bottom(6, 'text/text', {
       rowItemCount: 1,
       style: ink(16, 'bold', dark, { lineHeight: 20 }),
-      containerStyle: { marginTop: H(15), width: W(350) },
+      containerStyle: { marginTop: H(15), width: SW(82) },
     }),
   ]),
 
@@ -537,7 +547,13 @@ export const pictureRows = () => ({
     'DV_theme101',
     {
       bodyStyle: { backgroundColor: ground, paddingVertical: H(20) },
-      itemStyle: card({ padding: H(10), marginHorizontal: W(30), marginTop: H(10), borderRadius: H(10) }),
+      itemStyle: card({
+        width: SW(100) - 2 * W(30),
+        padding: H(10),
+        marginHorizontal: W(30),
+        marginTop: H(10),
+        borderRadius: H(10),
+      }),
     },
     [
       left(1, 'image/image', { style: circle(H(40)), containerStyle: box(H(40), H(40), { marginRight: W(10) }) }),
@@ -560,11 +576,13 @@ export const pictureRows = () => ({
         defaultdata: '',
         style: ink(11, 'regular', '#36C09A', { textAlign: 'center' }),
         containerStyle: circle(H(15), {
+          // Its own column has no width: it lies on the lower edge of the portrait beside it.
+          position: 'absolute',
+          left: H(27),
+          top: H(5),
           borderWidth: 1,
           borderColor: '#36C09A',
-          zIndex: 1,
-          bottom: -H(25),
-          right: -W(40),
+          backgroundColor: '#fff',
         }),
       }),
       line(3, 'text/text', {

@@ -1,5 +1,5 @@
 import { Colors } from '@/core/config'
-import { box, card, cornerTab, cornerTabOver, dark, grey, ground, ink, page } from '../looks'
+import { box, card, cornerTab, cornerTabOver, dark, grey, ground, ink, oneLine, page } from '../looks'
 import { cell, type Look, left, line, list, right, slot, type TemplateField, top, view } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
@@ -147,7 +147,7 @@ export const textRows = () => ({
     [
       line(1, 'text/text', {
         style: ink(14, 'medium', dark, { lineHeight: H(18) }),
-        containerStyle: box(SW(78), H(36), { justifyContent: 'center' }),
+        containerStyle: { width: SW(78), minHeight: H(56), justifyContent: 'center' },
       }),
       right(2, 'image/icon', {
         iconname: 'chevron-right',
@@ -162,6 +162,8 @@ export const textRows = () => ({
     'DV_theme76',
     {
       criteriaGradient: '1',
+      // The row's colour is the pill's.
+      rowcolorBackground: '0',
       bodyStyle: page({ backgroundColor: '#fff', paddingHorizontal: 0 }),
       itemStyle: card({ width: '90%', marginLeft: '5%', borderRadius: 0 }),
       firstItemStyle: { marginTop: 20 },
@@ -179,12 +181,13 @@ export const textRows = () => ({
           backgroundColor: '#FC5E7D',
           borderColor: '#fff',
           borderWidth: 3,
+          maxWidth: SW(50),
         },
       }),
       line(2, 'text/description', { defaultdata: 'хоосон', style: ink(16, 'bold', dark, { marginLeft: W(10) }) }),
       line(3, 'text', {
         defaultdata: 'хоосон',
-        style: ink(14, 'regular', grey, { marginTop: -H(20), marginLeft: W(10) }),
+        style: ink(14, 'regular', grey, { marginTop: H(2), marginLeft: W(10) }),
       }),
     ],
   ),
@@ -262,12 +265,15 @@ export const textRows = () => ({
       renderNoPositionFields: '0',
       bodyStyle: { backgroundColor: ground, padding: H(20) },
       itemStyle: card({ padding: H(15), height: H(70), width: SW(90), marginBottom: H(10) }),
-      rightItemsStyle: { width: '25%', alignItems: 'flex-end', justifyContent: 'center' },
+      rightItemsStyle: { minWidth: '25%', maxWidth: '50%', alignItems: 'stretch', justifyContent: 'center' },
     },
     [
-      line(1, 'text/text', { style: ink(16, 'bold', '#3c3c3c') }),
-      line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: W(6) }) }),
-      right(3, '/text', { style: ink(18, 'bold', '#3c3c3c'), containerStyle: { justifyContent: 'center' } }),
+      line(1, 'text/text', { style: ink(16, 'bold', '#3c3c3c', oneLine(16)) }),
+      line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: W(6), ...oneLine(14) }) }),
+      right(3, '/text', {
+        style: ink(18, 'bold', '#3c3c3c', { textAlign: 'right', ...oneLine(18) }),
+        containerStyle: { justifyContent: 'center' },
+      }),
     ],
   ),
 
@@ -292,7 +298,7 @@ export const textRows = () => ({
           ...(index === 2 && { mainStyle: { marginTop: H(20) } }),
         }),
       ),
-      cell(4, '/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: H(48) } }),
+      cell(4, '/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: H(46) } }),
     ],
   ),
 
@@ -342,7 +348,7 @@ export const textRows = () => ({
         iconname: 'user',
         rowItemCount: 2,
         itemWidth: '50%',
-        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey)),
+        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey, oneLine(12))),
         containerStyle: { ...inLine, paddingTop: 5 },
       }),
       cell(7, '', {
@@ -400,7 +406,7 @@ export const textRows = () => ({
     'DV_theme97',
     {
       bodyStyle: page({ backgroundColor: '#FFFFFF', paddingTop: 20 }),
-      itemStyle: card({ backgroundColor: '#F2F2F2', padding: H(10) }),
+      itemStyle: card({ backgroundColor: '#F2F2F2', padding: H(10), marginBottom: H(10) }),
     },
     [
       ...[1, 2].map((position) =>

@@ -1,0 +1,70 @@
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { FontSize, Fonts, Sizes } from '@/core/config'
+import { getImageUrl } from '@/core/files'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { widthPixel } from '@/core/sizes'
+import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import { Icon, Press, pictures } from '@/core/ui'
+import { asList } from '@/core/values'
+import { fieldTestID, usePlace } from '../../field/place'
+import { useFieldState, useWatched } from '../../field/useField'
+import { translated, words } from '../words'
+
+const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) => {
+  if (fileextension === 'mp3') return pictures['audio.png']
+  const found = getImageUrl(physicalpath)
+  return typeof found === 'object' ? found.data : found ? { uri: found } : pictures['noimage.png']
+}
+
+/** The files that were added to the record, and the way to add one. */
+export const MultiFile = ({ item, onPressAdd }: { item: FieldMeta; onPressAdd?: () => void }) => {
+  const place = usePlace()
+  const { editable } = useFieldState(item)
+  const files = useWatched(() => asList<AttachmentRecord>(globValue.uploadedfiles))
+  useWatched(() => files.length)
+  const add = onPressAdd ?? (place.file && (() => place.file!(item, 'pick')))
+  return (
+    <View testID={fieldTestID(place, item)} style={item.containerStyle}>
+      {item.labelname ? words(translated(item.labelname), styles.label) : null}
+      <View style={styles.line}>
+        {editable && add ? (
+          <Press label={translate('attachFile')} style={[styles.tile, styles.add]} onPress={add}>
+            <Icon name="plus" size={24} color="#7B8794" />
+          </Press>
+        ) : null}
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.files}>
+          {files.map((file, index) => (
+            <Press
+              key={file.id ?? index}
+              label={String(file.filename ?? file.name ?? '')}
+              disabled={file.fileextension === 'mp3' || !place.file}
+              onPress={() => place.file?.(item, { viewAdded: index })}
+            >
+              <Image
+                alt=""
+                source={sourceOf(file)}
+                style={[styles.tile, { borderRadius: item.style?.borderRadius ?? 7 }]}
+              />
+            </Press>
+          ))}
+        </ScrollView>
+      </View>
+    </View>
+  )
+}
+
+const size = widthPixel(60)
+const styles = StyleSheet.create({
+  label: { marginBottom: 6, fontFamily: Fonts.nunito, fontSize: FontSize[13], color: '#585858' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: Sizes[75] },
+  files: { gap: 12 },
+  tile: { width: size, height: size, borderRadius: 7 },
+  add: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: '#a0a0a0',
+  },
+})

@@ -1,0 +1,78 @@
+import { memo, useState } from 'react'
+import { View } from 'react-native'
+import type { FieldMeta } from '@/core/types'
+import { stateEntry } from '../../field/fieldState'
+import { type FieldPlace, fieldTestID, readField, usePlace } from '../../field/place'
+import type { ControlProps } from '../../field/registry'
+import { useFieldState, useWatched } from '../../field/useField'
+import { ownField } from '../ownField'
+import { MultiFile } from './MultiFile'
+import { pictureOf } from './picture'
+import { gradientHeader, otherwise, variants } from './variants'
+
+const gradientPicture = 'assets/core/image/image/loginheaderbg.png'
+const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+/** A press on the picture: the field's own handling, another picture, or a closer look. */
+const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, missing = false) => {
+  if (isSet(field.onPressImage)) return undefined
+  if (editable) {
+    if (stateEntry(place, field, 'function')) return () => void place.commit(field, {})
+    const taking = ({ 1: 'pick', 2: 'takePhoto' } as const)[String(field.chooseimage) as '1' | '2']
+    if (taking && place.file) return () => place.file!(field, taking)
+  }
+  return missing || !place.file ? undefined : () => place.file!(field, 'view')
+}
+
+interface Props extends ControlProps {
+  editable?: boolean
+}
+
+const Drawn = ({ item, editable = false, expressionControl }: Props) => {
+  const place = usePlace()
+  const [failed, setFailed] = useState<string>()
+  const value = readField(place, item)
+  const picture = pictureOf(value, place, item, failed)
+  const isList = String(place.config().isDataView) === '1'
+  const onGradient = value === gradientPicture || (picture.missing && item.errorimage === 'headerGradient')
+  const layout = onGradient
+    ? gradientHeader
+    : Object.hasOwn(variants, item.rendertype ?? '')
+      ? variants[item.rendertype!]
+      : otherwise(isList)
+  return layout({
+    field: item,
+    place,
+    picture,
+    editable,
+    override: expressionControl,
+    onFailed: () => setFailed(picture.address),
+    onPress: pressOf(place, item, editable, picture.missing),
+  })
+}
+
+const Live = ({ item, expressionControl }: ControlProps) => {
+  const { editable } = useFieldState(item)
+  const place = usePlace()
+  // Besides the value, the address of a file that was just picked: it shows before the server has it.
+  useWatched(() => {
+    const own = ownField(item, place.config())
+    return {
+      value: readField(place, item),
+      name: readField(place, item, 'filename'),
+      local: own[`${own.paramrealpath}local`],
+    }
+  })
+  return (
+    <View testID={fieldTestID(place, item)}>
+      <Drawn item={item} editable={editable} expressionControl={expressionControl} />
+    </View>
+  )
+}
+
+/** A picture or file. The cells of a list watch nothing: its rows are drawn anew when they change. */
+export const RenderImage = memo(({ item, expressionControl }: ControlProps) => {
+  const place = usePlace()
+  if (item.rendertype === 'multiFile') return <MultiFile item={item} />
+  return place.kind === 'listRow' ? <Drawn item={item} /> : <Live item={item} expressionControl={expressionControl} />
+})

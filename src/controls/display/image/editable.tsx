@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { FontSize, Fonts } from '@/core/config'
+import { translate } from '@/core/language'
+import { Icon, Press, palette } from '@/core/ui'
+import { readField } from '../../field/place'
+import { translated, words } from '../words'
+import { type ImageLayout, type ImageParts, pressable, view } from './parts'
+
+const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => {
+  const label = translated(field.labelname)
+  return (
+    <View style={field.containerStyle}>
+      <View style={styles.line}>
+        {words(label, [styles.label, field.titleStyle])}
+        {editable && place.file ? (
+          <Press
+            label={`${translate('edit')}: ${label}`}
+            style={styles.edit}
+            onPress={() => place.file?.(field, 'pick')}
+          >
+            {words(translate('edit'), styles.editText)}
+          </Press>
+        ) : null}
+      </View>
+      {content}
+    </View>
+  )
+}
+
+export const editImage: ImageLayout = (parts) =>
+  labelled(parts, pressable(parts, view(parts, { width: 100, height: 100, borderRadius: 10, ...parts.field.style })))
+
+const fileName = ({ place, field }: ImageParts): string => {
+  const stored = readField(place, field, 'filename')
+  if (stored) return String(stored)
+  const value = String(readField(place, field) ?? '')
+  return value.includes('♠') ? value.slice(0, value.indexOf('♠')) : value.slice(value.lastIndexOf('/') + 1)
+}
+
+/** A form's file: its name, and the ways to see, change and remove it. */
+export const fileLine: ImageLayout = (parts) => {
+  const { field, place, editable, onPress } = parts
+  const name = fileName(parts)
+  if (!name) return labelled(parts)
+  return labelled(
+    parts,
+    <View style={styles.line}>
+      <Press disabled={!onPress} style={styles.file} onPress={onPress}>
+        {words(name, styles.fileName, 1)}
+      </Press>
+      {editable && place.file ? (
+        <Press
+          label={`${translate('delete')}: ${name}`}
+          style={styles.remove}
+          onPress={() => place.file?.(field, 'remove')}
+        >
+          <Icon name="times-circle" size={20} color={palette.danger} />
+        </Press>
+      ) : null}
+    </View>,
+  )
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  label: { flexShrink: 1, fontFamily: Fonts.nunito, fontSize: FontSize[14], color: '#585858' },
+  edit: { minHeight: 44, minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14], color: '#377CD6' },
+  file: { flex: 1, minHeight: 44, justifyContent: 'center' },
+  fileName: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14], color: '#282828' },
+  remove: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
+})

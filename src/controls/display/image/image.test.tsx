@@ -1,0 +1,61 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { Dict, FieldMeta } from '@/core/types'
+import { PlaceContext, type RecordPlace, recordPlace } from '../../field/place'
+import { RenderImage } from '..'
+
+const draw = (place: RecordPlace, item: FieldMeta) =>
+  render(
+    <PlaceContext.Provider value={place}>
+      <RenderImage item={{ paramrealpath: 'photo', labelname: 'Photo', rendertype: 'image', ...item }} />
+    </PlaceContext.Provider>,
+  )
+const source = () => screen.root!.queryAll(({ type }) => type === 'Image')[0]?.props.source
+
+test('a picture that cannot be loaded gives way to the fallback, and a new one is tried again', async () => {
+  const record: Dict = { photo: 'https://a.mn/gone.png' }
+  const place = recordPlace(record)
+  await draw(place, {})
+  const first = screen.root!.queryAll(({ type }) => type === 'Image')[0]
+  await fireEvent(first, 'error')
+  expect(source()).not.toHaveProperty('uri', record.photo)
+  record.photo = 'https://a.mn/new.png'
+  await act(async () => place.publish())
+  expect(source()).toHaveProperty('uri', record.photo)
+})
+
+test('a file that was just picked shows before the server has it', async () => {
+  const own = { paramrealpath: 'photo', photolocal: 'file:///photo.jpg' }
+  await draw(recordPlace({ photo: 'storage/1.jpg' }, { config: () => ({ showFields: [own] }) }), {})
+  expect(source()).toHaveProperty('uri', 'file:///photo.jpg')
+})
+
+test.each<[string, FieldMeta, Dict, unknown]>([
+  ['opens', {}, {}, 'view'],
+  ['takes another', { chooseimage: '1' }, {}, 'pick'],
+  ['opens the camera', { chooseimage: 2 }, {}, 'takePhoto'],
+  ['only opens on a screen for viewing', { chooseimage: '1' }, { actiontype: 'view' }, 'view'],
+])('a press on a picture %s', async (_, members, config, action) => {
+  const file = jest.fn()
+  await draw(recordPlace({ photo: 'https://a.mn/1.png' }, { file, config: () => config }), members)
+  await fireEvent.press(screen.getByRole('button', { name: 'Photo' }))
+  expect(file).toHaveBeenCalledWith(expect.objectContaining({ paramrealpath: 'photo' }), action)
+})
+
+test('a picture may be no button, and a missing one is none', async () => {
+  const file = jest.fn()
+  await draw(recordPlace({ photo: 'https://a.mn/1.png' }, { file }), { onPressImage: '0' })
+  expect(screen.queryByRole('button')).toBeNull()
+  await draw(recordPlace({ photo: '' }, { file }), {})
+  expect(screen.queryByRole('button')).toBeNull()
+})
+
+test("a form shows a file's name, with the ways to change and remove it only where it may be edited", async () => {
+  const file = jest.fn()
+  const record = { photo: 'storage/a/contract.pdf' }
+  await draw(recordPlace(record, { file }), { rendertype: '' })
+  await fireEvent.press(screen.getByText('contract.pdf'))
+  await fireEvent.press(screen.getByRole('button', { name: /Устгах.*contract/ }))
+  expect(file.mock.calls.map(([, action]) => action)).toEqual(['view', 'remove'])
+  await draw(recordPlace(record, { file, config: () => ({ actiontype: 'view' }) }), { rendertype: '' })
+  expect(screen.getAllByRole('button')).toHaveLength(1)
+})

@@ -1,0 +1,39 @@
+import { Text, type TextStyle, View } from 'react-native'
+import { FontSize, Fonts } from '@/core/config'
+import type { FieldMeta } from '@/core/types'
+import { asList, isEmpty, listAvatarName, readPath } from '@/core/values'
+import type { FieldPlace } from '../../field/place'
+
+const nameFields = new WeakMap<object, FieldMeta[]>()
+
+/** The name of whom a row is about stands in the second place of most templates. */
+const nameIn = (place: FieldPlace, picture: FieldMeta): unknown => {
+  const config = place.config()
+  const fields = String(config.isDataView) === '1' ? config.ShowColumn : config.showFields
+  if (!fields) return 'A'
+  if (!nameFields.has(fields)) {
+    nameFields.set(
+      fields,
+      asList<FieldMeta>(fields).filter((field) => String(field?.themepositionno) === '2'),
+    )
+  }
+  const names = nameFields
+    .get(fields)!
+    .filter((field) => field.paramrealpath !== picture.paramrealpath)
+    .map((field) => readPath(place.record(), place.pathOf(field)))
+  return names.findLast((name) => name !== undefined) ?? 'A'
+}
+
+/** In place of a missing portrait: the first letter of the given name, on that name's colour. */
+export const initials = (place: FieldPlace, picture: FieldMeta, style: TextStyle) => {
+  const name = nameIn(place, picture)
+  if (typeof name !== 'string' || isEmpty(name.trim())) return null
+  const given = name.split('.')[1]?.trim() || name.trim()
+  return (
+    <View style={[style, { alignItems: 'center', justifyContent: 'center', backgroundColor: listAvatarName(name) }]}>
+      <Text allowFontScaling={false} style={{ color: '#fff', fontSize: FontSize[16], fontFamily: Fonts.nunitoBold }}>
+        {[...given][0].toUpperCase()}
+      </Text>
+    </View>
+  )
+}

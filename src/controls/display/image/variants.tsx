@@ -1,0 +1,127 @@
+import { DrawerActions } from '@react-navigation/native'
+import { LinearGradient } from 'expo-linear-gradient'
+import { StyleSheet, type TextStyle, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { navigator } from '@/core/hosts'
+import { translate } from '@/core/language'
+import { navigationRef } from '@/core/navigationRef'
+import { getHeight, getWidth, setHeight, setWidth } from '@/core/sizes'
+import { AppStore } from '@/core/store'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press, pictures } from '@/core/ui'
+import { looksOf } from '../looks'
+import { editImage, fileLine } from './editable'
+import { initials } from './initials'
+import { type ImageLayout, pressable, view } from './parts'
+import { noPicture } from './picture'
+
+/** A picture in its box; `base` is what it looks like where the field's own style says nothing else. */
+const boxed = (base: () => TextStyle): ImageLayout => {
+  const lookParts = ({ style, containerStyle }: FieldMeta) => ({ picture: [base(), style], box: containerStyle })
+  return (parts) => {
+    const { field, picture } = parts
+    if (field.errorimage === 'none' && picture.source === noPicture) return null
+    const looks = looksOf(field, lookParts)
+    return pressable(parts, view(parts, looks.picture), looks.box)
+  }
+}
+
+const avatarParts = ({ style, containerStyle }: FieldMeta) => ({
+  picture: [{ width: setHeight(5), height: setHeight(5), borderRadius: setHeight(5) }, style],
+  box: containerStyle,
+})
+const avatar: ImageLayout = (parts) => {
+  const looks = looksOf(parts.field, avatarParts)
+  const letter = parts.picture.source === noPicture ? initials(parts.place, parts.field, looks.picture) : null
+  return letter ? <View style={looks.box}>{letter}</View> : pressable(parts, view(parts, looks.picture), looks.box)
+}
+
+/** Behind everything that follows. */
+const backdrop = (): TextStyle => ({ position: 'absolute', top: 0, left: 0, width: getWidth(), height: getHeight() })
+const imageBackground: ImageLayout = (parts) => view(parts, { ...backdrop(), ...parts.field.style })
+
+export const gradientHeader: ImageLayout = ({ field }) => (
+  <LinearGradient
+    colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
+    start={{ x: 0, y: 0.5 }}
+    end={{ x: 1, y: 0.5 }}
+    style={[backdrop(), field.style]}
+  />
+)
+
+const corner = (): TextStyle => ({
+  position: 'absolute',
+  top: setHeight(3),
+  left: setWidth(2),
+  width: 44,
+  height: 44,
+  borderRadius: 22,
+  alignItems: 'center',
+  justifyContent: 'center',
+  backgroundColor: 'rgba(0,0,0,0.25)',
+})
+
+/** A picture as the screen's header, with the way back or to the side menu in its corner. */
+const headerImage: ImageLayout = (parts) => {
+  const { field } = parts
+  const back = (field.icon === 'goBack' || !!navigator.screenBelow(2)) && !AppStore.getState().menuReducer.menuChanged
+  return (
+    <View style={field.containerStyle}>
+      {pressable(parts, view(parts, { width: '100%', height: 100, ...field.style }))}
+      {String(field.backgroundImageGradient) === '1' ? (
+        <LinearGradient
+          colors={field.gradientColors ?? ['transparent', 'rgba(0,0,0,0.8)']}
+          start={field.gradientStart}
+          end={field.gradientEnd}
+          pointerEvents="none"
+          style={[StyleSheet.absoluteFill, { borderRadius: field.style?.borderRadius ?? 0 }]}
+        />
+      ) : null}
+      <Press
+        label={translate(back ? 'back' : 'menu')}
+        style={corner()}
+        onPress={() => (back ? navigator.back() : navigationRef.dispatch(DrawerActions.toggleDrawer()))}
+      >
+        <Icon name={back ? 'arrow-left' : 'bars'} size={16} color="#fff" />
+      </Press>
+    </View>
+  )
+}
+
+/** A glyph that the template or the record names, or a picture as small as one. */
+const icon: ImageLayout = (parts) => {
+  const { field, place, override } = parts
+  const named = place.record().icon
+  const own = typeof named === 'string' && !named.includes('/storage/uploads') ? named : undefined
+  const name = field.iconname || own?.replace('icon-thumbs-up3', 'thumbs-up')
+  if (!name && parts.picture.missing && field.errorimage === 'none') return null
+  const drawn =
+    name || parts.picture.missing ? (
+      <Icon name={name} style={[field.style, override]} />
+    ) : (
+      view(parts, { width: 24, height: 24, ...field.style })
+    )
+  return field.containerStyle ? <View style={field.containerStyle}>{drawn}</View> : drawn
+}
+
+const image = boxed(() => ({ width: 100, height: 100, borderRadius: 10 }))
+
+/** What each render type of a picture looks like; any other is a plain picture in lists, a file's name in forms. */
+export const variants: Record<string, ImageLayout> = {
+  image,
+  slideImage: boxed(() => ({ width: '100%', height: setHeight(28) })),
+  listImageBackground: boxed(() => ({
+    width: '100%',
+    height: (3 * (getWidth() - 60)) / 4,
+    borderTopLeftRadius: 10,
+    borderTopRightRadius: 10,
+  })),
+  avatar,
+  icon,
+  headerImage,
+  imageBackground,
+  imageBackgroundLogin: (parts) => imageBackground({ ...parts, picture: { source: pictures['loginBackground.png'] } }),
+  gradientHeader,
+  editImage,
+}
+export const otherwise = (isList: boolean) => (isList ? image : fileLine)

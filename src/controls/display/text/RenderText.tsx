@@ -1,0 +1,45 @@
+import { memo } from 'react'
+import { StyleSheet, type TextStyle, View } from 'react-native'
+import { useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { Html } from '@/core/ui'
+import { checkHtml } from '@/core/values'
+import { type FieldPlace, fieldTestID, usePlace } from '../../field/place'
+import type { ControlProps } from '../../field/registry'
+import { useWatched } from '../../field/useField'
+import { shownText } from './shownText'
+import { textStyles } from './textStyles'
+import { variants } from './variants'
+
+interface Props extends ControlProps {
+  /** A member of the field to show in place of the record's value. */
+  valueField?: string
+}
+
+const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextStyle) => {
+  if (checkHtml(text)) {
+    const html = text.replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+    return <Html html={html} style={StyleSheet.flatten([textStyles.default, item.style, override])} />
+  }
+  const layout = Object.hasOwn(variants, item.rendertype ?? '') ? variants[item.rendertype!] : variants.text
+  const showsState = place.kind === 'groupRow' || String(place.config().isDataView) === '1'
+  return layout({ field: item, text, place, record: place.record(), override, showsState })
+}
+
+const LiveText = ({ item, expressionControl, valueField }: Props) => {
+  useLanguage()
+  const place = usePlace()
+  const text = useWatched(() => shownText(place, item, valueField))
+  useWatched(() => {
+    const { color, wfmstatuscolor, rowcolor } = place.record()
+    return { color, wfmstatuscolor, rowcolor }
+  })
+  return <View testID={fieldTestID(place, item)}>{draw(place, item, text, expressionControl)}</View>
+}
+
+/** A value that is only read. The rows of a list are drawn anew when they change, so their cells watch nothing. */
+export const RenderText = memo((props: Props) => {
+  const place = usePlace()
+  if (place.kind !== 'listRow') return <LiveText {...props} />
+  return draw(place, props.item, shownText(place, props.item, props.valueField))
+})

@@ -1,0 +1,119 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import type { ReactElement, ReactNode } from 'react'
+import { View } from 'react-native'
+import { Colors } from '@/core/config'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import { linesOf, looksOf } from '../looks'
+import { translated, words } from '../words'
+import { iconOf, type Layout, report, type TextParts } from './parts'
+import { textStyles } from './textStyles'
+
+type Frame = (content: ReactNode, parts: TextParts) => ReactElement
+
+interface CaptionOptions {
+  /** Names of the field's style records for label and value: they differ between render types. */
+  label: string
+  value: string
+  /** And for the box around the value, where there is one. */
+  box?: string
+  untranslated?: boolean
+  frame: Frame
+}
+
+/** The label over the value. */
+export const caption = ({ label, value, box, untranslated, frame }: CaptionOptions): Layout => {
+  const lookParts = (field: FieldMeta) => ({
+    label: [textStyles.label, field[label]],
+    value: [textStyles.value, field[value]],
+    box: box && field[box],
+  })
+  return (parts) => {
+    const { field, text, override } = parts
+    if (!text && isEmpty(field.labelname)) return null
+    const looks = looksOf(field, lookParts)
+    const name = String(field.labelnameshow) === '0' ? '' : translated(field.labelname)
+    const style = override ? [looks.value, override] : looks.value
+    const shown = words(untranslated ? text : translated(text), style, linesOf(parts, looks.box, looks.value))
+    return frame(
+      <>
+        {name ? words(name, looks.label) : null}
+        {box ? <View style={name ? looks.box : [looks.box, { marginTop: -5 }]}>{shown}</View> : shown}
+      </>,
+      parts,
+    )
+  }
+}
+
+export const plain: Frame = (content, { field }) => <View style={field.mainStyle}>{content}</View>
+
+export const onCard: Frame = (content, { field }) => (
+  <View style={[textStyles.card, field.containerStyle]}>
+    <View style={[textStyles.strip, { backgroundColor: Colors.DEFAULT_COLOR }]} />
+    <View style={textStyles.inCard}>{content}</View>
+  </View>
+)
+
+export const onGradientTile: Frame = (content, { field }) => {
+  const icon = iconOf(field)
+  return (
+    <LinearGradient colors={field.gradientColors ?? ['rgba(0,0,0,0.1)', 'rgba(0,0,0,0.2)']} style={field.mainStyle}>
+      <View style={field.containerStyle}>
+        {icon ? <Icon name={icon} style={[{ alignSelf: 'flex-start' }, field.iconStyle]} /> : null}
+        {content}
+      </View>
+    </LinearGradient>
+  )
+}
+
+/** A round icon before the content; a press on it opens what the value names. */
+export const besideDisc = (content: ReactNode, { field }: TextParts, open?: () => void) => {
+  const icon = (
+    <Icon name={field.iconname || 'folder'} size={15} color={field.iconColor ?? '#7B7E83'} style={field.iconStyle} />
+  )
+  const disc = [textStyles.disc, field.iconContainer]
+  return (
+    <View style={[textStyles.inLine, field.mainStyle]}>
+      {open ? (
+        <Press hitSlop={6} label={translated(field.labelname)} style={disc} onPress={open}>
+          {icon}
+        </Press>
+      ) : (
+        <View style={disc}>{icon}</View>
+      )}
+      {content}
+    </View>
+  )
+}
+
+/** A line that can be pressed: icon, text or label, and perhaps the sign that it leads on. */
+export const textIcon: Layout = (parts) => {
+  const { field, text, override } = parts
+  const style = [textStyles.default, field.textStyle, override]
+  const lines = linesOf(parts, field.textContainerStyle ?? {}, field.textStyle ?? {})
+  const content = (
+    <>
+      <View style={[{ flexShrink: 1 }, field.textContainerStyle]}>
+        {words(translated(text || field.labelname), style, lines)}
+      </View>
+      {field.rightIcon ? (
+        <View style={[textStyles.disc, { marginLeft: 'auto' }, field.rightIconStyle]}>
+          <Icon name="chevron-right" size={15} color="#282828" />
+        </View>
+      ) : null}
+    </>
+  )
+  return <Press onPress={() => report(parts)}>{besideDisc(content, parts)}</Press>
+}
+
+/** Label and value at the two ends of a line. */
+export const labelValue: Layout = ({ field, text, override }) => (
+  <View style={[textStyles.pushedApart, field.containerStyle]}>
+    {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
+      textStyles.default,
+      field.stylelabel,
+    ])}
+    {words(translated(text), [textStyles.default, field.valueStyle, override])}
+  </View>
+)

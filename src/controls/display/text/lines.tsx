@@ -1,0 +1,108 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import type { ReactElement, ReactNode } from 'react'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press, textOn } from '@/core/ui'
+import { linesOf, looksOf } from '../looks'
+import { translated, words } from '../words'
+import { colourOf, iconOf, type Layout, report, type TextParts } from './parts'
+import { textStyles } from './textStyles'
+
+interface LineOptions {
+  /** The built-in style between the default and the field's own. */
+  base?: TextStyle
+  prefixed?: boolean
+  untranslated?: boolean
+  pressable?: boolean
+  /** The text lies on the row's colour, and does not take it. */
+  onRowColour?: boolean
+  /** What surrounds icon and text, in place of a plain box. */
+  frame?: (content: ReactNode, style: StyleProp<ViewStyle>, parts: TextParts) => ReactElement
+}
+
+const isOn = (flag: unknown) => flag === true || String(flag) === '1'
+
+/** An icon, if the field has one, and the text. */
+export const line = ({ base, prefixed, untranslated, pressable, onRowColour, frame }: LineOptions = {}): Layout => {
+  const lookParts = (field: FieldMeta) => ({
+    box: [iconOf(field) && textStyles.inLine, field.containerStyle],
+    text: [textStyles.default, base, field.style],
+    icon: [textStyles.icon, field.iconStyle],
+  })
+  return (parts) => {
+    const { field, text, record, override } = parts
+    const looks = looksOf(field, lookParts)
+    // Without a text, only a box of a size of its own still stands for something.
+    if (!text && typeof looks.box.height !== 'number') return null
+
+    const shown = ((prefixed && field.prefix) || '') + (untranslated ? text : translated(text))
+    const rowColour = onRowColour || isOn(field.rowcolor) ? colourOf(record.rowcolor) : undefined
+    const color = rowColour && onRowColour ? textOn(rowColour) : rowColour
+    const style = override || color ? [looks.text, override, color ? { color } : undefined] : looks.text
+    const drawn = words(shown, style, linesOf(parts, looks.box, looks.text))
+    const icon = iconOf(field)
+    if (!icon && !field.containerStyle && !frame && !pressable) return drawn
+
+    const content = icon ? (
+      <>
+        <Icon name={icon} style={looks.icon} />
+        {drawn}
+      </>
+    ) : (
+      drawn
+    )
+    const edge = looks.box.borderLeftWidth ? record.wfmstatuscolor : undefined
+    const box = edge ? [looks.box, { borderLeftColor: edge }] : looks.box
+    if (frame) return frame(content, box, parts)
+    if (!pressable) return <View style={box}>{content}</View>
+    return (
+      <Press style={box} onPress={() => report(parts)}>
+        {content}
+      </Press>
+    )
+  }
+}
+
+export const onGradient: LineOptions['frame'] = (content, style, { field }) => (
+  <LinearGradient colors={field.gradientColors ?? ['rgba(0,0,0,0.1)', 'rgba(0,0,0,0.2)']} style={field.mainStyle}>
+    <View style={style}>{content}</View>
+  </LinearGradient>
+)
+
+/** A pill in the row's colour, and under it the line that leads to the next row's. */
+export const onTimeLine: LineOptions['frame'] = (content, style, { record }) => {
+  const backgroundColor = colourOf(record.rowcolor)
+  return (
+    <View>
+      <View style={backgroundColor ? [style, { backgroundColor }] : style}>{content}</View>
+      <View style={textStyles.timeLine} />
+    </View>
+  )
+}
+
+const titleParts = ({ containerStyle, style }: FieldMeta) => ({
+  box: containerStyle,
+  text: [textStyles.default, textStyles.title, style],
+})
+
+/** A heading or badge; its ground may be the colour of the record's state. */
+export const title: Layout = (parts) => {
+  const { field, text, record, override, showsState } = parts
+  const looks = looksOf(field, titleParts)
+  if (!text) return null
+  const state = record.color || (showsState && record.wfmstatuscolor)
+  const backgroundColor = state && `${state}${field.statusBodyTransparent ?? ''}`
+  // The template's colour was chosen for its own ground.
+  const color = field.valueStatusColor
+    ? record.color || record.wfmstatuscolor
+    : state && !field.statusBodyTransparent && textOn(state)
+  return (
+    <View style={backgroundColor ? [looks.box, { backgroundColor }] : looks.box}>
+      {words(
+        translated(text),
+        [looks.text, override, color ? { color } : undefined],
+        linesOf(parts, looks.box, looks.text),
+      )}
+    </View>
+  )
+}

@@ -1,0 +1,25 @@
+import { setFieldValue } from '@/core/display'
+import type { Dict, FieldMeta } from '@/core/types'
+import { isEmpty } from '@/core/values'
+import { type FieldPlace, readField } from '../../field/place'
+import { ownField } from '../ownField'
+
+const lookups = new Set(['combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup'])
+
+const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
+  texttype && !own.texttype ? { ...own, texttype } : own
+
+/** What a chosen row is called, where the record holds the row in place of its id. */
+const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
+  chosen.rowdata?.[String(field.displayfield).toLowerCase()] ?? chosen.name ?? ''
+
+/** The text that a field shows, before any translation; `valueField` names a member of the field that holds it. */
+export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'paramrealpath'): string => {
+  const path = place.pathOf(field)
+  const raw = valueField === 'paramrealpath' ? readField(place, field) : field[valueField.toLowerCase()]
+  const own = withTextType(ownField(field, place.config()), field)
+  const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
+  const shown = setFieldValue(raw, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
+  const text = typeof shown === 'object' && shown !== null ? nameOf(shown, field) : shown
+  return String((text === 0 || !isEmpty(text) ? text : field.defaultdata) ?? '')
+}

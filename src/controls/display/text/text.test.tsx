@@ -1,0 +1,84 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { ReactElement } from 'react'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { openLink } from '@/platform/links'
+import { type FieldPlace, PlaceContext, recordPlace } from '../../field/place'
+import { RenderText, TextUrl } from '..'
+import { shownText } from './shownText'
+
+jest.mock('@/platform/links', () => ({ openLink: jest.fn() }))
+
+const inPlace = (place: FieldPlace, element: ReactElement) => (
+  <PlaceContext.Provider value={place}>{element}</PlaceContext.Provider>
+)
+const field = (members: FieldMeta = {}): FieldMeta => ({
+  paramrealpath: 'a',
+  fieldpath: 'a',
+  datatype: 'string',
+  ...members,
+})
+
+test.each<[string, unknown, FieldMeta, string]>([
+  ['a text', 'x', {}, 'x'],
+  ['a plain number', 5, { fieldpath: '', datatype: '', defaultdata: '-' }, '5'],
+  ['the default of an empty value', '', { defaultdata: '-' }, '-'],
+  ['the text "0"', '0', { defaultdata: '-' }, '0'],
+  ['the beginning of a long text', 'abcdef', { valueLength: 3 }, 'abc'],
+  ['a chosen row in place of its id', { id: 1, rowdata: { code: 'K1' } }, { displayfield: 'Code' }, 'K1'],
+  ['nothing of a record without a name', {}, {}, ''],
+])('shows %s', (_, a, members, expected) => {
+  expect(shownText(recordPlace({ a }), field(members))).toBe(expected)
+})
+
+test("a template's text is written as the screen's own field says", () => {
+  const config: ScreenConfig = { isDataView: '1', ShowColumn: [field({ datatype: 'bigdecimal' })] }
+  const place = recordPlace({ a: '1234.5' }, { kind: 'listRow', config: () => config })
+  expect(shownText(place, field({ datatype: 'text' }))).toBe('1,234.50')
+  expect(shownText(place, field({ datatype: 'text', texttype: 'currency' }))).toBe('1,234.5₮')
+})
+
+test('a text follows its record', async () => {
+  const record: Dict = { a: 'one' }
+  const place = recordPlace(record)
+  await render(inPlace(place, <RenderText item={field()} />))
+  record.a = 'two'
+  await act(async () => place.publish())
+  expect(screen.getByText('two')).toBeTruthy()
+})
+
+test('the cells of a list watch nothing', async () => {
+  const subscribe = jest.fn(() => () => {})
+  await render(inPlace(recordPlace({ a: 'one' }, { kind: 'listRow', subscribe }), <RenderText item={field()} />))
+  expect(screen.getByText('one')).toBeTruthy()
+  expect(subscribe).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['open-call', '99112233', 'tel:99112233'],
+  ['open-email', 'a@b.mn', 'mailto:a@b.mn'],
+  ['open-web', 'erp.mn', 'http://www.erp.mn'],
+  ['open-web', 'https://erp.mn/x', 'https://erp.mn/x'],
+])('an icon opens its value by %s', async (onPress, a, address) => {
+  const item = field({ rendertype: 'iconLabel', labelname: 'Contact', pressable: '1', onPress })
+  await render(inPlace(recordPlace({ a }), <RenderText item={item} />))
+  await fireEvent.press(screen.getByRole('button', { name: 'Contact' }))
+  expect(openLink).toHaveBeenLastCalledWith(address)
+})
+
+test('a link shows its label and opens its value', async () => {
+  await render(inPlace(recordPlace({ a: 'https://erp.mn' }), <TextUrl item={field({ labelname: 'Rules' })} />))
+  await fireEvent.press(screen.getByText('Rules'))
+  expect(openLink).toHaveBeenLastCalledWith('https://erp.mn')
+})
+
+test('a badge stands in the colour of the state, with a text that can be read on it', async () => {
+  const item = field({ rendertype: 'title', style: { color: '#fff' }, containerStyle: { backgroundColor: 'blue' } })
+  const place = recordPlace(
+    { a: 'New', wfmstatuscolor: '#FFEB3B' },
+    { kind: 'listRow', config: () => ({ isDataView: '1' }) },
+  )
+  await render(inPlace(place, <RenderText item={item} />))
+  const text = screen.getByText('New')
+  expect(text).not.toHaveStyle({ color: '#fff' })
+  expect(text.parent).toHaveStyle({ backgroundColor: '#FFEB3B' })
+})

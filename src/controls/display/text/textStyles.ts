@@ -1,0 +1,55 @@
+import { StyleSheet } from 'react-native'
+import { Colors, FontSize, Fonts, Sizes } from '@/core/config'
+import { fontPixel, heightPixel, setHeight, widthPixel } from '@/core/sizes'
+import { palette, radius, shadow } from '@/core/ui'
+
+const face = (size: number, fontFamily: string, color: string) => ({ fontSize: size, fontFamily, color })
+
+/** What texts look like where the field's own styles say nothing else. */
+export const textStyles = StyleSheet.create({
+  default: { ...face(FontSize[13], Fonts.nunito, Colors.TEXT_COLOR), flexShrink: 1 },
+  title: { ...face(FontSize[20], Fonts.nunitoBold, Colors.TEXT_COLOR), textAlign: 'left' },
+  description: face(FontSize[12], Fonts.nunito, '#8A8F98'),
+  label: face(FontSize[10], Fonts.nunitoMedium, palette.faint),
+  value: { ...face(FontSize[15], Fonts.nunitoMedium, '#3F4650'), flexShrink: 1 },
+  inLine: { flexDirection: 'row', alignItems: 'center' },
+  link: { minHeight: 44, justifyContent: 'center', flexShrink: 1 },
+  icon: { fontSize: FontSize[13], marginRight: widthPixel(6) },
+  disc: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#f1f1f2',
+  },
+  besideDisc: { flexShrink: 1, marginLeft: 15 },
+  pushedApart: { flexDirection: 'row', justifyContent: 'space-between', gap: widthPixel(8) },
+  card: {
+    flexDirection: 'row',
+    overflow: 'hidden',
+    borderRadius: 5,
+    backgroundColor: palette.card,
+    ...shadow.card,
+  },
+  strip: { width: Sizes[10], marginRight: widthPixel(10) },
+  inCard: { flexShrink: 1, paddingVertical: heightPixel(8), paddingRight: widthPixel(8) },
+  timeLine: { width: 1, height: heightPixel(40), alignSelf: 'center', backgroundColor: palette.line },
+  more: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginTop: Sizes[30],
+    padding: widthPixel(10),
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+  },
+  moreText: { width: '75%', fontSize: fontPixel(14), fontFamily: Fonts.nunitoBold },
+  moreButton: { minWidth: widthPixel(90), minHeight: 44, paddingHorizontal: widthPixel(8) },
+  date: { alignItems: 'center' },
+  dateSmall: face(FontSize[12], Fonts.nunito, Colors.TEXT_COLOR),
+  dateLarge: { ...face(fontPixel(36), Fonts.nunitoBold, Colors.TEXT_COLOR), lineHeight: fontPixel(42) },
+  now: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', width: '100%' },
+  nowText: { ...face(FontSize[12], Fonts.nunitoBold, '#fff'), flexShrink: 1 },
+  nowTime: face(setHeight(4.02), Fonts.nunitoBold, '#fff'),
+})

@@ -1,0 +1,79 @@
+import { View } from 'react-native'
+import { Colors } from '@/core/config'
+import { translate } from '@/core/language'
+import { Button } from '@/core/ui'
+import { openLink } from '@/platform/links'
+import { readField } from '../../field/place'
+import { translated, words } from '../words'
+import { besideDisc, caption, labelValue, onCard, onGradientTile, plain, textIcon } from './captions'
+import { currentDate, monthAndDay, yearAndMonth } from './dates'
+import { line, onGradient, onTimeLine, title } from './lines'
+import { type Layout, report, type TextParts } from './parts'
+import { textStyles } from './textStyles'
+
+const addresses: Record<string, (value: string) => string> = {
+  'open-call': (value) => `tel:${value}`,
+  'open-email': (value) => `mailto:${value}`,
+  'open-web': (value) => (/^[a-z][a-z\d+.-]*:/i.test(value) ? value : `http://www.${value}`),
+}
+
+/** Calls, writes to or visits the value, if the field may be pressed. */
+const opening = ({ field, place }: TextParts) => {
+  const address = String(field.pressable) === '1' && Object.hasOwn(addresses, field.onPress) && addresses[field.onPress]
+  if (!address) return undefined
+  return () => {
+    const value = readField(place, field)
+    if (value) void openLink(address(String(value)))
+  }
+}
+
+const moreButton: Layout = (parts) => (
+  <View style={textStyles.more}>
+    {words(translated(parts.text), [textStyles.moreText, { color: Colors.DEFAULT_COLOR }])}
+    <Button title={translate('more')} style={textStyles.moreButton} onPress={() => report(parts)} />
+  </View>
+)
+
+/** What each render type of a text looks like; any other is drawn as "text". */
+export const variants: Record<string, Layout> = {
+  text: line(),
+  touchableText: line({ pressable: true }),
+  description: line({ base: textStyles.description, prefixed: true }),
+  rowColorTimeLineText: line({ onRowColour: true, frame: onTimeLine }),
+  gradientBackgroundText: line({ untranslated: true, frame: onGradient }),
+  title,
+  string: caption({ label: 'stylelabel', value: 'style', box: 'containerStyle', untranslated: true, frame: plain }),
+  cardText: caption({ label: 'stylelabel', value: 'valueStyle', frame: onCard }),
+  gradientIconLabelText: caption({ label: 'labelstyle', value: 'style', untranslated: true, frame: onGradientTile }),
+  iconLabel: caption({
+    label: 'stylelabel',
+    value: 'style',
+    frame: (content, parts) =>
+      besideDisc(
+        <View style={[textStyles.besideDisc, parts.field.containerStyle]}>{content}</View>,
+        parts,
+        opening(parts),
+      ),
+  }),
+  textIconLabel: caption({
+    label: 'labelStyle',
+    value: 'valueStyle',
+    frame: (content, parts) =>
+      besideDisc(<View style={[textStyles.besideDisc, parts.field.textContainerStyle]}>{content}</View>, parts),
+  }),
+  // A recording is shown by its path.
+  textOrAudio: line({
+    untranslated: true,
+    frame: (content, style, { field }) => (
+      <View style={style}>
+        <View style={[textStyles.inLine, field.textContainerStyle]}>{content}</View>
+      </View>
+    ),
+  }),
+  labelValue,
+  textIcon,
+  textMoreButton: moreButton,
+  currentDateText: currentDate,
+  datesplit: monthAndDay,
+  yearMonthText: yearAndMonth,
+}
