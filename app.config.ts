@@ -21,6 +21,7 @@ const config: ExpoConfig = {
     'expo-asset',
     'expo-sqlite',
     'expo-secure-store',
+    ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
   ],
 }
 

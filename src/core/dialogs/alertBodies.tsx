@@ -13,8 +13,10 @@ import { Buttons, Card, Heading, Message, Picture, textOf, WhileIdle } from './p
 
 const half = { flex: 1 }
 
-const alertPicture = (title: unknown) => {
-  if (['success', 'баярлалаа', 'congrats'].includes(String(title).toLowerCase())) return pictures['success.png']
+const good = ['success', 'баярлалаа', 'congrats']
+
+const alertPicture = (title: unknown, message: unknown) => {
+  if (message === 'success' || good.includes(String(title).toLowerCase())) return pictures['success.png']
   return title === 'Мэдэгдэл' ? pictures['bell.jpg'] : pictures['error.png']
 }
 
@@ -23,7 +25,7 @@ export const AlertBody = ({ message, messageTitle, iconName, color }: AlertOptio
     {iconName && iconName !== 'none' ? (
       <Icon name={iconName} size={80} color={color || Colors.mobileSuccessMessageColor || Colors.DEFAULT_COLOR} />
     ) : (
-      <Picture source={alertPicture(messageTitle)} />
+      <Picture source={alertPicture(messageTitle, message)} />
     )}
     {messageTitle === 'success' ? null : <Heading text={textOf(messageTitle)} />}
     <Message html text={message} />

@@ -32,6 +32,8 @@ export const spoken = (...texts: unknown[]) =>
     .filter(Boolean)
     .join('. ')
 
+const markup = (text: unknown) => String(text).slice(0, longestHtml).replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+
 export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?: number }) => {
   const { width } = useWindowDimensions()
   return <View style={[styles.card, { width: Math.min(400, Math.max(272, (width * percent) / 100)) }]}>{children}</View>
@@ -49,10 +51,7 @@ export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: 
 
 export const Heading = ({ text, color }: { text: string; color?: string }) =>
   checkHtml(text) ? (
-    <Html
-      html={text.slice(0, longestHtml)}
-      style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]}
-    />
+    <Html html={markup(text)} style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]} />
   ) : text ? (
     <Txt kind="heading" role="heading" style={[styles.heading, !!color && { color }]}>
       {text}
@@ -61,7 +60,7 @@ export const Heading = ({ text, color }: { text: string; color?: string }) =>
 
 /** A message as it comes: a dictionary key, a text of the server, or markup of which the beginning is shown. */
 export const Message = ({ text, html, style }: { text: unknown; html?: boolean; style?: TextStyle }) => {
-  if (html && checkHtml(text)) return <Html html={String(text).slice(0, longestHtml)} style={[styles.message, style]} />
+  if (html && checkHtml(text)) return <Html html={markup(text)} style={[styles.message, style]} />
   const shown = textOf(text)
   return shown ? (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.scrolled}>

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { setPageLanguage } from '@/platform/pageLanguage'
 import { globValue } from '../globValue'
 import type { Dict } from '../types'
 import { en, mn } from './dictionary'
@@ -19,6 +20,7 @@ export const initLanguage = async (code: string, dictionary: Dict<string> = {}):
       ? { ...(code === 'en' ? en : mn).translation, ...dictionary }
       : { ...dictionary, ...mn.translation }
   current = { code, texts }
+  setPageLanguage(code)
   for (const changed of listeners) changed()
   return true
 }

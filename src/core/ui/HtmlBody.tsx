@@ -15,7 +15,6 @@ const drawn = new Set(
 )
 const fonts = Object.values(Fonts)
 const tags = {
-  a: { color: Colors.DEFAULT_COLOR },
   b: { fontFamily: Fonts.nunitoBold },
   strong: { fontFamily: Fonts.nunitoBold },
   p: { marginTop: 0, marginBottom: 8 },
@@ -29,13 +28,15 @@ const HtmlBody = ({ html, style, width }: HtmlProps) => {
     () => ({ color: palette.ink, fontFamily: Fonts.nunito, fontSize: FontSize[15], ...(style as TextStyle) }),
     [JSON.stringify(style)],
   )
+  const accent = Colors.DEFAULT_COLOR
+  const tagsStyles = useMemo(() => ({ ...tags, a: { color: accent } }), [accent])
   const source = useMemo(() => ({ html }), [html])
   return (
     <RenderHTML
       source={source}
       contentWidth={width ?? window.width}
       baseStyle={base as never}
-      tagsStyles={tags}
+      tagsStyles={tagsStyles}
       systemFonts={fonts}
       ignoreDomNode={(node) => 'name' in node && !drawn.has(String(node.name))}
       renderersProps={links}

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { CustomAlert, showToast } from '@/core/dialogs'
+import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { pushRoute } from '@/core/navigationRef'
@@ -11,8 +11,9 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { Form, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
 import { onNetwork } from '@/platform/network'
-import { cancelSignIn, chooseKey, forgetPassword, handleLoginButton, useSignIn } from '@/session'
+import { cancelSignIn, chooseKey, forgetPassword, useSignIn } from '@/session'
 import { LoginWidget6 } from '@/themes'
+import { fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
 import { LoginField } from './fields'
 import { ChangeLanguagePicker } from './LanguagePicker'
 import { companyName, emptyForm, type LoginForm, loadDatabaseChoices, restoreLoginFlags } from './loginForm'
@@ -38,16 +39,14 @@ const withDatabases = (databases: Dict[]): FieldMeta[] =>
     field.paramrealpath === 'database' ? { ...field, isshow: databases.length ? 1 : 0, data: databases } : field,
   )
 
-const noBiometrics = () => showToast(translate('notOnThisDevice'))
-
 const onPicture = (field: FieldMeta) => ['image', 'text'].includes(field.datatype ?? '')
 
 export const Login = () => {
   const [form, setForm] = useState<LoginForm>(() => restoreLoginFlags(emptyForm()))
   const [databases, setDatabases] = useState<Dict[]>([])
-  const signIn = useSignIn()
-  const busy = useSlice('loaderReducer').loader || signIn.step === 'checking' || signIn.step === 'connecting'
-  const choosing = 'user' in signIn && (signIn.user.userkeys?.length ?? 0) > 1 ? signIn.user.userkeys : undefined
+  const state = useSignIn()
+  const busy = useSlice('loaderReducer').loader || state.step === 'checking' || state.step === 'connecting'
+  const choosing = 'user' in state && (state.user.userkeys?.length ?? 0) > 1 ? state.user.userkeys : undefined
   const boxes = useRef<Dict>({})
   const isChoosing = useRef(false)
   isChoosing.current = !!choosing
@@ -80,13 +79,16 @@ export const Login = () => {
   )
 
   const submit = () => {
-    if (!busy) handleLoginButton(form)
+    if (!busy) signIn(form)
   }
   const actions: Dict<() => void> = {
     forgetPassword,
     showQrScanner: () => pushRoute('ChooseScanQr'),
-    loginFingerPrint: noBiometrics,
-    fingerPrint: noBiometrics,
+    loginFingerPrint: async () => {
+      const loginFingerPrint = await fingerPrintCheckBox(form.loginFingerPrint)
+      setForm((typed) => ({ ...typed, loginFingerPrint }))
+    },
+    fingerPrint: () => void fingerPrint(form),
   }
   const values = { ...form, companyname: companyName(), welcometext: 'welcome' }
   const draw = (fields: FieldMeta[], send: () => void) =>

@@ -161,7 +161,7 @@ const Buttons = ({ item, busy, submit, press }: FieldProps) => (
   <View style={styles.buttons}>
     <Button style={styles.grow} busy={busy} title={translate(item.labelname)} testID="login" onPress={submit} />
     <Press
-      label={translate('loginFingerPrint')}
+      label={translate('signInByFinger')}
       disabled={busy}
       style={[styles.finger, { backgroundColor: `${Colors.DEFAULT_COLOR}22` }]}
       onPress={() => press('fingerPrint')}

@@ -1,2 +1,3 @@
+export { enrolCard } from './biometrics'
 export { ChooseScanQr } from './ChooseScanQr'
 export { Login } from './Login'

@@ -3,6 +3,7 @@ import { serverDataNoAlert } from '@/core/request'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty, removeAggregate } from '@/core/values'
+import { dropCredentials } from '@/platform/credentials'
 import { type Credentials, chosenCompany } from '@/session'
 
 /** What the sign-in screen edits. */
@@ -34,6 +35,7 @@ export const restoreLoginFlags = (form: LoginForm): LoginForm => {
 export const typeUserName = (form: LoginForm, username: string): LoginForm => {
   if (isEmpty(getLocalStorage('rememberUserName'))) return { ...form, username }
   clearLocalStorage('rememberUserName')
+  dropCredentials().catch(() => {})
   return { ...form, username, rememberUserName: false, loginFingerPrint: false }
 }
 

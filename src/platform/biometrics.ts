@@ -1,0 +1,18 @@
+import {
+  AuthenticationType,
+  authenticateAsync,
+  hasHardwareAsync,
+  isEnrolledAsync,
+  supportedAuthenticationTypesAsync,
+} from 'expo-local-authentication'
+
+/** By what the device knows its owner; nothing when it does not, or nobody has set it up. */
+export const biometricKind = async (): Promise<'face' | 'finger' | undefined> => {
+  if (!(await hasHardwareAsync()) || !(await isEnrolledAsync())) return undefined
+  const kinds = await supportedAuthenticationTypesAsync()
+  return kinds.includes(AuthenticationType.FINGERPRINT) ? 'finger' : 'face'
+}
+
+/** Whether the owner has shown finger or face. */
+export const isOwner = async (promptMessage: string): Promise<boolean> =>
+  (await authenticateAsync({ promptMessage, disableDeviceFallback: true })).success

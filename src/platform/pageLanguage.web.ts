@@ -1,0 +1,3 @@
+export const setPageLanguage = (code: string) => {
+  document.documentElement.lang = code
+}
