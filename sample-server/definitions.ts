@@ -99,7 +99,6 @@ export interface Button {
   confirm?: boolean
   /** Parameter of the form: column of the row. None makes it a button of the list's header. */
   give?: Record<string, string>
-  batch?: string
   more?: Record<string, unknown>
 }
 
@@ -124,16 +123,7 @@ export interface List {
   refresh?: number
   basket?: boolean
   tickable?: boolean
-  /** The server's own template text instead of the theme's. */
-  widget?: string
-  options?: string
-  /** Rows of calendars and maps: "gmap". */
-  viewer?: string
-  /** A fixed id, for lists that clients know by number. */
-  id?: string
-  /** Readable before sign-in. */
-  open?: boolean
-  /** Further members of the grid options and of the link record. */
+  /** Further members of the grid options and of the link record: `{ widgetconfig: '…', detaultviewer: 'gmap' }`. */
   style?: Record<string, unknown>
   link?: Record<string, unknown>
 }
@@ -212,7 +202,6 @@ export interface Form extends Expressions {
 export interface SaveContext {
   mode: Mode
   employeeid: Value
-  userkeyid: Value
   now: string
   /** The stored record before an update. */
   before?: Row

@@ -13,7 +13,7 @@ const { values } = parseArgs({
 
 try {
   const server = await startServer({ ...values, port: Number(values.port) })
-  console.log(`The app is ready: ${server.address} (user name bold, password bold123)`)
+  console.log(`The ${values.web ? 'app' : 'server'} is ready: ${server.address} (user name bold, password bold123)`)
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.close().then(() => process.exit(0)))
 } catch (error) {

@@ -90,7 +90,7 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     }
     for (const [name, list] of Object.entries(parts.lists ?? {})) {
       const columns = list.workflow ? withStatus(list.columns) : list.columns
-      add(lists, name, { ...list, columns, name, area, id: list.id ?? metaId(`list ${name}`) }, area)
+      add(lists, name, { ...list, columns, name, area, id: metaId(`list ${name}`) }, area)
     }
     for (const [name, form] of Object.entries(parts.forms ?? {}))
       add(forms, name, { ...form, name, area, modes: form.modes ?? ['insert', 'update', 'view', 'delete'] }, area)

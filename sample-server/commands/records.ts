@@ -32,7 +32,6 @@ export const runFormCommand = (call: Call): Reply | undefined => {
   const context: SaveContext = {
     mode,
     employeeid: session ? userOf(call).employeeid : null,
-    userkeyid: session?.key?.id ?? null,
     now: now(),
     find: store.all,
   }

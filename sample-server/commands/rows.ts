@@ -31,10 +31,8 @@ export const readRows = (call: Call): Reply => {
   if (open[id]) return page(open[id](call))
   const list = model.listsById.get(id)
   if (!list) throw new Refusal('Жагсаалт олдсонгүй')
-  if (!list.open) {
-    if (!call.session?.key) throw new Refusal('Системд нэвтэрнэ үү')
-    if (!list.choices && String(parameters.ignorePermission) !== '1') demand(call, list.area, 'sees', list.title)
-  }
+  if (!call.session?.key) throw new Refusal('Системд нэвтэрнэ үү')
+  if (!list.choices && String(parameters.ignorePermission) !== '1') demand(call, list.area, 'sees', list.title)
   // A single value may stand beside the criteria: the name of a lookup's default is asked for that way.
   const single = Object.entries(parameters).filter(([name]) => !known.includes(name))
   const criteria = {

@@ -1,7 +1,15 @@
 import type { Area } from '../definitions.ts'
 import { day, maker } from './made.ts'
 
-const kinds = ['Дэлгүүр', 'Барилгын компани', 'Зочид буудал', 'Сургууль', 'Эмнэлэг', 'Төрийн байгууллага', 'Хувь хүн']
+const kinds = [
+  ['Дэлгүүр', 'fa-shopping-cart'],
+  ['Барилгын компани', 'fa-building'],
+  ['Зочид буудал', 'fa-bed'],
+  ['Сургууль', 'fa-graduation-cap'],
+  ['Эмнэлэг', 'fa-medkit'],
+  ['Төрийн байгууллага', 'fa-university'],
+  ['Хувь хүн', 'fa-user'],
+]
 
 const names: [string, number][] = [
   ['Номин Тав трейд ХХК', 1],
@@ -59,7 +67,11 @@ const districts = ['Баянгол', 'Баянзүрх', 'Сүхбаатар', '
 
 export const customers: Area = {
   tables: {
-    customerkind: { columns: { name: 'text' }, seed: () => kinds.map((name) => ({ name })) },
+    customerkind: {
+      columns: { name: 'text', icon: 'text' },
+      choice: { sort: 'id asc', columns: { icon: {} } },
+      seed: () => kinds.map(([name, icon]) => ({ name, icon })),
+    },
     customer: {
       columns: {
         code: 'text',

@@ -121,6 +121,7 @@ const english: Record<string, string> = {
   'Баталсан дүн': 'Amount approved',
   'Шинэ хариуцагч': 'New responsible person',
   'Шинэ ажил': 'New task',
+  'Холбогдох захиалга': 'Related order',
   'Ажлын нэр': 'Task',
   'Эхлэх цаг': 'Start time',
   'Сануулга авах': 'Remind me',

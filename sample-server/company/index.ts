@@ -1,6 +1,8 @@
 import { buildModel } from '../model.ts'
+import { controls } from './controls.ts'
 import { customers } from './customers.ts'
 import { employees } from './employees.ts'
+import { inspections } from './inspections.ts'
 import { invoices } from './invoices.ts'
 import { menu } from './menu.ts'
 import { news } from './news.ts'
@@ -13,5 +15,20 @@ import { traces } from './traces.ts'
 import { users } from './users.ts'
 
 /** The areas by the names that rights use. */
-export const company = () =>
-  buildModel({ employees, users, traces, customers, products, stock, orders, invoices, requests, tasks, news }, menu)
+const areas = {
+  employees,
+  users,
+  traces,
+  customers,
+  products,
+  stock,
+  orders,
+  invoices,
+  requests,
+  tasks,
+  news,
+  inspections,
+  controls,
+}
+
+export const company = () => buildModel(areas, menu)

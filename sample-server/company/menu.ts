@@ -21,6 +21,7 @@ export const menu: MenuEntry[] = [
       { name: 'Бараа', icon: 'fa-cube', list: 'products' },
       { name: 'Ангилал', icon: 'fa-sitemap', list: 'categories' },
       { name: 'Үлдэгдэл', icon: 'fa-archive', list: 'stock' },
+      { name: 'Үзлэг', icon: 'fa-clipboard', list: 'inspections' },
       { name: 'Нийлүүлэгч', icon: 'fa-truck', list: 'suppliers' },
     ],
   },
@@ -43,6 +44,15 @@ export const menu: MenuEntry[] = [
   },
   { name: 'Ажилтнууд', icon: 'fa-users', list: 'employees' },
   { name: 'Мэдээ', icon: 'fa-newspaper-o', list: 'news' },
+  {
+    name: 'Талбарын загвар',
+    icon: 'fa-th-list',
+    children: [
+      { name: 'Бичих', icon: 'fa-pencil', list: 'writingfields' },
+      { name: 'Сонгох', icon: 'fa-check-square', list: 'choosingfields' },
+      { name: 'Харуулах', icon: 'fa-eye', list: 'showingfields' },
+    ],
+  },
   { name: 'Чөлөө хүсэх', icon: 'fa-calendar-plus-o', form: 'leave.insert' },
   { name: 'Цалингийн мэдээлэл', icon: 'fa-lock', list: 'salaries', password: '1234' },
 ]

@@ -77,7 +77,15 @@ export const orders: Area = {
         note: 'text',
       },
       display: 'ordernumber',
-      choice: { theme: 'DV_theme81', columns: { customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' } } },
+      choice: {
+        theme: 'DV_theme81',
+        columns: {
+          customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
+          total: { label: 'Дүн', at: 3 },
+          customerid: { filter: 'silent' },
+        },
+        sort: 'name desc',
+      },
       index: ['orderdate', 'customerid', 'statusid'],
       seed: orderSeed,
     },

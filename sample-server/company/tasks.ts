@@ -32,6 +32,7 @@ export const tasks: Area = {
       columns: {
         title: 'text',
         customerid: { ref: 'customer' },
+        orderid: { ref: 'salesorder' },
         employeeid: { ref: 'employee' },
         priorityid: { ref: 'priority' },
         duedate: 'date',
@@ -48,6 +49,7 @@ export const tasks: Area = {
           return {
             title: one(titles),
             customerid: place % 2 ? one(rows('customer')).id : null,
+            orderid: null,
             employeeid: place % 4 ? one(rows('employee')).id : rows('employee')[3].id,
             priorityid: one(rows('priority')).id,
             duedate: day(due),
@@ -137,6 +139,7 @@ export const tasks: Area = {
       fields: {
         title: { label: 'Ажлын нэр', required: true },
         customerid: { label: 'Харилцагч', choose: 'popup' },
+        orderid: { label: 'Холбогдох захиалга', choose: 'popup', narrow: { customerid: 'customerid' } },
         employeeid: { label: 'Хариуцагч', required: true, default: 'sessionemployeeid' },
         priorityid: { label: 'Эрэмбэ', choose: 'label' },
         duedate: { label: 'Хугацаа', required: true, default: 'sysdate', width: 50 },

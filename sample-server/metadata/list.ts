@@ -57,7 +57,7 @@ const buttonRecord = (model: Model, list: KnownList, button: Button, place: numb
     meta_dm_transfer_process_mobile: button.give
       ? transfers(`${list.name} ${button.form} ${button.label}`, button.give)
       : null,
-    batchnumber: button.batch ?? null,
+    batchnumber: null,
     ordernum: String(place + 1),
     isdropdown: null,
     ismain: null,
@@ -112,9 +112,9 @@ export const listMetadata = (model: Model, list: KnownList): Dict => {
     meta_group_grid_options_mobile: {
       mobiletheme: list.theme ?? null,
       mobiletheme2: null,
-      detaultviewer: list.viewer ?? null,
-      widgetconfig: list.widget ?? null,
-      jsonconfig: list.options ?? (hasTotals ? "{config: {footerSide: 'bottom'}}" : null),
+      detaultviewer: null,
+      widgetconfig: null,
+      jsonconfig: hasTotals ? "{config: {footerSide: 'bottom'}}" : null,
       groupfield: list.group ?? null,
       sortname: sortname || null,
       sortorder: sortname ? sortorder : null,
