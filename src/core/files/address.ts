@@ -43,8 +43,9 @@ export const storedFileAddress = (path: string): string => {
     command: 'getPhysicalFile',
     parameters: { physicalPath: path },
   }
-  // The characters that would end or change the query on the way.
-  return `${url.javaUrl}runGetFile?pJsonString=${JSON.stringify(call).replace(/[%#&+]/g, encodeURIComponent)}`
+  // The characters that would end or change the query on the way, and the quotes: a browser's image views put the
+  // address between such.
+  return `${url.javaUrl}runGetFile?pJsonString=${JSON.stringify(call).replace(/["%#&+]/g, encodeURIComponent)}`
 }
 
 /** Decodes a server's HTML text; pictures in it that are only named lie on the image server. */

@@ -36,7 +36,10 @@ beforeEach(() => {
 
 const own = (name: keyof typeof pictures) => ({ data: name, local: true })
 const stored = (path: string) =>
-  `https://files/runGetFile?pJsonString={"sessionId":"s1","command":"getPhysicalFile","parameters":{"physicalPath":"${path}"}}`
+  `https://files/runGetFile?pJsonString={"sessionId":"s1","command":"getPhysicalFile","parameters":{"physicalPath":"${path}"}}`.replaceAll(
+    '"',
+    '%22',
+  )
 
 test.each<[string, unknown, object | undefined, object | undefined, unknown]>([
   ['a web picture', 'https://a.mn/b.png', undefined, undefined, 'https://a.mn/b.png'],
