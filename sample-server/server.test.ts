@@ -189,6 +189,32 @@ describe('as a user at work', () => {
     })
   })
 
+  it('keeps a nested record and gives it back as one', async () => {
+    const [kind] = await choices('customerkind')
+    const contact = { name: 'Болор', phone: '99001122' }
+    const saved = await call('CUSTOMER_001', { name: 'Болор сервис ХХК', phone: '99001122', kindid: kind.id, contact })
+    expect(saved.result.contact).toEqual(contact)
+    const { id, name, phone, kindid } = saved.result
+    const emptied = await call('CUSTOMER_002', { id, name, phone, kindid, contact: { name: 'Болор' } })
+    expect(emptied.result.contact).toEqual({ name: 'Болор' })
+  })
+
+  it('changes all records that a form for several of them lists, or none', async () => {
+    const ticked = rowsOf((await page(list('tasks'))).result).slice(0, 3)
+    const ids = equals(...ticked.map(({ id }) => id))
+    const { result } = await call('REASSIGN_004', { criteria: { id: ids } })
+    expect(rowsOf(result.tasks).map(({ title }) => title)).toEqual(ticked.map(({ title }) => title))
+    const responsible = async () =>
+      rowsOf((await page(list('tasks'), { id: ids })).result).map(({ employeename }) => employeename)
+    const before = await responsible()
+    const [employee] = await choices('employee')
+    const stranger = { ...result.tasks, 3: { id: '7', title: 'Байхгүй ажил' } }
+    expect(await call('REASSIGN_002', { employeeid: employee.id, tasks: stranger })).toMatchObject({ status: 'error' })
+    expect(await responsible()).toEqual(before)
+    await call('REASSIGN_002', { employeeid: employee.id, tasks: result.tasks })
+    expect(await responsible()).toEqual(Array(3).fill(employee.name))
+  })
+
   describe('workflow', () => {
     const status = (command: string, row: Dict, more: Dict = {}) =>
       call(command, { ...row, systemmetagroupid: list('orders'), showquery: '0', ignorepermission: '1', ...more })

@@ -150,9 +150,10 @@ export const startServer = async (options: ServerOptions = {}) => {
 
   const server = createServer((request, response) => {
     handle(request, response).catch((error) => {
-      console.error(request.url?.split('?')[0], error)
+      const unreadable = error instanceof URIError || error instanceof SyntaxError
+      if (!unreadable) console.error(request.url?.split('?')[0], error)
       if (response.headersSent) response.destroy()
-      else send(response, 500, 'Internal error')
+      else send(response, unreadable ? 400 : 500, unreadable ? 'Bad request' : 'Internal error')
     })
   })
   await new Promise<void>((resolve, reject) => {

@@ -56,7 +56,7 @@ export const invoices: Area = {
       ],
       columns: {
         invoicenumber: { label: 'Дугаар', at: 1, filter: 'always' },
-        balance: { label: 'Үлдэгдэл', at: 2, sql: 't.amount - t.paid', total: 'sum' },
+        balance: { label: 'Үлдэгдэл', at: 2, type: 'bigdecimal', sql: 't.amount - t.paid', total: 'sum' },
         customername: { label: 'Харилцагч', at: 3, of: 'customerid.name' },
         invoicedate: { label: 'Огноо', at: 4 },
         duedate: { label: 'Төлөх огноо', at: 6 },
