@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo'
 import { AppRoot } from '@/shell/AppRoot'
+import { showcasePage } from '@/showcase'
 
-registerRootComponent(AppRoot)
+registerRootComponent(showcasePage() ?? AppRoot)

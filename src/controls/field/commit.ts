@@ -4,21 +4,17 @@ import type { FieldPlace } from './place'
 const running = new Set<Promise<unknown>>()
 let finishTyping: (() => unknown) | undefined
 
-/** Writes a field's value and whatever stands beside it, and runs what the change calls for. Controls write no other way. */
-export const commitField = (
-  place: FieldPlace,
-  field: FieldMeta,
-  value: unknown,
-  companions: Dict = {},
-): Promise<void> => {
-  const path = place.pathOf(field)
-  const values: Dict = { [path]: value }
-  for (const [suffix, companion] of Object.entries(companions)) values[path + suffix] = companion
+/** Writes values by path and runs what the change of this field calls for. Controls write no other way. */
+export const commitValues = (place: FieldPlace, field: FieldMeta, values: Dict): Promise<void> => {
   const change = place.commit(field, values)
   const ended = change.catch(() => {}).then(() => void running.delete(ended))
   running.add(ended)
   return change
 }
+
+/** The same for the field's own value. */
+export const commitField = (place: FieldPlace, field: FieldMeta, value: unknown): Promise<void> =>
+  commitValues(place, field, { [place.pathOf(field)]: value })
 
 /** The control in which the user is typing says how to end that; it takes it back when the focus leaves. */
 export const startTyping = (finish: () => unknown) => {
@@ -28,11 +24,14 @@ export const startTyping = (finish: () => unknown) => {
   }
 }
 
+/** Buttons call it first: on a phone a text field keeps the focus, and its text, while a button is pressed. */
+export const endTyping = () => void finishTyping?.()
+
 /**
  * For saving and leaving: what is still being typed is written, and the promise ends when no change is at work any
  * more, so that the record holds what their handlers computed.
  */
 export const settleFields = async (): Promise<void> => {
-  finishTyping?.()
+  endTyping()
   while (running.size) await Promise.all(running)
 }

@@ -23,11 +23,16 @@ export interface FieldPlace {
   commit(field: FieldMeta, values: Dict): Promise<void>
   /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */
   press(field: FieldMeta, argument?: unknown): unknown
+  /** What the user wants of a file or picture field. Without this, pictures only show themselves. */
+  file?(field: FieldMeta, action: FileAction): void
   /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */
   chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
   /** The row group and row that the record is, where it is one. */
   row?: { group: string; index: number }
 }
+
+/** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
+export type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
 
 export const PlaceContext = createContext<FieldPlace | null>(null)
 

@@ -50,13 +50,17 @@ export const lookOf = (css: unknown): Look | undefined => {
 }
 
 const ofText = /^(color|font|lineHeight|letterSpacing|text|includeFont)/
+const ofInput = /^(color|font|lineHeight|letterSpacing|text|includeFont|padding)/
 
-/** Templates style a text box by one record; its frame and its text take their shares of it. */
-export const splitLook = (...styles: unknown[]): { frame: ViewStyle; text: TextStyle } => {
+/** Templates style a box by one record; its frame and its text take their shares of it. */
+const split = (parts: RegExp, styles: unknown[]): { frame: ViewStyle; text: TextStyle } => {
   const frame: Record<string, unknown> = {}
   const text: Record<string, unknown> = {}
   for (const [key, value] of Object.entries(StyleSheet.flatten(styles as never) ?? {})) {
-    ;(ofText.test(key) ? text : frame)[key] = value
+    ;(parts.test(key) ? text : frame)[key] = value
   }
   return { frame, text }
 }
+export const splitLook = (...styles: unknown[]) => split(ofText, styles)
+/** The text of an input fills its box: the room around it is its own. */
+export const splitInputLook = (...styles: unknown[]) => split(ofInput, styles)

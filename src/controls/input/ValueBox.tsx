@@ -1,0 +1,93 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, type TextStyle, View } from 'react-native'
+import { globValue } from '@/core/globValue'
+import type { FieldMeta } from '@/core/types'
+import { Icon, palette, radius, space, Txt } from '@/core/ui'
+import { FieldLabel, type FieldState, fieldLabel, fieldTestID, splitInputLook, splitLook, usePlace } from '../field'
+import { Choice } from './choice/Choice'
+
+interface Props {
+  item: FieldMeta
+  state: FieldState
+  /** What was chosen; with nothing chosen the placeholder stands there. */
+  value: ReactNode
+  placeholder: string
+  icon?: string
+  labelStyle?: TextStyle
+  /** The theme's look of such boxes. */
+  boxStyle?: TextStyle
+  expressionControl?: TextStyle
+  open: boolean
+  onPress: () => void
+}
+
+/** A box that shows a value and opens what chooses another: lookups, dates, times. */
+export const ValueBox = (props: Props) => {
+  const { item, state, value, placeholder, icon, boxStyle, expressionControl, open, onPress } = props
+  const place = usePlace()
+  const { frame, text } = splitLook(boxStyle, item.containerStyle, expressionControl ?? state.look)
+  const typed = splitInputLook(globValue.themeStyle?.input?.style)
+  const empty = value === undefined || value === null || value === ''
+  const shown = empty ? placeholder : value
+  return (
+    <View style={[styles.field, item.mainStyle]}>
+      {String(item.labelnameshow) === '0' ? null : (
+        <FieldLabel field={item} state={state} style={[props.labelStyle, item.labelStyle]} />
+      )}
+      <Choice
+        role="combobox"
+        label={fieldLabel(item) || placeholder}
+        testID={fieldTestID(place, item)}
+        aria-expanded={open}
+        accessibilityValue={{ text: typeof shown === 'string' ? shown : undefined }}
+        locked={!state.editable}
+        style={[styles.box, !state.editable && styles.off, frame.borderWidth === 0 && styles.flat, frame]}
+        onPress={onPress}
+      >
+        {typeof shown === 'string' ? (
+          <Txt
+            allowFontScaling={false}
+            numberOfLines={2}
+            style={[
+              styles.text,
+              typed.text,
+              empty ? [styles.placeholder, item.placeholderStyle] : item.style,
+              text,
+              state.locked && styles.locked,
+            ]}
+          >
+            {shown}
+          </Txt>
+        ) : (
+          <View style={styles.text}>{shown}</View>
+        )}
+        {icon ? (
+          <View style={[styles.icon, item.iconContainerStyle, item.downIconContainerStyle]}>
+            <Icon name={icon} size={14} color={state.editable ? palette.soft : palette.line} />
+          </View>
+        ) : null}
+      </Choice>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  box: {
+    minHeight: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: space.m,
+    gap: space.s,
+    borderWidth: 1,
+    borderColor: palette.line,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+  },
+  flat: { paddingHorizontal: 0 },
+  off: { backgroundColor: palette.ground },
+  text: { flex: 1, fontSize: 16 },
+  placeholder: { color: palette.faint },
+  locked: { color: palette.faint },
+  icon: { width: 20, alignItems: 'center' },
+})

@@ -1,0 +1,119 @@
+import { useState } from 'react'
+import { StyleSheet, TextInput, View } from 'react-native'
+import { Colors, FontSize, Fonts } from '@/core/config'
+import { translate } from '@/core/language'
+import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import { FieldLabel, fieldLabel, isOne, useFieldState, useFieldValue, usePlace } from '../../field'
+import type { ButtonProps } from './buttonKinds'
+import { type CountStep, counterClick, onCountChange } from './counts'
+import { ButtonFrame } from './MyButton'
+
+/** Minus, the count, plus. The count can be typed. */
+const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty: string; color: string }) => {
+  const place = usePlace()
+  const value = useFieldValue(item)
+  const [draft, setDraft] = useState<string>()
+  const step = (icon: CountStep, style: object) => (
+    <Press
+      label={`${fieldLabel(item)} ${icon === 'plus' ? '+' : '−'}`.trim()}
+      testID={`${testID}-${icon}`}
+      disabled={disabled}
+      style={[styles.step, style]}
+      onPress={() => counterClick(place, item, icon)}
+    >
+      <Icon name={icon} size={14} color={color} style={item.buttonIconStyle} />
+    </Press>
+  )
+  return (
+    <>
+      {step('minus', item.buttonContainerStyle)}
+      <TextInput
+        testID={testID}
+        accessibilityLabel={fieldLabel(item)}
+        value={draft ?? (isEmpty(value) ? empty : String(value))}
+        editable={!disabled}
+        inputMode="numeric"
+        selectTextOnFocus
+        allowFontScaling={false}
+        style={[styles.count, { color }, item.inputStyle]}
+        onChangeText={setDraft}
+        onBlur={() => {
+          if (draft !== undefined) void onCountChange(place, item, draft)
+          setDraft(undefined)
+        }}
+      />
+      {step('plus', item.buttonContainerStyle)}
+    </>
+  )
+}
+
+/** A row's count in a shop's list: a basket until there is one. */
+export const CounterButton = (props: ButtonProps) => {
+  const { item, testID, disabled, expressionControl } = props
+  const place = usePlace()
+  const value = useFieldValue(item)
+  const none = value !== '' && Number(value) === 0 && value !== null && value !== undefined
+  if (none) {
+    return (
+      <Press
+        label={translate('basket')}
+        testID={`${testID}-plus`}
+        disabled={disabled}
+        style={[styles.basket, item.basketContainer]}
+        onPress={() => counterClick(place, item, 'plus')}
+      >
+        <Icon name="shopping-bag" size={16} color={Colors.TEXT_COLOR} />
+        <Txt allowFontScaling={false}>{translate('basket')}</Txt>
+      </Press>
+    )
+  }
+  return (
+    <ButtonFrame gradient={isOne(item.isGradient)} style={[styles.pill, item.containerStyle, expressionControl]}>
+      <Counter {...props} empty="1" color={textOn(Colors.DEFAULT_COLOR)} />
+    </ButtonFrame>
+  )
+}
+
+export const BigCounterButton = (props: ButtonProps) => {
+  const { item } = props
+  const state = useFieldState(item)
+  return (
+    <View style={[styles.field, item.containerStyle]}>
+      <FieldLabel field={item} state={state} style={item.labelStyle} />
+      <View style={styles.big}>
+        <Counter {...props} empty="0" color={palette.ink} />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  step: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  count: {
+    flex: 1,
+    minWidth: 40,
+    height: touch,
+    textAlign: 'center',
+    fontFamily: Fonts.nunitoBold,
+    fontSize: Math.max(16, FontSize[16]),
+    outlineStyle: 'none' as 'solid',
+  },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    minWidth: 132,
+    borderRadius: radius.round,
+  },
+  big: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderColor: palette.line,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+  },
+  basket: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.m },
+})

@@ -1,0 +1,99 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import type { ReactNode } from 'react'
+import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native'
+import { Colors, Fonts } from '@/core/config'
+import { translate, useLanguage } from '@/core/language'
+import { useSlice } from '@/core/store'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { checkTypeAndTranslate } from '@/core/values'
+import { isOne, splitLook } from '../../field'
+
+export const buttonTitle = (item: FieldMeta, title?: string) =>
+  String(checkTypeAndTranslate(item.labelname || item.title || title || '', translate))
+
+interface FrameProps {
+  gradient: boolean
+  colors?: [string, string]
+  style: StyleProp<TextStyle>
+  children: ReactNode
+}
+
+/** The body of a button: the accent, or the app's gradient. */
+export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) =>
+  gradient ? (
+    <LinearGradient
+      colors={colors ?? (Colors.DEFAULT_GRADIENT_COLORS as [string, string])}
+      start={{ x: 0, y: 0.5 }}
+      end={{ x: 1, y: 0.5 }}
+      style={style}
+    >
+      {children}
+    </LinearGradient>
+  ) : (
+    <View style={[{ backgroundColor: Colors.DEFAULT_COLOR }, style]}>{children}</View>
+  )
+
+export interface MyButtonProps {
+  item?: FieldMeta
+  title?: string
+  isGradient?: boolean
+  style?: StyleProp<TextStyle>
+  textStyle?: StyleProp<TextStyle>
+  expressionControl?: TextStyle
+  busy?: boolean
+  disabled?: boolean
+  testID?: string
+  onPress?: () => unknown
+}
+
+/** The button of forms, with or without a field. */
+export const MyButton = ({ item = {}, title, style, textStyle, expressionControl, busy, ...rest }: MyButtonProps) => {
+  useLanguage()
+  const { loader } = useSlice('loaderReducer')
+  const gradient = rest.isGradient || isOne(item.isGradient)
+  const { frame, text } = splitLook(item.containerStyle, style, expressionControl)
+  const color = textOn(typeof frame.backgroundColor === 'string' ? frame.backgroundColor : Colors.DEFAULT_COLOR)
+  const name = buttonTitle(item, title)
+  const icon = gradient ? item.iconname : item.defaultIconName
+  return (
+    <Press
+      label={name}
+      testID={rest.testID}
+      disabled={rest.disabled || busy || loader}
+      aria-busy={busy || undefined}
+      style={[styles.outer, item.mainStyle]}
+      onPress={rest.onPress}
+    >
+      <ButtonFrame gradient={gradient} style={[styles.button, frame]}>
+        {busy ? <ActivityIndicator size="small" color={color} /> : null}
+        {icon && !busy ? (
+          <Icon name={icon} size={item.leftIconSize ?? 15} color={color} style={item.leftIconStyle} />
+        ) : null}
+        {gradient || String(item.labelShow) !== '0' ? (
+          <Txt allowFontScaling={false} style={[styles.title, { color }, item.textStyle, textStyle, text]}>
+            {name}
+          </Txt>
+        ) : null}
+        {item.rightIconName ? (
+          <Icon name={item.rightIconName} size={item.rightIconSize ?? 15} color={color} style={item.rightIconStyle} />
+        ) : null}
+      </ButtonFrame>
+    </Press>
+  )
+}
+
+const styles = StyleSheet.create({
+  outer: { alignSelf: 'stretch' },
+  button: {
+    minHeight: touch,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    paddingHorizontal: space.l,
+    paddingVertical: space.s,
+    borderRadius: radius.m,
+  },
+  title: { fontFamily: Fonts.nunitoBold, textAlign: 'center', flexShrink: 1 },
+})

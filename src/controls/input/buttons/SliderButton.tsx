@@ -1,0 +1,75 @@
+import { useRef, useState } from 'react'
+import { Animated, PanResponder, StyleSheet, View } from 'react-native'
+import { translate } from '@/core/language'
+import { Icon, palette, radius, Txt } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import { Choice } from '../choice/Choice'
+import type { ButtonProps } from './buttonKinds'
+
+const thumb = 52
+
+/** A rail to swipe along: it confirms what must not happen by a chance touch. Keys and screen readers just press it. */
+export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) => {
+  const position = useRef(new Animated.Value(0)).current
+  const way = useRef(0)
+  const press = useRef(onPress)
+  press.current = onPress
+  const [pan] = useState(() =>
+    PanResponder.create({
+      onMoveShouldSetPanResponder: (_, { dx }) => Math.abs(dx) > 4,
+      onPanResponderMove: (_, { dx }) => position.setValue(Math.min(way.current, Math.max(0, dx))),
+      onPanResponderRelease: (_, { dx }) => {
+        if (way.current > 0 && dx > way.current / 2) press.current()
+        Animated.spring(position, { toValue: 0, useNativeDriver: false }).start()
+      },
+    }),
+  )
+  const title = isEmpty(item.label) ? translate('save') : item.label
+  return (
+    <View
+      style={[styles.rail, item.containerStyle]}
+      onLayout={({ nativeEvent }) => {
+        way.current = nativeEvent.layout.width - thumb
+      }}
+    >
+      <Txt allowFontScaling={false} style={styles.title}>
+        {title}
+      </Txt>
+      <Animated.View style={[styles.thumb, { left: position }]} {...(disabled ? {} : pan.panHandlers)}>
+        <Choice
+          role="switch"
+          label={title}
+          testID={testID}
+          locked={disabled}
+          style={styles.arrows}
+          onAccessibilityTap={() => onPress()}
+          onKeyUp={(event) => event.nativeEvent.key === 'Enter' && onPress()}
+        >
+          <Icon name="chevron-right" size={14} />
+          <Icon name="chevron-right" size={14} />
+        </Choice>
+      </Animated.View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  rail: {
+    height: thumb + 4,
+    padding: 2,
+    alignSelf: 'stretch',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: '#F6D139',
+  },
+  title: { textAlign: 'center', color: '#585858' },
+  thumb: {
+    position: 'absolute',
+    top: 2,
+    width: thumb,
+    height: thumb,
+    borderRadius: radius.round,
+    backgroundColor: palette.card,
+  },
+  arrows: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+})

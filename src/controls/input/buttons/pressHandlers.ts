@@ -1,0 +1,39 @@
+import { Platform } from 'react-native'
+import { showToast } from '@/core/dialogs'
+import { translate } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { addContact } from '@/platform/contacts'
+import { openLink } from '@/platform/links'
+import { commitValues, type FieldPlace, isOne } from '../../field'
+
+const text = (record: Dict, ...names: string[]) => String(names.map((name) => record[name]).find(Boolean) ?? '')
+
+const mobile = (record: Dict) => text(record, 'employeemobile', 'employee_mobile')
+
+const saveContact = async (record: Dict) => {
+  const person = {
+    givenName: text(record, 'firstname', 'first_name'),
+    familyName: text(record, 'lastname', 'last_name'),
+    email: text(record, 'employeeemail', 'employee_email'),
+    phone: mobile(record),
+  }
+  if (!person.email) return showToast(translate('noEmail'))
+  try {
+    if (await addContact(person)) showToast(translate('phoneSaved'))
+  } catch (error) {
+    showToast({ title: translate('error'), text: (error as Error).message })
+  }
+}
+
+/** What a button field does of itself: contacts, calls and files; any other runs the change handling of its field. */
+export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown => {
+  const record = place.record()
+  if (item.openContactButton) return saveContact(record)
+  if (item.openCallButton) {
+    const number = mobile(record)
+    return number && openLink(`${Platform.OS === 'ios' ? 'telprompt' : 'tel'}:${number}`)
+  }
+  if (isOne(item.openFile)) return place.file?.(item, 'view')
+  if (item.copyButton) return undefined
+  return commitValues(place, item, {})
+}

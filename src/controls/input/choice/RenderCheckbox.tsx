@@ -1,0 +1,68 @@
+import { memo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { globValue } from '@/core/globValue'
+import { useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { palette, space, touch } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import {
+  type ControlProps,
+  commitField,
+  FieldLabel,
+  type FieldPlace,
+  fieldLabel,
+  fieldTestID,
+  isOne,
+  readField,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
+import { Choice } from './Choice'
+import { TickBox } from './TickBox'
+
+/** What a ticked box stores: a member of the field where it names one, else 1. */
+const tickedValue = (item: FieldMeta) =>
+  isEmpty(item.valuefield) ? 1 : (item[String(item.valuefield).toLowerCase()] ?? 1)
+
+const isTicked = (place: FieldPlace, item: FieldMeta) => {
+  const value = readField(place, item)
+  return !isEmpty(value) && String(value) !== '0'
+}
+
+/** Only companies with a directory server let the user choose it. */
+const offersDirectory = () => {
+  const { ldap_login, ldap_login_mobile } = globValue.customerConfig ?? {}
+  return ['0', '1'].includes(String(ldap_login)) && String(ldap_login_mobile) !== '0'
+}
+
+export const RenderCheckbox = memo(({ item, expressionControl }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  const on = useWatched((place) => isTicked(place, item))
+  if (item.paramrealpath === 'activedirectory' && !offersDirectory()) return <View style={item.style} />
+  // The plain boxes show their label, the others only where they are told to.
+  const labelled = ['square', 'loginCheckBox'].includes(String(item.rendertype))
+    ? isOne(item.labelshow)
+    : String(item.labelshow) !== '0'
+  return (
+    <Choice
+      role="checkbox"
+      on={on}
+      label={fieldLabel(item)}
+      testID={fieldTestID(place, item)}
+      locked={!state.editable}
+      style={[styles.row, item.containerStyle]}
+      onPress={() => void commitField(place, item, on ? '' : tickedValue(item))}
+    >
+      <TickBox on={on} style={[item.iconContainerStyle, expressionControl ?? state.look]} />
+      {labelled ? <FieldLabel field={item} state={state} style={[styles.label, item.textStyle]} /> : null}
+    </Choice>
+  )
+})
+
+const styles = StyleSheet.create({
+  row: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  label: { flexShrink: 1, color: palette.ink },
+})

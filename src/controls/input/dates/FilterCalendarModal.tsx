@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { translate, useLanguage } from '@/core/language'
+import { Button, palette, Sheet, space, Txt } from '@/core/ui'
+import { MonthGrid } from './MonthGrid'
+
+interface Range {
+  start: string
+  end?: string
+}
+
+/** The second press ends the range, unless it lies before the first: then it begins a new one. */
+export const extendRange = (range: Range | undefined, day: string): Range =>
+  range && !range.end && day >= range.start ? { start: range.start, end: day } : { start: day }
+
+interface Props {
+  onChoose: (start: string, end: string) => void
+  onClose: () => void
+}
+
+/** Two presses choose the days from which and up to which a list shows its rows. */
+export const FilterCalendarModal = ({ onChoose, onClose }: Props) => {
+  useLanguage()
+  const [range, setRange] = useState<Range>()
+  const end = range?.end
+  return (
+    <Sheet title={translate('choose')} onClose={onClose}>
+      <View style={styles.content}>
+        <MonthGrid from={range?.start} to={end} onPress={(day) => setRange(extendRange(range, day))} />
+        <Txt kind="label" role="status" aria-live="polite" style={styles.notice}>
+          {range ? (end ? `${range.start} – ${end}` : translate('chooseEndDate')) : ' '}
+        </Txt>
+        <View style={styles.buttons}>
+          <Button kind="secondary" title={translate('close')} style={styles.button} onPress={onClose} />
+          <Button
+            title={translate('choose')}
+            disabled={!end}
+            style={styles.button}
+            onPress={() => {
+              onChoose(range!.start, end!)
+              onClose()
+            }}
+          />
+        </View>
+      </View>
+    </Sheet>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: space.l, gap: space.s },
+  notice: { textAlign: 'center', color: palette.soft },
+  buttons: { flexDirection: 'row', gap: space.m },
+  button: { flex: 1 },
+})

@@ -1,0 +1,65 @@
+import { memo, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { setFieldValue } from '@/core/display'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { palette, radius, shadow, space } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import { type ControlProps, commitField, fieldLabel, readField, useFieldState, usePlace, useWatched } from '../../field'
+import { ValueBox } from '../ValueBox'
+import { type DateMode, DateTimePickerModal } from './DateTimePickerModal'
+import { openingDate, storedText } from './days'
+
+export const RenderDatePicker = memo(({ item, expressionControl }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  const value = useWatched((place) => String(setFieldValue(readField(place, item), item, place.record()) ?? ''))
+  const [opensAt, setOpensAt] = useState<Date>()
+  const card = (item.jsonConfig?.widget?.rendertype || item.rendertype) === 'cardDatePicker'
+
+  const choose = (date: Date | null) => {
+    if (date) globValue.selectedDate = date
+    void commitField(place, item, date ? storedText(date, item.datatype) : '')
+  }
+  const box = (
+    <ValueBox
+      item={item}
+      state={state}
+      expressionControl={expressionControl}
+      boxStyle={card ? styles.plain : globValue.themeStyle?.datePicker?.containerStyle}
+      value={value}
+      placeholder={translate(item.placeholdername || 'choose')}
+      icon={String(item.calendarIconShow) === '0' ? undefined : item.datatype === 'time' ? 'clock' : 'calendar'}
+      open={!!opensAt}
+      onPress={() => setOpensAt(openingDate(place, item))}
+    />
+  )
+  return (
+    <>
+      {card ? <View style={[styles.card, { borderLeftColor: Colors.DEFAULT_COLOR }]}>{box}</View> : box}
+      {opensAt ? (
+        <DateTimePickerModal
+          title={fieldLabel(item)}
+          mode={card ? 'date' : (item.datatype as DateMode)}
+          date={opensAt}
+          filled={!isEmpty(readField(place, item))}
+          onChoose={choose}
+          onClose={() => setOpensAt(undefined)}
+        />
+      ) : null}
+    </>
+  )
+})
+
+const styles = StyleSheet.create({
+  card: {
+    padding: space.m,
+    borderLeftWidth: 4,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+    ...shadow.card,
+  },
+  plain: { borderWidth: 0, paddingHorizontal: 0 },
+})

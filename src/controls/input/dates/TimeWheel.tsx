@@ -1,0 +1,99 @@
+import { useEffect, useRef } from 'react'
+import { type HostInstance, ScrollView, type ScrollViewInstance, StyleSheet, View, type ViewProps } from 'react-native'
+import { Colors } from '@/core/config'
+import { translate, useLanguage } from '@/core/language'
+import { palette, radius, space, Txt, textOn } from '@/core/ui'
+import { Choice } from '../choice/Choice'
+
+const two = (value: number) => String(value).padStart(2, '0')
+const hours = Array.from({ length: 24 }, (_, hour) => hour)
+const rowHeight = 44
+const rows = 4
+
+interface ColumnProps {
+  label: string
+  values: number[]
+  value: number
+  onChange: (value: number) => void
+}
+
+const Column = ({ label, values, value, onChange }: ColumnProps) => {
+  const list = useRef<ScrollViewInstance>(null)
+  const chosen = useRef<HostInstance>(null)
+  const byKey = useRef(false)
+  const offset = Math.max(0, (values.indexOf(value) - 1) * rowHeight)
+  useEffect(() => {
+    list.current?.scrollTo({ y: offset, animated: byKey.current })
+    if (byKey.current) chosen.current?.focus()
+  }, [offset])
+  const onKeyDown: ViewProps['onKeyDown'] = (event) => {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.nativeEvent.key]
+    if (!step) return
+    event.preventDefault()
+    byKey.current = true
+    onChange(values[(values.indexOf(value) + step + values.length) % values.length])
+  }
+  return (
+    <View style={styles.column} onKeyDown={onKeyDown}>
+      <Txt kind="label" style={styles.label}>
+        {label}
+      </Txt>
+      <ScrollView
+        ref={list}
+        style={styles.list}
+        contentOffset={{ x: 0, y: offset }}
+        showsVerticalScrollIndicator={false}
+        nestedScrollEnabled
+        role={'listbox' as 'list'}
+        aria-label={label}
+      >
+        {values.map((each) => {
+          const on = each === value
+          return (
+            <Choice
+              key={each}
+              ref={on ? chosen : undefined}
+              role="option"
+              on={on}
+              tabIndex={on ? 0 : -1}
+              style={[styles.value, on && { backgroundColor: Colors.DEFAULT_COLOR }]}
+              onPress={() => onChange(each)}
+            >
+              <Txt kind="heading" allowFontScaling={false} style={on && { color: textOn(Colors.DEFAULT_COLOR) }}>
+                {two(each)}
+              </Txt>
+            </Choice>
+          )
+        })}
+      </ScrollView>
+    </View>
+  )
+}
+
+interface Props {
+  date: Date
+  /** Minutes between two choices. A time that lies between them can be kept. */
+  step: number
+  onChange: (hour: number, minute: number) => void
+}
+
+/** Hour and minute, each chosen from a column. */
+export const TimeWheel = ({ date, step, onChange }: Props) => {
+  useLanguage()
+  const [hour, minute] = [date.getHours(), date.getMinutes()]
+  const minutes = Array.from({ length: 60 }, (_, each) => each).filter((each) => each % step === 0 || each === minute)
+  return (
+    <View style={styles.wheel}>
+      <Column label={translate('hour')} values={hours} value={hour} onChange={(next) => onChange(next, minute)} />
+      <Column label={translate('minute')} values={minutes} value={minute} onChange={(next) => onChange(hour, next)} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  wheel: { flexDirection: 'row', gap: space.m },
+  column: { flex: 1, gap: space.xs },
+  label: { textAlign: 'center' },
+  list: { height: rows * rowHeight, borderRadius: radius.m, backgroundColor: palette.ground },
+  value: { height: rowHeight, alignItems: 'center', justifyContent: 'center', borderRadius: radius.m },
+})

@@ -1,0 +1,51 @@
+import { formatDate, getDateValue, getFormatDateAndTime, readDate } from '@/core/dates'
+import { globValue } from '@/core/globValue'
+import type { FieldMeta } from '@/core/types'
+import { isEmpty } from '@/core/values'
+import { type FieldPlace, readField } from '../../field'
+
+/** The days that can be chosen, as local texts "YYYY-MM-DD": such texts compare like the days themselves. */
+export const firstDay = '1950-01-01'
+export const lastDay = '2100-11-20'
+
+export const dayText = (year: number, month: number, day: number) => formatDate(new Date(year, month, day))
+/** The day as a local date; the engine's own reader would take it for midnight in Greenwich. */
+export const dayDate = (day: string) => {
+  const [year, month, date] = day.split('-').map(Number)
+  return new Date(year, month - 1, date)
+}
+export const addDays = (day: string, count: number) => {
+  const date = dayDate(day)
+  return dayText(date.getFullYear(), date.getMonth(), date.getDate() + count)
+}
+export const addMonths = (day: string, count: number) => {
+  const date = dayDate(day)
+  const last = new Date(date.getFullYear(), date.getMonth() + count + 1, 0)
+  return dayText(last.getFullYear(), last.getMonth(), Math.min(date.getDate(), last.getDate()))
+}
+export const withinBounds = (day: string) => (day < firstDay ? firstDay : day > lastDay ? lastDay : day)
+
+/** The weeks that hold the days of a month, from Sundays on. */
+export const weeksOf = (day: string): string[][] => {
+  const first = dayDate(`${day.slice(0, 7)}-01`)
+  const start = dayText(first.getFullYear(), first.getMonth(), 1 - first.getDay())
+  const count = Math.ceil((first.getDay() + new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate()) / 7)
+  return Array.from({ length: count }, (_, week) =>
+    Array.from({ length: 7 }, (_, weekday) => addDays(start, week * 7 + weekday)),
+  )
+}
+
+/** The text that a date, time or date-time field stores. */
+export const storedText = (date: Date, datatype: string | undefined): string => {
+  if (datatype === 'time') return getFormatDateAndTime(date).slice(11, 16)
+  return datatype === 'datetime' ? getFormatDateAndTime(date) : formatDate(date)
+}
+
+/** The date at which a field's picker opens: its own; for an empty field the one chosen last. */
+export const openingDate = (place: FieldPlace, field: FieldMeta): Date => {
+  const path = place.pathOf(field)
+  const last = readDate(globValue.selectedDate)
+  return isEmpty(readField(place, field)) && last
+    ? last
+    : getDateValue({ ...field, paramrealpath: path }, place.record())
+}

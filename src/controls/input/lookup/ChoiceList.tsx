@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native'
+import { useLanguage } from '@/core/language'
+import type { Dict } from '@/core/types'
+import { ErrorState, palette, Spinner, space, Txt, touch } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import {
+  type ControlProps,
+  FieldLabel,
+  fieldLabel,
+  fieldTestID,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
+import { Choice } from '../choice/Choice'
+import { TickBox } from '../choice/TickBox'
+import { chooseRow, chosenRows, isMulti, rowName, rowValue } from './choice'
+import { useRows } from './useRows'
+
+/** All rows of a lookup one below the other: radio buttons where one is chosen, boxes where several can be. */
+export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'checkbox' }) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  const { rows, state: list, list: source } = useRows(item)
+  const chosen = useWatched((place) =>
+    chosenRows(place, item)
+      .map(({ id }) => id)
+      .join(','),
+  ).split(',')
+  const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  const press = (row: Dict, on: boolean) => {
+    if (on && role === 'radio') return
+    void chooseRow(place, item, on && !isMulti(item) ? null : row)
+  }
+  return (
+    <View
+      testID={fieldTestID(place, item)}
+      role={role === 'radio' ? 'radiogroup' : 'group'}
+      aria-label={fieldLabel(item)}
+      style={[styles.field, item.mainStyle]}
+    >
+      <FieldLabel field={item} state={state} style={item.labelStyle} />
+      {list.failure ? <ErrorState text={list.failure} onRetry={source.retry} /> : null}
+      {shown.map((row) => {
+        const on = chosen.includes(String(rowValue(row, item)))
+        return (
+          <Choice
+            key={String(rowValue(row, item))}
+            role={role}
+            on={on}
+            locked={!state.editable}
+            style={[styles.row, item.containerStyle]}
+            onPress={() => press(row, on)}
+          >
+            <TickBox on={on} round={role === 'radio'} />
+            <Txt allowFontScaling={false} style={[styles.name, item.style]}>
+              {rowName(row, item)}
+            </Txt>
+          </Choice>
+        )
+      })}
+      {list.loading && !shown.length ? <Spinner /> : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  row: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  name: { flex: 1, color: palette.ink },
+})

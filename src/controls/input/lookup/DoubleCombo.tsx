@@ -1,0 +1,119 @@
+import { useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { useLanguage } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { ErrorState, Icon, palette, radius, Spinner, space, Txt, touch } from '@/core/ui'
+import { asList, isEmpty } from '@/core/values'
+import {
+  type ControlProps,
+  FieldLabel,
+  fieldLabel,
+  fieldTestID,
+  isOne,
+  useFieldState,
+  usePlace,
+  useWatched,
+  writeValues,
+} from '../../field'
+import { Choice } from '../choice/Choice'
+import { choiceValues, chooseRow, chosenRows, rowName, rowValue } from './choice'
+import { useListState, useLookup } from './useLookup'
+import { useRows } from './useRows'
+
+const Children = ({ item, onChoose }: ControlProps & { onChoose: () => void }) => {
+  const place = usePlace()
+  const list = useLookup(item)
+  const { rows, loading, failure } = useListState(list)
+  useState(() => list.open())
+  if (failure) return <ErrorState text={failure} onRetry={list.retry} />
+  return (
+    <View style={styles.children}>
+      {loading ? <Spinner size="small" /> : null}
+      {rows.map((row) => (
+        <Choice
+          key={String(rowValue(row, item))}
+          role="option"
+          style={styles.child}
+          onPress={() => {
+            void chooseRow(place, item, row)
+            onChoose()
+          }}
+        >
+          <Txt kind="label">{rowName(row, item)}</Txt>
+        </Choice>
+      ))}
+    </View>
+  )
+}
+
+/** Tabs of a first lookup; each opens the rows of a second one that depends on it. */
+export const DoubleCombo = ({ item }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const { editable } = useFieldState(item)
+  const { rows } = useRows(item)
+  const [opened, setOpened] = useState<string>()
+  const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
+  const { attrLink, widget } = place.config()
+  const child = isEmpty(item.lookupchildposition)
+    ? undefined
+    : asList<FieldMeta>(attrLink).find((field) => String(field.themepositionno) === String(item.lookupchildposition))
+
+  const press = (row: Dict, id: string, on: boolean) => {
+    if (child?.lookuptype !== 'combo') return void chooseRow(place, item, on ? null : row)
+    // The second choice reports for both.
+    writeValues(place.record(), choiceValues(place, item, row))
+    setOpened(opened === id ? undefined : id)
+  }
+  if (!rows.length) return null
+  return (
+    <View style={styles.field} testID={fieldTestID(place, item)}>
+      {isOne(widget?.lookupStyle?.labelnameshow) ? <FieldLabel field={item} /> : null}
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" aria-label={fieldLabel(item)}>
+        {rows.map((row) => {
+          const id = String(rowValue(row, item))
+          const on = id === (opened ?? String(chosen))
+          const color = on ? Colors.DEFAULT_COLOR : palette.soft
+          return (
+            <Choice
+              key={id}
+              role="tab"
+              on={on}
+              aria-expanded={id === opened}
+              locked={!editable}
+              style={[styles.tab, { borderBottomColor: on ? color : 'transparent' }]}
+              onPress={() => press(row, id, on)}
+            >
+              <Txt style={{ color }}>{rowName(row, item)}</Txt>
+              <Icon name="chevron-down" size={10} color={color} />
+            </Choice>
+          )
+        })}
+      </ScrollView>
+      {child && opened !== undefined ? (
+        <Children key={opened} item={child} onChoose={() => setOpened(undefined)} />
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.s },
+  tab: {
+    minHeight: touch,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.m,
+    borderBottomWidth: 2,
+  },
+  children: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  child: {
+    minHeight: touch,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderRadius: radius.round,
+    backgroundColor: palette.ground,
+  },
+})

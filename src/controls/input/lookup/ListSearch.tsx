@@ -1,0 +1,83 @@
+import { Platform, StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { translate } from '@/core/language'
+import { Icon, Press, palette, radius, Spinner, space, TextField, Txt, textOn, touch } from '@/core/ui'
+import { Choice } from '../choice/Choice'
+import type { LookupList } from './lookupList'
+import type { SearchMode } from './rows'
+import { useListState } from './useLookup'
+
+const modes: SearchMode[] = ['code', 'name', 'id']
+
+/** Only where there is a keyboard: a phone's would cover the list. */
+const typesAtOnce = () => Platform.OS === 'web' && !!window.matchMedia?.('(hover: hover) and (pointer: fine)').matches
+
+/** The search box of a lookup list, and what it searches: names, codes or ids. */
+export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () => void }) => {
+  const { rows, loading, text, mode } = useListState(list)
+  const accent = Colors.DEFAULT_COLOR
+  const search = (typed: string, by = mode) => {
+    onSearch()
+    list.search(typed, by)
+  }
+  return (
+    <View style={styles.search}>
+      <TextField
+        value={text}
+        onChangeText={(typed) => search(typed)}
+        placeholder={translate('search')}
+        accessibilityLabel={translate('search')}
+        inputMode="search"
+        returnKeyType="search"
+        submitBehavior="submit"
+        autoFocus={typesAtOnce()}
+        autoCorrect={false}
+        allowFontScaling={false}
+        left={<Icon name="search" size={15} style={styles.icon} />}
+        right={
+          loading && rows.length ? (
+            <Spinner size="small" style={styles.button} />
+          ) : text ? (
+            <Press label={translate('clear')} style={styles.button} onPress={() => search('')}>
+              <Icon name="times-circle" size={17} />
+            </Press>
+          ) : null
+        }
+      />
+      <View style={styles.modes} role="radiogroup">
+        {modes.map((each) => {
+          const on = each === mode
+          return (
+            <Choice
+              key={each}
+              role="radio"
+              on={on}
+              hitSlop={6}
+              style={[styles.mode, on && { backgroundColor: accent, borderColor: accent }]}
+              onPress={() => search(text, each)}
+            >
+              <Txt kind="label" style={{ color: on ? textOn(accent) : palette.soft }}>
+                {translate(each)}
+              </Txt>
+            </Choice>
+          )
+        })}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.l, paddingBottom: space.s, gap: space.s },
+  icon: { marginLeft: space.m },
+  button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  modes: { flexDirection: 'row', gap: space.s },
+  mode: {
+    minHeight: 32,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderColor: palette.line,
+    borderRadius: radius.round,
+  },
+})

@@ -1,0 +1,105 @@
+import { useRef, useState } from 'react'
+import { FlatList, StyleSheet, useWindowDimensions, View, type ViewProps } from 'react-native'
+import { translate, useLanguage } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { EmptyState, ErrorState, LoadingState, Sheet } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import { fieldLabel, fieldTestID, usePlace, useWatched } from '../../field'
+import { chooseRow, chosenRows, isMulti, rowName, rowValue } from './choice'
+import { ListRow } from './ListRow'
+import { ListSearch } from './ListSearch'
+import type { LookupList } from './lookupList'
+import { useListState } from './useLookup'
+
+const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 8, PageUp: -8 }
+
+interface Props {
+  item: FieldMeta
+  list: LookupList
+  onClose: () => void
+}
+
+/** The rows of a lookup, to search and to choose from. The first one takes the choice back. */
+export const ListSheet = ({ item, list, onClose }: Props) => {
+  useLanguage()
+  const place = usePlace()
+  const { rows, loading, failure, text } = useListState(list)
+  const chosen = useWatched((place) => JSON.stringify(chosenRows(place, item).map(({ id }) => String(id))))
+  const chosenIds = new Set<string>(JSON.parse(chosen))
+  const { height } = useWindowDimensions()
+  const drawn = useRef<FlatList>(null)
+  const several = isMulti(item)
+  const choices: (Dict | null)[] = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  const found = choices.length
+  if (!several) choices.unshift(null)
+
+  // The arrow keys move a mark over the rows while the focus stays in the search box, as in any combo box.
+  const [marked, setMarked] = useState<number | null>(null)
+  const mark = marked ?? (text && found ? choices.length - found : -1)
+
+  const choose = (row: Dict | null) => {
+    void chooseRow(place, item, row)
+    // A filter shows its effect behind the list, and several rows are chosen one after the other.
+    if (place.kind !== 'criteria' && !several) onClose()
+  }
+  const onKeyDown: ViewProps['onKeyDown'] = (event) => {
+    const { key } = event.nativeEvent
+    if (steps[key]) {
+      const next = Math.min(choices.length - 1, Math.max(0, mark + steps[key]))
+      setMarked(next)
+      drawn.current?.scrollToIndex({ index: next, viewPosition: 0.5, animated: false })
+    } else if (key === 'Enter' && (event.target as unknown as Element).tagName === 'INPUT' && mark in choices) {
+      choose(choices[mark])
+    } else return
+    event.preventDefault()
+  }
+
+  return (
+    <Sheet
+      title={fieldLabel(item) || translate('choose')}
+      onClose={onClose}
+      testID={`${fieldTestID(place, item)}-list`}
+    >
+      <View onKeyDownCapture={onKeyDown}>
+        <ListSearch list={list} onSearch={() => setMarked(null)} />
+        <View
+          role={'listbox' as 'list'}
+          aria-label={fieldLabel(item)}
+          aria-multiselectable={several || undefined}
+          style={[styles.rows, { height: height * 0.5 }]}
+        >
+          {failure ? (
+            <ErrorState text={failure} onRetry={list.retry} />
+          ) : loading && !rows.length ? (
+            <LoadingState />
+          ) : (
+            <FlatList
+              ref={drawn}
+              data={choices}
+              extraData={[chosen, mark]}
+              keyExtractor={(row, index) => (row ? `${index}-${rowValue(row, item)}` : 'none')}
+              keyboardShouldPersistTaps="handled"
+              initialNumToRender={12}
+              onScrollToIndexFailed={({ index, averageItemLength }) =>
+                drawn.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
+              }
+              ListFooterComponent={found ? undefined : EmptyState}
+              renderItem={({ item: row, index }) => (
+                <ListRow
+                  row={row}
+                  field={item}
+                  several={several}
+                  marked={index === mark}
+                  on={row ? chosenIds.has(String(rowValue(row, item))) : !chosenIds.size}
+                  onPress={() => choose(row)}
+                />
+              )}
+            />
+          )}
+        </View>
+      </View>
+    </Sheet>
+  )
+}
+
+const styles = StyleSheet.create({ rows: { minHeight: 220 } })

@@ -1,0 +1,122 @@
+import { useState } from 'react'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { getImageUrl } from '@/core/files'
+import { translate, useLanguage } from '@/core/language'
+import type { Dict } from '@/core/types'
+import { Icon, Press, palette, space, Txt, touch } from '@/core/ui'
+import { isEmpty, isObject, listAvatarName } from '@/core/values'
+import {
+  type ControlProps,
+  FieldLabel,
+  fieldLabel,
+  fieldTestID,
+  readField,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
+import { chosenRows, dropRow, rowName } from './choice'
+import { ListSheet } from './ListSheet'
+import { useLookup } from './useLookup'
+
+const Portrait = ({ row, name }: { row: Dict; name: string }) => {
+  const [failed, setFailed] = useState<unknown>()
+  const source = isEmpty(row.picture) || failed === row.picture ? undefined : getImageUrl(row.picture)
+  if (source) {
+    return (
+      <Image
+        source={typeof source === 'string' ? { uri: source } : source.data}
+        style={styles.circle}
+        onError={() => setFailed(row.picture)}
+      />
+    )
+  }
+  const letter = [...String(row.firstnameorder || name || 'A')][0].toUpperCase()
+  return (
+    <View style={[styles.circle, { backgroundColor: listAvatarName(row.firstnameorder) }]}>
+      <Txt kind="heading" style={styles.letter}>
+        {letter}
+      </Txt>
+    </View>
+  )
+}
+
+/** The chosen rows as portraits in a line, which starts with the way to add one. */
+export const MultiSelectCircle = ({ item }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  useWatched((place) => readField(place, item))
+  const list = useLookup(item)
+  const [open, setOpen] = useState(false)
+  return (
+    <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)} aria-label={fieldLabel(item)}>
+      <FieldLabel field={item} state={state} style={item.labelStyle} />
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+        {state.editable ? (
+          <Press
+            label={`${fieldLabel(item)}: ${translate('choose')}`}
+            style={[styles.circle, styles.add]}
+            onPress={() => {
+              list.open()
+              setOpen(true)
+            }}
+          >
+            <Icon name="plus" size={16} />
+          </Press>
+        ) : null}
+        {chosenRows(place, item).map((choice) => {
+          const row = isObject(choice.rowdata) ? choice.rowdata : (choice as Dict)
+          const name = String(choice.name ?? rowName(row, item) ?? choice.id ?? '')
+          return (
+            <View key={choice.id} style={styles.person}>
+              <Portrait row={row} name={name} />
+              {state.editable ? (
+                <Press
+                  label={`${translate('clear')}: ${name}`}
+                  hitSlop={12}
+                  style={styles.remove}
+                  onPress={() => void dropRow(place, item, choice.id)}
+                >
+                  <Icon name="minus" size={10} color="#fff" />
+                </Press>
+              ) : null}
+              <Txt kind="small" numberOfLines={2} style={styles.name}>
+                {name}
+              </Txt>
+              {isEmpty(row.positionname) ? null : (
+                <Txt kind="small" numberOfLines={1} style={styles.position}>
+                  {String(row.positionname).toLowerCase()}
+                </Txt>
+              )}
+            </View>
+          )
+        })}
+      </ScrollView>
+      {open ? <ListSheet item={item} list={list} onClose={() => setOpen(false)} /> : null}
+    </View>
+  )
+}
+
+const size = 56
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.s },
+  strip: { gap: space.m, paddingTop: space.xs },
+  circle: { width: size, height: size, borderRadius: size / 2, alignItems: 'center', justifyContent: 'center' },
+  add: { minHeight: touch, borderWidth: 1.5, borderStyle: 'dashed', borderColor: '#A9B3BE' },
+  letter: { color: '#fff' },
+  person: { width: 76, alignItems: 'center', gap: space.xs },
+  remove: {
+    position: 'absolute',
+    top: -2,
+    right: 6,
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.danger,
+  },
+  name: { textAlign: 'center', color: palette.ink },
+  position: { textAlign: 'center' },
+})

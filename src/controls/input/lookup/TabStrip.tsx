@@ -1,0 +1,204 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { ScrollView, type ScrollViewInstance, StyleSheet, type TextStyle, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { Icon, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import {
+  type ControlProps,
+  FieldLabel,
+  fieldLabel,
+  fieldPath,
+  fieldTestID,
+  isOne,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
+import { Choice } from '../choice/Choice'
+import { chooseRow, chosenRows, isFilterOnly, rowName, rowValue } from './choice'
+import { RangeTab } from './RangeTab'
+import { useRows } from './useRows'
+
+interface Tab {
+  row: Dict
+  item: FieldMeta
+  on: boolean
+  name: string
+}
+
+interface Kind {
+  strip?: TextStyle
+  tab: (tab: Tab) => TextStyle
+  /** In place of the name. */
+  content?: (tab: Tab) => ReactNode
+  text: (tab: Tab) => TextStyle
+  /** The last tab narrows the list to a range of days. */
+  range?: boolean
+  /** The row's name is above the strip. */
+  titled: (item: FieldMeta) => boolean
+}
+
+const accent = () => Colors.DEFAULT_COLOR
+const lookupStyle = (item: FieldMeta): Dict => item.lookupStyle ?? {}
+const button = ({ on, item }: Tab): TextStyle => ({
+  borderRadius: radius.round,
+  borderWidth: 1,
+  borderColor: on ? accent() : palette.line,
+  backgroundColor: on ? accent() : palette.card,
+  ...item.jsonConfig?.itemStyle,
+})
+const buttonText = ({ on, item }: Tab): TextStyle => ({
+  color: on ? textOn(accent()) : Colors.TEXT_COLOR,
+  ...item.jsonConfig?.itemTextStyle,
+})
+
+/** Lookups that show all their rows side by side. */
+export const stripKinds = {
+  text: {
+    tab: ({ on, row, item }) => {
+      const { style, activeStyle, inActiveStyle, presstype } = lookupStyle(item)
+      return {
+        borderBottomWidth: presstype === 'check' ? 0 : 2,
+        borderBottomColor: on ? accent() : 'transparent',
+        ...style,
+        ...(row.viewcolor && { backgroundColor: row.viewcolor }),
+        ...(on ? activeStyle : inActiveStyle),
+      }
+    },
+    text: ({ on, item }) => {
+      const { textStyle, activeTextStyle, inActiveTextStyle } = lookupStyle(item)
+      return { color: on ? accent() : palette.soft, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
+    },
+    titled: (item) => isOne(lookupStyle(item).labelnameshow),
+  },
+  icon: {
+    tab: ({ on }) => ({
+      minWidth: 92,
+      paddingVertical: space.m,
+      gap: space.s,
+      borderRadius: radius.m,
+      backgroundColor: on ? `${accent()}30` : '#f2f2f2',
+    }),
+    content: ({ row, on, name }) => (
+      <>
+        <Icon name={row.icon || 'empty-set'} size={26} color={on ? accent() : palette.soft} />
+        <Txt kind="label" allowFontScaling={false} style={{ color: on ? accent() : palette.soft }}>
+          {name}
+        </Txt>
+      </>
+    ),
+    text: () => ({}),
+    titled: () => false,
+  },
+  button: {
+    tab: button,
+    text: buttonText,
+    range: true,
+    titled: (item) => isOne(item.jsonConfig?.showFilterTitle),
+  },
+  dynamic: {
+    strip: { backgroundColor: palette.ground, paddingVertical: space.s },
+    tab: button,
+    text: buttonText,
+    range: true,
+    titled: () => false,
+  },
+  status: {
+    tab: () => ({ gap: space.xs }),
+    content: ({ row, name }) => (
+      <>
+        <View style={[styles.count, { backgroundColor: row.wfmstatuscolor ? `${row.wfmstatuscolor}20` : '#fff' }]}>
+          <Txt kind="heading" allowFontScaling={false} style={{ color: row.wfmstatuscolor || '#585858' }}>
+            {row.attcnt}
+          </Txt>
+        </View>
+        <Txt kind="small" allowFontScaling={false}>
+          {name}
+        </Txt>
+      </>
+    ),
+    text: () => ({}),
+    titled: () => false,
+  },
+} satisfies Record<string, Kind>
+
+export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof typeof stripKinds }) => {
+  useLanguage()
+  const kind: Kind = stripKinds[name]
+  const place = usePlace()
+  const { editable } = useFieldState(item)
+  const { rows } = useRows(item)
+  const path = fieldPath(item)
+  const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
+  const [pressed, setPressed] = useState<string>(globValue.activeTabIndex?.[path])
+  const strip = useRef<ScrollViewInstance>(null)
+  const offset = useRef(0)
+  // Where the user had scrolled to travels with the screen, so that going back finds it.
+  const restore = () => strip.current?.scrollTo({ x: globValue.scrollPosition?.[path] ?? 0, animated: false })
+
+  const press = (row: Dict, index: number, on: boolean) => {
+    globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }
+    setPressed(path + index)
+    globValue.scrollPosition = { ...globValue.scrollPosition, [path]: offset.current }
+    Object.assign(globValue, { filterStartDate: undefined, filterEndDate: undefined })
+    void chooseRow(place, item, on ? null : row)
+  }
+  const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  if (!shown.length && kind.range) return null
+  return (
+    <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)}>
+      {kind.titled(item) ? <FieldLabel field={item} style={item.labelStyle} /> : null}
+      <ScrollView
+        ref={strip}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => {
+          offset.current = nativeEvent.contentOffset.x
+        }}
+        onContentSizeChange={restore}
+        role="tablist"
+        aria-label={fieldLabel(item)}
+        style={[kind.strip, item.jsonConfig?.containerStyle, lookupStyle(item).containerStyle]}
+        contentContainerStyle={styles.strip}
+      >
+        {shown.map((row, index) => {
+          const on = isFilterOnly(place, item)
+            ? pressed === path + index
+            : String(rowValue(row, item)) === String(chosen)
+          const tab = { row, item, on, name: translate(rowName(row, item)) }
+          const checked = on && lookupStyle(item).presstype === 'check'
+          return (
+            <Choice
+              key={String(rowValue(row, item))}
+              role="tab"
+              on={on}
+              locked={!editable}
+              style={[styles.tab, kind.tab(tab)]}
+              onPress={() => press(row, index, on)}
+            >
+              {kind.content?.(tab) ?? (
+                <Txt allowFontScaling={false} style={kind.text(tab)}>
+                  {tab.name}
+                </Txt>
+              )}
+              {checked ? <Icon name="check" size={12} color={row.viewcolor || accent()} /> : null}
+            </Choice>
+          )
+        })}
+        {kind.range ? <RangeTab item={item} /> : null}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  strip: { gap: space.s, alignItems: 'center' },
+  tab: { minHeight: touch, paddingHorizontal: space.m, alignItems: 'center', justifyContent: 'center' },
+  count: { minWidth: 44, height: 44, borderRadius: radius.m, alignItems: 'center', justifyContent: 'center' },
+})

@@ -1,0 +1,67 @@
+import type { ComboValue, Dict, FieldMeta } from '@/core/types'
+import { asList, isEmpty, isObject } from '@/core/values'
+import { commitValues, type FieldPlace, isOne, readField } from '../../field'
+
+const member = (row: Dict, name: unknown) => row[String(name ?? '').toLowerCase()]
+
+/** What a row is stored as, and what it shows. */
+export const rowValue = (row: Dict, field: FieldMeta) => (isOne(field.isKpi) ? row.id : member(row, field.valuefield))
+export const rowName = (row: Dict, field: FieldMeta) =>
+  isOne(field.isKpi) ? row.name : member(row, field.displayfield)
+
+const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
+
+/** A row as a field keeps it beside its value. */
+export const getComboValue = (row: Dict, field: FieldMeta): ComboValue => ({
+  id: textOf(rowValue(row, field)),
+  name: rowName(row, field),
+  rowdata: { ...row },
+})
+
+export const isMulti = (field: FieldMeta) => ['multi', 'multicomma'].includes(String(field.choosetype))
+
+/** The chosen rows of a field, in the order of choosing. One whose row is not known has an id only. */
+export const chosenRows = (place: FieldPlace, field: FieldMeta): ComboValue[] => {
+  const value = readField(place, field)
+  const kept = readField(place, field, 'combo')
+  const rows: ComboValue[] = Array.isArray(kept) ? kept : isObject(kept) ? [kept] : []
+  if (isObject(value) && !Array.isArray(value)) return [value]
+  if (isEmpty(value)) return []
+  if (!isMulti(field)) return [rows[0] ?? { id: String(value) }]
+  return String(value)
+    .split(',')
+    .map((id) => rows.find((row) => String(row.id) === id) ?? { id })
+}
+
+const valuesOf = (place: FieldPlace, field: FieldMeta, chosen: ComboValue[]): Dict => {
+  const path = place.pathOf(field)
+  const combo = isMulti(field) ? chosen : (chosen[0] ?? '')
+  return { [path]: chosen.map(({ id }) => id).join(','), [`${path}combo`]: combo }
+}
+
+/** What the record holds once the row is chosen. A field for several rows takes it, or gives it back. */
+export const choiceValues = (place: FieldPlace, field: FieldMeta, row: Dict): Dict => {
+  const choice = getComboValue(row, field)
+  if (!isMulti(field)) return valuesOf(place, field, [choice])
+  const chosen = chosenRows(place, field)
+  const others = chosen.filter(({ id }) => String(id) !== choice.id)
+  return valuesOf(place, field, others.length < chosen.length ? others : [...chosen, choice])
+}
+
+/** On a form such a field only says which rows others show: its choice is reported and not kept. */
+export const isFilterOnly = (place: FieldPlace, field: FieldMeta) =>
+  place.kind !== 'criteria' && !isEmpty(field.jsonConfig?.isFilterField)
+
+/** Chooses a row; no row takes every choice back. */
+export const chooseRow = (place: FieldPlace, field: FieldMeta, row?: Dict | null): Promise<void> => {
+  if (isFilterOnly(place, field)) return commitValues(place, field, {})
+  return commitValues(place, field, row ? choiceValues(place, field, row) : valuesOf(place, field, []))
+}
+
+export const dropRow = (place: FieldPlace, field: FieldMeta, id: unknown): Promise<void> => {
+  const others = chosenRows(place, field).filter((row) => row.id !== id)
+  return commitValues(place, field, valuesOf(place, field, others))
+}
+
+/** The rows that came with the field's metadata. */
+export const staticRows = (field: FieldMeta): Dict[] | undefined => (field.data ? asList<Dict>(field.data) : undefined)

@@ -1,0 +1,59 @@
+import { globValue } from '@/core/globValue'
+import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
+import { asList, isEmpty, isObject, isUnsafeKey, readPath } from '@/core/values'
+import { type FieldPlace, fieldPath, isOne } from '../../field'
+
+const lower = (value: unknown) => String(value ?? '').toLowerCase()
+const equal = (operand: unknown) => ({ 0: { operator: '=', operand } })
+
+/** One "=" condition for each member; a condition of the same name is replaced. */
+export const criteriaLookup = (values: unknown, criteria: CriteriaMap = {}): CriteriaMap => {
+  for (const [name, value] of Object.entries((isObject(values) ? values : {}) as Dict)) {
+    if (!isUnsafeKey(name)) criteria[name] = isObject(value) ? value : equal(value)
+  }
+  return criteria
+}
+
+/** A value of the open form that a lookup depends on: of the same row, where both stand in one. */
+const sourceValue = (place: FieldPlace, path: string) => {
+  const inRow = place.kind === 'groupRow' || place.kind === 'rowEditor'
+  if (!inRow) return readPath(place.record(), path)
+  return path.includes('.')
+    ? readPath(place.record(), place.pathOf({ paramrealpath: path, parampath: path }))
+    : readPath(globValue.data, path)
+}
+
+/** What narrows a field's lookup list: what scripts have set, then the values that its metadata ties it to. */
+export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
+  const config = place.config()
+  const path = fieldPath(field)
+  const criteria = criteriaLookup(readPath(place.expression(), `${path}lookupCriteria`))
+  for (const entry of asList<Dict>(config.LookupParamConfig)) {
+    if (![path, lower(field.parampath)].includes(lower(entry.fieldpath))) continue
+    let source = lower(entry.parampath)
+    if (path.includes('.') && source.includes('.')) source = `${path.split('.')[0]}.${source.split('.')[1]}`
+    const value = isOne(config.isDataView) ? entry.value : sourceValue(place, source)
+    criteriaLookup({ [lower(entry.parammetadatacode)]: value ?? '' }, criteria)
+  }
+  return criteria
+}
+
+/** The same for a list of an indicator, whose metadata names the members of the record that it follows. */
+const indicatorCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
+  const criteria = criteriaLookup(readPath(place.expression(), `${fieldPath(field)}lookupCriteria`))
+  for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
+    criteriaLookup({ [lower(trgcolumnname)]: sourceValue(place, lower(srccolumnname)) ?? '' }, criteria)
+  }
+  return criteria
+}
+
+/** All that narrows the list now. A row that scripts have dealt with has criteria of its own, or none. */
+export const criteriaOf = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
+  if (!isEmpty(field.filterindicatorid)) return {}
+  if (!isEmpty(field.lookupindicatorid) && !isEmpty(field.mapcriteria)) return indicatorCriteria(place, field)
+  const [group, name] = lower(field.parampath).split('.')
+  const ofRow = place.row && name ? readPath(place.expression(), `${group}.${place.row.index}`) : undefined
+  return ofRow && isEmpty(field.lookupindicatorid)
+    ? criteriaLookup(ofRow[`${name}lookupCriteria`])
+    : getlookupCriteria(place, field)
+}

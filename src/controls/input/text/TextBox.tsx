@@ -1,0 +1,116 @@
+import { useState } from 'react'
+import { Platform, StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press, palette, space, TextField, touch } from '@/core/ui'
+import { FieldLabel, fieldLabel, fieldTestID, splitInputLook } from '../../field'
+import { isNumeric } from './textRules'
+import type { TextFieldState } from './useTextField'
+
+export interface BoxKind {
+  label?: 'above' | 'beside' | 'none'
+  leftIcon?: string
+  rightIcon?: string
+  /** A button at the left that reads "search" and writes what is typed. */
+  searches?: boolean
+  /** A password can be looked at. */
+  secret?: boolean
+}
+
+const Eye = ({ open, onPress }: { open: boolean; onPress: () => void }) => (
+  <Press label={translate(open ? 'hidePassword' : 'showPassword')} style={styles.button} onPress={onPress}>
+    <Icon name={open ? 'eye-slash' : 'eye'} size={18} />
+  </Press>
+)
+
+const BoxIcon = ({ name }: { name: string }) => <Icon name={name} size={16} style={styles.icon} />
+
+/** Members of the field that go to the box as they are. */
+const ownProps = (item: FieldMeta): TextInputProps => ({
+  ...(item.textAlign && { textAlign: item.textAlign }),
+  ...(item.textAlignVertical && { textAlignVertical: item.textAlignVertical }),
+  ...(item.placeholderTextColor && { placeholderTextColor: item.placeholderTextColor }),
+  keyboardType: item.keyboardType ?? (isNumeric(item) ? 'decimal-pad' : 'default'),
+})
+
+interface Props {
+  item: FieldMeta
+  kind: BoxKind
+  field: TextFieldState
+  expressionControl?: TextStyle
+}
+
+/** A text box with its label: nearly every field that is typed into. */
+export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
+  useLanguage()
+  const [revealed, setRevealed] = useState(false)
+  const { place, state, input, finish } = field
+  const label = fieldLabel(item)
+  const { frame, text } = splitInputLook(
+    globValue.themeStyle?.input?.style,
+    item.style,
+    expressionControl ?? state.look,
+  )
+  const long = !!item.multiLine || /^(description|text_editor)/.test(String(item.datatype))
+  const secret = kind.secret && item.paramrealpath === 'password'
+  const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
+  return (
+    <View style={[styles.field, kind.label === 'beside' && styles.beside, item.containerStyle]}>
+      {hasLabel ? (
+        <FieldLabel field={item} state={state} style={[item.inputLabelStyle, kind.label === 'beside' && styles.side]} />
+      ) : null}
+      <View style={kind.label === 'beside' ? styles.rest : undefined}>
+        <TextField
+          {...input}
+          {...ownProps(item)}
+          testID={fieldTestID(place, item)}
+          accessibilityLabel={label || translate(item.placeholdername)}
+          required={state.required}
+          placeholder={translate(item.placeholdername) || undefined}
+          secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
+          autoCapitalize={place.kind === 'signIn' ? 'none' : undefined}
+          autoCorrect={place.kind === 'signIn' ? false : undefined}
+          allowFontScaling={false}
+          cursorColor={Colors.DEFAULT_COLOR}
+          multiline={long}
+          boxStyle={frame}
+          style={[text, long && styles.long, state.locked && { color: palette.faint }]}
+          left={
+            kind.searches ? (
+              <Press label={translate('search')} style={styles.button} onPress={finish}>
+                <Icon name="search" size={16} />
+              </Press>
+            ) : kind.leftIcon ? (
+              <BoxIcon name={kind.leftIcon} />
+            ) : null
+          }
+          right={
+            secret ? (
+              <Eye open={revealed} onPress={() => setRevealed(!revealed)} />
+            ) : kind.rightIcon ? (
+              <BoxIcon name={kind.rightIcon} />
+            ) : null
+          }
+        />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  beside: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  side: { width: '35%' },
+  rest: { flex: 1 },
+  button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  icon: { marginHorizontal: space.m },
+  // A browser lets the box grow with its text; phones do so by themselves.
+  long: {
+    minHeight: 88,
+    maxHeight: 240,
+    textAlignVertical: 'top',
+    ...(Platform.OS === 'web' && { fieldSizing: 'content', resize: 'none' }),
+  } as TextStyle,
+})

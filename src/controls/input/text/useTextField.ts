@@ -1,0 +1,77 @@
+import { useEffect, useRef, useState } from 'react'
+import type { TextInputInstance } from 'react-native'
+import { setFieldValue } from '@/core/display'
+import type { FieldMeta } from '@/core/types'
+import { readPath } from '@/core/values'
+import { commitField, fieldPath, readField, startTyping, useFieldState, usePlace, useWatched } from '../../field'
+import { amountToEdit, checkDataType, isNumeric } from './textRules'
+
+/** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
+export const useTextField = (item: FieldMeta) => {
+  const place = usePlace()
+  const state = useFieldState(item)
+  const shown = useWatched((place) => {
+    const value = readField(place, item)
+    const text = place.kind === 'signIn' ? value : setFieldValue(value, item, place.record())
+    return typeof text === 'object' || text === undefined ? '' : String(text)
+  })
+  const input = useRef<TextInputInstance>(null)
+  const [draft, setDraft] = useState<string | null>(null)
+  // What is typed now, for the moment when the field is left; null while nothing was.
+  const typed = useRef<string | null>(null)
+  const stopTyping = useRef<(() => void) | null>(null)
+
+  const write = (text: string) => {
+    typed.current = null
+    const cleaned = checkDataType(text, item.datatype)
+    if (cleaned !== String(readField(place, item) ?? '')) void commitField(place, item, cleaned)
+  }
+  const finish = () => {
+    const text = typed.current
+    if (text !== null) write(text)
+    setDraft(null)
+  }
+
+  useEffect(() => {
+    if (state.focus) input.current?.focus()
+  }, [state.focus])
+  useEffect(() => () => stopTyping.current?.(), [])
+
+  return {
+    place,
+    state,
+    text: draft ?? shown,
+    input: {
+      ref: input,
+      value: draft ?? shown,
+      editable: state.editable,
+      selectTextOnFocus: isNumeric(item),
+      onChangeText: (text: string) => {
+        const cleaned = checkDataType(text, item.datatype)
+        if (stopTyping.current) setDraft(cleaned)
+        typed.current = cleaned
+        // The sign-in screen follows each key. A password manager fills fields in that have no focus.
+        if (place.kind === 'signIn' || !stopTyping.current) write(cleaned)
+      },
+      onFocus: () => {
+        stopTyping.current = startTyping(finish)
+        if (isNumeric(item) && state.editable) setDraft(amountToEdit(readField(place, item)))
+        const asked = readPath(place.expression(), fieldPath(item))
+        if (asked?.focus) asked.focus = false
+      },
+      onBlur: () => {
+        stopTyping.current?.()
+        stopTyping.current = null
+        finish()
+      },
+    },
+    finish,
+    clear: () => {
+      typed.current = null
+      setDraft(stopTyping.current ? '' : null)
+      void commitField(place, item, '')
+    },
+  }
+}
+
+export type TextFieldState = ReturnType<typeof useTextField>
