@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
@@ -20,6 +20,11 @@ interface Props {
 export const YearMonth = ({ day, onChoose }: Props) => {
   const [year, setYear] = useState<number>()
   const now = year === undefined ? Number(day.slice(0, 4)) : Number(day.slice(5, 7)) - 1
+  const list = useRef<ScrollViewInstance>(null)
+  useEffect(() => {
+    const row = year === undefined ? Math.floor((now - first) / perRow) - 2 : 0
+    list.current?.scrollTo({ y: row * rowHeight, animated: false })
+  }, [year])
   const cell = (value: number, name: string, onPress: () => void) => {
     const on = value === now
     return (
@@ -37,12 +42,7 @@ export const YearMonth = ({ day, onChoose }: Props) => {
     )
   }
   return (
-    <ScrollView
-      key={year}
-      style={styles.list}
-      contentContainerStyle={styles.cells}
-      contentOffset={{ x: 0, y: year === undefined ? rowHeight * (Math.floor((now - first) / perRow) - 2) : 0 }}
-    >
+    <ScrollView ref={list} style={styles.list} contentContainerStyle={styles.cells} nestedScrollEnabled>
       {year === undefined
         ? years.map((each) => cell(each, String(each), () => setYear(each)))
         : monthNames.map((name, month) =>
