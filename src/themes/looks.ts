@@ -43,7 +43,7 @@ export const oneLine = (size: number): Look => ({ maxHeight: F(size * 1.5) })
 export const cornerTab = (more: Look = {}): Look => ({
   backgroundColor: Colors.DEFAULT_COLOR,
   maxWidth: '100%',
-  maxHeight: H(20),
+  maxHeight: F(20),
   borderBottomLeftRadius: 10,
   borderTopRightRadius: 10,
   ...more,

@@ -71,7 +71,7 @@ const news = (picture: 'file' | 'image'): TemplateField[] => [
     style: box(H(40), H(40), { borderRadius: 5 }),
     containerStyle: box(H(41), H(41), { marginRight: H(10), marginBottom: H(10) }),
   }),
-  line(2, 'text', { style: ink(16, 'bold', dark, { lineHeight: H(19) }) }),
+  line(2, 'text', { style: ink(16, 'bold', dark, { lineHeight: F(19) }) }),
   line(3, '/textIcon', {
     iconname: 'calendar',
     iconStyle: { color: grey, fontSize: F(14) },
@@ -109,7 +109,7 @@ const bottomFigure = (position: number, defaultIconName: string, color: string) 
     defaultIconName,
     iconStyle: { color, fontSize: F(14) },
     style: ink(14, 'bold', color, { marginLeft: W(6), ...oneLine(14) }),
-    containerStyle: { width: SW(30), marginTop: H(15), flexDirection: 'row', alignItems: 'center' },
+    containerStyle: { width: SW(28), marginTop: H(15), flexDirection: 'row', alignItems: 'center' },
   })
 
 /** Lists whose rows are led by a picture. */
@@ -226,7 +226,7 @@ export const pictureRows = () => ({
       line(3, 'string/title', {
         style: ink(12, 'regular', dark),
         // Room around the text for when the state colours it.
-        containerStyle: { height: H(32), borderRadius: 4, paddingHorizontal: 6, marginLeft: -6, ...middle },
+        containerStyle: { height: F(34), borderRadius: 4, paddingHorizontal: 6, marginLeft: -6, ...middle },
       }),
       chevron(4),
     ],
@@ -271,12 +271,12 @@ export const pictureRows = () => ({
 
   /** A round picture and a name. */
   DVtheme69: list('DV_theme69', lineCards({ paddingHorizontal: H(15), paddingVertical: H(10) }, { marginTop: H(15) }), [
-    roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: { height: H(36), ...middle } }),
+    roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: { height: F(36), ...middle } }),
     cell(2, 'string/text', {
       rowItemCount: 2,
       itemWidth: '88%',
       style: ink(16, 'bold', dark),
-      containerStyle: { height: H(36), paddingLeft: W(10), ...middle },
+      containerStyle: { height: F(36), paddingLeft: W(10), ...middle },
     }),
   ]),
 
@@ -314,7 +314,7 @@ export const pictureRows = () => ({
     },
     [
       line(1, 'text', {
-        style: ink(20, 'bold', dark, { lineHeight: H(28), height: H(28) }),
+        style: ink(20, 'bold', dark, { lineHeight: F(28), height: F(28) }),
         containerStyle: { width: '100%', marginTop: H(20) },
       }),
       ...[2, 3].map((position) =>
@@ -334,10 +334,10 @@ export const pictureRows = () => ({
       }),
       cell(5, 'text', {
         style: ink(14, 'medium', dark),
-        containerStyle: { height: H(20), marginTop: H(15) },
+        containerStyle: { height: F(20), marginTop: H(15) },
       }),
       cell(6, 'text/text', {
-        style: ink(14, 'medium', dark, { lineHeight: H(24) }),
+        style: ink(14, 'medium', dark, { lineHeight: F(24) }),
         containerStyle: { marginTop: H(5), marginBottom: H(20) },
       }),
     ],
@@ -347,7 +347,7 @@ export const pictureRows = () => ({
   DVtheme71: list('DV_theme71', { itemWidth: SW(100), sliderWidth: SW(100), nextPrevButtonShow: '1' }, [
     background(1, '/image', { rowItemCount: 1, style: box(SW(100), H(250), { borderRadius: 0 }) }),
     line(2, 'center/title', {
-      style: ink(20, 'extraBold', '#fff', { lineHeight: H(23.44) }),
+      style: ink(20, 'extraBold', '#fff', { lineHeight: F(23.44) }),
       containerStyle: box(W(285), H(46), {
         backgroundColor: 'rgba(0,0,0,0.1)',
         borderRadius: 4,
@@ -495,7 +495,7 @@ export const pictureRows = () => ({
     ...news('image'),
     bottom(4, 'text', {
       rowItemCount: 1,
-      style: ink(16, 'bold', dark, { lineHeight: H(20) }),
+      style: ink(16, 'bold', dark, { lineHeight: F(20) }),
       containerStyle: { marginTop: H(3), width: SW(84) },
     }),
   ]),

@@ -47,8 +47,8 @@ const spacedCard = (more: Look = {}) =>
 const datedSlots = (): TemplateField[] => [
   left(1, '/datesplit'),
   line(2, '/title', { containerStyle: cornerTabOver(), style: ink(10, 'regular', '#fff') }),
-  line(3, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: H(20), marginTop: H(10) } }),
-  line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18) }), containerStyle: { height: H(36) } }),
+  line(3, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: F(22), marginTop: H(10) } }),
+  line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18) }), containerStyle: { maxHeight: F(36) } }),
 ]
 const small = (size: number) => iconText(grey, 14, 6, ink(size, 'regular', grey))
 
@@ -104,14 +104,14 @@ export const textRows = () => ({
       top(4, '/title', {
         emptyDataHide: true,
         containerStyle: cornerTab({
-          height: H(16),
+          height: F(16),
           paddingHorizontal: SW(4),
           marginRight: -SW(3.1),
           marginTop: -SH(1.5),
           alignSelf: 'flex-end',
           borderBottomLeftRadius: F(12),
         }),
-        style: ink(10, 'regular', '#fff', { textAlign: 'center', height: H(12), lineHeight: F(14) }),
+        style: ink(10, 'regular', '#fff', { textAlign: 'center', lineHeight: F(14) }),
       }),
       ...[5, 6].map((position) =>
         line(position, '/text', { style: ink(14, 'regular', dark, { marginVertical: SH(0.6) }) }),
@@ -146,7 +146,7 @@ export const textRows = () => ({
     },
     [
       line(1, 'text/text', {
-        style: ink(14, 'medium', dark, { lineHeight: H(18) }),
+        style: ink(14, 'medium', dark, { lineHeight: F(18) }),
         containerStyle: { width: SW(78), minHeight: H(56), justifyContent: 'center' },
       }),
       right(2, 'image/icon', {
@@ -173,7 +173,7 @@ export const textRows = () => ({
     [
       left(1, 'text/rowColorTimeLineText', {
         defaultdata: 'огноо',
-        style: ink(16, 'bold', '#fff', { height: H(18), lineHeight: H(18) }),
+        style: ink(16, 'bold', '#fff', { height: F(20), lineHeight: F(20) }),
         containerStyle: {
           paddingHorizontal: W(10),
           paddingVertical: H(5),
@@ -321,7 +321,7 @@ export const textRows = () => ({
       left(1, '/datesplit'),
       line(2, '/text', {
         style: ink(14, 'bold', dark, { lineHeight: F(18) }),
-        containerStyle: { height: H(36), justifyContent: 'center' },
+        containerStyle: { height: F(36), justifyContent: 'center' },
       }),
       cell(3, 'text/text', {
         iconname: 'clock',
@@ -335,7 +335,7 @@ export const textRows = () => ({
       }),
       top(5, '/title', {
         containerStyle: cornerTab({
-          height: H(16),
+          height: F(16),
           paddingHorizontal: SW(4),
           marginRight: -SW(3.1),
           marginTop: -H(10),
@@ -396,7 +396,7 @@ export const textRows = () => ({
       cell(5, 'text/text', { defaultdata: '', ...small(14) }),
       cell(6, 'text/text', {
         ...iconText(grey, 14, 6, ink(12, 'regular', grey, { lineHeight: F(14) })),
-        containerStyle: { ...inLine, height: H(14) },
+        containerStyle: { ...inLine, height: F(16) },
       }),
     ],
   ),

@@ -31,9 +31,15 @@ const glassInput = (height = 50): TemplateField => ({
 })
 
 /** Blue values in outlined boxes. */
-const blueBox = (): Look => ({ borderWidth: 1, borderRadius: H(10), paddingHorizontal: W(10), marginTop: H(5) })
+const blueBox = (): Look => ({
+  borderWidth: 1,
+  borderColor: '#e1e1e1',
+  borderRadius: H(10),
+  paddingHorizontal: W(10),
+  marginTop: H(5),
+})
 const plainText = (size: number, line: number): Look => ({ fontSize: F(size), lineHeight: F(line) })
-const blueText = (): Look => ({ ...plainText(18, 21), color: '#2B57A6', ...blueBox() })
+const blueText = (): Look => ({ ...plainText(18, 21), color: '#2B57A6', paddingVertical: H(8), ...blueBox() })
 const blueChoice = (): TemplateField => ({
   labelStyle: plainText(17, 20),
   containerStyle: blueBox(),
@@ -64,10 +70,10 @@ export const plainForms = () => ({
     'BP_theme24',
     {
       isCollapse: '1',
-      bodyStyle: white,
+      bodyStyle: padded(white),
       defaultFieldView: [
         view('label/labelValue', {
-          containerStyle: { justifyContent: 'flex-start' },
+          containerStyle: { justifyContent: 'flex-start', marginBottom: H(8) },
           ...halves(ink(12, 'medium', grey), ink(14, 'bold', dark)),
         }),
       ],
@@ -78,7 +84,7 @@ export const plainForms = () => ({
     'BP_theme38',
     {
       titleStyle: { marginBottom: H(20) },
-      bodyStyle: clear,
+      bodyStyle: padded(clear),
       defaultFieldView: [
         view('text/labelValue', {
           containerStyle: { width: '100%', marginBottom: H(10) },
@@ -151,9 +157,9 @@ export const plainForms = () => ({
           columnwidth: '50',
           mainStyle: { width: '95%' },
           labelStyle: glassLabel(),
-          containerStyle: glass({ marginBottom: H(10) }),
+          containerStyle: glass({ marginBottom: H(10), paddingHorizontal: W(10) }),
+          style: glassText(),
           placeholderStyle: glassText(),
-          iconStyle: glassText(),
         }),
       ],
     },
@@ -177,7 +183,7 @@ export const plainForms = () => ({
             borderRadius: H(10),
             padding: H(10),
             marginBottom: H(10),
-            height: H(60),
+            minHeight: H(60),
           },
           stylelabel: ink(14, 'regular', grey, { lineHeight: F(16) }),
           style: ink(16, 'bold', dark, { lineHeight: F(20) }),
@@ -189,10 +195,9 @@ export const plainForms = () => ({
             backgroundColor: '#f5f5f5',
             borderRadius: H(10),
             padding: H(10),
-            height: H(60),
             marginVertical: H(5),
           },
-          containerStyle: { borderBottomWidth: 0, height: H(30), paddingVertical: 0 },
+          containerStyle: { borderBottomWidth: 0, paddingVertical: 0, backgroundColor: 'transparent' },
           style: plainText(16, 20),
           placeholderStyle: plainText(16, 20),
         }),

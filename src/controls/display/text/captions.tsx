@@ -112,6 +112,7 @@ export const labelValue: Layout = ({ field, text, override }) => (
   <View style={[textStyles.pushedApart, field.containerStyle]}>
     {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
       textStyles.default,
+      textStyles.name,
       field.stylelabel,
     ])}
     {words(translated(text), [textStyles.default, field.valueStyle, override])}

@@ -25,6 +25,8 @@ export const textStyles = StyleSheet.create({
   },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
   pushedApart: { flexDirection: 'row', justifyContent: 'space-between', gap: widthPixel(8) },
+  /** A long value makes room for the label, not the label for it. */
+  name: { flexShrink: 0, maxWidth: '50%' },
   card: {
     flexDirection: 'row',
     overflow: 'hidden',
