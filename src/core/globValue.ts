@@ -67,6 +67,13 @@ export const initialGlobValue = firstValues()
 
 export let globValue: GlobValue = firstValues()
 
+/** A copy of what belongs to the screen, for coming back to it. */
+export const screenValues = (): Dict => {
+  const values: Dict = { ...globValue }
+  for (const key of sessionKeys) delete values[key]
+  return values
+}
+
 /** Puts `next` itself in place of the record; the session's members go over to it. */
 export const setGlobValue = (next: Dict) => {
   for (const key of sessionKeys) {
@@ -78,8 +85,10 @@ export const setGlobValue = (next: Dict) => {
 
 /** The end of a session: the screen's values go, and of the session's only those that belong to the device stay. */
 export const resetGlobValue = () => {
-  const { customerConfig, cloudCustomer, cloudCustomerInfo, defaultLanguage, firebaseToken, useLocalStorage } = globValue
-  const { navigated, statusbarHeight, appState, themeStyle, backAction, weatherData, notificationLoginAfter } = globValue
+  const { customerConfig, cloudCustomer, cloudCustomerInfo, defaultLanguage, firebaseToken, useLocalStorage } =
+    globValue
+  const { navigated, statusbarHeight, appState, themeStyle, backAction, weatherData, notificationLoginAfter } =
+    globValue
   globValue = {
     ...firstValues(),
     ...{ customerConfig, cloudCustomer, cloudCustomerInfo, defaultLanguage, firebaseToken, useLocalStorage },

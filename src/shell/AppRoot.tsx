@@ -1,10 +1,55 @@
-import { View } from 'react-native'
-import { Icon } from '@/core/ui/Icon'
-import { Txt } from '@/core/ui/Txt'
+import { NavigationContainer } from '@react-navigation/native'
+import { useEffect, useState } from 'react'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { Provider } from 'react-redux'
+import { globValue } from '@/core/globValue'
+import { navigationRef } from '@/core/navigationRef'
+import { setLocalStorage } from '@/core/storage'
+import { AppStore } from '@/core/store'
+import { DeepLinkingConfig, isUpdateRequired, writeViewTimeLog } from '@/session'
+import { installShell, startUp } from './install'
+import { MainDrawer } from './routes'
+import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'
 
-export const AppRoot = () => (
-  <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
-    <Icon name="fa-home" />
-    <Txt kind="title">Тавтай морил</Txt>
-  </View>
-)
+installShell()
+
+/** What the app does when the user leaves it and comes back. */
+const useAppStateEffects = () => {
+  const state = AppStateWatcher()
+  useEffect(() => {
+    if (state !== 'active') {
+      globValue.writeLogRequestSent = null
+      if (globValue.timerRemaininValue) setLocalStorage('timerRemaininValue', globValue.timerRemaininValue)
+      return
+    }
+    if (globValue.writeLog && !globValue.writeLogRequestSent) {
+      globValue.writeLogRequestSent = '1'
+      writeViewTimeLog()
+    }
+  }, [state])
+}
+
+export const AppRoot = () => {
+  const [checkingUpdate, setCheckingUpdate] = useState(true)
+  const [isStarted, setStarted] = useState(false)
+  useAppStateEffects()
+  useEffect(() => {
+    startUp().finally(() => setStarted(true))
+  }, [])
+  return (
+    <SafeAreaProvider>
+      {checkingUpdate || !isStarted ? (
+        <StartupSplash checkingUpdate={checkingUpdate} setCheckingUpdate={setCheckingUpdate} />
+      ) : isUpdateRequired() ? (
+        <UpdateScreen />
+      ) : (
+        <Provider store={AppStore}>
+          <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig}>
+            <ModalHost />
+            <MainDrawer />
+          </NavigationContainer>
+        </Provider>
+      )}
+    </SafeAreaProvider>
+  )
+}

@@ -28,7 +28,9 @@ export const setMenuAction = valued<any>('SET_WORKSPACE_MENUS')
 export const clearWorskspaceMenus = plain('CLEAR_WORKSPACE')
 export const setConfigAction = valued<ScreenConfig>('SET_MAIN_CONFIG')
 export const setExpression = valued<ExpressionState>('SET_EXPRESSION')
-export const setConfigExpression = valued<{ config: ScreenConfig; expression?: ExpressionState }>('SET_CONFIG_EXPRESSION')
+export const setConfigExpression = valued<{ config: ScreenConfig; expression?: ExpressionState }>(
+  'SET_CONFIG_EXPRESSION',
+)
 export const loaderStartAction = plain('LOADER_START')
 export const loaderStopAction = plain('LOADER_STOP')
 export const layoutLoaderAction = valued<boolean>('LAYOUT_LOADER_ACTION')

@@ -1,0 +1,46 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { globValue } from '@/core/globValue'
+import { useLanguage } from '@/core/language'
+import { AppStore, updateFloatButton } from '@/core/store'
+import type { MenuItem } from '@/core/types'
+import { EmptyState, palette } from '@/core/ui'
+import { asList } from '@/core/values'
+import { engines } from './engines'
+import { BusyOverlay } from './Loading'
+import { renderMenu } from './MenuGrid'
+import { RenderHeader } from './ScreenHeader'
+
+interface Props {
+  route: { params?: { menus?: MenuItem[]; menuKey?: string; back?: boolean } }
+}
+
+/** The menu screen: a page of sections where the menus hold one, else tiles. */
+export const BigMenu = ({ route }: Props) => {
+  const { LayoutPage } = engines
+  const { menuKey } = route.params ?? {}
+  const all = asList<MenuItem>(route.params?.menus)
+  const menus = all.filter(({ code }) => !code || String(code) !== String(menuKey))
+  const showsPage = !!LayoutPage && menus.length < all.length
+  const language = useLanguage()
+  useFocusEffect(
+    useCallback(() => {
+      // Menu screens have no float button.
+      AppStore.dispatch(updateFloatButton(undefined))
+      if (showsPage) Object.assign(globValue, { wsActiveTab: 0, layout: 1 })
+    }, []),
+  )
+  if (showsPage) return <LayoutPage route={route} />
+  return (
+    <View style={styles.screen}>
+      <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />
+      <View style={{ flex: 1 }}>
+        {menus.length ? renderMenu(menus) : <EmptyState icon="tools" text="pageComing" />}
+        <BusyOverlay />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: palette.ground } })

@@ -1,0 +1,102 @@
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Colors, Fonts } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { BOTTOM_TAB_HEIGHT } from '@/core/sizes'
+import { useSlice } from '@/core/store'
+import type { MenuItem } from '@/core/types'
+import { Icon, Press, palette, radius, shadow, space, Txt, textOn } from '@/core/ui'
+import { useHistoryArr } from './history'
+import { menuIcon } from './MenuPicture'
+import { BOTTOM_MENUS } from './menus'
+import { openMenu } from './openMenu'
+
+interface ButtonProps {
+  menu: MenuItem
+  label?: string
+  active?: boolean
+  onPress: () => void
+}
+
+export const BottomTabButton = ({ menu, label, active, onPress }: ButtonProps) => {
+  const color = active ? Colors.DEFAULT_COLOR : palette.faint
+  return (
+    <Press role="tab" aria-selected={!!active} style={styles.button} onPress={onPress}>
+      <Icon name={menuIcon(menu)} size={21} color={color} />
+      <Txt numberOfLines={1} allowFontScaling={false} style={[styles.label, { color }]}>
+        {label}
+      </Txt>
+    </Press>
+  )
+}
+
+/** The raised round button among the others. */
+export const BottomQrMenu = ({ menu, label, onPress }: ButtonProps) => (
+  <View style={styles.button}>
+    <Press label={label} style={[styles.raised, { backgroundColor: Colors.DEFAULT_COLOR }]} onPress={onPress}>
+      <Icon name={menuIcon(menu)} size={27} color={textOn(Colors.DEFAULT_COLOR)} />
+    </Press>
+  </View>
+)
+
+const isSpecial = ({ menutheme }: MenuItem) => menutheme === 'MB_special' || String(menutheme) === '16623422644159'
+
+/** The horizontal menus of the open level. */
+export const BottomTabBar = () => {
+  const { width } = useWindowDimensions()
+  const insets = useSafeAreaInsets()
+  useSlice('configExpressionReducer')
+  useSlice('menuReducer')
+  useHistoryArr()
+  if (!BOTTOM_MENUS.length) return null
+  const index = globValue.bottomTabActiveIndex
+  const active = typeof index === 'number' ? Math.max(0, index) : undefined
+  const buttons = BOTTOM_MENUS.map((menu, position) => {
+    const Button = isSpecial(menu) ? BottomQrMenu : BottomTabButton
+    return (
+      <View key={position} testID={`bottom-${position}`} style={{ width: width / Math.min(5, BOTTOM_MENUS.length) }}>
+        <Button
+          menu={menu}
+          label={menu.translatedname || menu.name}
+          active={position === active}
+          onPress={() => openMenu(menu, 'bottom', position)}
+        />
+      </View>
+    )
+  })
+  return (
+    <View role="tablist" style={[styles.bar, { paddingBottom: insets.bottom }]}>
+      {BOTTOM_MENUS.some(isSpecial) ? (
+        <View style={styles.row}>{buttons}</View>
+      ) : (
+        <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+          {buttons}
+        </ScrollView>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { backgroundColor: palette.card, boxShadow: '0 -2px 10px rgba(31, 41, 51, 0.10)', zIndex: 80 },
+  row: { flexDirection: 'row' },
+  button: {
+    height: Math.max(56, BOTTOM_TAB_HEIGHT),
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.xs,
+  },
+  label: { fontFamily: Fonts.nunitoBold, fontSize: 11, lineHeight: 14, textAlign: 'center' },
+  raised: {
+    width: 60,
+    height: 60,
+    marginTop: -26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    borderWidth: 4,
+    borderColor: palette.card,
+    ...shadow.raised,
+  },
+})

@@ -1,0 +1,84 @@
+import { useIsFocused } from '@react-navigation/native'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { useSlice } from '@/core/store'
+import type { Dict } from '@/core/types'
+import { Button, EmptyState, palette } from '@/core/ui'
+import { BusyOverlay, LoadingView } from './Loading'
+import { callData } from './loadScreen'
+import { ScreenBody } from './ScreenBody'
+import { RenderHeader } from './ScreenHeader'
+import { setScreenPhase, useScreenPhase } from './screenPhase'
+
+const ground = ({ jsonConfig, widget }: Dict) =>
+  jsonConfig?.bodyStyle?.backgroundColor || widget?.bodyStyle?.backgroundColor || palette.ground
+
+/** Every screen of metadata but the menus. It loads its item once; from then on it draws what is published. */
+export const Home = ({ route }: { route: { params?: Dict } }) => {
+  const { item, json, from, criteriaDefualt, ticket, back } = route.params ?? {}
+  const phase = useScreenPhase()
+  const { config: published, expression } = useSlice('configExpressionReducer')
+  const { data, aggregateData } = useSlice('dataReducer')
+  const { headerTitle } = useSlice('headerReducerTitle')
+  useLanguage()
+  const load = () => {
+    callData(item, json, from, criteriaDefualt, ticket)
+  }
+  useEffect(() => {
+    if (!back) load()
+  }, [ticket])
+
+  // The screen that slides away still shows what it was, not what is loaded for the next.
+  const focused = useIsFocused()
+  const drawn = useRef<ReactNode>(null)
+  if (!focused) return drawn.current
+
+  const config: Dict = (phase === 'shown' && published) || {}
+  const title = headerTitle || (phase === 'shown' ? '' : item?.translatedname || item?.name)
+  const retry = () => {
+    setScreenPhase('loading')
+    load()
+  }
+  drawn.current = (
+    <View style={[styles.screen, { backgroundColor: ground(config) }]}>
+      <HeaderBlock>
+        <RenderHeader config={config} headerTitle={title} color={config.widget?.headerTitleStyle?.color} />
+      </HeaderBlock>
+      {phase === 'loading' ? <LoadingView /> : null}
+      {phase === 'nothing' ? (
+        <EmptyState>
+          <Button kind="secondary" icon="redo" title={translate('retry')} onPress={retry} />
+        </EmptyState>
+      ) : null}
+      {phase === 'shown' ? (
+        <View style={{ flex: 1 }}>
+          <ScreenBody
+            key={ticket}
+            config={config}
+            value={data}
+            aggregateData={aggregateData}
+            expression={expression}
+            screenKey={config.metadataid}
+          />
+          <BusyOverlay />
+        </View>
+      ) : null}
+    </View>
+  )
+  return drawn.current
+}
+
+/** Bodies subtract its height from the window's. */
+const HeaderBlock = ({ children }: { children: ReactNode }) => (
+  <View
+    onLayout={({ nativeEvent }) => {
+      globValue.allHeaderHeight = nativeEvent.layout.height + (globValue.statusbarHeight ?? 0)
+    }}
+  >
+    {children}
+  </View>
+)
+
+const styles = StyleSheet.create({ screen: { flex: 1 } })

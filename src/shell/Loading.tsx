@@ -1,0 +1,41 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Colors, Fonts } from '@/core/config'
+import { translate } from '@/core/language'
+import { useSlice } from '@/core/store'
+import { palette, Spinner, space, Txt, useLate } from '@/core/ui'
+
+interface Props {
+  style?: StyleProp<ViewStyle>
+  /** Once the sign is to be seen. */
+  lateStyle?: StyleProp<ViewStyle>
+  color?: string
+  size?: 'small' | 'large'
+}
+
+/** Stands in a screen's place while it loads. What loads quickly never shows it. */
+export const LoadingView = ({ style, lateStyle, color, size = 'large' }: Props) => {
+  const late = useLate()
+  return (
+    <View role="progressbar" aria-label={translate('wait')} style={[styles.view, style, late && lateStyle]}>
+      {late ? (
+        <>
+          <Spinner delay={0} size={size} color={color} />
+          <Txt aria-hidden style={styles.text}>
+            {translate('wait')}
+          </Txt>
+        </>
+      ) : null}
+    </View>
+  )
+}
+
+/** Over a screen that works on something: presses wait at once, the sign comes when it takes long. */
+export const BusyOverlay = () =>
+  useSlice('loaderReducer').loader ? <LoadingView style={styles.over} lateStyle={styles.veil} /> : null
+
+const styles = StyleSheet.create({
+  view: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
+  text: { fontFamily: Fonts.nunitoBold, fontSize: 12, color: Colors.TEXT_COLOR },
+  over: { ...StyleSheet.absoluteFill, zIndex: 20 },
+  veil: { backgroundColor: `${palette.ground}B3` },
+})

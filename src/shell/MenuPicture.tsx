@@ -1,0 +1,42 @@
+import { useState } from 'react'
+import { Image, type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { getMenuImageUrl } from '@/core/files'
+import type { MenuItem } from '@/core/types'
+import { Icon, radius } from '@/core/ui'
+
+// Tenants use these names for menus that have no icon of their own.
+const plain = /(^|fa-)(icon-thumbs-up3|dollar|mobile-phone)\b/
+
+/** The name of the icon by which a menu is known everywhere. */
+export const menuIcon = ({ icon }: MenuItem) => (!icon || plain.test(icon) ? 'folder' : icon)
+
+/** A menu's icon, else its picture, on a ground in the company's colour. */
+export const MenuPicture = ({ menu, size = 52 }: { menu: MenuItem; size?: number }) => {
+  const [failed, setFailed] = useState(false)
+  const { icon, photoname, imageStyle } = menu
+  const picture = icon || failed ? '' : getMenuImageUrl(photoname, '')
+  const side = { width: size, height: size }
+  if (picture) {
+    return (
+      <Image
+        source={{ uri: picture }}
+        resizeMode="contain"
+        style={[side, imageStyle as StyleProp<ImageStyle>]}
+        onError={() => setFailed(true)}
+        alt=""
+      />
+    )
+  }
+  return (
+    <View style={[styles.ground, side]}>
+      <View style={[StyleSheet.absoluteFill, styles.tint, { backgroundColor: Colors.DEFAULT_COLOR }]} />
+      <Icon name={menuIcon(menu)} size={size * 0.46} color={Colors.DEFAULT_COLOR} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  ground: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.l, overflow: 'hidden' },
+  tint: { opacity: 0.1 },
+})

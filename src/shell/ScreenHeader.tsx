@@ -1,0 +1,167 @@
+import { memo, useEffect } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { Fonts } from '@/core/config'
+import { globFunctions, globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { currentRouteName, pushRoute } from '@/core/navigationRef'
+import { checkRowsRelationCrud } from '@/core/save'
+import { loginUserInfo } from '@/core/sessionUser'
+import { getLocalStorage } from '@/core/storage'
+import { useSlice } from '@/core/store'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { asList, isBlank } from '@/core/values'
+import { backAction, basketKey, exitApp } from './back'
+import { toggleDrawer } from './drawer'
+import { useHistoryArr } from './history'
+import { navigateScreen } from './navigate'
+
+interface Props {
+  config?: ScreenConfig
+  headerTitle?: string
+  /** Of the icons and the title; white when absent. */
+  color?: string
+  /** Lies over the content. */
+  absolute?: boolean
+  backactionCustom?: () => void
+}
+
+const isOn = (flag: unknown) => String(flag) === '1'
+const isOff = (flag: unknown) => String(flag) === '0'
+
+const errorRows = {
+  list_id: { 0: { operator: '=', operand: '' } },
+  status: { 0: { operator: '=', operand: 'error' } },
+}
+
+/** What the list's basket is handed to. */
+const openBasketProcess = () => {
+  const buttons = asList<Dict>(globValue.mainConfig?.ProcessDtlBtns)
+  const button = buttons.findLast(({ isshowbasket }) => isOn(isshowbasket))
+  if (!button) return
+  const { processmetadataid, metatypeid } = button
+  navigateScreen({ actionmetadataid: processmetadataid, metadataid: processmetadataid, actionmetatypeid: metatypeid })
+}
+
+const openFailedRows = () => {
+  const item = { actionmetadataid: '17157471474793', actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY }
+  navigateScreen(item, undefined, '', errorRows)
+}
+
+const openBasketList = (config: ScreenConfig) => {
+  // The way back reopens the list as long as this is set.
+  config.isbasketItemsOpen = 1
+  pushRoute('BasketItems', { config })
+}
+
+const Badge = ({ count, color }: { count: number; color: string }) => (
+  <View>
+    <Icon name="shopping-bag" color={color} />
+    <View style={styles.badge}>
+      <Txt style={styles.count}>{count}</Txt>
+    </View>
+  </View>
+)
+
+/** The button for rows that are collected or sent apart from the record itself. */
+const rowsButton = (config: ScreenConfig, basketCount = 0, color: string) => {
+  const hasRows = !isBlank(checkRowsRelationCrud(config))
+  const isList = isOn(config.isDataView)
+  if (hasRows && isList) {
+    const icon = <Icon name="cloud-upload" color={color} />
+    return { icon, label: 'failedRows', press: openFailedRows, showsBasket: false }
+  }
+  const hasBasket = isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu'
+  if (!hasRows && !hasBasket) return undefined
+  const press = hasRows ? () => openBasketList(config) : openBasketProcess
+  return { icon: <Badge count={basketCount} color={color} />, label: 'basket', press, showsBasket: true }
+}
+
+const RightButton = ({
+  icon,
+  label,
+  color,
+  press,
+}: {
+  icon: string
+  label: string
+  color: string
+  press: () => void
+}) => (
+  <Press label={translate(label)} style={styles.button} onPress={press}>
+    <Icon name={icon} color={color} />
+  </Press>
+)
+
+/** The title bar of every screen of metadata. */
+export const RenderHeader = memo(({ config = {}, headerTitle, color = palette.card, ...rest }: Props) => {
+  const { menuChanged } = useSlice('menuReducer')
+  const { basketCount } = useSlice('mainReducer')
+  const history = useHistoryArr()
+  const { widget = {}, methodWidget = {}, isDataView, actionmetatypeid } = config
+  const rows = rowsButton(config, basketCount, color)
+  useEffect(() => {
+    if (rows?.showsBasket) globValue.basketItems = getLocalStorage('basket', basketKey(config))
+  }, [config])
+  if ((isOff(widget.headerShow) || isOff(methodWidget.headerShow)) && !isOn(isDataView)) return null
+
+  const opensDrawer =
+    currentRouteName() === 'BigMenu' ||
+    actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT ||
+    !!menuChanged ||
+    !history.length ||
+    history.at(-1)?.beforePath === 'menu'
+
+  const right = () => {
+    if (loginUserInfo && !history.length) {
+      return <RightButton icon="sign-out-alt" label="exit" color={color} press={exitApp} />
+    }
+    const openCriteria = globFunctions.DataViewCriteriaAdvanced
+    const hasCriteria = !isBlank(globValue.mainConfig?.CriteriaAdvanced)
+    const buttons = [
+      hasCriteria && { icon: 'filter', label: 'filter', press: () => openCriteria?.() },
+      widget.headerRightIcon === 'search' && { icon: 'search', label: 'search', press: () => openCriteria?.() },
+      widget.headerRightIcon === 'qrcode' && {
+        icon: 'qrcode',
+        label: 'QR',
+        press: () => pushRoute('QRScanner', { item: {} }),
+      },
+    ].filter((button) => !!button)
+    return buttons.length ? buttons.map((button) => <RightButton key={button.icon} color={color} {...button} />) : null
+  }
+
+  return (
+    <View style={rest.absolute && styles.over}>
+      <Header
+        title={headerTitle ?? ''}
+        color={color}
+        style={widget.headerStyle}
+        renderLeft={() => <Icon name={opensDrawer ? 'menu' : 'arrow-left'} color={color} />}
+        leftLabel={translate(opensDrawer ? 'menu' : 'back')}
+        onPressLeft={rest.backactionCustom ?? (opensDrawer ? toggleDrawer : () => backAction())}
+        renderRight={right}
+        renderRightSecond={rows && (() => rows.icon)}
+        onPressRightSecond={rows?.press}
+        rightLabel={rows && translate(rows.label)}
+      />
+    </View>
+  )
+})
+
+const styles = StyleSheet.create({
+  over: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 10 },
+  button: { minWidth: touch, height: '100%', alignItems: 'center', justifyContent: 'center', padding: space.s },
+  badge: {
+    position: 'absolute',
+    top: -7,
+    right: -9,
+    minWidth: 16,
+    height: 16,
+    alignItems: 'center',
+    paddingHorizontal: 3,
+    borderRadius: radius.round,
+    backgroundColor: palette.card,
+  },
+  count: { fontFamily: Fonts.nunitoBold, fontSize: 11, lineHeight: 16 },
+})

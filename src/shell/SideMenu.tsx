@@ -1,0 +1,175 @@
+import { useDrawerStatus } from '@react-navigation/drawer'
+import { Fragment, type ReactNode, useState } from 'react'
+import { Platform, ScrollView, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Colors, Fonts } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { isSignedIn } from '@/core/sessionUser'
+import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
+import type { MenuItem } from '@/core/types'
+import { Icon, Press, palette, radius, Spinner, space, Txt, textOn } from '@/core/ui'
+import { asList, checkTypeAndTranslate } from '@/core/values'
+import { getChildMenu } from '@/session'
+import { BranchPicker } from './BranchPicker'
+import { exitApp } from './back'
+import { closeDrawer } from './drawer'
+import { goHome } from './firstMenu'
+import { useHistoryArr } from './history'
+import { isFolder } from './items'
+import { menuIcon } from './MenuPicture'
+import { sideMenus } from './menus'
+import { openMenu, unlocked } from './openMenu'
+import { SideMenuHeader } from './SideMenuHeader'
+
+interface ItemProps {
+  label: unknown
+  icon?: string
+  active?: boolean
+  color?: string
+  /** Below another entry. */
+  inner?: boolean
+  /** What comes after the label. */
+  end?: ReactNode
+  testID?: string
+  onPress: () => void
+}
+
+export const DrawerItemC = ({ label, icon, active, color = palette.ink, inner, end, testID, onPress }: ItemProps) => {
+  const ink = active ? textOn(Colors.DEFAULT_COLOR) : color
+  return (
+    <Press
+      testID={testID}
+      aria-current={active ? 'page' : undefined}
+      style={[styles.item, inner && styles.inner, active && { backgroundColor: Colors.DEFAULT_COLOR }]}
+      onPress={onPress}
+    >
+      <Icon
+        name={icon}
+        size={inner ? 15 : 18}
+        color={active ? ink : color === palette.ink ? palette.soft : color}
+        style={styles.icon}
+      />
+      <Txt numberOfLines={2} style={[styles.label, { color: ink }]}>
+        {checkTypeAndTranslate(label, translate) as string}
+      </Txt>
+      {end}
+    </Press>
+  )
+}
+
+interface Expanded {
+  id?: string
+  /** The sub-menus; absent while they are on their way. */
+  data?: MenuItem[]
+}
+
+/** The drawer: who is signed in, the branch, the menus of the open level. */
+export const SideMenu = () => {
+  const [expanded, setExpanded] = useState<Expanded>({})
+  const insets = useSafeAreaInsets()
+  useSlice('menuReducer')
+  useSlice('mainReducer')
+  useHistoryArr()
+  useLanguage()
+  const isOpen = useDrawerStatus() === 'open'
+  const active = globValue.sideMenuActiveIndex
+
+  const expand = async ({ metadataid }: MenuItem) => {
+    if (expanded.id === metadataid) {
+      setExpanded({})
+      return
+    }
+    setExpanded({ id: metadataid })
+    const data = asList<MenuItem>((await getChildMenu(metadataid!).catch(() => undefined))?.child)
+    setExpanded((now) => (now.id === metadataid ? (data.length ? { id: metadataid, data } : {}) : now))
+  }
+
+  const onSideMenuItemPress = (entry: MenuItem, index: string) => {
+    if (active === index) {
+      setExpanded({})
+    } else if (entry.local === 1) {
+      // A sample of the gallery: it brings its screen along.
+      AppStore.dispatch(setMainData('2', entry.data))
+      AppStore.dispatch(setConfigAction(entry.config))
+      globValue.sideMenuActiveIndex = index
+      closeDrawer()
+    } else if (String(entry.bigMenu) === '1' && isFolder(entry)) {
+      unlocked(entry, () => expand(entry))
+    } else {
+      closeDrawer()
+      openMenu(entry, 'side', index)
+    }
+  }
+
+  const item = (menu: MenuItem, index: string, end?: ReactNode) => (
+    <DrawerItemC
+      testID={`side-${index}`}
+      label={menu.translatedname || menu.name}
+      icon={menuIcon(menu)}
+      active={active === index}
+      inner={index.includes('.')}
+      end={end}
+      onPress={() => onSideMenuItemPress(menu, index)}
+    />
+  )
+
+  return (
+    <View style={[styles.panel, !isOpen && styles.closed]}>
+      <SideMenuHeader />
+      <ScrollView bounces={false} style={styles.fill} contentContainerStyle={styles.list}>
+        <BranchPicker />
+        <DrawerItemC
+          label="home"
+          icon="home"
+          onPress={() => {
+            closeDrawer()
+            goHome()
+          }}
+        />
+        {sideMenus().map((menu, place) => {
+          const isExpanded = !!menu.metadataid && expanded.id === menu.metadataid
+          const sign = String(menu.bigMenu) === '1' && isFolder(menu) && (
+            <Icon name={isExpanded ? 'chevron-up' : 'chevron-down'} size={12} color={palette.faint} />
+          )
+          return (
+            <Fragment key={menu.metadataid ?? place}>
+              {item(menu, String(place), isExpanded && !expanded.data ? <Spinner size="small" /> : sign)}
+              {isExpanded
+                ? expanded.data?.map((child, at) => (
+                    <Fragment key={child.metadataid ?? at}>{item(child, `${place}.${at}`)}</Fragment>
+                  ))
+                : null}
+            </Fragment>
+          )
+        })}
+      </ScrollView>
+      {isSignedIn() ? (
+        <View style={[styles.end, { paddingBottom: insets.bottom + space.s }]}>
+          <DrawerItemC label="exit" icon="sign-out" color="#C8364A" onPress={exitApp} />
+        </View>
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  panel: { flex: 1, backgroundColor: palette.card },
+  // A browser would let the Tab key into the closed menu; the delay lets it slide away first.
+  closed: Platform.select({ web: { visibility: 'hidden', transition: 'visibility 0s 0.3s' } as object, default: {} }),
+  list: { padding: space.s, gap: 2 },
+  item: {
+    minHeight: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    borderRadius: radius.m,
+  },
+  inner: { marginLeft: space.xl, minHeight: 44 },
+  icon: { width: 24 },
+  label: { flex: 1, fontFamily: Fonts.nunitoMedium },
+  end: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: palette.line, padding: space.s },
+})

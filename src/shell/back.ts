@@ -1,0 +1,153 @@
+import { CommonActions } from '@react-navigation/native'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globFunctions, globValue, setGlobValue } from '@/core/globValue'
+import { currentRouteName, navigationRef, pushRoute } from '@/core/navigationRef'
+import { screenTicket } from '@/core/screenTicket'
+import { isSignedIn } from '@/core/sessionUser'
+import { getLocalStorage } from '@/core/storage'
+import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { asList, isBlank } from '@/core/values'
+import { exitApp as leaveApp } from '@/platform/backButton'
+import { endSession, writeViewTimeLog } from '@/session'
+import { closeDrawer } from './drawer'
+import { engines } from './engines'
+import { goHome, showFirstScreen } from './firstMenu'
+import { type HistoryEntry, historyArr, setHistoryArr } from './history'
+import { reloadData } from './loadScreen'
+import { showMenus } from './menus'
+import { leaveScreen, showRoute } from './navigate'
+import { screenPhase, setScreenPhase } from './screenPhase'
+
+/** `refresh`: after a save, the screen below shows old data. "basketSave": its basket list stays closed. */
+export type BackOption = { refresh?: boolean } | 'basketSave' | undefined
+
+const isOn = (flag: unknown) => Number(flag) === 1
+
+/** The name under which the open screen keeps its basket. */
+export const basketKey = ({ indicatorid, metaValueId }: ScreenConfig): string =>
+  `${indicatorid}${(metaValueId && globValue.selectDataViewItemValue?.[metaValueId]) || ''}`
+
+/** Asks before the session ends. */
+export const exitApp = () => {
+  closeDrawer()
+  AppStore.dispatch(loaderStopAction())
+  const signedIn = isSignedIn()
+  CustomAlert.show({
+    type: 'dialog',
+    message: signedIn ? 'sureExit' : 'sureExitApp',
+    messageTitle: 'confirmation',
+    iconName: 'ios-alert-circle-outline',
+    exit: true,
+    handler: () => {
+      CustomAlert.hide()
+      if (signedIn) endSession()
+      else leaveApp()
+    },
+  })
+}
+
+const startTimers = ({ mainConfig, intervalExpression, expression, layout, layoutConfig, layoutId }: Dict) => {
+  const sections = isOn(layout) ? asList<Dict>(layoutConfig?.[layoutId]).map(({ config }) => config) : []
+  for (const config of [mainConfig, ...sections]) {
+    if (config?.GroupLink?.refreshtimer) engines.dataViewSetTimer?.(config)
+  }
+  if (!mainConfig?.GroupLink?.refreshtimer) intervalExpression?.(expression, globValue, mainConfig)
+}
+
+/** The screen stays as it is, filters and title too; only its data comes anew. */
+const refreshScreen = ({ mainConfig = {}, openedAs }: HistoryEntry) => {
+  if (mainConfig.menuCards) return
+  const refresh = isOn(mainConfig.isDataView) ? engines.refreshList : engines.refreshForm
+  ;(refresh ? refresh(mainConfig) : reloadData(openedAs.params)).catch(() => {})
+}
+
+/** Makes the screen of a history entry the open one again. */
+const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption) => {
+  const { openedAs, unfinished, mainConfig } = entry
+  if (openedAs.name !== 'Home') {
+    showRoute('BigMenu', { ...openedAs.params, back: true })
+    return
+  }
+  const { item, json, from, criteriaDefualt } = { ...openedAs.params, ...entry.screenParam }
+  const params = { item, json, from, criteriaDefualt, ticket: screenTicket(), back: !unfinished }
+  if (!unfinished) {
+    AppStore.dispatch(backActionRedux(entry))
+    AppStore.dispatch(setAggregateData(entry.aggregateData))
+  }
+  setScreenPhase(unfinished ? 'loading' : 'shown')
+  if (currentRouteName() === 'Home') navigationRef.dispatch(CommonActions.setParams(params))
+  else showRoute('Home', params)
+  if (unfinished) return
+  startTimers(entry)
+  if (refresh) refreshScreen(entry)
+  else if (mainConfig?.isbasketItemsOpen === 1 && option !== 'basketSave') {
+    pushRoute('BasketItems', { config: mainConfig })
+  }
+}
+
+const stepBack = (option: BackOption) => {
+  const { mainConfig, writeLog, beforeLogin, refreshwillback, notificationOpened } = globValue
+  const refresh = (typeof option === 'object' && !!option.refresh) || isOn(refreshwillback)
+  const entry = historyArr.at(-1)
+  if (!entry && !beforeLogin && !notificationOpened) {
+    // Nothing is left yet: the user may stay.
+    exitApp()
+    return
+  }
+  leaveScreen()
+  globFunctions.setStatusbarShow?.(true)
+  AppStore.dispatch(loaderStopAction())
+  Object.assign(globValue, { tabPushed: null, runNextScreen: null })
+  if (beforeLogin) {
+    globValue.beforeLogin = null
+    setHistoryArr([])
+    showRoute('Login')
+    return
+  }
+  if (isOn(writeLog) && !isOn(mainConfig?.isDataView)) writeViewTimeLog()
+  if (!entry) {
+    // A notice opened this screen: the menu lies below it all the same.
+    goHome()
+    return
+  }
+  const isLast = historyArr.length === 1
+  setHistoryArr(historyArr.slice(0, -1))
+  setGlobValue(entry)
+  globValue.refreshwillback = '0'
+  showMenus(entry.menus)
+  AppStore.dispatch(updateFloatButton(entry.processSelectedTab))
+  if (!isLast || !Array.isArray(globValue.bigMenus)) {
+    restoreScreen(entry, refresh, option)
+    return
+  }
+  if (refresh || isOn(mainConfig?.widget?.refreshOnBack)) globValue.isReloadLayout = true
+  startTimers({ ...entry, mainConfig: undefined })
+  showFirstScreen()
+}
+
+/** The way back, whoever asks for it: a basket that still holds rows is asked about first. */
+export const backAction = (option?: BackOption): true => {
+  LoaderModal.hide()
+  globValue.timer = 0
+  const { mainConfig = {} } = globValue
+  const holdsRows =
+    screenPhase() === 'shown' &&
+    !isOn(mainConfig.isDataView) &&
+    option !== 'basketSave' &&
+    !isBlank(getLocalStorage('basket', basketKey(mainConfig)))
+  if (!holdsRows) {
+    stepBack(option)
+    return true
+  }
+  CustomAlert.show({
+    type: 'dialog',
+    messageTitle: 'Анхааруулга',
+    message: 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?',
+    handler: () => {
+      CustomAlert.hide()
+      stepBack(option)
+    },
+  })
+  return true
+}

@@ -1,0 +1,30 @@
+import { useSyncExternalStore } from 'react'
+import type { Dict } from '@/core/types'
+import type { MenuSplit } from './menus'
+
+/** A screen that was left: its shared values, and what it takes to show it again. */
+export interface HistoryEntry extends Dict {
+  /** The menus that were shown beside the screen. */
+  menus: MenuSplit
+  /** Route and parameters under which it was opened. */
+  openedAs: { name: string; params: Dict }
+  /** It was left before it had loaded: the values are still those of the screen before it. */
+  unfinished: boolean
+}
+
+/** The screens below the open one, the oldest first. */
+export let historyArr: HistoryEntry[] = []
+const listeners = new Set<() => void>()
+
+export const setHistoryArr = (entries: HistoryEntry[]) => {
+  historyArr = entries
+  for (const changed of listeners) changed()
+}
+
+const subscribe = (changed: () => void) => {
+  listeners.add(changed)
+  return () => {
+    listeners.delete(changed)
+  }
+}
+export const useHistoryArr = () => useSyncExternalStore(subscribe, () => historyArr)

@@ -1,0 +1,81 @@
+import * as SplashScreen from 'expo-splash-screen'
+import { globValue } from '@/core/globValue'
+import { installHosts } from '@/core/hosts'
+import { loadStartupLanguage } from '@/core/language'
+import { currentRouteName, navigationRef, popRoute } from '@/core/navigationRef'
+import { AppStore, setHeaderTitleAction } from '@/core/store'
+import { loadFonts } from '@/core/ui'
+import { onBackPress } from '@/platform/backButton'
+import {
+  checkSystemConfig,
+  getPublicMenu,
+  installFirstMenu,
+  onSessionEnd,
+  prepareClient,
+  setCustomerConfig,
+  setUseLocalStorage,
+} from '@/session'
+import { Theme2 } from '@/themes'
+import { backAction } from './back'
+import { closeDrawer, isDrawerOpen } from './drawer'
+import { callFirstMenu } from './firstMenu'
+import { historyArr, setHistoryArr } from './history'
+import { callData } from './loadScreen'
+import { clearMenus } from './menus'
+import { keepScreen, navigateScreen } from './navigate'
+import { openMenu } from './openMenu'
+
+const takeScreenBelow = () => {
+  const entry = historyArr.at(-1)
+  if (entry) setHistoryArr(historyArr.slice(0, -1))
+  return entry
+}
+
+/** The button of the phone or the browser. Screens and windows that handle it themselves are asked first. */
+const onBack = () => {
+  if (isDrawerOpen()) {
+    closeDrawer()
+    return true
+  }
+  const route = currentRouteName()
+  if (route === 'Home' || route === 'BigMenu') return backAction()
+  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false
+  popRoute()
+  return true
+}
+
+/** Tells the rooms below the shell how screens are opened and left. */
+export const installShell = () => {
+  installHosts({
+    navigator: {
+      open: navigateScreen,
+      openMenu,
+      back: backAction,
+      screenBelow: (steps = 1) => historyArr.at(-steps),
+      load: callData,
+      keepScreen,
+      takeScreenBelow,
+    },
+  })
+  installFirstMenu(callFirstMenu)
+  onSessionEnd(() => {
+    setHistoryArr([])
+    clearMenus()
+    AppStore.dispatch(setHeaderTitleAction(''))
+  })
+  onBackPress(onBack)
+  // Scripts and forms find the way back here.
+  globValue.backAction = backAction
+  globValue.themeStyle = Theme2
+}
+
+/** Everything that must stand before the first screen. It ends in any case. */
+export const startUp = async () => {
+  await Promise.all([loadFonts(), prepareClient()]).catch(() => {})
+  SplashScreen.hideAsync().catch(() => {})
+  await loadStartupLanguage().catch(() => {})
+  getPublicMenu().catch(() => {})
+  setUseLocalStorage()
+  await setCustomerConfig()
+  await checkSystemConfig()
+}

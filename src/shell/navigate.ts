@@ -1,0 +1,117 @@
+import { StackActions } from '@react-navigation/native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globValue, screenValues } from '@/core/globValue'
+import { currentRouteName, navigationRef, replaceRoute } from '@/core/navigationRef'
+import { RequestRef } from '@/core/request'
+import { newScreenTicket } from '@/core/screenTicket'
+import {
+  AppStore,
+  clearWorskspaceMenus,
+  loaderStartAction,
+  loaderStopAction,
+  setCommentInputShow,
+  setHeaderTitleAction,
+  setMenuChanged,
+  updateFloatButton,
+} from '@/core/store'
+import type { Dict, MenuItem } from '@/core/types'
+import { isBlank, stopInterval } from '@/core/values'
+import type { Defaults } from './engines'
+import { historyArr, setHistoryArr } from './history'
+import { isPage, pageCode } from './items'
+import { BOTTOM_MENUS, menuSplit, sideMenus } from './menus'
+import { screenPhase, setScreenPhase } from './screenPhase'
+
+/** Closes what was laid over the screen: the row editor, the basket, the scanner. */
+const closeRoutesAbove = () => {
+  if (currentRouteName() === 'AddRows') {
+    globValue.addRowsModal = null
+    AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
+  }
+  if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.dispatch(StackActions.popToTop())
+}
+
+/** The one screen of the stack gives way to another. Which screens lie below it is for the history to know. */
+export const showRoute = (name: 'Home' | 'BigMenu' | 'Login', params?: Dict) => {
+  closeRoutesAbove()
+  replaceRoute(name, params)
+}
+
+/** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
+export const leaveScreen = () => {
+  newScreenTicket()
+  RequestRef.cancel()
+  LoaderModal.hide()
+  stopInterval()
+  AppStore.dispatch(setCommentInputShow(false))
+}
+
+/**
+ * Puts the open screen on the history, with the menus that were shown when the user pressed. One that has never come
+ * to be seen is passed by, as long as there is another to go back to.
+ */
+export const keepScreen = (menus = menuSplit()) => {
+  const { name = 'Home', params = {} } = (navigationRef.isReady() && navigationRef.getCurrentRoute()) || {}
+  const unfinished = name === 'Home' && screenPhase() !== 'shown'
+  if (unfinished && historyArr.length) return
+  setHistoryArr([...historyArr, { ...screenValues(), menus, openedAs: { name, params }, unfinished }])
+}
+
+const freshScreen = {
+  ...{ timer: 0, screenParam: null, subHeaderRendered: null, tabNameMenus: null, tabNameRows: null },
+  ...{ listScrollPosition: 0, listScrollPositionHome: 0, layout: null },
+}
+
+/** The bottom bar's button of the screen that opens; the last one when several lead there. */
+const markBottomMenu = ({ actionmetadataid }: MenuItem) => {
+  if (!actionmetadataid) return
+  const index = BOTTOM_MENUS.findLastIndex((menu) => String(menu.actionmetadataid) === String(actionmetadataid))
+  if (index >= 0) globValue.bottomTabActiveIndex = index
+}
+
+/** The one way to open a screen of metadata. The screen that is left goes onto the history. */
+export const navigateScreen = (
+  item?: MenuItem | null | '',
+  json?: Dict,
+  from?: string,
+  criteriaDefault?: Defaults,
+  menusBefore = menuSplit(),
+) => {
+  if (!item) {
+    AppStore.dispatch(loaderStopAction())
+    CustomAlert.show({ messageTitle: 'Мета тохируулна уу', message: 'Анхааруулга' })
+    return
+  }
+  closeRoutesAbove()
+  leaveScreen()
+  const { mainConfig } = globValue
+  Object.assign(globValue, {
+    runNextScreen: true,
+    navigated: (globValue.navigated ?? 0) + 1,
+    ...{ beforePath: item.beforePath, tabPushed: null, headerTitleExpressionSet: null, listScrollPosition: 0 },
+  })
+  if (isBlank(globValue.mainmetadataid) && !isBlank(mainConfig?.mainmetadataid)) {
+    globValue.mainmetadataid = mainConfig!.mainmetadataid
+  }
+  const { actionmetatypeid, actionmetadataid } = globValue
+  const checkList = ACTION_TYPE_ID.DATASTANDART_CHECKLIST
+  if (Number(actionmetatypeid) === checkList && Number(actionmetadataid) === checkList) globValue.config = mainConfig
+  keepScreen(menusBefore)
+
+  Object.assign(globValue, freshScreen)
+  markBottomMenu(item)
+  // With new side menus the header offers the drawer, else the way back.
+  AppStore.dispatch(setMenuChanged(sideMenus() !== menusBefore.side))
+  AppStore.dispatch(setHeaderTitleAction(''))
+  AppStore.dispatch(clearWorskspaceMenus())
+  if (isPage(item)) {
+    globValue.layoutId = null
+    AppStore.dispatch(loaderStopAction())
+    showRoute('BigMenu', { menus: [item], menuKey: pageCode(item) })
+    return
+  }
+  setScreenPhase('loading')
+  AppStore.dispatch(loaderStartAction())
+  showRoute('Home', { item, json, from, criteriaDefualt: criteriaDefault, ticket: newScreenTicket() })
+}

@@ -1,0 +1,111 @@
+import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
+import type { MenuItem } from '@/core/types'
+import { getChildMenu } from '@/session'
+import { hasChildren, isFolder, isLocked, isPage, withIndicator } from './items'
+import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
+import { navigateScreen } from './navigate'
+import { screenPhase } from './screenPhase'
+
+/** Runs `open` at once, or when the password of a locked menu has been given. */
+export const unlocked = (menu: MenuItem, open: () => unknown) => {
+  if (!isLocked(menu)) {
+    open()
+    return
+  }
+  const { metadataid } = menu
+  CustomAlert.show({ type: 'passwordDialog', message: 'enterKeyPassword', config: { metadataid }, handler: open })
+}
+
+/** Opens the first child, with all of them beside it. A locked one keeps the way to the others free. */
+const openFirstChild = (menu: MenuItem) => {
+  const before = menuSplit()
+  const first = setMenus(menu)!
+  if (!isLocked(first)) {
+    navigateScreen(first, {}, '', {}, before)
+    return
+  }
+  navigateScreen({ ...menu, actionmetadataid: '', actionmetatypeid: '' }, {}, '', {}, before)
+  unlocked(first, () => openTile(first))
+}
+
+// Of several presses in a row the last one counts.
+let lastPress = 0
+
+const openTile = async (menu: MenuItem) => {
+  const press = ++lastPress
+  if (!isFolder(menu)) {
+    if (hasChildren(menu) && !isPage(menu)) openFirstChild(menu)
+    else navigateScreen(menu, {}, '', {})
+    return
+  }
+  const ticket = screenTicket()
+  AppStore.dispatch(loaderStartAction())
+  const opened = await getChildMenu(menu.metadataid!).catch(() => undefined)
+  if (press !== lastPress || !isCurrentTicket(ticket)) return
+  AppStore.dispatch(loaderStopAction())
+  if (opened && hasChildren(opened)) openFirstChild(opened)
+  else if (withIndicator(menu) !== menu) navigateScreen(menu, {}, '', {})
+}
+
+/** Opens the menu itself. Its children, if it has any, become the menus beside it. */
+const openItself = (menu: MenuItem) => {
+  const before = menuSplit()
+  setMenus(menu)
+  navigateScreen(menu, {}, '', {}, before)
+}
+
+const noMeta = () => CustomAlert.show({ message: 'warning', messageTitle: 'noMeta' })
+
+const openCard = (row: MenuItem) => {
+  const menu = withIndicator(row)
+  if (menu === row && hasChildren(menu)) openItself(menu)
+  else if (menu.actionmetadataid) openTile(menu)
+  else noMeta()
+}
+
+/** Its screen is the open one already. */
+const isOpen = ({ actionmetadataid }: MenuItem) => {
+  const { layout, pageMetadataid, mainConfig } = globValue
+  const open = Number(layout) === 1 ? pageMetadataid : mainConfig?.metadataid
+  return screenPhase() === 'shown' && !!open && String(open) === String(actionmetadataid)
+}
+
+const openSideEntry = (entry: MenuItem, index: string) => {
+  const menu = withIndicator(entry)
+  if (isFolder(menu) && !hasChildren(menu)) {
+    noMeta()
+    return
+  }
+  const menus = sideMenus()
+  Object.assign(globValue, { bottomTabActiveIndex: null, wsActiveTab: 0 })
+  openItself({ ...menu, beforePath: 'menu' })
+  // New entries have taken the place of the pressed one when it has children.
+  if (sideMenus() === menus) globValue.sideMenuActiveIndex = index
+}
+
+const openBottomEntry = (entry: MenuItem, index: number) => {
+  const menu = withIndicator(entry)
+  if (!(menu.actionmetadataid && menu.actionmetatypeid) && !hasChildren(menu)) {
+    noMeta()
+    return
+  }
+  const menus = BOTTOM_MENUS
+  globValue.sideMenuActiveIndex = null
+  openItself({ ...menu, beforePath: 'menu' })
+  if (BOTTOM_MENUS === menus) globValue.bottomTabActiveIndex = index
+}
+
+/** What a press does depends on where the menu stands. */
+const ways = { tile: openTile, card: openCard, side: openSideEntry, bottom: openBottomEntry }
+
+/** The one way to open a menu, wherever it is pressed: a locked one asks for its password. */
+export const openMenu = (menu: MenuItem, place: keyof typeof ways = 'card', index?: string | number) => {
+  if (place === 'bottom' && isOpen(menu)) return
+  unlocked(menu, () => ways[place](menu, index as never))
+}
+
+/** A press on a tile of the menu screen. */
+export const child_Menus = (menu: MenuItem) => openMenu(menu, 'tile')

@@ -1,0 +1,126 @@
+import { createDrawerNavigator } from '@react-navigation/drawer'
+import { CardStyleInterpolators, createStackNavigator } from '@react-navigation/stack'
+import { LinearGradient } from 'expo-linear-gradient'
+import { StatusBar } from 'expo-status-bar'
+import { type ComponentType, useEffect, useState } from 'react'
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { appConfig, Colors } from '@/core/config'
+import { globFunctions, globValue } from '@/core/globValue'
+import { popRoute } from '@/core/navigationRef'
+import { useSlice } from '@/core/store'
+import { EmptyState, Header, Icon, palette } from '@/core/ui'
+import { device } from '@/platform/device'
+import { publicMenu } from '@/session'
+import { BigMenu } from './BigMenu'
+import { BottomTabBar } from './BottomTabBar'
+import { Home } from './Home'
+import { SideMenu } from './SideMenu'
+import { ChooseScanQr, Login } from './signIn'
+
+/** Stands for the screens that are still to come. */
+const Coming = () => (
+  <View style={styles.screen}>
+    <Header renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={popRoute} />
+    <EmptyState icon="tools" text="pageComing" />
+  </View>
+)
+
+/** Menus and screens of metadata replace each other; the rest is laid over them. */
+const routes: Record<string, ComponentType<any>> = {
+  ChooseScanQr,
+  EChat: Coming,
+  Viro: Coming,
+  Login,
+  Register: Coming,
+  QRScanner: Coming,
+  Working: Coming,
+  BigMenu,
+  Home,
+  Profile: Coming,
+  Widgets: Coming,
+  AddRows: Coming,
+  BasketItems: Coming,
+}
+
+const Stack = createStackNavigator<Record<string, any>>()
+const Drawer = createDrawerNavigator()
+
+/** The strip behind the system's status bar. */
+const StatusBand = () => {
+  const { isLoggedIn, statusBarColor } = useSlice('mainReducer')
+  const { top } = useSafeAreaInsets()
+  const [shown, setShown] = useState(true)
+  useEffect(() => {
+    globFunctions.setStatusbarShow = setShown
+  }, [])
+  if (!shown) return <StatusBar hidden />
+  const colors = isLoggedIn
+    ? Colors.DEFAULT_GRADIENT_COLORS
+    : [statusBarColor ?? palette.card, statusBarColor ?? palette.card]
+  return (
+    <>
+      <StatusBar style={isLoggedIn ? 'light' : 'auto'} />
+      <LinearGradient
+        colors={colors as [string, string]}
+        start={{ x: 0, y: 0.5 }}
+        end={{ x: 1, y: 0.5 }}
+        style={{ height: top }}
+      />
+    </>
+  )
+}
+
+export const MainStack = () => {
+  const { bottomTabShow } = useSlice('menuReducer')
+  globValue.statusbarHeight = device.statusBarHeight <= 30 ? device.statusBarHeight : 0
+  return (
+    <View style={styles.screen}>
+      <StatusBand />
+      <Stack.Navigator
+        initialRouteName={appConfig.isUnsign ? 'BigMenu' : 'Login'}
+        screenOptions={{
+          headerShown: false,
+          gestureEnabled: false,
+          // In a browser the next page is simply there.
+          animation: Platform.OS === 'web' ? 'none' : 'slide_from_right',
+          cardStyleInterpolator: CardStyleInterpolators.forHorizontalIOS,
+          cardStyle: { flex: 1 },
+        }}
+      >
+        {Object.entries(routes).map(([name, component]) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            component={component}
+            initialParams={name === 'BigMenu' ? publicMenu : undefined}
+          />
+        ))}
+      </Stack.Navigator>
+      {bottomTabShow ? <BottomTabBar /> : null}
+    </View>
+  )
+}
+
+export const MainDrawer = () => {
+  const { isDrawerSlideDisable } = useSlice('menuReducer')
+  const { width } = useWindowDimensions()
+  return (
+    <Drawer.Navigator
+      drawerContent={() => <SideMenu />}
+      screenOptions={{
+        headerShown: false,
+        // Its name reads the other way round: true lets the swipe open the menu.
+        swipeEnabled: !!isDrawerSlideDisable,
+        swipeEdgeWidth: 50,
+        drawerType: 'front',
+        drawerStyle: { width: Math.min(width * 0.8, 360) },
+        overlayColor: palette.shade,
+      }}
+    >
+      <Drawer.Screen name="Stack" component={MainStack} />
+    </Drawer.Navigator>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: palette.ground } })

@@ -1,0 +1,303 @@
+import {
+  createNavigatorFactory,
+  NavigationContainer,
+  StackRouter,
+  useNavigationBuilder,
+} from '@react-navigation/native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Text } from 'react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { Provider } from 'react-redux'
+import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { currentRouteName, navigationRef } from '@/core/navigationRef'
+import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
+import { setLocalStorage } from '@/core/storage'
+import { AppStore } from '@/core/store'
+import type { Dict, MenuItem } from '@/core/types'
+import { endSession } from '@/session'
+import { BigMenu } from './BigMenu'
+import { type BackOption, backAction } from './back'
+import { engines } from './engines'
+import { callFirstMenu } from './firstMenu'
+import { Home } from './Home'
+import { historyArr } from './history'
+import { installShell } from './install'
+import { BOTTOM_MENUS, sideMenus } from './menus'
+import { navigateScreen } from './navigate'
+import { openMenu } from './openMenu'
+
+// Lists and forms have tests of their own.
+jest.mock('./engines', () => ({ engines: {} }))
+
+const menusOf: Dict = {}
+jest.mock('@/session', () => ({
+  ...jest.requireActual('@/session'),
+  getBigMenu: async () => menusOf.top,
+  getChildMenu: async (id: string) => menusOf[id],
+}))
+
+// A stack without the means of a phone: only its top route is drawn.
+const Plain = createNavigatorFactory(({ children }: any) => {
+  const { state, descriptors, NavigationContent } = useNavigationBuilder(StackRouter, { children })
+  return <NavigationContent>{descriptors[state.routes.at(-1)!.key].render()}</NavigationContent>
+})() as any
+
+const SignIn = () => <Text>sign in</Text>
+const RowEditor = () => <Text>row editor</Text>
+
+const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } }
+const asked = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel() {} })
+
+const list = (name: string, more?: Partial<MenuItem>): MenuItem => ({
+  metadataid: `menu ${name}`,
+  name,
+  actionmetadataid: `id ${name}`,
+  actionmetatypeid: TYPE.DATAVIEW,
+  ...more,
+})
+const folder = (name: string, child: MenuItem[], more?: Partial<MenuItem>): MenuItem => ({
+  metadataid: `menu ${name}`,
+  name,
+  child,
+  ...more,
+})
+
+/** Loads that wait until the test lets them end. */
+const held = new Map<string, () => void>()
+const loaded: string[] = []
+const load = async (item: MenuItem, json: Dict) => {
+  loaded.push(item.name!)
+  if (item.name?.startsWith('slow')) await new Promise<void>((resolve) => held.set(item.name!, resolve))
+  if (item.name?.startsWith('failing')) throw new Error('no such table')
+  const config = { title: `Title of ${item.name}`, metadataid: item.actionmetadataid, isDataView: '1' as const }
+  return { config, data: [{ name: item.name, of: json?.of }], expression: {} }
+}
+
+beforeAll(() => {
+  installShell()
+  engines.runDataView = load
+  engines.DataViewScreen = ({ value }) => <Text>{`rows of ${value[0].name}`}</Text>
+  engines.FormScreen = () => <Text>form</Text>
+})
+
+beforeEach(async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {})
+  loaded.length = 0
+  held.clear()
+  setLoginUserInfo({ sessionid: 's1', id: '7' })
+  sessionConnected()
+  await render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <Provider store={AppStore}>
+        <NavigationContainer ref={navigationRef}>
+          <Plain.Navigator>
+            <Plain.Screen name="Login" component={SignIn} />
+            <Plain.Screen name="BigMenu" component={BigMenu} />
+            <Plain.Screen name="Home" component={Home} />
+            <Plain.Screen name="AddRows" component={RowEditor} />
+          </Plain.Navigator>
+        </NavigationContainer>
+      </Provider>
+    </SafeAreaProvider>,
+  )
+  menusOf.top = { 0: folder('one', []), 1: list('two') }
+  await act(async () => void (await callFirstMenu()))
+  asked.mockClear()
+})
+afterEach(async () => {
+  await act(async () => endSession('lost'))
+  clearUserInfo()
+})
+
+const go = (item: MenuItem, json?: Dict) => act(async () => navigateScreen(item, json))
+const back = (option?: BackOption) => act(async () => void backAction(option))
+const press = (menu: MenuItem, place?: 'tile' | 'card' | 'side' | 'bottom', at?: number | string) =>
+  act(async () => openMenu(menu, place, at))
+const shown = () => screen.queryByText(/^rows of/)?.props.children
+const header = () => {
+  const buttons = screen.getAllByRole('button').map(({ props }) => props.accessibilityLabel)
+  return { title: screen.getByRole('heading').props.children, left: buttons[0] }
+}
+
+test('ten screens deep, every step back shows the screen below, and the last one asks before the session ends', async () => {
+  for (let depth = 0; depth < 10; depth++) await go(list(`list ${depth}`))
+  const times = loaded.length
+  for (let depth = 9; depth >= 0; depth--) {
+    expect([shown(), header().title]).toEqual([`rows of list ${depth}`, `Title of list ${depth}`])
+    await back()
+  }
+  expect(loaded).toHaveLength(times)
+  expect([currentRouteName(), historyArr.length]).toEqual(['BigMenu', 0])
+  expect(asked).not.toHaveBeenCalled()
+  await back()
+  expect(asked).toHaveBeenCalledWith(expect.objectContaining({ type: 'dialog', message: 'sureExit' }))
+  expect(currentRouteName()).toBe('BigMenu')
+})
+
+test('what the session holds does not go back with the screen', async () => {
+  Object.assign(globValue, { customerConfig: { ldap_login: '1' }, filter: 'of the menu' })
+  await go(list('a'))
+  Object.assign(globValue, { filter: 'of a', runNextScreen: true })
+  globValue.customerConfig!.casheDate = '2026'
+  await go(list('b'))
+  globValue.navigated = 7
+  await back()
+  expect(globValue).toMatchObject({ filter: 'of a', navigated: 7, customerConfig: { casheDate: '2026' } })
+  expect(globValue.runNextScreen).toBeFalsy()
+})
+
+test('a slow screen that was left draws nothing when it comes, whatever way it was left', async () => {
+  await go(list('a'))
+  await go(list('slow b'))
+  await back()
+  await act(async () => held.get('slow b')!())
+  expect([shown(), header().title]).toEqual(['rows of a', 'Title of a'])
+
+  await go(list('slow c'))
+  await go(list('d'))
+  await act(async () => held.get('slow c')!())
+  expect(shown()).toBe('rows of d')
+  await back()
+  // Nobody has seen c: it is no place to go back to.
+  expect(shown()).toBe('rows of a')
+
+  await go(list('slow e'))
+  await act(async () => endSession('lost'))
+  await act(async () => held.get('slow e')!())
+  expect(currentRouteName()).toBe('Login')
+  expect(globValue.data).toBeUndefined()
+})
+
+test.each<[string, MenuItem]>([
+  ['a loader that fails', list('failing')],
+  ['a type that opens nothing', list('odd', { actionmetatypeid: '44' })],
+  ['a menu without children', list('empty', { actionmetatypeid: TYPE.MENU })],
+  ['an empty folder', folder('bare', [])],
+])('%s ends the loading sign and leaves the way back', async (_, item) => {
+  await go(list('a'))
+  await go(item)
+  expect(AppStore.getState().loaderReducer.loader).toBe(false)
+  expect(globValue.runNextScreen).toBeFalsy()
+  expect(shown()).toBeUndefined()
+  await back()
+  expect(shown()).toBe('rows of a')
+})
+
+test('back with refresh keeps the screen with its filters and title, and loads its data as it was opened', async () => {
+  await go(list('a'), { of: 'the pressed row' })
+  const { mainConfig } = globValue
+  mainConfig!.CriteriaJson = { name: [{ operator: 'LIKE', operand: '%x%' }] }
+  const refreshList = jest.fn(async () => {})
+  engines.refreshList = refreshList
+  await go(list('b'))
+  globValue.headerTitleExpressionSet = true
+  await back({ refresh: true })
+  expect(refreshList).toHaveBeenCalledWith(mainConfig)
+  expect([globValue.mainConfig, header().title]).toEqual([mainConfig, 'Title of a'])
+  engines.refreshList = undefined
+
+  await go(list('b'))
+  globValue.refreshwillback = '1'
+  loaded.length = 0
+  await back()
+  expect(loaded).toEqual(['a'])
+  expect(globValue.data).toEqual([{ name: 'a', of: 'the pressed row' }])
+  expect(globValue.refreshwillback).toBe('0')
+})
+
+describe('menus', () => {
+  const children = [
+    list('first', { position: 'horizontal' }),
+    list('second', { position: 'horizontal' }),
+    list('report', { position: 'vertical' }),
+  ]
+  const menus = () => [BOTTOM_MENUS, sideMenus()].map((all) => all.map(({ name }) => name))
+
+  test('a folder opens its first child with the others beside it; back brings the former menus again', async () => {
+    menusOf['menu sales'] = folder('sales', children)
+    await press(folder('sales', []), 'tile')
+    expect(shown()).toBe('rows of first')
+    expect(menus()).toEqual([['first', 'second'], ['report']])
+
+    await press(sideMenus()[0], 'side', '0')
+    expect(header().left).toMatch(/Цэс/)
+    await press(folder('more', [list('inner', { position: 'vertical' })]), 'card')
+    expect(menus()).toEqual([[], ['inner']])
+    await back()
+    expect([shown(), globValue.sideMenuActiveIndex]).toEqual(['rows of report', '0'])
+    expect(menus()).toEqual([['first', 'second'], ['report']])
+    await back()
+    await back()
+    expect(menus()).toEqual([[], []])
+  })
+
+  test('the bottom bar does not open the open screen again, and leaves no mark of a former one', async () => {
+    await press(folder('sales', children), 'card')
+    await press(BOTTOM_MENUS[1], 'bottom', 1)
+    expect(globValue.bottomTabActiveIndex).toBe(1)
+    const depth = historyArr.length
+    await press(BOTTOM_MENUS[1], 'bottom', 1)
+    expect(historyArr).toHaveLength(depth)
+    await press({ name: 'nothing' }, 'bottom', 0)
+    expect(asked).toHaveBeenCalledWith({ message: 'warning', messageTitle: 'noMeta' })
+    expect(shown()).toBe('rows of second')
+  })
+
+  test.each(['tile', 'card', 'side', 'bottom'] as const)('a locked menu asks for its password: %s', async (place) => {
+    await press(list('salaries', { islocked: 'true' }), place, 0)
+    expect(loaded).toEqual([])
+    const [{ type, config, handler }] = asked.mock.lastCall!
+    expect([type, config]).toEqual(['passwordDialog', { metadataid: 'menu salaries' }])
+    await act(async () => void handler!())
+    expect(shown()).toBe('rows of salaries')
+  })
+
+  test('a folder never opens a locked first child by itself', async () => {
+    menusOf['menu staff'] = folder('staff', [list('salaries', { islocked: 'true' }), list('leave')])
+    await press(folder('staff', []), 'tile')
+    expect(loaded).toEqual([])
+    expect(asked).toHaveBeenCalledWith(expect.objectContaining({ type: 'passwordDialog' }))
+    await fireEvent.press(screen.getByText('leave'))
+    expect(shown()).toBe('rows of leave')
+  })
+
+  test('of two quick presses on folders the second one counts', async () => {
+    menusOf['menu x'] = folder('x', [list('of x')])
+    menusOf['menu y'] = folder('y', [list('of y')])
+    await act(async () => {
+      openMenu(folder('x', []), 'tile')
+      openMenu(folder('y', []), 'tile')
+    })
+    expect([shown(), historyArr.length]).toEqual(['rows of of y', 1])
+  })
+})
+
+test('with a single top menu its first child is the first screen, and the last one on the way back', async () => {
+  menusOf.top = [folder('only', [list('start', { position: 'horizontal' }), list('next', { position: 'horizontal' })])]
+  await act(async () => void (await callFirstMenu()))
+  expect([shown(), BOTTOM_MENUS.length]).toEqual(['rows of start', 2])
+  await press(BOTTOM_MENUS[1], 'bottom', 1)
+  await back()
+  expect([shown(), historyArr.length]).toEqual(['rows of start', 0])
+})
+
+test('after a session nothing of it is left for the next user', async () => {
+  await press(folder('sales', [list('a', { position: 'horizontal' }), list('b', { position: 'vertical' })]), 'tile')
+  await go(list('secret'))
+  await act(async () => endSession('lost'))
+  expect([historyArr, BOTTOM_MENUS, sideMenus()]).toEqual([[], [], []])
+  expect(JSON.stringify([globValue, AppStore.getState()])).not.toContain('secret')
+})
+
+test('a form whose basket holds rows asks before it is left', async () => {
+  engines.runProcess = async () => ({ config: { indicatorid: '5', metadataid: 'f' }, data: {} })
+  await go(list('a'))
+  await go({ actionmetadataid: 'f', actionmetatypeid: TYPE.PROCESS })
+  setLocalStorage('basket5', [{ id: 1 }])
+  await back()
+  expect(historyArr).toHaveLength(2)
+  await act(async () => void asked.mock.lastCall![0].handler!())
+  expect(shown()).toBe('rows of a')
+})
