@@ -48,6 +48,15 @@ export const cornerTab = (more: Look = {}): Look => ({
   borderTopRightRadius: 10,
   ...more,
 })
-/** The same, laid over the corner of a card that is padded by 15 and 10. */
+/** The same for a card that is padded by 15 and 10; it takes no room from what follows. */
 export const cornerTabOver = (more: Look = {}): Look =>
-  cornerTab({ position: 'absolute', right: -H(15), top: -H(10), paddingHorizontal: 10, paddingVertical: 2, ...more })
+  cornerTab({
+    alignSelf: 'flex-end',
+    minHeight: F(18),
+    marginRight: -H(15),
+    marginTop: -H(10),
+    marginBottom: H(10) - F(18),
+    paddingHorizontal: 10,
+    paddingVertical: 2,
+    ...more,
+  })

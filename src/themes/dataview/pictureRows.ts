@@ -292,7 +292,7 @@ export const pictureRows = () => ({
       squarePicture(75),
       line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { marginTop: H(5) } }),
       line(3, 'string/text', { style: ink(12, 'regular', dark) }),
-      cell(4, 'button/starRating', { itemWidth: SW(16), containerStyle: { width: SW(15), alignItems: 'flex-start' } }),
+      cell(4, 'button/starRating', { itemWidth: SW(22), containerStyle: { width: SW(21), alignItems: 'flex-start' } }),
       cell(5, 'string/text', { style: ink(10, 'regular', '#9b9b9b') }),
     ],
   ),
@@ -578,8 +578,9 @@ export const pictureRows = () => ({
         containerStyle: circle(H(15), {
           // Its own column has no width: it lies on the lower edge of the portrait beside it.
           position: 'absolute',
+          zIndex: 1,
           left: H(27),
-          top: H(5),
+          marginTop: H(25),
           borderWidth: 1,
           borderColor: '#36C09A',
           backgroundColor: '#fff',

@@ -225,13 +225,11 @@ export const textRows = () => ({
     },
     [
       line(1, 'text/text', {
-        itemHeight: H(52),
         style: ink(22, 'robotoBold', dark),
         containerStyle: box(SW(100), H(62), { backgroundColor: '#fff', paddingLeft: 20, paddingBottom: H(10) }),
       }),
       slot(2, 'text/text', {
         rowItemCount: 1,
-        itemHeight: H(18),
         style: ink(14, 'roboto', dark),
         containerStyle: { marginTop: H(20), marginLeft: 20 },
       }),

@@ -90,7 +90,10 @@ export const plainForms = () => ({
           containerStyle: { width: '100%', marginBottom: H(10) },
           ...halves(ink(16, 'regular', grey), ink(16, 'bold', dark, { width: '50%', textAlign: 'left' })),
         }),
-        view('description', { inputLabelStyle: ink(18, 'bold', dark), style: outlined({ borderColor: '#e1e1e1' }) }),
+        view('description', {
+          inputLabelStyle: ink(18, 'bold', dark),
+          style: outlined({ borderColor: '#e1e1e1', padding: W(10) }),
+        }),
       ],
     },
     [],
