@@ -1,0 +1,239 @@
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
+import { AppStore } from '@/core/store'
+import type { Dict, FieldMeta } from '@/core/types'
+import '..'
+import { Field, PlaceContext, recordPlace } from '../field'
+
+beforeAll(() => {
+  setLoginUserInfo({ sessionid: 's' })
+  sessionConnected()
+})
+afterAll(clearUserInfo)
+
+const rows = [
+  { id: '1', name: 'Bat' },
+  { id: '2', name: 'Saran' },
+]
+const lookup = { valuefield: 'ID', displayfield: 'NAME', data: rows, lookupdata: rows }
+const bat = { f: '1', fcombo: { id: '1', name: 'Bat', rowdata: rows[0] } }
+
+const box = () => screen.getByTestId('f')
+const type = (text: string) => async () => {
+  await fireEvent(box(), 'focus')
+  await fireEvent.changeText(box(), text)
+  await fireEvent(box(), 'blur')
+}
+const press = (name: string) => async () => fireEvent.press(screen.getByText(name))
+const toggle = async () => fireEvent.press(box())
+const inSheet = (name: string) => async () => {
+  await toggle()
+  await press(name)()
+}
+
+interface Kind {
+  item: FieldMeta
+  record: Dict
+  shows: () => unknown
+  edit: () => Promise<void>
+  edited: Dict
+  /** Most controls can be emptied. */
+  clear?: () => Promise<void>
+  cleared?: Dict
+}
+
+const shownText = (text: string) => () => expect(box()).toHaveDisplayValue(text)
+const contains = (text: string) => () => expect(within(box()).getByText(text)).toBeTruthy()
+const checked = (name?: string) => () => expect(name ? screen.getByRole('radio', { name }) : box()).toBeChecked()
+const chosen = { f: '2', fcombo: { id: '2', name: 'Saran', rowdata: rows[1] } }
+const noChoice = { f: '', fcombo: '' }
+
+const kinds: Record<string, Kind> = {
+  text: {
+    item: { datatype: 'string' },
+    record: { f: 'a' },
+    shows: shownText('a'),
+    edit: type('b'),
+    edited: { f: 'b' },
+    clear: type(''),
+    cleared: { f: '' },
+  },
+  number: {
+    item: { datatype: 'number' },
+    record: { f: '1250' },
+    shows: shownText('1,250'),
+    edit: type('3,4a'),
+    edited: { f: '34' },
+    clear: type(''),
+    cleared: { f: '' },
+  },
+  search: {
+    item: { datatype: 'string', rendertype: 'searchInput' },
+    record: { f: 'a' },
+    shows: shownText('a'),
+    edit: type('b'),
+    edited: { f: 'b' },
+    clear: async () => fireEvent.press(screen.getByTestId('f-clear')),
+    cleared: { f: '' },
+  },
+  switch: {
+    item: { datatype: 'switch' },
+    record: { f: 1 },
+    shows: checked(),
+    edit: toggle,
+    edited: { f: '0' },
+  },
+  checkbox: {
+    item: { datatype: 'checkbox', valuefield: 'CODE', code: 'yes' },
+    record: { f: 'yes' },
+    shows: checked(),
+    edit: toggle,
+    edited: { f: '' },
+  },
+  date: {
+    item: { datatype: 'date', lookuptype: '' },
+    record: { f: '2024-03-07' },
+    shows: contains('2024-03-07'),
+    edit: async () => {
+      await toggle()
+      await fireEvent.press(screen.getByTestId('day-2024-03-31'))
+    },
+    edited: { f: '2024-03-31' },
+    clear: inSheet('Арилгах'),
+    cleared: { f: '' },
+  },
+  'date and time': {
+    item: { datatype: 'datetime', lookuptype: '' },
+    record: { f: '2024-03-07 09:37:00' },
+    shows: contains('2024-03-07 09:37:00'),
+    edit: async () => {
+      await toggle()
+      await fireEvent.press(screen.getByTestId('day-2024-03-31'))
+      await press('Сонгох')()
+    },
+    edited: { f: '2024-03-31 09:37:00' },
+    clear: inSheet('Арилгах'),
+    cleared: { f: '' },
+  },
+  lookup: {
+    item: { lookuptype: 'combo', ...lookup },
+    record: bat,
+    shows: contains('Bat'),
+    edit: inSheet('Saran'),
+    edited: chosen,
+    clear: inSheet('Сонгох'),
+    cleared: noChoice,
+  },
+  'radio buttons': {
+    item: { lookuptype: 'label', rendertype: 'radio', ...lookup },
+    record: bat,
+    shows: checked('Bat'),
+    edit: press('Saran'),
+    edited: chosen,
+  },
+  tabs: {
+    item: { lookuptype: 'button', ...lookup },
+    record: bat,
+    shows: () => expect(screen.getByRole('tab', { name: 'Bat' })).toBeSelected(),
+    edit: press('Saran'),
+    edited: chosen,
+    clear: press('Bat'),
+    cleared: noChoice,
+  },
+  counter: {
+    item: { datatype: 'button', lookuptype: '', rendertype: 'bigCounterButton' },
+    record: { f: 3 },
+    shows: shownText('3'),
+    edit: type('12'),
+    edited: { f: 12, checkType: true },
+    clear: type(''),
+    cleared: { f: 0, checkType: false },
+  },
+}
+
+describe.each(Object.entries(kinds))('%s', (_, { item, record, shows, edit, edited, clear, cleared }) => {
+  const draw = async (state: Dict = {}) => {
+    const changed = jest.fn()
+    const place = recordPlace({ ...record }, { expression: () => state, changed: (_, values) => changed(values) })
+    const field = { id: 1, paramrealpath: 'f', parampath: 'f', labelname: 'Label', ...item }
+    await render(
+      <Provider store={AppStore}>
+        <PlaceContext.Provider value={place}>
+          <Field field={field} />
+        </PlaceContext.Provider>
+      </Provider>,
+    )
+    return { place, changed }
+  }
+
+  test('shows its value under its label', async () => {
+    await draw()
+    shows()
+    expect(screen.getAllByLabelText('Label').length).toBeGreaterThan(0)
+  })
+
+  test('changes the live record and reports it once', async () => {
+    const { place, changed } = await draw()
+    await edit()
+    expect(place.record()).toMatchObject(edited)
+    expect(changed.mock.calls).toEqual([[edited]])
+  })
+
+  if (clear) {
+    test('can be emptied', async () => {
+      const { place, changed } = await draw()
+      await clear()
+      expect(place.record()).toMatchObject(cleared!)
+      expect(changed).toHaveBeenCalledTimes(1)
+    })
+  }
+
+  test('can be locked', async () => {
+    const { place, changed } = await draw({ fdisable: 'disable' })
+    shows()
+    await edit().catch(() => {})
+    expect(changed).not.toHaveBeenCalled()
+    expect(place.record()).toEqual(record)
+  })
+})
+
+test('what is being typed outlives other changes, and leaving an untouched field changes nothing', async () => {
+  const changed = jest.fn()
+  const place = recordPlace({ a: '1234.5678', b: 'b' }, { changed })
+  const fields = ['a', 'b'].map((path) => ({
+    paramrealpath: path,
+    parampath: path,
+    datatype: path === 'a' ? 'decimal' : 'string',
+  }))
+  await render(
+    <PlaceContext.Provider value={place}>
+      {fields.map((field) => (
+        <Field key={field.paramrealpath} field={field} />
+      ))}
+    </PlaceContext.Provider>,
+  )
+  const [a, b] = ['a', 'b'].map((id) => screen.getByTestId(id))
+  await fireEvent(a, 'focus')
+  await fireEvent(a, 'blur')
+  expect(changed).not.toHaveBeenCalled()
+  await fireEvent(b, 'focus')
+  await fireEvent.changeText(b, 'half')
+  place.record().b = 'from a script'
+  await act(() => place.commit(fields[0], { a: '5' }))
+  expect(b).toHaveDisplayValue('half')
+  expect(a).toHaveDisplayValue('5.00')
+  await fireEvent(b, 'blur')
+  expect(place.record().b).toBe('half')
+})
+
+test('a default of the template is kept in the record', async () => {
+  const place = recordPlace({ a: '', b: '0' })
+  await render(
+    <PlaceContext.Provider value={place}>
+      <Field field={{ paramrealpath: 'a', defaultdata: 'N/A', datatype: 'string' }} />
+      <Field field={{ paramrealpath: 'b', defaultdata: 'N/A', datatype: 'string' }} />
+    </PlaceContext.Provider>,
+  )
+  expect(place.record()).toEqual({ a: 'N/A', b: '0' })
+})

@@ -1,0 +1,185 @@
+import { serverData } from '@/core/request'
+import type { Dict, FieldMeta } from '@/core/types'
+import { getLookUpData } from '@/session'
+import { recordPlace } from '../field'
+import { stepCount, typedCount } from './buttons/counts'
+import { addMonths, weeksOf } from './dates/days'
+import { extendRange } from './dates/FilterCalendarModal'
+import { chooseRow, chosenRows } from './lookup/choice'
+import { getlookupCriteria } from './lookup/criteria'
+import { lookupList } from './lookup/lookupList'
+import { loadRows, type SearchMode } from './lookup/rows'
+import { checkDataType } from './text/textRules'
+
+jest.mock('@/session', () => ({ getLookUpData: jest.fn() }))
+jest.mock('@/core/request', () => ({ serverData: jest.fn() }))
+
+test.each([
+  ['number', '1,5a', '15'],
+  ['number', 'a', ''],
+  ['decimal', '1,5a', '15a'],
+  ['decimal', '12.345', '12.34'],
+  ['bigdecimal', '1,5a', ''],
+  ['bigdecimal', '1,234.5', '1234.5'],
+  ['long', '1a', '1a'],
+  ['description', 'a\r\nb\nc', 'a b c'],
+])('typed into a %s field, %p becomes %p', (datatype, text, expected) => {
+  expect(checkDataType(text, datatype)).toBe(expected)
+})
+
+test('counts are whole numbers from 0 on', () => {
+  expect(['', 0, '3', 2.7].map((count) => stepCount(count, 'plus'))).toEqual([1, 1, 4, 3])
+  expect(['', '1', 0.5, 3].map((count) => stepCount(count, 'minus'))).toEqual([0, 0, 0, 2])
+  expect(['', '12', '7.9', '1+2', '-5', 'abc'].map(typedCount)).toEqual([0, 12, 7, 1, 0, undefined])
+})
+
+test('days are local, and a month keeps its last day', () => {
+  expect(addMonths('2024-01-31', 1)).toBe('2024-02-29')
+  expect(addMonths('2024-03-31', -13)).toBe('2023-02-28')
+  const weeks = weeksOf('2024-03-07')
+  expect([weeks[0][0], weeks.at(-1)!.at(-1), weeks.length]).toEqual(['2024-02-25', '2024-04-06', 6])
+})
+
+test('a range begins anew before its start, and after its end', () => {
+  const range = ['05-10', '05-03', '05-12', '05-20'].map((day) => `2024-${day}`)
+  const first = extendRange(extendRange(undefined, range[0]), range[1])
+  expect(first).toEqual({ start: '2024-05-03' })
+  const whole = extendRange(first, range[2])
+  expect(whole).toEqual({ start: '2024-05-03', end: '2024-05-12' })
+  expect(extendRange(whole, range[3])).toEqual({ start: '2024-05-20' })
+})
+
+const customer: FieldMeta = {
+  paramrealpath: 'customerid',
+  parampath: 'customerId',
+  valuefield: 'ID',
+  displayfield: 'Name',
+  lookupmetadataid: '15',
+}
+
+test('a field for several rows takes them and gives them back', async () => {
+  const place = recordPlace({ customerid: '1,12' })
+  const several = { ...customer, choosetype: 'multi' }
+  await chooseRow(place, several, { id: 5, name: 'E' })
+  expect(place.record()).toMatchObject({ customerid: '1,12,5' })
+  await chooseRow(place, several, { id: 1, name: 'A' })
+  expect(place.record().customerid).toBe('12,5')
+  expect(chosenRows(place, several).map(({ name }) => name)).toEqual([undefined, 'E'])
+})
+
+test('taking a choice back leaves empty texts, never the text "undefined"', async () => {
+  const place = recordPlace({ customerid: '1', customeridcombo: { id: '1', name: 'A' } })
+  await chooseRow(place, customer, null)
+  expect(place.record()).toEqual({ customerid: '', customeridcombo: '' })
+})
+
+test('a lookup follows scripts and the fields that its metadata ties it to', () => {
+  const expression: Dict = { customeridlookupCriteria: { type: 'A', city: 'UB' }, dtl: { 1: {} } }
+  const LookupParamConfig = [
+    { fieldpath: 'customerId', parampath: 'BranchId', parammetadatacode: 'TYPE' },
+    { fieldpath: 'dtl.itemid', parampath: 'order.kind', parammetadatacode: 'kind' },
+  ]
+  const config = () => ({ LookupParamConfig })
+  const form = recordPlace({ branchid: '9' }, { expression: () => expression, config })
+  const is = (operand: unknown) => ({ 0: { operator: '=', operand } })
+  expect(getlookupCriteria(form, customer)).toEqual({ type: is('9'), city: is('UB') })
+  const row = recordPlace(
+    { kind: 'x' },
+    {
+      kind: 'groupRow',
+      row: { group: 'dtl', index: 0 },
+      config,
+      pathOf: ({ paramrealpath }) => paramrealpath!.split('.')[1],
+    },
+  )
+  expect(getlookupCriteria(row, { paramrealpath: 'dtl.itemid', parampath: 'dtl.itemid' })).toEqual({ kind: is('x') })
+})
+
+test('the server is asked with the names that metadata spells, and says what went wrong', async () => {
+  jest.mocked(getLookUpData).mockResolvedValue({ 0: { id: 1 }, paging: {} } as never)
+  const place = recordPlace({})
+  expect(await loadRows(place, customer, { text: 'b', mode: 'name' })).toEqual([{ id: 1 }])
+  expect(jest.mocked(getLookUpData).mock.calls[0].slice(0, 2)).toEqual([
+    '15',
+    { Name: { 0: { operator: 'LIKE', operand: '%b%' } } },
+  ])
+  jest.mocked(serverData).mockResolvedValue({ response: { status: 'error', text: 'no' } })
+  await expect(loadRows(place, { ...customer, lookupindicatorid: '7' })).rejects.toThrow('no')
+})
+
+const rowsOf = (...names: string[]) => names.map((name, id) => ({ id, name }))
+
+/** A server whose answers come when the test says so. */
+const openList = () => {
+  const questions: { search?: { text: string; mode: SearchMode }; answer(rows: Dict[]): void; fail(): void }[] = []
+  const list = lookupList({
+    ask: (search) =>
+      new Promise((resolve, reject) => {
+        questions.push({ search, answer: resolve, fail: () => reject(new Error('down')) })
+      }),
+    topic: () => '',
+    member: (mode) => mode,
+  })
+  list.open()
+  const settled = () => jest.advanceTimersByTimeAsync(300)
+  const names = () => list.state().rows.map(({ name }) => name)
+  return { list, questions, settled, names }
+}
+
+describe('the rows of a lookup', () => {
+  beforeEach(() => void jest.useFakeTimers())
+  afterEach(() => void jest.useRealTimers())
+
+  test('are searched here; the server is asked only for what is not', async () => {
+    const { list, questions, settled, names } = openList()
+    questions[0].answer(rowsOf('Abc', 'Xyz'))
+    await settled()
+    list.search('ab')
+    await settled()
+    expect([names(), questions.length]).toEqual([['Abc'], 1])
+    list.search('q')
+    await settled()
+    expect(questions[1].search).toEqual({ text: 'q', mode: 'name' })
+    list.search('')
+    expect(names()).toEqual(['Abc', 'Xyz'])
+  })
+
+  test('the server is also asked when it has more rows than it sent', async () => {
+    const { list, questions, settled, names } = openList()
+    questions[0].answer(Array.from({ length: 300 }, (_, id) => ({ id, name: `Row ${id}` })))
+    await settled()
+    list.search('row 3')
+    expect(names()).toHaveLength(11)
+    await settled()
+    questions[1].answer(rowsOf('Row 3', 'Row 301'))
+    await settled()
+    expect(names()).toEqual(['Row 3', 'Row 301'])
+  })
+
+  test('only the last question is answered, and a text typed during the load is searched afterwards', async () => {
+    const { list, questions, settled, names } = openList()
+    list.search('x')
+    questions[0].answer(rowsOf('Abc', 'Xyz'))
+    await settled()
+    expect(names()).toEqual(['Xyz'])
+    list.search('first')
+    await settled()
+    list.search('second')
+    await settled()
+    questions[2].answer(rowsOf('Second'))
+    questions[1].answer(rowsOf('First'))
+    await settled()
+    expect(names()).toEqual(['Second'])
+  })
+
+  test('a failure can be tried again', async () => {
+    const { list, questions, settled, names } = openList()
+    questions[0].fail()
+    await settled()
+    expect(list.state()).toMatchObject({ failure: 'down', loading: false })
+    list.retry()
+    questions[1].answer(rowsOf('Abc'))
+    await settled()
+    expect([names(), list.state().failure]).toEqual([['Abc'], undefined])
+  })
+})
