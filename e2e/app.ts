@@ -1,0 +1,48 @@
+import { join } from 'node:path'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { startServer } from '../sample-server/server.ts'
+import { findChromium } from '../scripts/chromium.mjs'
+
+/** The built app in a browser of its own, beside a sample server whose records live as long as the test. */
+export const openApp = async ({ width = 390, height = 844 } = {}) => {
+  const server = await startServer({ port: 0, web: join(import.meta.dirname, '..', 'dist', 'web'), test: true })
+  const browser: Browser = await chromium.launch({ executablePath: await findChromium() })
+  const context = await browser.newContext({
+    viewport: { width, height },
+    locale: 'mn-MN',
+    timezoneId: 'Asia/Ulaanbaatar',
+  })
+  const page = await context.newPage()
+  page.setDefaultTimeout(10_000)
+  const troubles: string[] = []
+  page.on('pageerror', (error) => troubles.push(error.message))
+  await page.goto(server.address)
+
+  const post = (path: string, body?: unknown) =>
+    fetch(`${server.address}${path}`, { method: 'POST', body: JSON.stringify(body ?? null) })
+  return {
+    page,
+    address: server.address,
+    /** Errors that no code of the app caught; a test ends by finding none. */
+    troubles,
+    /** Makes the server misbehave for the commands named; an empty list ends it. */
+    faults: (list: object[]) => post('/sample/faults', list),
+    /** What the client sent since the last call to `forget`, the newest last. */
+    sent: async (command?: string): Promise<any[]> => {
+      const requests = (await (await fetch(`${server.address}/sample/requests`)).json()) as any[]
+      return command ? requests.filter((request) => request.command === command) : requests
+    },
+    forget: () => fetch(`${server.address}/sample/requests`, { method: 'DELETE' }),
+    close: async () => {
+      await browser.close()
+      await server.close()
+    },
+  }
+}
+export type App = Awaited<ReturnType<typeof openApp>>
+
+export const signIn = async (page: Page, user = 'bold', password = `${user}123`) => {
+  await page.getByRole('textbox', { name: 'Нэвтрэх нэр' }).fill(user)
+  await page.getByLabel('Нууц үг', { exact: true }).fill(password)
+  await page.getByRole('button', { name: 'Нэвтрэх', exact: true }).click()
+}

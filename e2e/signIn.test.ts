@@ -1,0 +1,28 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+before(async () => {
+  app = await openApp()
+})
+after(() => app.close())
+
+test('from the first start to the signed-in menu, past a wrong password', async () => {
+  const { page } = app
+  await signIn(page, 'bold', 'wrong')
+  await page.getByRole('alertdialog').getByText('Нэр, Нууц үг буруу байна').waitFor()
+  await page.keyboard.press('Enter')
+  await signIn(page)
+  await page.getByRole('button', { name: 'Борлуулалт', exact: true }).waitFor()
+  assert.deepEqual(app.troubles, [])
+})
+
+test('signing out leaves nothing for the next user', async () => {
+  const { page } = app
+  await page.getByRole('button', { name: 'Гарах' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Гарах' }).click()
+  await signIn(page, 'norights')
+  await page.getByText('Cистемд нэвтрэх эрхгүй байна.').waitFor()
+  assert.equal(await page.getByRole('button', { name: 'Борлуулалт', exact: true }).count(), 0)
+})
