@@ -30,3 +30,4 @@ jest.mock('@/platform/textFiles', () => {
 })
 
 jest.mock('@/platform/push', () => ({ askPushPermission: async () => false, pushToken: async () => undefined }))
+jest.mock('@/platform/contacts', () => ({ addContact: async () => false }))

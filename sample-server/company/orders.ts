@@ -272,9 +272,10 @@ repeatFunction('lines', 'countRow');
           theme: 'DV_theme81',
           tab: 'Төлбөр',
           fields: {
-            paydate: { label: 'Огноо', at: 1, required: true, default: 'sysdate' },
+            // Not required: forms refuse a group without rows when one of its fields is.
+            paydate: { label: 'Огноо', at: 1, default: 'sysdate' },
             note: { label: 'Тайлбар', at: 2 },
-            amount: { label: 'Дүн', at: 3, required: true },
+            amount: { label: 'Дүн', at: 3 },
           },
         },
       },

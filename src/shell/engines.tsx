@@ -4,6 +4,7 @@ import { CustomAlert } from '@/core/dialogs'
 import type { CriteriaMap, Dict, ExpressionState, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
 import { EmptyState } from '@/core/ui'
 import { DataViewScreen, refreshList, runDataView, SelectDataViewItemBtn } from '@/dataview'
+import { refreshForm, runProcess } from '@/forms'
 
 /** What a loader gives. It reports its own failures, and then gives nothing. */
 export type Loaded = Promise<ScreenLoad | '' | undefined>
@@ -60,7 +61,7 @@ interface Engines {
 /** What lists, forms and charts bring to the shell, a line each. */
 export const engines: Engines = {
   runDataView,
-  runProcess: notYet,
+  runProcess,
   runGlossary: notYet,
   runSemantic: notYet,
   runCheckList: notYet,
@@ -76,4 +77,6 @@ export const engines: Engines = {
   Chart: NotYet,
   LayoutChart: NotYet,
   Chat: NotYet,
+
+  refreshForm,
 }

@@ -3,6 +3,7 @@ import { globValue } from '@/core/globValue'
 import { AppStore, bottomTabShowAction, loaderStopAction, setLoggedIn } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { asList, isBlank } from '@/core/values'
+import { resumeForm } from '@/forms'
 import { getBigMenu, handleFromNotification } from '@/session'
 import { forgetTemplates } from '@/themes'
 import { setHistoryArr } from './history'
@@ -51,7 +52,9 @@ export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
   if (isSingle) AppStore.dispatch(bottomTabShowAction(true))
   if (mode === 1) return menuScreen(globValue.bigMenus)
   setHistoryArr([])
-  if (isBlank(globValue.notificationLoginAfter)) showFirstScreen()
-  else handleFromNotification(isSingle ? 'home' : 'bigMenu')
+  if (isBlank(globValue.notificationLoginAfter)) {
+    showFirstScreen()
+    resumeForm()
+  } else handleFromNotification(isSingle ? 'home' : 'bigMenu')
   return undefined
 }

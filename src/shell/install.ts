@@ -5,6 +5,7 @@ import { loadStartupLanguage } from '@/core/language'
 import { currentRouteName, navigationRef, popRoute } from '@/core/navigationRef'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { loadFonts } from '@/core/ui'
+import { openFormHost } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
 import {
   checkSystemConfig,
@@ -47,6 +48,7 @@ const onBack = () => {
 /** Tells the rooms below the shell how screens are opened and left. */
 export const installShell = () => {
   installHosts({
+    formHost: openFormHost,
     navigator: {
       open: navigateScreen,
       openMenu,

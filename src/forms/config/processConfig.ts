@@ -1,0 +1,224 @@
+import { fieldPath } from '@/controls/field'
+import { getDefaultValue } from '@/core/display'
+import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, readPath, removeAggregate, writePath } from '@/core/values'
+import { getLookUpData } from '@/session'
+import { getWidgets, widgetTransform } from '@/themes'
+import { recordsOf, withinRecord } from '../lookups/fieldRecords'
+import { comboValueUpdate, type RowFinder, rowFinder } from '../lookups/names'
+import { groupPath, rowGroupAt, rowsOf, tidyRows, withRows } from '../rows/rowGroup'
+import type { ProcessConfig } from '../types'
+import { getDataCall } from './getDataCriteria'
+import { addPrintButton, addSaveButton } from './systemButtons'
+
+const on = (flag: unknown) => String(flag) === '1'
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+
+const options = (text: unknown): Dict => {
+  if (isBlank(text)) return {}
+  if (typeof text === 'object') return text as Dict
+  try {
+    return widgetTransform(String(text).replaceAll('&quot;', "'")) ?? {}
+  } catch {
+    // Wrong options spoil the look of one field, not the form.
+    return {}
+  }
+}
+
+const inOrder = (fields: FieldMeta[]) =>
+  [...fields].sort((one, other) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0))
+
+/** Makes sure that the path exists in the record. What is there keeps its value. */
+export const createFields = (record: Dict, path: string, datatype?: string): Dict => {
+  const keys = lower(path).split('.')
+  if (keys.some(isUnsafeKey)) return record
+  let holder: any = record
+  keys.forEach((key, at) => {
+    if (typeof holder !== 'object' || holder === null) return
+    holder[key] ??= at < keys.length - 1 || datatype === 'group' ? {} : ''
+    holder = holder[key]
+  })
+  return record
+}
+
+const choosesOne = ['combo', 'popup', 'combo_with_popup']
+/** Their rows come with the form: all of them are shown side by side. */
+const showsRows = ['label', 'radio', 'button']
+
+const isKind =
+  (...types: string[]) =>
+  (field: FieldMeta) =>
+    types.includes(String(field.datatype))
+
+type ListName = 'comboFields' | 'labelButton' | 'barCode' | 'groupNames' | 'multiFile' | 'filesFeilds'
+/** The list that a field belongs to: the first that fits. */
+const kinds: [fits: (field: FieldMeta) => boolean, list: ListName][] = [
+  [({ lookuptype }) => [...choosesOne, ...showsRows].includes(String(lookuptype)), 'comboFields'],
+  [(field) => isKind('button')(field) && field.rendertype === 'float', 'labelButton'],
+  [isKind('barcode', 'qrcode'), 'barCode'],
+  [(field) => isKind('group')(field) && on(field.isshow), 'groupNames'],
+  [(field) => isKind('multi_file')(field) && on(field.isshow), 'multiFile'],
+  [isKind('file', 'base64'), 'filesFeilds'],
+]
+
+/** What the field's metadata says, ready for drawing. */
+const prepare = (given: FieldMeta, raw: Dict, places: Map<string, unknown>): FieldMeta => {
+  const paramrealpath = lower(given.paramrealpath)
+  const field: FieldMeta = { ...given, paramrealpath }
+  if (places.has(paramrealpath)) field.themepositionno = places.get(paramrealpath) as string
+  if (!isBlank(given.jsonconfig)) field.jsonConfig = options(given.jsonconfig)
+  if (isKind('multi_file')(field) && on(field.isshow) && isBlank(field.lookuptype)) field.rendertype = 'multiFile'
+  return setLookupRelation(raw.lookupparamconfig, field)
+}
+
+/** Names the lookups and groups whose rows depend on the field. */
+export const setLookupRelation = (entries: unknown, field: FieldMeta): FieldMeta => {
+  if (isBlank(entries)) return field
+  const own = asList<Dict>(entries as Dict).filter(({ parampath }) => lower(parampath) === field.paramrealpath)
+  field.lookUpRelation = [...asList<Dict>(field.lookUpRelation), ...own]
+  return field
+}
+
+/**
+ * The default of a lookup field stands for a row, and counts only when there is one. In a row group it goes into the rows;
+ * a group without rows gets its first.
+ */
+const fillLookup = async (field: FieldMeta, config: ScreenConfig, data: Dict, find: RowFinder) => {
+  const name = withinRecord(field).paramrealpath!
+  const records = recordsOf(config, field, data)
+  const value = getDefaultValue(field.defaultvalue)
+  if (isEmpty(value) || (records.length && records.every((record) => !isEmpty(record[name])))) return
+  const row = await find(field, String(value))
+  if (!row) return
+  const group = rowGroupAt(config, fieldPath(field).split('.').slice(0, -1).join('.'))
+  if (group && !rowsOf(readPath(data, groupPath(group))).length) {
+    writePath(data, groupPath(group), withRows(readPath(data, groupPath(group)), [{ [name]: '' }]))
+  }
+  for (const record of recordsOf(config, field, data)) if (isEmpty(record[name])) record[name] = String(value)
+}
+
+const fillDefault = (field: FieldMeta, config: ScreenConfig, data: Dict, find: RowFinder) => {
+  if (isBlank(field.defaultvalue)) return
+  if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillLookup(field, config, data, find)
+  if (!isBlank(readPath(data, field.paramrealpath))) return
+  const value = getDefaultValue(field.defaultvalue)
+  writePath(data, field.paramrealpath!, value === undefined || value === null ? '' : String(value))
+}
+
+/** Loads the rows of lookups that show them all; several fields can share one list. */
+const loadRows = async (fields: FieldMeta[]) => {
+  const lists = new Map<string, Promise<Dict[]>>()
+  const load = async (id: string) => asList<Dict>(removeAggregate(await getLookUpData(id)))
+  const work = fields.map(async (field) => {
+    const id = String(field.lookupmetadataid)
+    if (!lists.has(id)) lists.set(id, load(id))
+    // The user has been told of a failure; the field asks again when it is drawn.
+    const rows = await lists.get(id)!.catch(() => [])
+    if (rows.length) field.lookupdata = rows
+  })
+  await Promise.all(work)
+}
+
+const bySideBar = (fields: FieldMeta[]) => {
+  const groups = new Map<string, FieldMeta[]>()
+  for (const field of fields) {
+    const key = isBlank(field.sidebarname) ? '' : String(field.sidebarname)
+    groups.set(key, [...(groups.get(key) ?? []), field])
+  }
+  return [...groups].map(([key, value]) => ({ key, value }))
+}
+
+const fieldLists = (fields: FieldMeta[]) => {
+  const lists: Record<ListName, FieldMeta[]> = {
+    ...{ comboFields: [], labelButton: [], barCode: [], groupNames: [], multiFile: [], filesFeilds: [] },
+  }
+  for (const field of fields) {
+    const kind = kinds.find(([fits]) => fits(field))
+    if (kind) lists[kind[1]].push(field)
+  }
+  lists.groupNames.forEach((group, index) => {
+    group.tabIndex = index
+  })
+  const hasTab = ({ tabname }: FieldMeta) => !isBlank(tabname)
+  return {
+    ...lists,
+    groupTabs: lists.groupNames.filter(hasTab),
+    tabNames: fields.filter((field) => hasTab(field) && !isKind('group')(field) && on(field.isshow)),
+    showFields: fields.filter(({ isshow, rendertype }) => on(isshow) && rendertype !== 'float'),
+    floatFields: fields.filter(({ rendertype }) => rendertype === 'float'),
+  }
+}
+
+/**
+ * The open form's configuration and first record, from the metadata and the values that it was opened with. Neither of
+ * these is changed.
+ */
+export const processConfigTransform = async (
+  raw: Dict,
+  json?: Dict | null,
+  mainmetadataid?: unknown,
+  criteriaDefault?: CriteriaMap | Dict | null,
+  find: RowFinder = rowFinder(),
+): Promise<ProcessConfig> => {
+  const section = asList<Dict>(raw.metabplayoutsection)[0]
+  const mobiletheme = isBlank(section?.widgetcode) ? raw.mobiletheme : section.widgetcode
+  const places = new Map(
+    asList<Dict>(raw.metabplayoutparam).map(({ paramrealpath, displayorder }) => [lower(paramrealpath), displayorder]),
+  )
+  const attrLink = inOrder(asList<FieldMeta>(raw.meta_process_param_attr_link_mobile)).map((field) =>
+    prepare(field, raw, places),
+  )
+  const lists = fieldLists(attrLink)
+  const data: Dict = { ...deepCopy(json ?? {}) }
+  for (const field of attrLink) if (field.paramrealpath) createFields(data, field.paramrealpath, field.datatype)
+  tidyRows({ attrLink }, data)
+  await Promise.all(attrLink.map((field) => fillDefault(field, { attrLink }, data, find)))
+
+  const { actionbtn, templatemetadataid, refmetagroupid } = raw
+  const actiontype = lower(raw.actiontype)
+  await loadRows(lists.comboFields.filter(({ lookuptype }) => showsRows.includes(String(lookuptype))))
+  await comboValueUpdate({ attrLink, comboFields: lists.comboFields }, data, find)
+  const { code, criteria } = getDataCall({ ...raw, mobiletheme }, data, mainmetadataid, criteriaDefault)
+  if (actiontype !== 'view') lists.showFields.push(addSaveButton(actionbtn))
+  if (!isBlank(templatemetadataid)) lists.showFields.push(addPrintButton())
+  if (actiontype === 'insert') delete data.id
+
+  const keepsFiles = !isBlank(refmetagroupid) && [raw.isaddonfile, raw.isaddonlog, raw.isaddonphoto].some(on)
+  return {
+    ...lists,
+    attrLink,
+    offlineShowLabels: [],
+    sideBarGroup: bySideBar(attrLink),
+    metadatacode: raw.metadatacode,
+    metadataid: raw.metadataid,
+    title: raw.processname,
+    LookupMap: asList<Dict>(raw.meta_process_lookup_map),
+    LookupParamConfig: raw.lookupparamconfig,
+    widget: getWidgets(mobiletheme, raw),
+    widgetconfig: raw.widgetconfig ?? '',
+    runmode: raw.runmode,
+    mobiletheme,
+    getdataprocessid: raw.getdataprocessid,
+    getDataProcessCode: code,
+    getDataProcessParam: code ? { processid: raw.metadataid, criteria } : {},
+    varfncexpression: raw.varfncexpressionstring,
+    loadexpressionstring: raw.loadexpressionstring,
+    eventexpressionstring: raw.eventexpressionstring,
+    saveexpressionstring: raw.saveexpressionstring,
+    data,
+    templatemetadataid,
+    isaddoncomment: raw.isaddoncomment,
+    isaddonfile: raw.isaddonfile,
+    isaddonlog: raw.isaddonlog,
+    isaddonphoto: raw.isaddonphoto,
+    refmetagroupid,
+    uploadedfiles: keepsFiles ? '1' : '0',
+    actiontype,
+    jsonConfig: options(raw.jsonconfig),
+    isconfirm: raw.isconfirm,
+    actionbtn,
+    successMessage: raw.successmessage,
+    issaveviewlog: raw.issaveviewlog,
+    mainmetadataid: mainmetadataid as string,
+  }
+}

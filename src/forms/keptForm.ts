@@ -1,0 +1,68 @@
+import { endTyping } from '@/controls/field'
+import { url } from '@/core/config'
+import { globValue, screenValues } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { loginUserInfo } from '@/core/sessionUser'
+import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { onSessionEnd } from '@/session'
+import { ChangeEventInput } from './change'
+import { hasUnsaved, openingOf } from './formState'
+import { type EditedRow, editedRow, reopenRow } from './rows/rowEditor'
+import { type Change, runningChanges } from './running'
+import type { Opening } from './types'
+
+/** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
+interface KeptForm {
+  opening: Opening
+  server: string
+  /** The shared values of its screen. */
+  values: Dict
+  /** Changes whose scripts could not end, and the row that was open in the row editor. */
+  changes: Change[]
+  edited?: EditedRow
+}
+let kept: KeptForm | undefined
+
+const keep = (values: Dict, changes: Change[], edited?: EditedRow): KeptForm | undefined => {
+  const opening = values.mainConfig && openingOf(values.mainConfig)
+  return opening && hasUnsaved(values.mainConfig, values.data)
+    ? { opening, server: url.serverUrl, values, changes, edited }
+    : undefined
+}
+
+onSessionEnd((reason) => {
+  kept = undefined
+  if (reason !== 'lost') return
+  endTyping()
+  const edited = editedRow()
+  kept = keep(screenValues(), runningChanges(), edited)
+  // The user may have gone on from the form to look something up.
+  for (let steps = 1, below = navigator.screenBelow(1); !kept && below; below = navigator.screenBelow(++steps)) {
+    kept = keep(below, [])
+  }
+})
+
+/** Opens the form that the end of the session interrupted, when it is its user who has signed in. */
+export const resumeForm = () => {
+  if (!kept) return
+  const { opening, server } = kept
+  if (opening.userId !== loginUserInfo?.id || server !== url.serverUrl) {
+    kept = undefined
+    return
+  }
+  navigator.open({ ...opening.item, isResumed: true }, opening.json, opening.from, opening.criteriaDefault ?? undefined)
+}
+
+/** The interrupted form as it was, for the screen that opens for it. */
+export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
+  if (!item.isResumed || !kept) return undefined
+  const { values, changes, edited } = kept
+  kept = undefined
+  Object.assign(globValue, values, { addRowsModal: undefined })
+  // When the form is on the screen again.
+  setTimeout(() => {
+    if (edited) reopenRow(edited, values.modalData)
+    for (const { field, row } of changes) void ChangeEventInput(field, row)
+  }, 0)
+  return { config: values.mainConfig, data: values.data, expression: values.expression }
+}

@@ -1,0 +1,90 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { getFormatDateAndTime } from '@/core/dates'
+import { setRowsDefualtValue } from '@/core/display'
+import { globValue } from '@/core/globValue'
+import type { Target } from '@/core/request'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import { loginUserInfo } from '@/core/sessionUser'
+import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+import { openForm } from '@/expressions'
+import { getProcessConfig, getProcessValue } from '@/session'
+import { processConfigTransform } from './config/processConfig'
+import { freshForm, noteLoaded, setOpening } from './formState'
+import { takeKeptForm } from './keptForm'
+import { comboValueUpdate, rowFinder } from './lookups/names'
+import { tidyRows } from './rows/rowGroup'
+import type { ProcessConfig } from './types'
+
+interface DataCall {
+  processid?: string
+  criteria?: CriteriaMap
+}
+
+/** Values of the record win over those that the metadata named; a checklist's form asks for the entry's own record. */
+const askedFor = (parameters: DataCall, data: Dict, checkList?: Dict): DataCall => {
+  const { criteria } = parameters
+  if (isBlank(criteria)) return parameters
+  for (const [name, conditions] of Object.entries(criteria!)) {
+    if (!isEmpty(data[name]) && (conditions as Dict)[0]) (conditions as Dict)[0].operand = data[name]
+  }
+  if (!isEmpty(checkList?.trgrecordid)) criteria!.id = { 0: { operator: '=', operand: checkList!.trgrecordid } }
+  return parameters
+}
+
+/** A record completed by the answer of a command. Without an answer, of which the user is told, it stays as it is. */
+export const getProcessVal = async (
+  command: string,
+  parameters: DataCall,
+  data: Dict,
+  target?: Target,
+  checkList: Dict | undefined = globValue.mainConfig?.checkListParams,
+): Promise<Dict> => {
+  const answer = await getProcessValue<Dict>(command, askedFor(parameters, data, checkList), target)
+  return setRowsDefualtValue({ ...data, ...answer })
+}
+
+/** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
+export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
+  const { getDataProcessCode, getDataProcessParam, data, checkListParams } = config
+  if (!getDataProcessCode) return undefined
+  return getProcessVal(getDataProcessCode, getDataProcessParam, data, '', checkListParams).catch(() => undefined)
+}
+
+/**
+ * Loads a form: its metadata, its record and the scripts that it opens with. Nothing of the open screen is touched before
+ * all of it is there; nothing is given when the user has left meanwhile, or when a script has sent him back.
+ */
+export const runProcess = async (
+  item: MenuItem,
+  json?: Dict | null,
+  from?: string,
+  criteriaDefault?: CriteriaMap | Dict | null,
+): Promise<ScreenLoad | undefined> => {
+  const kept = takeKeptForm(item)
+  if (kept) return kept
+  const ticket = screenTicket()
+  const raw = await getProcessConfig(String(item.actionmetadataid ?? ''), item, from)
+  if (!raw || !isCurrentTicket(ticket)) return undefined
+  const find = rowFinder()
+  const config = await processConfigTransform(raw, json, item.mainmetadataid, criteriaDefault, find)
+  if (item.checkListParams) config.checkListParams = item.checkListParams
+  if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
+  delete config.data.workFlowBtns
+  if (!isCurrentTicket(ticket)) return undefined
+  const data = (await readRecord(config)) ?? config.data
+  tidyRows(config, data)
+  await comboValueUpdate(config, data, find)
+  if (!isCurrentTicket(ticket)) return undefined
+
+  setOpening(config, { item, json: json ?? undefined, from, criteriaDefault, userId: loginUserInfo?.id })
+  Object.assign(globValue, freshForm(), { actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+  const end = await openForm({ config, data })
+  if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
+  tidyRows(config, end.data)
+  if (String(config.issaveviewlog) === '1') {
+    Object.assign(globValue, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
+  }
+  noteLoaded(config, end.data)
+  return { config, data: end.data, expression: end.expression }
+}

@@ -1,0 +1,80 @@
+import { fieldPath } from '@/controls/field'
+import { getComboValue } from '@/controls/input'
+import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isBlank, isEmpty, isObject } from '@/core/values'
+import { getLookupDataFirst } from '@/dataview/lookupDefaults'
+import { recordsOf, withinRecord } from './fieldRecords'
+
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+
+export type RowFinder = (field: FieldMeta, id: string) => Promise<Dict | undefined>
+
+/** Finds the lookup row behind an id. While a form loads, the same question is asked once. */
+export const rowFinder = (): RowFinder => {
+  const asked = new Map<string, Promise<Dict | undefined>>()
+  const ask = async (field: FieldMeta, id: string) => {
+    const given = asList<Dict>(field.lookupdata).find((row) => String(row[lower(field.valuefield)]) === id)
+    return given ?? (await getLookupDataFirst(withinRecord(field), {}, {}, id))[0]
+  }
+  return (field, id) => {
+    const key = [field.lookupmetadataid, field.lookupindicatorid, field.filterindicatorid, field.valuefield, id].join()
+    if (!asked.has(key))
+      asked.set(
+        key,
+        ask(field, id).catch(() => undefined),
+      )
+    return asked.get(key)!
+  }
+}
+
+/** A choice that was not made here but found for an id also has its members under the names of the lookup list. */
+const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
+  ...getComboValue(row, field),
+  id,
+  [lower(field.displayfield)]: row[lower(field.displayfield)],
+  [lower(field.valuefield)]: id,
+})
+
+const isMulti = ({ choosetype }: FieldMeta) => choosetype === 'multi' || choosetype === 'multicomma'
+
+/** Finds what a lookup field's value stands for and puts it beside the value. */
+const nameValue = async (field: FieldMeta, record: Dict, find: RowFinder, isOwnField: (name: string) => boolean) => {
+  const name = withinRecord(field).paramrealpath!
+  const value = record[name]
+  if (isEmpty(value)) return
+  if (isObject(value) && !Array.isArray(value)) {
+    // Some commands answer with the chosen row in the place of its id.
+    record[`${name}combo`] = value
+    record[name] = String(value.id ?? value[lower(field.valuefield)] ?? '')
+    return
+  }
+  const ids = isMulti(field) ? String(value).split(',') : [String(value)]
+  const held = asList<ComboValue>(isMulti(field) ? record[`${name}combo`] : [record[`${name}combo`]])
+  if (ids.every((id) => held.some((choice) => !isEmpty(choice?.name) && String(choice.id) === id))) return
+  const rows = await Promise.all(ids.map((id) => find(field, id)))
+  // The user, or a script, may have chosen something else meanwhile.
+  if (record[name] !== value) return
+  const choices = rows.flatMap((row, at) => (row ? [found(row, field, ids[at])] : []))
+  if (!choices.length) return
+  record[`${name}combo`] = isMulti(field) ? choices : choices[0]
+  // Lists of rows show the name under the lookup's own column, unless that is a field of the group.
+  const column = lower(field.displayfield)
+  if (fieldPath(field).includes('.') && !isOwnField(column)) record[column] = choices[0].name
+}
+
+/**
+ * Completes the lookup fields that hold only an id, as after loading: scripts and screens want the row behind it. What can
+ * not be found stays an id.
+ */
+export const comboValueUpdate = async (config: ScreenConfig, data: Dict, find = rowFinder()): Promise<void> => {
+  const paths = new Set(asList<FieldMeta>(config.attrLink).map(fieldPath))
+  const work = asList<FieldMeta>(config.comboFields)
+    .filter((field) => !isBlank(field.lookupmetadataid) || !isBlank(field.lookupindicatorid))
+    .flatMap((field) => {
+      const group = fieldPath(field).split('.').slice(0, -1).join('.')
+      return recordsOf(config, field, data).map((record) =>
+        nameValue(field, record, find, (name) => paths.has(`${group}.${name}`)),
+      )
+    })
+  await Promise.all(work)
+}

@@ -1,0 +1,34 @@
+import type { FieldPlace } from '@/controls/field'
+import { counterClick, handleButtonPress } from '@/controls/input'
+import { globValue } from '@/core/globValue'
+import type { FieldMeta } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { SelectDataViewItemBtn } from '@/dataview/buttons'
+import type { DataViewButton } from '@/dataview/types'
+import { showRowsModelPopup } from './rows/pickList'
+import { saveButton } from './save/pipeline'
+
+const on = (flag: unknown) => String(flag) === '1'
+
+const isCounter = ({ rendertype, usebasket }: FieldMeta) =>
+  rendertype === 'counterButton' || rendertype === 'bigCounterButton' || on(usebasket)
+
+/** The group whose tab is open; a single one needs no tab. */
+const chosenGroup = (): FieldMeta | undefined => {
+  const groups: FieldMeta[] = globValue.mainConfig?.groupNames ?? []
+  if (groups.length === 1) globValue.processSelectedTab = 0
+  return groups[globValue.processSelectedTab]
+}
+
+/** What a press on a button field of a form means; some mean two things. */
+export const pressButton = async (place: FieldPlace, field: FieldMeta, argument?: unknown): Promise<void> => {
+  if (on(field.defaultSave)) return saveButton(on(field.isprint))
+  if (!isBlank(field.buttontype)) {
+    const group = chosenGroup()
+    if (group) await showRowsModelPopup(group)
+  }
+  if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
+  if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'pick')
+  if (!isCounter(field)) await handleButtonPress(place, field)
+  else if (argument === 'plus' || argument === 'minus') await counterClick(place, field, argument)
+}

@@ -1,0 +1,117 @@
+import { getComboValue } from '@/controls/input'
+import { LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList, deepCopy, getUID, isBlank, isEmpty, readPath, writePath } from '@/core/values'
+import { sessionOf } from '@/dataview/listSession'
+import { runDataView } from '@/dataview/openDataView'
+import { getRowItems } from '@/themes'
+import { ChangeEventInput } from '../change'
+import { isOpenForm } from '../formState'
+import { lookupCriteria } from '../lookups/criteria'
+import type { DetailRow } from '../types'
+import { noteRemoved } from './removed'
+import { openAddRows } from './rowEditor'
+import { appended, groupPath, ownValuesOf, removedAt, replacedAt, rowsOf, withRows } from './rowGroup'
+
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+const lastName = (path: unknown) => lower(path).split('.').at(-1)!
+
+/** The lookup field of the group whose rows are offered; what is picked becomes its value. */
+let offered: FieldMeta | undefined
+
+const rowsNow = (group: FieldMeta) => readPath(globValue.data, groupPath(group))
+
+const valueFieldOf = (field?: FieldMeta) =>
+  lower(
+    field?.valuefield ||
+      asList<Dict>(globValue.mainConfig?.LookupMap).find(
+        ({ paramfieldpath }) => lastName(paramfieldpath) === lastName(field?.paramrealpath),
+      )?.lookupfieldpath,
+  )
+
+/** What a row of a lookup list is known by: its value, else its id, else one that it is given. */
+const identityOf = (row: DetailRow): string => {
+  if (isEmpty(row.checkid)) row.checkid = String(row[valueFieldOf(offered)] || row.id || getUID())
+  return String(row.checkid)
+}
+
+const indexOf = (row: DetailRow, group: FieldMeta) => {
+  const id = identityOf(row)
+  return rowsOf(rowsNow(group)).findIndex(({ checkid }) => !isEmpty(checkid) && String(checkid) === id)
+}
+
+/** The group's own row for a row of the list, if it was picked. */
+export const pickedRow = (row: DetailRow, group: FieldMeta): DetailRow | undefined =>
+  rowsOf(rowsNow(group))[indexOf(row, group)]
+
+/** A picked row with what the form's fields take from it. */
+const fromLookup = (given: DetailRow, group: FieldMeta): DetailRow => {
+  const { checkedType, ...row } = deepCopy(given)
+  for (const [name, value] of Object.entries(ownValuesOf(rowsNow(group)))) if (isEmpty(row[name])) row[name] = value
+  const source = valueFieldOf(offered)
+  if (offered && !isEmpty(given[source])) {
+    const name = lastName(offered.paramrealpath)
+    row[`${name}combo`] = getComboValue(given, { ...offered, valuefield: source })
+    row[name] = String(given[source])
+  }
+  for (const { paramfieldpath, lookupfieldpath } of asList<Dict>(globValue.mainConfig?.LookupMap)) {
+    const value = given[lower(lookupfieldpath)]
+    if (value !== undefined) row[lastName(paramfieldpath)] = value
+  }
+  return { ...row, checkid: identityOf(given), checkType: true }
+}
+
+/** The user has ticked a row of the list, changed its count or taken the tick away: the group follows at once. */
+export const comboCheckItemProcess = (row: DetailRow, group: FieldMeta): Promise<void> => {
+  const path = groupPath(group)
+  const before = rowsNow(group)
+  const at = indexOf(row, group)
+  const isPicked = row.checkType === true || String(row.checkType) === '1'
+  if (!isPicked) {
+    if (at < 0) return Promise.resolve()
+    noteRemoved(path, [rowsOf(before)[at]])
+    writePath(globValue.data, path, removedAt(before, at))
+  } else {
+    const picked = fromLookup(row, group)
+    if (String(group.isshowmultiple) === '0') {
+      noteRemoved(path, rowsOf(before))
+      writePath(globValue.data, path, withRows(before, [picked]))
+    } else writePath(globValue.data, path, at < 0 ? appended(before, picked) : replacedAt(before, at, picked))
+  }
+  hasPicked = true
+  return ChangeEventInput(group)
+}
+let hasPicked = false
+export const takePicked = () => {
+  const before = hasPicked
+  hasPicked = false
+  return before
+}
+
+const lookupsOf = (group: FieldMeta) =>
+  getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.attrLink)).filter(
+    ({ lookupmetadataid }) => !isBlank(lookupmetadataid),
+  )
+
+/** Whether rows of the group can be picked from a list. */
+export const hasPickList = (group: FieldMeta) => lookupsOf(group).length > 0
+
+/** Offers the rows of the group's first lookup field that scripts have not locked. */
+export const showRowsModelPopup = async (group: FieldMeta): Promise<void> => {
+  const config = globValue.mainConfig!
+  const state = globValue.expression?.[groupPath(group)]
+  const field = lookupsOf(group).find(({ paramrealpath }) => state?.[`${lastName(paramrealpath)}disable`] !== 'disable')
+  if (!field) return
+  const listed = { ...group, actionmetadataid: field.lookupmetadataid }
+  LoaderModal.show()
+  const list = await runDataView(listed, undefined, '', lookupCriteria(group)).catch(() => undefined)
+  if (!isOpenForm(config)) return
+  LoaderModal.hide()
+  // The user has been told why there are none.
+  if (!list || sessionOf(list.config)?.state.failed) return
+  offered = field
+  hasPicked = false
+  Object.assign(globValue, { rowsconfigData: list, addRowsFieldConfig: listed })
+  openAddRows(listed, list)
+}

@@ -1,0 +1,105 @@
+import { settleFields } from '@/controls/field'
+import { globValue } from '@/core/globValue'
+import { popRoute, pushRoute } from '@/core/navigationRef'
+import { AppStore, setModalData, updateFloatButton } from '@/core/store'
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList, deepCopy, isObject, readPath, writePath } from '@/core/values'
+import { checkDisabled, type RowPlace } from '@/expressions'
+import { getRowItems } from '@/themes'
+import { ChangeEventInput } from '../change'
+import { runFormHandler } from '../handlers'
+import { track } from '../running'
+import type { DetailRow } from '../types'
+import { appended, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
+import { rowsChanged } from './rowsChanged'
+
+/** The row that is edited; an index behind the last row stands for a new one. */
+export interface EditedRow {
+  group: FieldMeta
+  index: number
+  isNew: boolean
+}
+let edited: EditedRow | undefined
+
+export const editedRow = () => edited
+
+const rowsNow = (group: FieldMeta) => readPath(globValue.data, groupPath(group))
+
+/** Lays the screen for rows over the form. */
+export const openAddRows = (group: FieldMeta, rowsconfigData: Dict) => {
+  const path = groupPath(group)
+  globValue.expression = { ...globValue.expression, groupPath: path }
+  globValue.addRowsModal = true
+  AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
+  pushRoute('AddRows', { fieldConfig: group, rowsconfigData })
+}
+
+/** The form is in front again. */
+export const closeAddRows = () => {
+  edited = undefined
+  globValue.addRowsModal = null
+  popRoute()
+  AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
+}
+
+const showRow = (data: Dict) => {
+  AppStore.dispatch(setModalData(data))
+  openAddRows(edited!.group, { data, config: null })
+}
+
+/** Opens the row editor as it was when something closed it from outside. */
+export const reopenRow = (row: EditedRow, data: Dict) => {
+  edited = row
+  showRow(data)
+}
+
+const editRow = (group: FieldMeta, index: number, row: DetailRow, isNew: boolean) => {
+  edited = { group, index, isNew }
+  showRow({ [groupPath(group)]: row })
+}
+
+/** Opens a new row, whose fields are all empty. */
+export const openNewRow = (group: FieldMeta) => {
+  const path = groupPath(group)
+  const index = rowsOf(rowsNow(group)).length
+  // What scripts had decided about a row that was given up does not concern this one.
+  const state = globValue.expression?.[path]
+  if (isObject(state)) delete state[index]
+  const fields = getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.showFields))
+  const names = fields.map(({ paramrealpath }) => String(paramrealpath).toLowerCase().split('.').at(-1)!)
+  editRow(group, index, { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }, true)
+}
+
+export const openRow = (group: FieldMeta, index: number) => {
+  const row = rowAt(rowsNow(group), index)
+  if (row) editRow(group, index, deepCopy(row), false)
+}
+
+/** A press on a row of the form: what a script has defined for it, else the row is opened. */
+export const selectDataViewItemProcess = async (row: DetailRow, group?: FieldMeta | null): Promise<void> => {
+  const { expression, mainConfig } = globValue
+  if (!group || !expression || !mainConfig) return
+  const path = groupPath(group)
+  if (readPath(expression, `${path}drilldisable`)) return
+  const index = rowsOf(rowsNow(group)).indexOf(row)
+  const place: RowPlace = { group: path, index: index < 0 ? row.rowsIndex : index }
+  const handler = readPath(expression, `${path}function`) ?? readPath(expression, `${path}.buttonfunction`)
+  globValue.selectDataViewItemValue = row
+  if (typeof handler === 'function') await track({ field: group, row: place }, runFormHandler(handler, place))
+  else if (checkDisabled(group, expression, row)) openRow(group, place.index!)
+}
+
+/** Takes the edited row over into the form. */
+export const addRow = async (): Promise<void> => {
+  // Values that are still being typed, and what scripts make of them, belong to the row.
+  await settleFields()
+  if (!edited) return
+  const { group, index, isNew } = edited
+  const path = groupPath(group)
+  const row = deepCopy(globValue.modalData?.[path] ?? {})
+  const rows = rowsNow(group)
+  writePath(globValue.data, path, isNew ? appended(rows, row) : replacedAt(rows, index, row))
+  closeAddRows()
+  await ChangeEventInput(group)
+  await rowsChanged()
+}

@@ -1,0 +1,74 @@
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isObject, readPath, writePath } from '@/core/values'
+import { groupOf, ownValuesOf, rowsOf } from '@/expressions'
+import type { DetailRow } from '../types'
+
+// A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
+// also give lists. Nothing else in the forms knows this.
+
+export { ownValuesOf, rowsOf }
+
+export const groupPath = (group: FieldMeta) => String(group.paramrealpath ?? '').toLowerCase()
+
+export const rowAt = (group: unknown, index: number): DetailRow | undefined =>
+  isObject(group) && isObject(group[index]) ? group[index] : undefined
+
+const numbered = (rows: DetailRow[]) => {
+  rows.forEach((row, index) => {
+    if (row.rowsIndex !== index) row.rowsIndex = index
+  })
+  return rows
+}
+
+/** The group with other rows. It is a new record: what draws the old one notices. */
+export const withRows = (group: unknown, rows: DetailRow[]): Dict => groupOf(numbered(rows), ownValuesOf(group))
+
+export const appended = (group: unknown, ...rows: DetailRow[]) => withRows(group, [...rowsOf(group), ...rows])
+export const replacedAt = (group: unknown, index: number, row: DetailRow) =>
+  withRows(
+    group,
+    rowsOf(group).map((old, at) => (at === index ? row : old)),
+  )
+export const removedAt = (group: unknown, index: number) =>
+  withRows(
+    group,
+    rowsOf(group).filter((_, at) => at !== index),
+  )
+
+/** Of a record that holds something for some rows: those behind the removed one move up. */
+export const movedUp = (byRow: Dict, removed: number): Dict =>
+  Object.fromEntries(
+    Object.entries(byRow).flatMap(([key, value]) => {
+      const index = /^\d+$/.test(key) ? Number(key) : -1
+      return index === removed ? [] : [[index > removed ? index - 1 : key, value]]
+    }),
+  )
+
+export const rowGroupsOf = (config: ScreenConfig | undefined): FieldMeta[] =>
+  asList<FieldMeta>(config?.attrLink).filter(
+    ({ datatype, recordtype }) => datatype === 'group' && recordtype === 'rows',
+  )
+
+export const rowGroupAt = (config: ScreenConfig | undefined, path: unknown): FieldMeta | undefined => {
+  const wanted = String(path ?? '').toLowerCase()
+  return rowGroupsOf(config).find((group) => groupPath(group) === wanted)
+}
+
+/** Numbers the rows of all groups, and closes the gaps that servers and scripts leave between them. */
+export const tidyRows = (config: ScreenConfig | undefined, data: unknown) => {
+  for (const field of rowGroupsOf(config)) {
+    const group = readPath(data, field.paramrealpath)
+    if (!isObject(group)) continue
+    const rows = numbered(rowsOf(group))
+    const hasGaps = rows.some((row, index) => group[index] !== row) || Object.hasOwn(group, rows.length)
+    if (hasGaps) writePath(data, groupPath(field), groupOf(rows, ownValuesOf(group)))
+  }
+}
+
+/** Puts rows that were removed behind the others of their group, where none of them takes the place of another. */
+export const addRemoved = (input: Dict, path: string, row: DetailRow) => {
+  const group = readPath(input, path)
+  const keys = Object.keys(isObject(group) ? group : {}).map(Number)
+  if (keys.length) group[Math.max(...keys) + 1] = row
+  else writePath(input, path, [row])
+}

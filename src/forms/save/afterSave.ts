@@ -1,0 +1,90 @@
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
+import type { ServerResponse } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+import { runAfterSave } from '@/expressions'
+import { isOpenForm, openingOf } from '../formState'
+import { runProcess } from '../load'
+import type { ProcessConfig } from '../types'
+import { getBillData } from './bill'
+import type { Retry } from './links'
+
+/** What was saved stays saved: only the links that failed are sent again, and only when the user says so. */
+const offerRetry = (retries: Retry[]) =>
+  CustomAlert.show({
+    type: 'dialog',
+    messageTitle: 'warning',
+    message: 'linksNotSaved',
+    handler: async () => {
+      CustomAlert.hide()
+      LoaderModal.show()
+      const results = await Promise.all(retries.map((retry) => retry()))
+      LoaderModal.hide()
+      const failed = retries.filter((_, at) => !results[at])
+      if (failed.length) offerRetry(failed)
+      else CustomAlert.show({ messageTitle: 'success', message: 'success' })
+    },
+  })
+
+/** The same form, empty, for the next record. */
+const openAgain = async (config: ProcessConfig) => {
+  const { item, from } = openingOf(config) ?? { item: {} }
+  const { trgrecordid, ...entry } = config.checkListParams ?? {}
+  const next = {
+    ...item,
+    actionmetadataid: config.metadataid,
+    mainmetadataid: config.mainmetadataid,
+    // The new record is not the one that was just saved.
+    checkListParams: isBlank(entry) ? undefined : entry,
+  }
+  const load = await runProcess(next, {}, from).catch(() => undefined)
+  if (!load) return false
+  AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
+  AppStore.dispatch(setMainData(item.actionmetadataid, load.data))
+  if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
+  return true
+}
+
+/** What follows a save that the server has confirmed. */
+export const afterSave = async (config: ProcessConfig, print: boolean, answer: ServerResponse, retries: Retry[]) => {
+  let hasFailed = false
+  if (!isBlank(String(config.saveexpressionstring ?? '').trim())) {
+    globValue.afterSaveNavigated = undefined
+    LoaderModal.show()
+    hasFailed = (await runAfterSave(config, answer)).ended === 'failed'
+  }
+  LoaderModal.hide()
+
+  const tell = () => {
+    if (retries.length) offerRetry(retries)
+    // A script that failed has said so; its message must stay.
+    else if (!hasFailed) {
+      CustomAlert.show({
+        messageTitle: 'success',
+        message: isEmpty(config.successMessage) ? 'success' : config.successMessage,
+      })
+    }
+  }
+  // A script has opened another screen, or the user has: that one stays.
+  const isLeft = () => !!globValue.afterSaveNavigated || !isOpenForm(config)
+  const isRepeated = config.runmode === 'saveadd'
+
+  if (print) {
+    await getBillData(answer.response.result, config.templatemetadataid, config.metadataid)
+    if (!isRepeated && isOpenForm(config)) navigator.back({ refresh: true })
+    if (retries.length) offerRetry(retries)
+  } else if (isRepeated && isOpenForm(config)) {
+    tell()
+    if (!(await openAgain(config)) && isOpenForm(config)) navigator.back({ refresh: true })
+  } else if (isLeft()) {
+    if (retries.length) offerRetry(retries)
+  } else if (globValue.disableBackRefreshAfterSave) {
+    navigator.back()
+    if (retries.length) offerRetry(retries)
+  } else {
+    tell()
+    navigator.back({ refresh: true })
+  }
+}

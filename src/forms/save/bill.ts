@@ -1,0 +1,57 @@
+import { ImageViewer } from '@/controls/display'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { serverData } from '@/core/request'
+import { getWidth } from '@/core/sizes'
+import type { Dict } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+
+const printOptions = {
+  numberOfCopies: '1',
+  isPrintNewPage: '1',
+  isSettingsDialog: '0',
+  isShowPreview: '1',
+  isPrintPageBottom: '0',
+  isPrintPageRight: '0',
+  pageOrientation: 'portrait',
+  isPrintSaveTemplate: '1',
+  paperInput: 'portrait',
+  pageSize: 'a5',
+  printType: '1col',
+}
+
+/** Shows the bill, which the server gives as a picture. */
+export const renderHtmlBill = (bill: unknown) => {
+  if (isEmpty(bill)) {
+    LoaderModal.hide()
+    CustomAlert.show({ message: 'error', messageTitle: 'alert' })
+  } else ImageViewer.show({}, { datatype: 'base64' }, 0, bill)
+}
+
+/** Has the server draw the bill of a saved record. */
+export const getBillData = async (record: Dict | undefined, templateId: unknown, metadataId: unknown) => {
+  const opener: Dict = globValue.config ?? {}
+  const template = isBlank(templateId) ? opener.templatemetadataid : templateId
+  const parameter = {
+    print_options: { ...printOptions, templatemetaid: template, templateIds: template },
+    dataRow: { 0: record },
+    metaDataId: isBlank(metadataId) ? opener.metadataid : metadataId,
+    isimage: '1',
+    imageWidth: getWidth(),
+  }
+  globValue.printerBillData = {}
+  LoaderModal.show()
+  try {
+    const { response } = await serverData('getReportTemplate', { url: 'mdtemplate/printByProcess', parameter })
+    LoaderModal.hide()
+    if (response.status === 'success' && !isEmpty(response.result)) {
+      globValue.printerBillData = { image: response.result }
+      renderHtmlBill(response.result)
+    } else {
+      const message = isEmpty(response.result) ? 'checkBillConfig' : (response.message ?? response.text)
+      CustomAlert.show({ messageTitle: 'alert', message })
+    }
+  } catch {
+    // The user has been told. The record itself is saved.
+  }
+}

@@ -1,0 +1,43 @@
+import { globValue } from '@/core/globValue'
+import { serverData } from '@/core/request'
+import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+
+/** Sends again what did not reach the server; gives whether it has now. */
+export type Retry = () => Promise<boolean>
+
+const accepted = async (command: string, parameters: Dict): Promise<boolean> => {
+  const answer = await serverData(command, parameters, '', { quiet: true }).catch(() => undefined)
+  return answer?.response.status === 'success'
+}
+
+/** Links the attached files to the saved record. Those of the record itself are named again: the list is the whole. */
+export const createFileMap = async (
+  config: ScreenConfig,
+  record: Dict | undefined,
+  structureId: unknown,
+): Promise<Retry | undefined> => {
+  const files: Dict[] = globValue.uploadedfiles ?? []
+  if (String(config.uploadedfiles) !== '1' || !Array.isArray(files) || !files.length) return undefined
+  const ecmContentMapDtl = files.map(({ id }) => ({
+    contentId: id,
+    refStructureId: structureId,
+    recordId: record?.id,
+  }))
+  const link: Retry = () => accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
+  const isLinked = await link()
+  if (isLinked) globValue.uploadedfiles = []
+  return isLinked ? undefined : link
+}
+
+/** Tells the checklist which record fills its entry in. */
+export const setmetaCheckListParams = async (
+  config: ScreenConfig,
+  response: ServerResponse['response'],
+): Promise<Retry | undefined> => {
+  const entry = config.checkListParams
+  if (isBlank(entry) || !isEmpty(entry.trgrecordid)) return undefined
+  entry.trgrecordid = response.result?.id
+  const link: Retry = () => accepted('Create_MDRM_velmorant_001', entry)
+  return (await link()) ? undefined : link
+}

@@ -1,0 +1,130 @@
+import { endTyping } from '@/controls/field'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { failureKind, serverData } from '@/core/request'
+import { createProcessInputJson } from '@/core/save'
+import { loginUserInfo } from '@/core/sessionUser'
+import { clearLocalStorage } from '@/core/storage'
+import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
+import { isBlank, isEmpty } from '@/core/values'
+import { indicatorEngine } from '@/dataview/indicatorEngine'
+import { runBeforeSave } from '@/expressions'
+import { isOnline } from '@/platform/network'
+import { isOpenForm } from '../formState'
+import { setDeleteRowsValue } from '../rows/removed'
+import { changesEnded } from '../running'
+import type { ProcessConfig } from '../types'
+import { afterSave } from './afterSave'
+import { createFileMap, type Retry, setmetaCheckListParams } from './links'
+
+const refuse = (message: unknown) => CustomAlert.show({ type: 'alert', messageTitle: 'error', message })
+
+/** The workflow step that the record takes with this save, described by the form's own field. */
+export const setRowWfmStatus = (input: Dict): Dict => {
+  const [first] = isEmpty(input.setrowwfmstatus) ? [] : Object.values<Dict>(input.setrowwfmstatus)
+  if (first && !isEmpty(input.wfmlogdescription)) first.wfmlogdescription = input.wfmlogdescription
+  return input
+}
+
+/** The parameters of the save command, from a copy of the live record; nothing when a required value is missing. */
+const buildInput = (config: ProcessConfig): Dict | undefined => {
+  const { data, expression } = globValue
+  const input = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
+  if (isBlank(input) || (input as Dict).error === 'true') {
+    refuse((input as Dict).msg)
+    return undefined
+  }
+  if (!isEmpty(data.setrowwfmstatus)) (input as Dict).setrowwfmstatus = data.setrowwfmstatus
+  return setDeleteRowsValue(setRowWfmStatus(input))
+}
+
+/**
+ * Sends the command once. Whether a record whose answer was lost is saved, nobody knows: the user is told that, and nothing
+ * is sent again by itself.
+ */
+const send = async (config: ProcessConfig, input: Dict): Promise<ServerResponse | undefined> => {
+  if (!(await isOnline())) {
+    refuse('notSavedOffline')
+    return undefined
+  }
+  try {
+    return await serverData(config.metadatacode, input, '', { quiet: true })
+  } catch (error) {
+    // After a lost session the user is at the sign-in screen, and comes back to the form from there.
+    if (failureKind(error) !== 'sessionLost') refuse('saveAnswerLost')
+    return undefined
+  }
+}
+
+const emptyBasket = () => {
+  if (isEmpty(globValue.basketItems)) return
+  clearLocalStorage('basket', loginUserInfo?.id)
+  globValue.basketItems = []
+}
+
+/** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
+const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
+  LoaderModal.show()
+  try {
+    await changesEnded()
+    if (!isOpenForm(config)) return undefined
+    if (globValue.data.kpidmdtl) globValue.data.kpidmdtl.kpiConfig = globValue.kpiConfig
+    if (!(await runBeforeSave(config)) || !isOpenForm(config)) return undefined
+    const input = buildInput(config)
+    const answer = input && (await send(config, input))
+    if (!answer) return undefined
+    const { response } = answer
+    if (response.status !== 'success') {
+      refuse(response.text || 'saveAnswerLost')
+      return undefined
+    }
+    const links = [
+      await createFileMap(config, response.result, config.refmetagroupid),
+      await setmetaCheckListParams(config, response),
+    ]
+    emptyBasket()
+    globValue.deleteRowsArray = []
+    return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
+  } finally {
+    LoaderModal.hide()
+  }
+}
+
+const save = async (config: ProcessConfig, print: boolean) => {
+  const saved = await saveRecord(config)
+  if (saved) await afterSave(config, print, saved.answer, saved.retries)
+}
+
+const saves = new WeakMap<ScreenConfig, Promise<void>>()
+
+/** Saves the open form. While it does, further calls are the same save. */
+const saveOnce = (config: ProcessConfig, print: boolean): Promise<void> => {
+  const running = saves.get(config)
+  if (running) return running
+  const work = save(config, print).finally(() => saves.delete(config))
+  saves.set(config, work)
+  return work
+}
+
+/** The press on a save button, or a script's: asks first where the form wants that. */
+export const saveButton = async (print = false): Promise<void> => {
+  endTyping()
+  const config = globValue.mainConfig as ProcessConfig
+  if (String(config.isIndicator) === '1') {
+    await indicatorEngine.save?.(config, globValue.data)
+    return
+  }
+  if (String(config.isconfirm) !== '1') return saveOnce(config, print)
+  if (saves.has(config)) return
+  if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
+  CustomAlert.show({
+    type: 'dialog',
+    message: 'warning',
+    messageTitle: `${config.actionbtn} үйлдлийг хийх үү`,
+    iconName: 'ios-alert-circle-outline',
+    handler: () => {
+      CustomAlert.hide()
+      void saveOnce(config, print)
+    },
+  })
+}
