@@ -21,6 +21,15 @@ const config: ExpoConfig = {
     'expo-asset',
     'expo-sqlite',
     'expo-secure-store',
+    'expo-notifications',
+    [
+      'expo-location',
+      {
+        isAndroidBackgroundLocationEnabled: true,
+        locationWhenInUsePermission: 'Shows where you are on maps and in forms.',
+        locationAlwaysAndWhenInUsePermission: 'Registers when you come to work and leave it.',
+      },
+    ],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
   ],
 }

@@ -31,3 +31,6 @@ jest.mock('@/platform/textFiles', () => {
 
 jest.mock('@/platform/push', () => ({ askPushPermission: async () => false, pushToken: async () => undefined }))
 jest.mock('@/platform/contacts', () => ({ addContact: async () => false }))
+
+jest.mock('@/platform/localNotices', () => ({ prepareNotices: async () => {}, showNotice: async () => {} }))
+jest.mock('@/platform/geofence', () => ({ onAreaEvent() {}, watchAreas: async () => {}, forgetAreas: async () => {} }))

@@ -1,3 +1,4 @@
+export { addBoundary, handleAreaEvent, sendLocalNotification } from './attendance'
 export * from './commands'
 export * from './company'
 export * from './configValue'

@@ -1,11 +1,10 @@
 import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import type { MenuItem } from '@/core/types'
-import { EmptyState, Icon, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { EmptyState, Icon, KeptScroll, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
 import type { BodyProps } from './engines'
 import { isLocked } from './items'
-import { KeptScroll } from './KeptScroll'
 import { MenuPicture } from './MenuPicture'
 import { child_Menus, openMenu } from './openMenu'
 

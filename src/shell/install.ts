@@ -7,9 +7,13 @@ import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { loadFonts } from '@/core/ui'
 import { openFormHost } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
+import { onAreaEvent } from '@/platform/geofence'
+import { prepareNotices } from '@/platform/localNotices'
 import {
+  addBoundary,
   checkSystemConfig,
   getPublicMenu,
+  handleAreaEvent,
   installFirstMenu,
   onSessionEnd,
   prepareClient,
@@ -45,6 +49,12 @@ const onBack = () => {
   return true
 }
 
+let preparing: Promise<void> | undefined
+const prepared = () => {
+  preparing ??= prepareClient()
+  return preparing
+}
+
 /** Tells the rooms below the shell how screens are opened and left. */
 export const installShell = () => {
   installHosts({
@@ -66,6 +76,12 @@ export const installShell = () => {
     AppStore.dispatch(setHeaderTitleAction(''))
   })
   onBackPress(onBack)
+  // The system may have started the app for this alone, without a screen.
+  onAreaEvent(async (event, area) => {
+    await prepared()
+    await handleAreaEvent(event, area)
+  })
+  prepareNotices().catch(() => {})
   // Scripts and forms find the way back here.
   globValue.backAction = backAction
   globValue.themeStyle = Theme2
@@ -73,11 +89,12 @@ export const installShell = () => {
 
 /** Everything that must stand before the first screen. It ends in any case. */
 export const startUp = async () => {
-  await Promise.all([loadFonts(), prepareClient()]).catch(() => {})
+  await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
   await loadStartupLanguage().catch(() => {})
   getPublicMenu().catch(() => {})
   setUseLocalStorage()
   await setCustomerConfig()
   await checkSystemConfig()
+  addBoundary()
 }

@@ -54,7 +54,11 @@ export const leaveScreen = () => {
 export const keepScreen = (menus = menuSplit()) => {
   const { name = 'Home', params = {} } = (navigationRef.isReady() && navigationRef.getCurrentRoute()) || {}
   const unfinished = name === 'Home' && screenPhase() !== 'shown'
-  if (unfinished && historyArr.length) return
+  const below = historyArr.at(-1)
+  if (unfinished && below) {
+    below.beforePath = globValue.beforePath
+    return
+  }
   setHistoryArr([...historyArr, { ...screenValues(), menus, openedAs: { name, params }, unfinished }])
 }
 

@@ -1,0 +1,33 @@
+import {
+  AndroidImportance,
+  AndroidNotificationPriority,
+  scheduleNotificationAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+} from 'expo-notifications'
+
+const channelId = '1'
+
+/** Notices of the app itself: they show while it is open, too. */
+export const prepareNotices = async () => {
+  setNotificationHandler({
+    handleNotification: async () => ({
+      shouldShowBanner: true,
+      shouldShowList: true,
+      shouldPlaySound: true,
+      shouldSetBadge: false,
+    }),
+  })
+  await setNotificationChannelAsync(channelId, {
+    name: 'Boundary Channel',
+    description: 'A channel to categorise your notifications',
+    sound: 'default',
+    importance: AndroidImportance.HIGH,
+    enableVibrate: true,
+  })
+}
+
+export const showNotice = async (title: string, body: string) => {
+  const content = { title, body, sound: 'default', priority: AndroidNotificationPriority.MAX }
+  await scheduleNotificationAsync({ content, trigger: { channelId } })
+}

@@ -1,0 +1,64 @@
+import { url } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { installHosts } from '@/core/hosts'
+import { setDeviceItem } from '@/core/storage'
+import { watchAreas } from '@/platform/geofence'
+import { showNotice } from '@/platform/localNotices'
+import { addBoundary, handleAreaEvent } from './attendance'
+import { commandServer, success } from './commandServer'
+
+jest.mock('@/platform/geofence', () => ({ watchAreas: jest.fn(async () => {}), forgetAreas: async () => {} }))
+jest.mock('@/platform/localNotices', () => ({ showNotice: jest.fn(async () => {}) }))
+jest.mock('@/platform/position', () => ({ currentPosition: async () => ({ latitude: 47.9201, longitude: 106.9201 }) }))
+
+const attendance = {
+  latlong: ['47.92,106.92', '47.5,106.5'],
+  radius: '200',
+  title: 'Ирц',
+  inMessage: 'Ирлээ sysDateTime, sysDateTime',
+  outMessage: 'Явлаа',
+  command: 'ATTENDANCE_001',
+  param: { employeeid: '4' },
+}
+const store = (record: object) => setDeviceItem('notificationConfig', JSON.stringify(record))
+
+let server: Awaited<ReturnType<typeof commandServer>>
+beforeAll(async () => {
+  server = await commandServer()
+  url.serverUrl = `${server.origin}/runJsonz`
+  server.answers.ATTENDANCE_001 = success({})
+})
+afterAll(() => server.close())
+
+test('coming to a work area tells the user and the server, and leaving it too', async () => {
+  await store(attendance)
+  await handleAreaEvent('enter', '92')
+  await handleAreaEvent('exit', '92')
+  const [[, came], [, left]] = (showNotice as jest.Mock).mock.calls
+  expect(came).toMatch(/^Ирлээ (\d{4}-\d\d-\d\d \d\d:\d\d:\d\d), \1$/)
+  expect(left).toBe('Явлаа')
+  const time = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
+  const sent = { employeeid: '4', attendancedatetime: time }
+  expect(server.sent.map(({ parameters }) => parameters)).toEqual([sent, sent])
+  expect(globValue.userLocationType).toEqual({ 92: 'exit' })
+})
+
+test('with a path the open form takes the event, and nothing is sent', async () => {
+  await store({ ...attendance, eventPath: 'Place' })
+  const changeField = jest.fn()
+  installHosts({ formHost: { changeField } as never })
+  server.sent.length = 0
+  await handleAreaEvent('enter', '92')
+  globValue.mainConfig = { attrLink: [{ parampath: 'place', id: 1 }] }
+  await handleAreaEvent('enter', '92')
+  expect(changeField.mock.calls).toEqual([[{ parampath: 'place', id: 1 }]])
+  expect(server.sent).toEqual([])
+})
+
+test('areas are marked at each start, and watched once for a device', async () => {
+  await addBoundary(attendance)
+  await addBoundary(attendance)
+  expect(watchAreas).toHaveBeenCalledTimes(1)
+  expect(globValue.userLocationType).toMatchObject({ 92: 'enter', 5: 'exit' })
+  expect(globValue.userLocationTypeId).toEqual(['92', '5'])
+})
