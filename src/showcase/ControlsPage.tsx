@@ -1,90 +1,106 @@
 import { useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import '@/controls'
-import { Field, fieldPath, PlaceContext, type RecordPlace, recordPlace } from '@/controls/field'
-import { getComboValue } from '@/controls/input'
+import { Field, PlaceContext, recordPlace } from '@/controls/field'
+import { Choice, getComboValue } from '@/controls/input'
+import { Colors } from '@/core/config'
 import { initLanguage, useLanguage } from '@/core/language'
-import type { Dict, FieldMeta } from '@/core/types'
-import { Button, palette, radius, space, Txt } from '@/core/ui'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { Button, palette, radius, space, Txt, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
-import { type Section, sections } from './controlFields'
+import { sections, type Words } from './controlFields'
 
-const states: [name: string, members: Dict][] = [
-  ['empty', {}],
-  ['required', { isrequired: '1' }],
-  ['locked', {}],
-]
-
-const pathOf = (...names: string[]) => names.join('_').toLowerCase().replace(/\W+/g, '_')
-
-/** The fields of a section: each variant with its value, then the first one in its other states. */
-const fieldsOf = ({ title, variants }: Section) => {
-  const field = (name: string, members: FieldMeta): FieldMeta => {
-    const path = pathOf(title, name)
-    return { id: path, paramrealpath: path, parampath: path, labelname: `${title}: ${name}`, ...members }
-  }
-  const filled = variants.map(([name, members, value]) => ({ field: field(name, members), value }))
-  const [, first, value] = variants[0]
-  const others = states.map(([name, members]) => ({
-    field: field(name, { ...first, ...members }),
-    value: name === 'locked' ? value : undefined,
-  }))
-  return [...filled, ...others]
+interface State {
+  name: Words
+  empty?: boolean
+  field?: FieldMeta
+  locked?: boolean
+  config?: ScreenConfig
 }
 
-const all = sections.map((section) => ({ title: section.title, fields: fieldsOf(section) }))
+const states: State[] = [
+  { name: ['Бөглөсөн', 'Filled'] },
+  { name: ['Хоосон', 'Empty'], empty: true },
+  { name: ['Заавал', 'Required'], empty: true, field: { isrequired: '1' } },
+  { name: ['Түгжсэн', 'Locked'], locked: true },
+  { name: ['Харах', 'For viewing'], config: { actiontype: 'view' } },
+]
 
-const firstRecord = () => {
+const all = sections.flatMap(([section, , variants]) =>
+  variants.map(([name, , field, value]) => ({ path: `${section}_${name}`, field, value })),
+)
+
+const filledRecord = () => {
   const record: Dict = {}
-  for (const { field, value } of all.flatMap(({ fields }) => fields)) {
+  for (const { path, field, value } of all) {
     if (value === undefined) continue
-    const path = fieldPath(field)
+    const ids = String(value).split(',')
+    const rows = asList<Dict>(field.data).filter(({ id }) => ids.includes(id))
     record[path] = value
-    const chosen = asList<Dict>(field.data).filter(({ id }) => String(value).split(',').includes(id))
-    if (chosen.length) record[`${path}combo`] = chosen.map((row) => getComboValue(row, field))
+    if (rows.length) record[`${path}combo`] = rows.map((row) => getComboValue(row, field))
   }
   return record
 }
 
-/** Locks every field that is called so, as a script would. */
-const expression = Object.fromEntries(
-  all
-    .flatMap(({ fields }) => fields)
-    .map(({ field }) => [`${fieldPath(field)}disable`, /_locked$/.test(fieldPath(field)) ? 'disable' : 'enable']),
-)
+const lockedByScript = Object.fromEntries(all.map(({ path }) => [`${path}disable`, 'disable']))
 
-/** Every control in every look and state, on a record of its own. */
+/** Every control in every look and state, on a record of its own. What they report stands at the top. */
 export const ControlsPage = () => {
-  const language = useLanguage()
-  const [changes, setChanges] = useState<string[]>([])
-  const place: RecordPlace = useMemo(
-    () =>
-      recordPlace(firstRecord(), {
-        expression: () => expression,
-        changed: (field, values) => setChanges((list) => [`${fieldPath(field)} ${JSON.stringify(values)}`, ...list]),
-        press: (field, argument) => setChanges((list) => [`${fieldPath(field)} pressed ${argument ?? ''}`, ...list]),
-      }),
-    [],
-  )
+  const word = useLanguage() === 'en' ? 1 : 0
+  const [state, setState] = useState(states[0])
+  const [reports, setReports] = useState<string[]>([])
+  const place = useMemo(() => {
+    const report = (what: string) => setReports((list) => [what, ...list])
+    return recordPlace(state.empty ? {} : filledRecord(), {
+      config: () => state.config ?? {},
+      expression: () => (state.locked ? lockedByScript : {}),
+      changed: (_, values) => report(JSON.stringify(values)),
+      press: (field, argument) => report(`${field.paramrealpath} ${argument ?? 'pressed'}`),
+    })
+  }, [state])
+  const fieldOf = (path: string, label: Words, field: FieldMeta): FieldMeta => ({
+    ...{ id: path, paramrealpath: path, parampath: path, labelname: label[word] },
+    ...field,
+    ...state.field,
+  })
   return (
-    <PlaceContext.Provider value={place}>
-      <ScrollView style={styles.page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-        <View style={styles.head}>
-          <Txt kind="title">Controls</Txt>
+    <PlaceContext.Provider key={state.name[1]} value={place}>
+      <View style={styles.head}>
+        <View style={styles.states} role="radiogroup">
+          {states.map((each) => {
+            const on = each === state
+            return (
+              <Choice
+                key={each.name[1]}
+                role="radio"
+                on={on}
+                style={[styles.state, on && { backgroundColor: Colors.DEFAULT_COLOR }]}
+                onPress={() => setState(each)}
+              >
+                <Txt kind="label" style={on && { color: textOn(Colors.DEFAULT_COLOR) }}>
+                  {each.name[word]}
+                </Txt>
+              </Choice>
+            )
+          })}
           <Button
-            kind="secondary"
-            title={language === 'en' ? 'Монгол' : 'English'}
-            onPress={() => void initLanguage(language === 'en' ? 'mn' : 'en')}
+            kind="quiet"
+            title={word ? 'Монгол' : 'English'}
+            onPress={() => void initLanguage(word ? 'mn' : 'en')}
           />
         </View>
-        <Txt kind="small" testID="changes" numberOfLines={2}>
-          {changes.length} {changes[0]}
+        <Txt kind="small" testID="reports" numberOfLines={1}>
+          {reports.length} {reports[0]}
         </Txt>
-        {all.map(({ title, fields }) => (
-          <View key={title} style={styles.section} testID={`section-${title}`}>
-            <Txt kind="heading">{title}</Txt>
-            {fields.map(({ field }) => (
-              <Field key={field.id} field={field} />
+      </View>
+      <ScrollView style={styles.page} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        {sections.map(([section, title, variants]) => (
+          <View key={section} style={styles.section} testID={`section-${section}`}>
+            <Txt kind="heading" role="heading">
+              {title[word]}
+            </Txt>
+            {variants.map(([name, label, field]) => (
+              <Field key={name} field={fieldOf(`${section}_${name}`, label, field)} />
             ))}
           </View>
         ))}
@@ -94,8 +110,10 @@ export const ControlsPage = () => {
 }
 
 const styles = StyleSheet.create({
+  head: { padding: space.m, backgroundColor: palette.card, borderBottomWidth: 1, borderBottomColor: palette.line },
+  states: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.xs },
+  state: { minHeight: 36, justifyContent: 'center', paddingHorizontal: space.m, borderRadius: radius.round },
   page: { flex: 1, backgroundColor: palette.ground },
   content: { padding: space.l, gap: space.l, maxWidth: 640, width: '100%', alignSelf: 'center' },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   section: { gap: space.l, padding: space.l, borderRadius: radius.m, backgroundColor: palette.card },
 })

@@ -1,5 +1,7 @@
 import type { Dict, FieldMeta } from '@/core/types'
 
+export type Words = [mongolian: string, english: string]
+
 const people: Dict[] = [
   ['1', 'Бат-Эрдэнэ Ганзориг', 'EMP-001', 'Борлуулалтын менежер', '#377CD6', 'fa-user', 4],
   ['2', 'Сарангэрэл Оюунчимэг', 'EMP-002', 'Нягтлан бодогч', '#1B7F4D', 'fa-calculator', 12],
@@ -10,102 +12,121 @@ const people: Dict[] = [
   firstnameorder: String(name).split(' ')[1],
 }))
 
-const lookup = { valuefield: 'id', displayfield: 'name', data: people, lookupdata: people }
-const unreachable = { valuefield: 'id', displayfield: 'name', lookupmetadataid: '404' }
+const rows = { valuefield: 'id', displayfield: 'name', data: people, lookupdata: people }
+const noServer = { valuefield: 'id', displayfield: 'name', lookupmetadataid: '404' }
 
-type Variant = [name: string, field: FieldMeta, value?: unknown]
-export interface Section {
-  title: string
-  variants: Variant[]
-}
+const text = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({ datatype: 'string', rendertype, ...more })
+const lookup = (lookuptype: string, rendertype = '', more: FieldMeta = {}): FieldMeta => ({
+  lookuptype,
+  rendertype,
+  ...rows,
+  ...more,
+})
+const date = (datatype: string, rendertype = ''): FieldMeta => ({ datatype, lookuptype: '', rendertype })
+const button = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({ ...date('button', rendertype), ...more })
 
-/** Every control, in every look. The first variant of each section is also shown required, locked and for viewing. */
-export const sections: Section[] = [
-  {
-    title: 'Text',
-    variants: [
-      ['default', { datatype: 'string' }, 'Алтан Говь Трейд ХХК'],
-      ['input', { datatype: 'string', rendertype: 'input' }, 'Улаанбаатар'],
-      ['description', { datatype: 'description' }, 'Хүргэлтийг ажлын өдрүүдэд 10 цагаас хойш хийнэ.'],
-      ['number', { datatype: 'number' }, '12500'],
-      ['decimal', { datatype: 'decimal' }, '1234.5678'],
-      ['bigdecimal', { datatype: 'bigdecimal', texttype: 'currency' }, '2500000'],
-      ['check at the right', { datatype: 'string', rendertype: 'inputRightIcon' }, 'Зөв'],
-      ['check at the left', { datatype: 'string', rendertype: 'inputLeftIcon' }, 'Зөв'],
-      ['label beside', { datatype: 'string', rendertype: 'textRightInput' }, '99112233'],
-      ['suggestions', { datatype: 'string', rendertype: 'inputSuggestionRows', placeholdername: 'search' }],
-      ['password', { datatype: 'string', rendertype: 'loginInput', paramrealpath: 'password' }, 'secret'],
-      ['card', { datatype: 'string', rendertype: 'card' }, 'INV-2024-0107'],
+type Variant = [path: string, label: Words, field: FieldMeta, value?: unknown]
+
+/** Every control in every look, with a value as companies have them. */
+export const sections: [path: string, title: Words, variants: Variant[]][] = [
+  [
+    'text',
+    ['Бичвэр', 'Text'],
+    [
+      ['company', ['Харилцагч', 'Customer'], { datatype: 'string' }, 'Алтан Говь Трейд ХХК'],
+      ['city', ['Хот', 'City'], text('input'), 'Улаанбаатар'],
+      ['note', ['Тайлбар', 'Note'], { datatype: 'description' }, 'Хүргэлтийг ажлын өдрүүдэд 10 цагаас хойш хийнэ.'],
+      ['quantity', ['Тоо ширхэг', 'Quantity'], { datatype: 'number' }, '12500'],
+      ['weight', ['Жин, кг', 'Weight, kg'], { datatype: 'decimal' }, '1234.5678'],
+      ['price', ['Нийт үнэ', 'Total price'], { datatype: 'bigdecimal', texttype: 'currency' }, '2500000'],
+      ['register', ['Регистрийн дугаар', 'Register number'], text('inputRightIcon'), 'УБ90010112'],
+      ['account', ['Данс', 'Account'], text('inputLeftIcon'), '5003 112 233'],
+      ['phone', ['Утас', 'Phone'], text('textRightInput'), '9911 2233'],
+      ['product', ['Бараа хайх', 'Find a product'], text('inputSuggestionRows', { placeholdername: 'search' })],
+      ['password', ['Нууц үг', 'Password'], text('loginInput'), 'secret'],
+      ['invoice', ['Нэхэмжлэх', 'Invoice'], text('card'), 'INV-2024-0107'],
+      ['position', ['Байршил', 'Position'], { datatype: 'coordinate_auto' }],
     ],
-  },
-  {
-    title: 'Search',
-    variants: [
-      ['search', { datatype: 'string', rendertype: 'searchInput' }],
-      ['square', { datatype: 'string', rendertype: 'searchInputLeftIconSquare' }, 'говь'],
-      ['gradient', { datatype: 'string', rendertype: 'searchInputGradient' }],
+  ],
+  [
+    'search',
+    ['Хайлт', 'Search'],
+    [
+      ['name', ['Нэр', 'Name'], text('searchInput'), 'говь'],
+      ['code', ['Код', 'Code'], text('searchInputLeftIconSquare'), 'EMP'],
+      ['all', ['Бүх талбар', 'All fields'], text('searchInputGradient')],
     ],
-  },
-  {
-    title: 'Switch',
-    variants: [
-      ['switch', { datatype: 'switch' }, '1'],
-      ['icon', { datatype: 'switch', rendertype: 'iconLabelSwitch', iconname: 'fa-bell' }, '0'],
-      ['with a text', { datatype: 'switch', rendertype: 'placeHolderTextSwitch', placeholdername: 'accept' }, '1'],
-      ['simple', { datatype: 'switch', rendertype: 'simple' }, '1'],
+  ],
+  [
+    'choice',
+    ['Тийм, үгүй', 'Yes or no'],
+    [
+      ['vat', ['НӨАТ төлөгч', 'Pays VAT'], { datatype: 'switch' }, '1'],
+      [
+        'notice',
+        ['Мэдэгдэл авах', 'Gets notices'],
+        { datatype: 'switch', rendertype: 'iconLabelSwitch', iconname: 'fa-bell' },
+        '1',
+      ],
+      [
+        'terms',
+        ['Гэрээний нөхцөл', 'Terms of the contract'],
+        { datatype: 'switch', rendertype: 'placeHolderTextSwitch', placeholdername: 'accept' },
+        '1',
+      ],
+      ['active', ['Идэвхтэй', 'Active'], { datatype: 'switch', rendertype: 'simple' }, '1'],
+      ['urgent', ['Яаралтай', 'Urgent'], { datatype: 'checkbox' }, 1],
+      ['paid', ['Төлсөн', 'Paid'], { datatype: 'checkbox', rendertype: 'square', labelshow: '1' }, 1],
     ],
-  },
-  {
-    title: 'Checkbox',
-    variants: [
-      ['checkbox', { datatype: 'checkbox' }, 1],
-      ['square', { datatype: 'checkbox', rendertype: 'square', labelshow: '1' }, ''],
+  ],
+  [
+    'date',
+    ['Огноо, цаг', 'Dates and times'],
+    [
+      ['day', ['Захиалсан өдөр', 'Day of the order'], date('date'), '2024-03-07'],
+      ['time', ['Ирсэн цаг', 'Time of arrival'], date('time'), '09:37'],
+      ['due', ['Хүргэх хугацаа', 'Time of delivery'], date('datetime'), '2024-12-31 18:30:00'],
+      ['birth', ['Төрсөн өдөр', 'Date of birth'], date('date', 'cardDatePicker'), '1985-12-31'],
     ],
-  },
-  {
-    title: 'Date and time',
-    variants: [
-      ['date', { datatype: 'date', lookuptype: '' }, '2024-03-07'],
-      ['time', { datatype: 'time', lookuptype: '' }, '09:37'],
-      ['date and time', { datatype: 'datetime', lookuptype: '' }, '2024-12-31 18:30:00'],
-      ['card', { datatype: 'date', lookuptype: '', rendertype: 'cardDatePicker' }],
+  ],
+  [
+    'lookup',
+    ['Сонголт', 'Lookups'],
+    [
+      ['manager', ['Менежер', 'Manager'], lookup('combo'), '2'],
+      ['team', ['Баг', 'Team'], lookup('popup', '', { choosetype: 'multi' }), '1,3'],
+      ['broken', ['Хариу ирээгүй', 'Not answered'], { lookuptype: 'combo', ...noServer }],
+      ['tabs', ['Таб', 'Tabs'], lookup('label'), '1'],
+      ['seller', ['Худалдагч', 'Seller'], lookup('label', 'radio'), '3'],
+      ['guests', ['Оролцогчид', 'Guests'], lookup('label', 'checkbox', { choosetype: 'multi' }), '1,4'],
+      ['buttons', ['Товч', 'Buttons'], lookup('button'), '1'],
+      ['status', ['Төлөв', 'Status'], lookup('button', '', { jsonConfig: { type: 'status' } })],
+      ['icons', ['Дүрс', 'Icons'], lookup('icon'), '1'],
+      ['people', ['Хариуцагчид', 'In charge'], lookup('popup', '', { choosetype: 'multicomma' }), '1,2'],
     ],
-  },
-  {
-    title: 'Lookup',
-    variants: [
-      ['combo', { lookuptype: 'combo', ...lookup }, '2'],
-      ['several', { lookuptype: 'popup', choosetype: 'multi', ...lookup }, '1,3'],
-      ['not answered', { lookuptype: 'combo', ...unreachable }],
-      ['text tabs', { lookuptype: 'label', ...lookup }, '1'],
-      ['radio', { lookuptype: 'label', rendertype: 'radio', ...lookup }, '3'],
-      ['boxes', { lookuptype: 'label', rendertype: 'checkbox', choosetype: 'multi', ...lookup }, '1,4'],
-      ['buttons', { lookuptype: 'button', ...lookup }, '2'],
-      ['status', { lookuptype: 'button', jsonConfig: { type: 'status' }, ...lookup }],
-      ['icons', { lookuptype: 'icon', ...lookup }, '4'],
-      ['portraits', { lookuptype: 'popup', choosetype: 'multicomma', ...lookup }, '1,2'],
+  ],
+  [
+    'button',
+    ['Товч', 'Buttons'],
+    [
+      ['send', ['Илгээх', 'Send'], button('')],
+      ['gradient', ['Батлах', 'Approve'], button('', { isGradient: '1', iconname: 'fa-paper-plane' })],
+      ['more', ['Дэлгэрэнгүй', 'More'], button('textButton')],
+      ['call', ['Залгах', 'Call'], button('iconButton', { iconname: 'fa-phone' })],
+      ['count', ['Тоо', 'Count'], button('bigCounterButton'), 3],
+      ['basket', ['Сагсанд', 'Into the basket'], button('counterButton'), 2],
+      ['photo', ['Баримтын зураг', 'Photo of the receipt'], button('imagepicker')],
+      ['stars', ['Үнэлгээ', 'Rating'], button('starRating'), '3.5'],
+      ['heart', ['Таалагдсан', 'Liked'], button('heartButton'), '1'],
+      ['confirm', ['Баталгаажуулах', 'Confirm'], button('slide')],
     ],
-  },
-  {
-    title: 'Buttons',
-    variants: [
-      ['button', { datatype: 'button', lookuptype: '' }],
-      ['gradient', { datatype: 'button', lookuptype: '', isGradient: '1', iconname: 'fa-paper-plane' }],
-      ['text', { datatype: 'button', lookuptype: '', rendertype: 'textButton' }],
-      ['icon', { datatype: 'button', lookuptype: '', rendertype: 'iconButton', iconname: 'fa-phone' }],
-      ['count', { datatype: 'button', lookuptype: '', rendertype: 'bigCounterButton' }, 3],
-      ['basket', { datatype: 'button', lookuptype: '', rendertype: 'counterButton' }, '0'],
-      ['photo', { datatype: 'button', lookuptype: '', rendertype: 'imagepicker' }],
-      ['stars', { datatype: 'button', lookuptype: '', rendertype: 'starRating' }, '3.5'],
-      ['heart', { datatype: 'button', lookuptype: '', rendertype: 'heartButton' }, '1'],
-      ['swipe', { datatype: 'button', lookuptype: '', rendertype: 'slide' }],
+  ],
+  [
+    'reading',
+    ['Унших', 'For reading'],
+    [
+      ['text', ['Хаяг', 'Address'], { datatype: 'text', rendertype: 'labelValue' }, 'Сүхбаатар дүүрэг, 8-р хороо'],
+      ['html', ['Мэдээ', 'News'], date('text_editor'), '<p>Шинэ үнэ <b>4-р сарын 1-нээс</b> мөрдөнө.</p>'],
     ],
-  },
-  {
-    title: 'Reading',
-    variants: [
-      ['text', { datatype: 'text' }, 'Зөвхөн унших утга'],
-      ['HTML', { datatype: 'text_editor', lookuptype: '' }, '<p>Энгийн <b>тод</b> бичвэр, <i>налуу</i> бичвэр.</p>'],
-    ],
-  },
+  ],
 ]

@@ -23,6 +23,8 @@ export interface FieldPlace {
   commit(field: FieldMeta, values: Dict): Promise<void>
   /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */
   press(field: FieldMeta, argument?: unknown): unknown
+  /** The keyboard's "next", or Enter, in a text box: the user is done with this field. */
+  next?(field: FieldMeta): void
   /** What the user wants of a file or picture field. Without this, pictures only show themselves. */
   file?(field: FieldMeta, action: FileAction): void
   /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */

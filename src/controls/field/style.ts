@@ -64,3 +64,6 @@ const split = (parts: RegExp, styles: unknown[]): { frame: ViewStyle; text: Text
 export const splitLook = (...styles: unknown[]) => split(ofText, styles)
 /** The text of an input fills its box: the room around it is its own. */
 export const splitInputLook = (...styles: unknown[]) => split(ofInput, styles)
+
+/** Without a frame a box has no ground and no inner edges either: its text stands in line with its label. */
+export const isFlat = ({ borderWidth }: ViewStyle) => borderWidth === 0

@@ -3,7 +3,16 @@ import { StyleSheet, type TextStyle, View } from 'react-native'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, radius, space, Txt } from '@/core/ui'
-import { FieldLabel, type FieldState, fieldLabel, fieldTestID, splitInputLook, splitLook, usePlace } from '../field'
+import {
+  FieldLabel,
+  type FieldState,
+  fieldLabel,
+  fieldTestID,
+  isFlat,
+  splitInputLook,
+  splitLook,
+  usePlace,
+} from '../field'
 import { Choice } from './choice/Choice'
 
 interface Props {
@@ -41,7 +50,7 @@ export const ValueBox = (props: Props) => {
         aria-expanded={open}
         accessibilityValue={{ text: typeof shown === 'string' ? shown : undefined }}
         locked={!state.editable}
-        style={[styles.box, !state.editable && styles.off, frame.borderWidth === 0 && styles.flat, frame]}
+        style={[styles.box, !state.editable && styles.off, isFlat(frame) && styles.flat, frame]}
         onPress={onPress}
       >
         {typeof shown === 'string' ? (
@@ -84,7 +93,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },
-  flat: { paddingHorizontal: 0 },
+  flat: { paddingHorizontal: 0, backgroundColor: 'transparent' },
   off: { backgroundColor: palette.ground },
   text: { flex: 1, fontSize: 16 },
   placeholder: { color: palette.faint },

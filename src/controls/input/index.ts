@@ -1,4 +1,5 @@
 export { counterClick, onCountChange } from './buttons/counts'
+export { FloatinActionButton } from './buttons/FloatinActionButton'
 export { MyButton } from './buttons/MyButton'
 export { handleButtonPress } from './buttons/pressHandlers'
 export { RenderButton } from './buttons/RenderButton'

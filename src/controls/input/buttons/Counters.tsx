@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     alignSelf: 'flex-start',
-    minWidth: 132,
+    width: 150,
     borderRadius: radius.round,
   },
   big: {

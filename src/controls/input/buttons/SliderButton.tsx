@@ -27,7 +27,7 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
   const title = isEmpty(item.label) ? translate('save') : item.label
   return (
     <View
-      style={[styles.rail, item.containerStyle]}
+      style={[styles.rail, disabled && styles.off, item.containerStyle]}
       onLayout={({ nativeEvent }) => {
         way.current = nativeEvent.layout.width - thumb
       }}
@@ -62,6 +62,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: '#F6D139',
   },
+  off: { opacity: 0.45 },
   title: { textAlign: 'center', color: '#585858' },
   thumb: {
     position: 'absolute',

@@ -56,7 +56,7 @@ export const RenderCheckbox = memo(({ item, expressionControl }: ControlProps) =
       style={[styles.row, item.containerStyle]}
       onPress={() => void commitField(place, item, on ? '' : tickedValue(item))}
     >
-      <TickBox on={on} style={[item.iconContainerStyle, expressionControl ?? state.look]} />
+      <TickBox on={on} locked={!state.editable} style={[item.iconContainerStyle, expressionControl ?? state.look]} />
       {labelled ? <FieldLabel field={item} state={state} style={[styles.label, item.textStyle]} /> : null}
     </Choice>
   )

@@ -36,11 +36,11 @@ const layouts: Record<string, Layout> = {
       {track}
     </>
   ),
-  placeHolderTextSwitch: ({ item, on }) => (
+  placeHolderTextSwitch: ({ item, state, on }) => (
     <View style={styles.column}>
       <FieldLabel field={item} style={item.labelStyle} />
       <View style={styles.ticked}>
-        <TickBox on={on} />
+        <TickBox on={on} locked={!state.editable} />
         <Txt allowFontScaling={false} style={[styles.label, item.placeHolderStyle]}>
           {translate(item.placeholdername)}
         </Txt>

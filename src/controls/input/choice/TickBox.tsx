@@ -23,10 +23,25 @@ export const SwitchTrack = ({ on, locked, colors = {}, style }: TrackProps) => (
   </View>
 )
 
-export const TickBox = ({ on, round, style }: { on: boolean; round?: boolean; style?: unknown }) => {
+interface BoxProps {
+  on: boolean
+  locked?: boolean
+  round?: boolean
+  style?: unknown
+}
+
+export const TickBox = ({ on, locked, round, style }: BoxProps) => {
   const accent = Colors.DEFAULT_COLOR
   return (
-    <View style={[styles.box, round && styles.round, on && { borderColor: accent }, style as TextStyle]}>
+    <View
+      style={[
+        styles.box,
+        round && styles.round,
+        on && { borderColor: accent },
+        locked && styles.locked,
+        style as TextStyle,
+      ]}
+    >
       {on ? (
         round ? (
           <View style={[styles.dot, { backgroundColor: accent }]} />

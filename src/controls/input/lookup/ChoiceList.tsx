@@ -53,7 +53,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
             style={[styles.row, item.containerStyle]}
             onPress={() => press(row, on)}
           >
-            <TickBox on={on} round={role === 'radio'} />
+            <TickBox on={on} locked={!state.editable} round={role === 'radio'} />
             <Txt allowFontScaling={false} style={[styles.name, item.style]}>
               {rowName(row, item)}
             </Txt>

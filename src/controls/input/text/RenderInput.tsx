@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, radius, shadow, space, Txt } from '@/core/ui'
 import { type ControlProps, fieldTestID, isOne } from '../../field'
+import { OwnPosition } from './OwnPosition'
 import { SearchBox, type SearchKind } from './SearchBox'
 import { type BoxKind, TextBox } from './TextBox'
 import { useTextField } from './useTextField'
@@ -43,7 +44,13 @@ export const RenderInput = memo(({ item, expressionControl }: ControlProps) => {
     )
   }
   const props = { item, field, expressionControl }
-  return 'box' in variant ? <TextBox kind={variant.box} {...props} /> : <SearchBox kind={variant.search} {...props} />
+  if ('search' in variant) return <SearchBox kind={variant.search} {...props} />
+  return (
+    <>
+      <TextBox kind={variant.box} {...props} />
+      {item.datatype === 'coordinate_auto' ? <OwnPosition item={item} /> : null}
+    </>
+  )
 })
 
 const styles = StyleSheet.create({

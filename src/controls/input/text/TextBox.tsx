@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, space, TextField, touch } from '@/core/ui'
-import { FieldLabel, fieldLabel, fieldTestID, splitInputLook } from '../../field'
+import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
 import { isNumeric } from './textRules'
 import type { TextFieldState } from './useTextField'
 
@@ -54,7 +54,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
     expressionControl ?? state.look,
   )
   const long = !!item.multiLine || /^(description|text_editor)/.test(String(item.datatype))
-  const secret = kind.secret && item.paramrealpath === 'password'
+  const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
   const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
   return (
     <View style={[styles.field, kind.label === 'beside' && styles.beside, item.containerStyle]}>
@@ -75,7 +75,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           allowFontScaling={false}
           cursorColor={Colors.DEFAULT_COLOR}
           multiline={long}
-          boxStyle={frame}
+          boxStyle={[isFlat(frame) && styles.flat, frame]}
           style={[text, long && styles.long, state.locked && { color: palette.faint }]}
           left={
             kind.searches ? (
@@ -106,6 +106,7 @@ const styles = StyleSheet.create({
   rest: { flex: 1 },
   button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   icon: { marginHorizontal: space.m },
+  flat: { backgroundColor: 'transparent' },
   // A browser lets the box grow with its text; phones do so by themselves.
   long: {
     minHeight: 88,

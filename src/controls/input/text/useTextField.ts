@@ -3,7 +3,17 @@ import type { TextInputInstance } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import type { FieldMeta } from '@/core/types'
 import { readPath } from '@/core/values'
-import { commitField, fieldPath, readField, startTyping, useFieldState, usePlace, useWatched } from '../../field'
+import {
+  commitField,
+  fieldPath,
+  fieldTestID,
+  onFocusAsked,
+  readField,
+  startTyping,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
 import { amountToEdit, checkDataType, isNumeric } from './textRules'
 
 /** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
@@ -36,6 +46,8 @@ export const useTextField = (item: FieldMeta) => {
     if (state.focus) input.current?.focus()
   }, [state.focus])
   useEffect(() => () => stopTyping.current?.(), [])
+  const id = fieldTestID(place, item)
+  useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
 
   return {
     place,
@@ -46,6 +58,11 @@ export const useTextField = (item: FieldMeta) => {
       value: draft ?? shown,
       editable: state.editable,
       selectTextOnFocus: isNumeric(item),
+      ...(place.next && {
+        returnKeyType: 'next' as const,
+        blurOnSubmit: false,
+        onSubmitEditing: () => place.next!(item),
+      }),
       onChangeText: (text: string) => {
         const cleaned = checkDataType(text, item.datatype)
         if (stopTyping.current) setDraft(cleaned)
