@@ -1,10 +1,11 @@
-import { type ComponentRef, useLayoutEffect, useRef } from 'react'
-import { ScrollView, type ScrollViewProps, StyleSheet } from 'react-native'
-import { globFunctions, globValue } from '@/core/globValue'
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react'
+import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native'
+import { globFunctions, globValue } from '../globValue'
 
 /** Scrolls a screen's body. Whoever comes back to the screen finds it where it was left. */
-export const KeptScroll = (props: ScrollViewProps) => {
-  const view = useRef<ComponentRef<typeof ScrollView>>(null)
+export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<ScrollViewInstance> }) => {
+  const view = useRef<ScrollViewInstance>(null)
+  useImperativeHandle(ref, () => view.current!)
   useLayoutEffect(() => {
     const scrollTo = (offset: number) => view.current?.scrollTo({ y: offset, animated: false })
     globFunctions.SetListScrollPositionHome = scrollTo
