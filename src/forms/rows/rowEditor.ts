@@ -1,4 +1,4 @@
-import { settleFields } from '@/controls/field'
+import { endTyping } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import { AppStore, setModalData, updateFloatButton } from '@/core/store'
@@ -8,7 +8,7 @@ import { checkDisabled, type RowPlace } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
 import { runFormHandler } from '../handlers'
-import { track } from '../running'
+import { changesEnded, track } from '../running'
 import type { DetailRow } from '../types'
 import { appended, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
 import { rowsChanged } from './rowsChanged'
@@ -92,7 +92,8 @@ export const selectDataViewItemProcess = async (row: DetailRow, group?: FieldMet
 /** Takes the edited row over into the form. */
 export const addRow = async (): Promise<void> => {
   // Values that are still being typed, and what scripts make of them, belong to the row.
-  await settleFields()
+  endTyping()
+  await changesEnded()
   if (!edited) return
   const { group, index, isNew } = edited
   const path = groupPath(group)

@@ -109,7 +109,9 @@ const saveOnce = (config: ProcessConfig, print: boolean): Promise<void> => {
 /** The press on a save button, or a script's: asks first where the form wants that. */
 export const saveButton = async (print = false): Promise<void> => {
   endTyping()
-  const config = globValue.mainConfig as ProcessConfig
+  const config = globValue.mainConfig as ProcessConfig | undefined
+  // What was still being typed can have met the end of the session.
+  if (!config) return
   if (String(config.isIndicator) === '1') {
     await indicatorEngine.save?.(config, globValue.data)
     return

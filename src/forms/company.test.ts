@@ -1,0 +1,109 @@
+import { url } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { installHosts, type Navigator } from '@/core/hosts'
+import { newScreenTicket } from '@/core/screenTicket'
+import { setLoginUserInfo } from '@/core/sessionUser'
+import { AppStore, setConfigExpression, setMainData } from '@/core/store'
+import type { Dict, FieldMeta } from '@/core/types'
+import { metaId } from '../../sample-server/metadata/ids'
+import { startServer } from '../../sample-server/server'
+import { testClient } from '../../sample-server/testClient'
+import {
+  addRow,
+  comboCheckItemProcess,
+  deleteRowsColumn,
+  formPlace,
+  leaveAddRows,
+  openFormHost,
+  openNewRow,
+  rowEditorPlace,
+  rowPlace,
+  rowsOf,
+  runProcess,
+  saveButton,
+  showRowsModelPopup,
+} from '.'
+
+/** The sample company with a salesman signed in, whose forms open as in the app. */
+const testCompany = async () => {
+  const server = await startServer({ test: true })
+  const client = testClient(() => server.address)
+  setLoginUserInfo((await client.signIn('bold')).result)
+  url.serverUrl = `${server.address}/erp-services/RestWS/runJsonz`
+  const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
+  const navigator = { back: jest.fn(), screenBelow: () => undefined }
+  installHosts({ navigator: navigator as unknown as Navigator, formHost: openFormHost })
+
+  return {
+    ...{ server, client, navigator },
+    open: async (form: string, json: Dict = {}) => {
+      newScreenTicket()
+      const load = (await runProcess({ actionmetadataid: metaId(`form ${form}`) }, json))!
+      AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
+      AppStore.dispatch(setMainData('', load.data))
+    },
+    fieldAt: (path: string): FieldMeta =>
+      globValue.mainConfig!.attrLink.find((one: Dict) => one.paramrealpath === path),
+    told: () => shown.mock.calls.at(-1)?.[0].message,
+    /** Agrees to the last question; gives the next thing that the user is told. */
+    confirm: async () => {
+      const before = shown.mock.calls.length
+      shown.mock.calls.at(-1)![0].handler!()
+      while (shown.mock.calls.length === before) await new Promise((done) => setTimeout(done, 5))
+      return shown.mock.calls.at(-1)![0].message
+    },
+  }
+}
+
+test('an order is written, refused, mended and saved, and changed later', async () => {
+  const company = await testCompany()
+  const { fieldAt, client } = company
+  /** Rows of a list, or of a field's lookup. */
+  const records = async (source: string): Promise<Dict[]> =>
+    rowsOf((await client.page(fieldAt(source)?.lookupmetadataid ?? metaId(`list ${source}`))).result)
+  try {
+    await company.open('order.insert')
+    const [customer] = await records('customerid')
+    const products = await records('lines.productid')
+    await formPlace.commit(fieldAt('customerid'), { customerid: customer.id })
+    await formPlace.commit(fieldAt('duedate'), { duedate: '2020-01-01' })
+
+    const lines = fieldAt('lines')
+    await showRowsModelPopup(lines)
+    for (const row of globValue.rowsconfigData.data.slice(0, 2))
+      await comboCheckItemProcess({ ...row, checkType: true }, lines)
+    await leaveAddRows(lines)
+    openNewRow(lines)
+    await rowEditorPlace().commit(fieldAt('lines.productid'), { productid: products[5].id })
+    await rowEditorPlace().commit(fieldAt('lines.quantity'), { quantity: '3' })
+    await addRow()
+    await rowPlace(lines, 0).commit(fieldAt('lines.quantity'), { quantity: '2' })
+
+    const [first, second] = globValue.rowsconfigData.data
+    const total = 2 * first.saleprice + Number(second.saleprice) + 3 * products[5].saleprice
+    expect(globValue.data.total).toBe(total)
+
+    await saveButton()
+    expect(await company.confirm()).toBe('Хүргэх огноо захиалгын огнооноос өмнө байна')
+    expect(company.navigator.back).not.toHaveBeenCalled()
+    await formPlace.commit(fieldAt('duedate'), { duedate: '' })
+    await saveButton()
+    expect(await company.confirm()).toBe('Захиалга хадгалагдлаа')
+    expect(company.navigator.back).toHaveBeenCalledWith({ refresh: true })
+
+    const [order] = await records('orders')
+    expect(order).toMatchObject({ customername: customer.name, total: String(total) })
+    await company.open('order.update', order)
+    expect(globValue.data.customeridcombo.name).toBe(customer.name)
+    expect(globValue.data.lines[1].productidcombo.name).toBe(second.name)
+    await deleteRowsColumn(0, fieldAt('lines'))
+    await saveButton()
+    await company.confirm()
+    expect((await records('orders'))[0].total).toBe(String(total - 2 * first.saleprice))
+    await company.open('order.update', order)
+    expect(rowsOf(globValue.data.lines).map(({ productid }) => productid)).toEqual([second.id, products[5].id])
+  } finally {
+    await company.server.close()
+  }
+})

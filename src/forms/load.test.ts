@@ -1,0 +1,215 @@
+import { globValue } from '@/core/globValue'
+import { newScreenTicket } from '@/core/screenTicket'
+import type { Dict, FieldMeta } from '@/core/types'
+import { refusal, success } from '@/session/commandServer'
+import { refreshForm } from '.'
+import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => forms.reset())
+
+const paths = (fields: FieldMeta[]) => fields.map(({ paramrealpath }) => paramrealpath)
+
+test('the metadata becomes the lists that screens and scripts read', async () => {
+  const load = await forms.open(
+    [
+      field('Late', { ordernumber: '9', jsonconfig: '{style: {color: &quot;red&quot;}}' }),
+      rowsGroup('dtl', { tabname: 'Rows' }),
+      field('dtl.qty', { isshow: '0' }),
+      rowsGroup('hidden', { isshow: '0' }),
+      field('first', { ordernumber: '1' }),
+      field('again', { ordernumber: '1' }),
+      field('plus', { datatype: 'button', rendertype: 'float' }),
+      lookup('who'),
+    ],
+    { templatemetadataid: '5', metabplayoutparam: { 0: { paramrealpath: 'LATE', displayorder: '3' } } },
+  )
+  const config = load!.config
+  expect(paths(config.attrLink)).toEqual(['first', 'again', 'dtl', 'dtl.qty', 'hidden', 'plus', 'who', 'late'])
+  expect(paths(config.showFields)).toEqual([
+    'first',
+    'again',
+    'dtl',
+    'who',
+    'late',
+    'savebutton_sys',
+    'savebutton_sys2',
+  ])
+  expect([paths(config.groupTabs), paths(config.floatFields), paths(config.comboFields)]).toEqual([
+    ['dtl'],
+    ['plus'],
+    ['who'],
+  ])
+  expect(config.attrLink.at(-1)).toMatchObject({ themepositionno: '3', jsonConfig: { style: { color: 'red' } } })
+  const view = await forms.open([field('a')], { actiontype: 'VIEW', templatemetadataid: '5' })
+  expect(paths(view!.config.showFields)).toEqual(['a', 'savebutton_sys2'])
+})
+
+test.each<[string, FieldMeta[], Dict, Dict, Dict]>([
+  [
+    'every field has a place',
+    [field('a'), field('g', { datatype: 'group' }), field('g.b')],
+    {},
+    {},
+    { a: '', g: { b: '' } },
+  ],
+  [
+    'values given at opening stay',
+    [field('g', { datatype: 'group' }), field('g.b')],
+    {},
+    { g: { b: 'x' } },
+    { g: { b: 'x' } },
+  ],
+  ['a default fills what is empty', [field('a', { defaultvalue: 'x' })], {}, { a: 'y' }, { a: 'y' }],
+  ['a number gives way to a default', [field('a', { defaultvalue: 'x' })], {}, { a: 5 }, { a: 'x' }],
+  ['"null" is no default', [field('a', { defaultvalue: 'null' })], {}, {}, { a: '' }],
+  ['a new record has no id', [field('a')], {}, { id: '5', a: 'x' }, { a: 'x' }],
+  ['one to edit has', [field('a')], { actiontype: 'update' }, { id: '5', a: 'x' }, { id: '5', a: 'x' }],
+  ['a default of a lookup needs its row', [lookup('who', { defaultvalue: '9' })], {}, {}, { who: '' }],
+  [
+    'the rows of a group close up',
+    [rowsGroup('dtl'), field('dtl.a')],
+    {},
+    { dtl: { 0: { a: 'x' }, 3: { a: 'y' }, own: 'z' } },
+    { dtl: { 0: { a: 'x', rowsIndex: 0 }, 1: { a: 'y', rowsIndex: 1 }, own: 'z' } },
+  ],
+])('%s', async (_, fields, more, json, data) => {
+  const before = JSON.stringify(json)
+  expect((await forms.open(fields, more, json))!.data).toEqual(data)
+  expect(JSON.stringify(json)).toBe(before)
+})
+
+test('lookups know the rows behind their ids before the scripts run, and equal questions are asked once', async () => {
+  const load = await forms.open(
+    [
+      lookup('who', { defaultvalue: '2' }),
+      lookup('same'),
+      lookup('several', { choosetype: 'multi' }),
+      lookup('kind', { lookuptype: 'radio' }),
+      lookup('kind2', { lookuptype: 'label' }),
+      rowsGroup('dtl'),
+      lookup('dtl.item'),
+      field('seen'),
+    ],
+    { loadexpressionstring: "[seen] = getLookupFieldValue('who', 'price')" },
+    { same: '2', several: '3,1', kind: '1', dtl: [{ item: '2' }, { item: '7' }] },
+  )
+  const names = (choice: Dict | Dict[]) => [choice].flat().map((one) => one.name)
+  const { data, config } = load!
+  expect([data.whocombo, data.samecombo, data.severalcombo, data.kindcombo, data.dtl[0].itemcombo].map(names)).toEqual([
+    ['B'],
+    ['B'],
+    ['C', 'A'],
+    ['A'],
+    ['B'],
+  ])
+  expect(data).toMatchObject({ who: '2', seen: '20', dtl: { 1: { item: '7' } } })
+  expect(config.attrLink[3].lookupdata).toHaveLength(3)
+  const asked = forms.sent().map(([, { criteria }]) => criteria.ID?.[0].operand)
+  expect(asked.sort()).toEqual(['1', '2', '3', '7', undefined])
+})
+
+describe('the command that reads the record', () => {
+  const get = (entry: Dict) => ({ 0: { code: 'GET_004', metadatacode: 'GET_004', ...entry } })
+  const equal = (...operands: unknown[]) => ({ ...operands.map((operand) => ({ operator: '=', operand })) })
+
+  test.each<[string, Dict, Dict, Dict, Dict]>([
+    [
+      'default entries in lower case',
+      { getdataprocesscode: 'GET_004', meta_process_default_get: get({ fieldpath: 'Id', parampath: 'RecordId' }) },
+      { id: '5' },
+      {},
+      { recordid: equal('5') },
+    ],
+    [
+      'the second kind as written',
+      { get_bp_code2: get({ fieldpath: 'Id', parampath: 'RecordId' }) },
+      { id: '5' },
+      {},
+      { RecordId: equal('5') },
+    ],
+    [
+      'what the user is',
+      { get_bp_code2: get({ fieldpath: 'sessionUserId', parampath: 'u' }) },
+      {},
+      {},
+      { u: equal('7') },
+    ],
+    [
+      'the selected rows',
+      { get_bp_code_multi: get({ mainmetadataid: '33', inputparampath: 'id', viewfieldpath: 'id' }) },
+      [{ id: '5' }, { id: '6' }],
+      { mainmetadataid: '33' },
+      { id: equal('5', '6') },
+    ],
+    [
+      'a member of the record before the entry',
+      { get_bp_code2: get({ fieldpath: 'other', parampath: 'a' }) },
+      { a: 'own', other: 'x' },
+      {},
+      { a: equal('own') },
+    ],
+    [
+      'the record of a checklist entry',
+      { get_bp_code2: get({ fieldpath: 'id', parampath: 'id' }) },
+      {},
+      { checkListParams: { trgrecordid: '77' } },
+      { id: equal('77') },
+    ],
+  ])('asks for %s', async (_, more, json, item, criteria) => {
+    forms.server.answers.GET_004 = success({ a: 'server' })
+    const load = await forms.open([field('a')], { actiontype: 'update', ...more }, json, item)
+    expect(forms.sent()).toEqual([['GET_004', { processid: '1', criteria }]])
+    expect(load!.data.a).toBe('server')
+  })
+
+  const read = { actiontype: 'update', get_bp_code2: get({ fieldpath: 'id', parampath: 'id' }) }
+
+  test('marks the rows that the server knows, and gives each what belongs to all', async () => {
+    forms.server.answers.GET_004 = success({ dtl: { 0: { a: '1' }, 5: { a: '2' }, unit: 'kg' } })
+    const { data } = (await forms.open([rowsGroup('dtl'), field('dtl.a')], read))!
+    expect(data.dtl).toMatchObject({
+      0: { a: '1', unit: 'kg', rowstatemobile: 'true' },
+      1: { a: '2', unit: 'kg', rowsIndex: 1 },
+    })
+  })
+
+  test('can fail: the form opens with what it was given', async () => {
+    forms.server.answers.GET_004 = refusal('Эрхгүй')
+    expect((await forms.open([field('a')], read, { a: 'x' }))!.data).toEqual({ a: 'x' })
+    expect(forms.told()).toEqual([['error', 'Эрхгүй']])
+  })
+
+  test('runs again after a step back, and leaves what the user has filled in', async () => {
+    forms.server.answers.GET_004 = success({ a: '1', b: '1', dtl: { 0: { q: '1' } } })
+    const fields = [field('a'), field('b'), rowsGroup('dtl'), field('dtl.q'), field('sum')]
+    const load = await forms.open(fields, { ...read, loadexpressionstring: '[sum] = sum([dtl.q])' })
+    await forms.change('b', 'typed')
+    forms.server.answers.GET_004 = success({ a: '2', b: '2', dtl: { 0: { q: '2' }, 1: { q: '3' } } })
+    await refreshForm(load!.config)
+    expect(globValue.data).toMatchObject({ a: '2', b: 'typed', sum: 5 })
+    forms.server.answers.GET_004 = success({ a: '3', b: '3', dtl: {} })
+    await refreshForm(load!.config)
+    expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })
+  })
+})
+
+test('a form that was left before it had loaded changes nothing', async () => {
+  Object.assign(globValue, { data: 'next', mainConfig: { title: 'next' } })
+  const loading = forms.open([field('a')])
+  newScreenTicket()
+  expect(await loading).toBeUndefined()
+  expect(globValue).toMatchObject({ data: 'next', mainConfig: { title: 'next' } })
+})
+
+test('statuses that come with the record become buttons; no form inherits from the one before', async () => {
+  Object.assign(globValue, { uploadedfiles: [{ id: 1 }], deleteRowsArray: [{}], disableBackRefreshAfterSave: true })
+  const statuses = { 0: { wfmstatusname: 'Батлах' } }
+  const { config, data } = (await forms.open([field('a')], {}, { workFlowBtns: statuses }))!
+  expect([config.workFlowBtns, data]).toEqual([statuses, { a: '' }])
+  expect(globValue).toMatchObject({ uploadedfiles: [], deleteRowsArray: [], disableBackRefreshAfterSave: false })
+})

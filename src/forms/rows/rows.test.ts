@@ -1,0 +1,227 @@
+import { globValue } from '@/core/globValue'
+import type { Dict, FieldMeta } from '@/core/types'
+import { refusal, success } from '@/session/commandServer'
+import {
+  addRow,
+  comboCheckItemProcess,
+  deleteRowsColumn,
+  editedRow,
+  leaveAddRows,
+  openNewRow,
+  pickedRow,
+  rowEditorPlace,
+  rowPlace,
+  saveButton,
+  selectDataViewItemProcess,
+  showRowsModelPopup,
+} from '..'
+import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => forms.reset())
+
+const fields = [
+  field('total'),
+  rowsGroup('dtl'),
+  lookup('dtl.item'),
+  field('dtl.qty'),
+  field('dtl.price'),
+  field('dtl.sum'),
+]
+const scripts = {
+  varfncexpressionstring: 'function count(){ [dtl.sum] = [dtl.qty] * [dtl.price] }',
+  loadexpressionstring: '[total] = sum([dtl.sum])',
+  eventexpressionstring: '[dtl.qty].change(){ count(); [total] = sum([dtl.sum]) }',
+}
+const rows = () => globValue.data.dtl as Dict<Dict>
+const column = (name: string) => Object.values(rows()).map((row) => row[name])
+const group = () => forms.fieldAt('dtl')
+const changeIn = (index: number, path: string, value: unknown) =>
+  rowPlace(group(), index).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
+
+test('a change in a row works out that row, whatever row was changed before', async () => {
+  const given = [1, 2, 3].map((price) => ({ qty: '1', price: String(price), sum: price }))
+  await forms.open(fields, scripts, { dtl: given })
+  await changeIn(2, 'dtl.qty', '10')
+  await changeIn(0, 'dtl.qty', '5')
+  expect([column('sum'), globValue.data.total]).toEqual([[5, 2, 30], 37])
+})
+
+describe('the row editor', () => {
+  const edit = (path: string, value: unknown) =>
+    rowEditorPlace().commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
+
+  test('adds a row when it is saved, with what its scripts have worked out', async () => {
+    await forms.open(fields, scripts, { dtl: [{ qty: '1', price: '7', sum: 7 }] })
+    openNewRow(group())
+    expect(rowEditorPlace().record()).toEqual({ item: '', qty: '', price: '', sum: '', rowsIndex: 1 })
+    await edit('dtl.price', '4')
+    // Not awaited: who presses "save" does not wait for scripts either.
+    void edit('dtl.qty', '2')
+    expect(column('qty')).toEqual(['1'])
+    await Promise.all([addRow(), addRow()])
+    expect([column('sum'), globValue.data.total, editedRow()]).toEqual([[7, 8], 15, undefined])
+  })
+
+  test('changes the row that was pressed, and only when it is saved', async () => {
+    await forms.open(fields, scripts, { dtl: [{ qty: '1' }, { qty: '2', price: '1' }, { qty: '3' }] })
+    await selectDataViewItemProcess(rows()[1], group())
+    await edit('dtl.qty', '20')
+    await leaveAddRows(group())
+    expect(column('qty')).toEqual(['1', '2', '3'])
+    await selectDataViewItemProcess(rows()[1], group())
+    await edit('dtl.qty', '20')
+    await addRow()
+    expect(column('qty')).toEqual(['1', '20', '3'])
+  })
+
+  test('stays closed where scripts lock the group or have a press of their own', async () => {
+    await forms.open(
+      fields,
+      { eventexpressionstring: '[dtl].click(){ [total] = [dtl.qty] }' },
+      { dtl: [{}, { qty: '5' }] },
+    )
+    await selectDataViewItemProcess(rows()[1] ?? rows()[0], group())
+    expect([globValue.data.total, editedRow()]).toEqual(['5', undefined])
+    await forms.open(fields, { loadexpressionstring: '[dtl].disable()' }, { dtl: [{ qty: '5' }] })
+    await selectDataViewItemProcess(rows()[0], group())
+    expect(editedRow()).toBeUndefined()
+  })
+})
+
+describe('a removed row', () => {
+  const known = [{ id: '1' }, { id: '2' }, { id: '3' }].map((row) => ({ ...row, qty: row.id, sum: Number(row.id) }))
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+  const more = [field('dtl.id', { isshow: '0' })]
+  const opened = async (expression: Dict = scripts) => {
+    forms.server.answers.GET_004 = success({ dtl: { ...known } })
+    await forms.open([...fields, ...more], { ...read, ...expression })
+  }
+
+  test('leaves the others in their places, and the server is told at the save', async () => {
+    await opened({
+      ...scripts,
+      loadexpressionstring: `${scripts.loadexpressionstring}; expression.dtl = {2: {qtydisable: 'disable'}}`,
+    })
+    await deleteRowsColumn(1, group())
+    expect([column('id'), column('rowsIndex'), globValue.data.total]).toEqual([['1', '3'], [0, 1], 4])
+    await saveButton()
+    const [, input] = forms.sent().at(-1)!
+    expect(Object.keys(input.dtl)).toEqual(['0', '1', '2'])
+    expect(input.dtl[2]).toMatchObject({ id: '2', rowstate: 'removed', rowspath: 'dtl' })
+  })
+
+  test('takes what scripts have decided about it along', async () => {
+    await opened({})
+    globValue.expression = { dtl: { qtydisable: 'x', 1: { a: 1 }, 2: { a: 2 } } }
+    await deleteRowsColumn(1, group())
+    expect(globValue.expression!.dtl).toEqual({ qtydisable: 'x', 1: { a: 2 } })
+  })
+
+  test('was typed here: the server hears nothing of it', async () => {
+    await forms.open(fields, {}, { total: '1', dtl: [{ qty: '1' }] })
+    await deleteRowsColumn(0, group())
+    await saveButton()
+    expect(forms.sent().at(-1)![1]).toEqual({ total: '1' })
+  })
+
+  test('stays when its script fails', async () => {
+    await opened({ eventexpressionstring: '[dtl].remove(){ [total] = 99; nonsense() }' })
+    await deleteRowsColumn(1, group())
+    expect([column('id'), globValue.data.total, globValue.deleteRowsArray]).toEqual([['1', '2', '3'], '', []])
+  })
+
+  test('is still there for its script', async () => {
+    await opened({ eventexpressionstring: '[dtl].remove(){ [total] = [dtl.qty] }' })
+    await deleteRowsColumn(1, group())
+    expect([column('id'), globValue.data.total]).toEqual([['1', '3'], '2'])
+  })
+})
+
+describe('the list to pick rows from', () => {
+  const offer = async (given: FieldMeta, data: Dict = {}, more: Dict = {}) => {
+    forms.server.answers.META_DATA_MOBILE_004 = success({
+      meta_group_grid_options_mobile: {},
+      meta_group_link_mobile: { metadataid: 'list' },
+      meta_group_config_mobile: {},
+    })
+    const map = { meta_process_lookup_map: { 0: { paramfieldpath: 'Price', lookupfieldpath: 'PRICE' } } }
+    await forms.open([fields[0], given, ...fields.slice(2)], { ...map, ...more }, data)
+    await showRowsModelPopup(group())
+    return globValue.rowsconfigData?.data as Dict[]
+  }
+  const tick = (row: Dict, checkType: boolean) => comboCheckItemProcess({ ...row, checkType }, group())
+
+  test('fills the group as the user ticks', async () => {
+    const list = await offer(rowsGroup('dtl'), { dtl: [{ item: '9', price: '5' }] })
+    for (const row of [list[0], list[2], list[0]]) await tick(row, true)
+    expect([column('item'), column('price')]).toEqual([
+      ['9', '1', '3'],
+      ['5', '10', '30'],
+    ])
+    expect(rows()[2].itemcombo).toMatchObject({ id: '3', name: 'C' })
+    expect(list.map((row) => !!pickedRow(row, group()))).toEqual([true, false, true])
+    await tick(list[0], false)
+    expect([column('item'), column('rowsIndex')]).toEqual([
+      ['9', '3'],
+      [0, 1],
+    ])
+  })
+
+  test('tells ids in capitals apart and together', async () => {
+    const list = await offer(rowsGroup('dtl'))
+    for (const id of ['ab', 'AB']) await tick({ ...list[0], id, checkid: undefined }, true)
+    await tick({ ...list[0], id: 'AB', checkid: undefined }, false)
+    expect(column('item')).toEqual(['ab'])
+  })
+
+  test('holds one row where the group has only one; the server is told of the one that goes', async () => {
+    forms.server.answers.GET_004 = success({ dtl: { 0: { item: '9' } } })
+    const more = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+    const list = await offer(rowsGroup('dtl', { isshowmultiple: '0' }), {}, more)
+    await tick(list[0], true)
+    await tick(list[1], true)
+    expect([column('item'), globValue.deleteRowsArray]).toEqual([
+      ['2'],
+      [expect.objectContaining({ item: '9', rowstate: 'removed' })],
+    ])
+  })
+
+  test('works out totals anew when it is left', async () => {
+    const script = { loadexpressionstring: '[total] = sum([dtl.price])' }
+    const list = await offer(rowsGroup('dtl'), {}, script)
+    await tick(list[1], true)
+    await leaveAddRows(group())
+    expect(globValue.data.total).toBe(20)
+  })
+
+  test('does not open without rows to show, or when scripts have locked the lookup', async () => {
+    forms.server.answers.PL_MDVIEW_004 = refusal('Эрхгүй')
+    expect(await offer(rowsGroup('dtl'))).toBeUndefined()
+    expect(forms.told()).toContainEqual(['error', 'Эрхгүй'])
+    expect(await offer(rowsGroup('dtl'), {}, { loadexpressionstring: '[dtl.item].disable()' })).toBeUndefined()
+  })
+})
+
+test('rows that depend on a field follow it', async () => {
+  const parameters = {
+    0: { parampath: 'total', fieldpath: 'dtl', parammetadatacode: 'Kind', lookupmetadataid: 'list' },
+  }
+  const open = (lookupmetadataid?: string) =>
+    forms.open([fields[0], rowsGroup('dtl', { lookupmetadataid }), field('dtl.name')], {
+      lookupparamconfig: parameters,
+    })
+  await open('list')
+  await forms.change('total', '2')
+  expect([column('name'), forms.sent().at(-1)![1].criteria]).toEqual([
+    ['B'],
+    { kind: { 0: { operator: '=', operand: '2' } } },
+  ])
+  await open()
+  await forms.change('total', '2')
+  expect(column('name')).toEqual([])
+})

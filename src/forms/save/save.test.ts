@@ -1,0 +1,184 @@
+import { globValue } from '@/core/globValue'
+import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
+import type { Dict } from '@/core/types'
+import { refusal, success } from '@/session/commandServer'
+import { formPlace, resumeForm, runProcess, saveButton } from '..'
+import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => forms.reset())
+
+/** Takes its time: it asks the server before it computes. */
+const slowDouble = "[a].change(){ getcombovalue(1, {lookupmetadataid: 'list', valuefield: 'ID'}); [sum] = [a] * 2 }"
+const later = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+const saved = () => forms.sent().filter(([command]) => command === 'SAVE_001')
+const succeeded = ['success', 'success']
+const lost = ['error', 'saveAnswerLost']
+
+test('a form is saved once, whole and after what is under way, and then left', async () => {
+  const fields = [field('a'), field('at', { datatype: 'time' }), rowsGroup('dtl'), field('dtl.q'), field('sum')]
+  await forms.open(fields, { eventexpressionstring: slowDouble }, { dtl: [{ q: '1' }, { q: '' }] })
+  await forms.change('at', '09:30')
+  void forms.change('a', '4')
+  await Promise.all([saveButton(), saveButton()])
+  expect(saved()).toEqual([
+    ['SAVE_001', { a: '4', at: '1999-01-01 09:30:00', dtl: { 0: { q: '1' }, 1: {} }, sum: '8' }],
+  ])
+  expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([[succeeded], [[{ refresh: true }]]])
+})
+
+test('a form that wants it asks first', async () => {
+  await forms.open([field('a')], { isconfirm: '1' }, { a: '1' })
+  await saveButton()
+  expect([saved(), forms.told()]).toEqual([[], [['хадгалах үйлдлийг хийх үү', 'warning']]])
+  forms.confirm()
+  await later(100)
+  expect(saved()).toHaveLength(1)
+})
+
+const required = { isrequired: '1' } as const
+test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
+  ['a required value is missing', {}, undefined, 0, ['error', 'b талбарын утга хоосон байна']],
+  ['the script objects', { saveexpressionstring: '[b] = 1; return false' }, undefined, 0, []],
+  [
+    'the server refuses',
+    { b: '1' },
+    () => (forms.server.answers.SAVE_001 = refusal('Давхардсан')),
+    1,
+    ['error', 'Давхардсан'],
+  ],
+  ['the answer says neither', { b: '1' }, () => (forms.server.answers.SAVE_001 = { result: {} }), 1, lost],
+  ['no answer comes', { b: '1' }, () => delete forms.server.answers.SAVE_001, 1, lost],
+])('nothing is called a success and the form stays when %s', async (_, given, prepare, count, told) => {
+  const { b, ...more } = given
+  await forms.open([field('a'), field('b', required)], more, { a: 'typed', b })
+  prepare?.()
+  await saveButton()
+  await later(30)
+  expect(saved()).toHaveLength(count)
+  expect(forms.told().flat()).toEqual(told)
+  expect([globValue.data.a, forms.navigator.back.mock.calls]).toEqual(['typed', []])
+
+  forms.server.answers.SAVE_001 = success({ id: '1' })
+  if (!b) return
+  await saveButton()
+  expect(forms.told().at(-1)).toEqual(succeeded)
+})
+
+test('files and the checklist are linked to the record; what fails is said and tried again only when asked', async () => {
+  const files = { refmetagroupid: '9', isaddonfile: '1' }
+  await forms.open([field('a')], files, { a: '1' }, { checkListParams: { logId: '3' } })
+  globValue.uploadedfiles = [{ id: '51' }, { id: '52' }]
+  forms.server.answers.ecmContentMapHdr_001 = refusal('')
+  forms.server.answers.Create_MDRM_velmorant_001 = success({})
+  await saveButton()
+  const entry = (contentId: string) => ({ contentId, refStructureId: '9', recordId: '100' })
+  const link = ['ecmContentMapHdr_001', { ecmContentMapDtl: [entry('51'), entry('52')] }]
+  expect(forms.sent()).toEqual([
+    ['SAVE_001', { a: '1' }],
+    link,
+    ['Create_MDRM_velmorant_001', { logId: '3', trgrecordid: '100' }],
+  ])
+  expect(forms.told()).toEqual([['warning', 'linksNotSaved']])
+
+  forms.server.answers.ecmContentMapHdr_001 = success({})
+  await forms.confirm()
+  expect([forms.sent().slice(3), forms.told().at(-1)]).toEqual([[link], succeeded])
+})
+
+test('what follows a save', async () => {
+  const open = (saveexpressionstring: string, more: Dict = {}) =>
+    forms.open([field('a'), field('id')], { saveexpressionstring, ...more }, { a: '1' })
+  await open('startAfterSave [a] = responseData.result.id endAfterSave', { successmessage: 'Болсон' })
+  await saveButton()
+  expect([globValue.data.a, forms.told()]).toEqual(['100', [['success', 'Болсон']]])
+
+  forms.navigator.back.mockClear()
+  await open('startAfterSave disableBackRefreshAfterSave() endAfterSave')
+  await saveButton()
+  expect([forms.told().length, forms.navigator.back.mock.calls]).toEqual([1, [[]]])
+
+  forms.navigator.back.mockClear()
+  await open("startAfterSave callIndicator('5') endAfterSave")
+  await saveButton()
+  expect([forms.told().length, forms.navigator.back.mock.calls]).toEqual([1, []])
+})
+
+test('the next record starts empty, and is another one', async () => {
+  const more = {
+    runmode: 'saveadd',
+    getdataprocesscode: 'GET_004',
+    get_bp_code2: { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } },
+  }
+  forms.server.answers.Create_MDRM_velmorant_001 = success({})
+  forms.server.answers.GET_004 = ({ parameters }) =>
+    success(parameters.criteria.id[0].operand === '100' ? { a: 'old' } : undefined)
+  await forms.open([field('a')], more, {}, { checkListParams: { logId: '3' } })
+  await forms.change('a', '1')
+  const first = globValue.mainConfig
+  await saveButton()
+  expect(forms.navigator.back).not.toHaveBeenCalled()
+  expect([globValue.data, globValue.mainConfig === first]).toEqual([{ a: '' }, false])
+  await forms.change('a', '2')
+  await saveButton()
+  expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
+})
+
+test('the bill of a saved record is shown in place of a message', async () => {
+  forms.server.answers.getReportTemplate = refusal('')
+  await forms.open([field('a')], { templatemetadataid: '55' }, { a: '1' })
+  await formPlace.press(globValue.mainConfig!.showFields.at(-1))
+  const [command, { url, parameter }] = forms.sent().at(-1)!
+  expect([command, url]).toEqual(['getReportTemplate', 'mdtemplate/printByProcess'])
+  expect(parameter).toMatchObject({
+    dataRow: { 0: { id: '100' } },
+    metaDataId: '1',
+    print_options: { templateIds: '55', pageSize: 'a5' },
+  })
+  expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([
+    [['alert', 'checkBillConfig']],
+    [[{ refresh: true }]],
+  ])
+})
+
+describe('a session that ends over a half-filled form', () => {
+  const ended = refusal('Дууссан', 'session_unregistred')
+  const open = () => forms.open([field('a'), field('sum')], { eventexpressionstring: slowDouble })
+  const signIn = (id: string) => {
+    setLoginUserInfo({ sessionid: 'new', id })
+    resumeForm()
+    return forms.navigator.open.mock.calls[0] as [Dict, Dict] | undefined
+  }
+
+  test.each(['SAVE_001', 'PL_MDVIEW_004'])(
+    'by %s gives the form back to its user, who can save it',
+    async (command) => {
+      await open()
+      const answer = forms.server.answers[command]
+      forms.server.answers[command] = ended
+      await forms.change('a', '3')
+      await saveButton()
+      expect([loginUserInfo, globValue.data]).toEqual([{}, undefined])
+
+      forms.server.answers[command] = answer
+      const [item, json] = signIn('7')!
+      await forms.show(await runProcess(item, json))
+      await saveButton()
+      expect(saved().at(-1)![1]).toEqual({ a: '3', sum: '6' })
+      expect(forms.told().at(-1)).toEqual(succeeded)
+    },
+  )
+
+  test('keeps it from everybody else', async () => {
+    await open()
+    await forms.change('a', '3')
+    forms.server.answers.SAVE_001 = ended
+    await saveButton()
+    expect(signIn('8')).toBeUndefined()
+    expect(signIn('7')).toBeUndefined()
+  })
+})
