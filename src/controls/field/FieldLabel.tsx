@@ -22,7 +22,11 @@ export const FieldLabel = ({ field, state, style }: Props) => {
   if (!label) return null
   return (
     <Txt kind="label" allowFontScaling={false} style={[style, state?.locked && { color: palette.faint }]}>
-      {state?.required ? <Txt style={{ color: palette.danger }}>{'* '}</Txt> : null}
+      {state?.required ? (
+        <Txt kind="label" style={{ color: palette.danger }}>
+          {'* '}
+        </Txt>
+      ) : null}
       {label}
     </Txt>
   )

@@ -7,6 +7,9 @@ import { asList } from '@/core/values'
 import { type ControlProps, endTyping, fieldTestID, useFieldState, usePlace } from '../../field'
 import { buttonKinds } from './buttonKinds'
 
+/** These change the record themselves; all other buttons work on forms for viewing too. */
+const editing = ['counterButton', 'bigCounterButton', 'imagepicker']
+
 interface Props extends ControlProps {
   /** In place of what the place does with presses. */
   handlePress?: () => unknown
@@ -42,7 +45,7 @@ export const RenderButton = memo(({ item, expressionControl, handlePress }: Prop
     item,
     expressionControl: expressionControl ?? state.look,
     busy,
-    disabled: state.locked,
+    disabled: state.locked || (editing.includes(String(item.rendertype)) && !state.editable),
     testID: fieldTestID(place, item),
     onPress: press,
   })

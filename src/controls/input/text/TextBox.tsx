@@ -75,6 +75,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           allowFontScaling={false}
           cursorColor={Colors.DEFAULT_COLOR}
           multiline={long}
+          {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
           boxStyle={[isFlat(frame) && styles.flat, frame]}
           style={[text, long && styles.long, state.locked && { color: palette.faint }]}
           left={

@@ -58,11 +58,7 @@ export const useTextField = (item: FieldMeta) => {
       value: draft ?? shown,
       editable: state.editable,
       selectTextOnFocus: isNumeric(item),
-      ...(place.next && {
-        returnKeyType: 'next' as const,
-        blurOnSubmit: false,
-        onSubmitEditing: () => place.next!(item),
-      }),
+      ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
       onChangeText: (text: string) => {
         const cleaned = checkDataType(text, item.datatype)
         if (stopTyping.current) setDraft(cleaned)
@@ -75,6 +71,11 @@ export const useTextField = (item: FieldMeta) => {
         if (isNumeric(item) && state.editable) setDraft(amountToEdit(readField(place, item)))
         const asked = readPath(place.expression(), fieldPath(item))
         if (asked?.focus) asked.focus = false
+      },
+      // Enter is done with the text; in a browser the field keeps the focus then.
+      onSubmitEditing: () => {
+        finish()
+        place.next?.(item)
       },
       onBlur: () => {
         stopTyping.current?.()
