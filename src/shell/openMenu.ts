@@ -51,8 +51,7 @@ const openTile = async (menu: MenuItem) => {
 }
 
 /** Opens the menu itself. Its children, if it has any, become the menus beside it. */
-const openItself = (menu: MenuItem) => {
-  const before = menuSplit()
+const openItself = (menu: MenuItem, before = menuSplit()) => {
   setMenus(menu)
   navigateScreen(menu, {}, '', {}, before)
 }
@@ -79,11 +78,11 @@ const openSideEntry = (entry: MenuItem, index: string) => {
     noMeta()
     return
   }
-  const menus = sideMenus()
+  const before = menuSplit()
   Object.assign(globValue, { bottomTabActiveIndex: null, wsActiveTab: 0 })
-  openItself({ ...menu, beforePath: 'menu' })
+  openItself({ ...menu, beforePath: 'menu' }, before)
   // New entries have taken the place of the pressed one when it has children.
-  if (sideMenus() === menus) globValue.sideMenuActiveIndex = index
+  if (sideMenus() === before.side) globValue.sideMenuActiveIndex = index
 }
 
 const openBottomEntry = (entry: MenuItem, index: number) => {
@@ -92,10 +91,10 @@ const openBottomEntry = (entry: MenuItem, index: number) => {
     noMeta()
     return
   }
-  const menus = BOTTOM_MENUS
+  const before = menuSplit()
   globValue.sideMenuActiveIndex = null
-  openItself({ ...menu, beforePath: 'menu' })
-  if (BOTTOM_MENUS === menus) globValue.bottomTabActiveIndex = index
+  openItself({ ...menu, beforePath: 'menu' }, before)
+  if (BOTTOM_MENUS === before.bottom) globValue.bottomTabActiveIndex = index
 }
 
 /** What a press does depends on where the menu stands. */

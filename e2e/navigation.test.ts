@@ -1,0 +1,73 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+before(async () => {
+  app = await openApp()
+  await signIn(app.page)
+})
+after(() => app.close())
+
+const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).waitFor()
+const tile = (name: string) => app.page.getByRole('button', { name, exact: true }).click()
+const exitQuestion = () => app.page.getByRole('alertdialog').getByText('Та гарахдаа итгэлтэй байна уу?')
+
+test('tile, bottom bar and side menu lead into lists, and the browser leads back out of them', async () => {
+  const { page } = app
+  await tile('Борлуулалт')
+  await heading('Захиалга')
+  await page.getByRole('tab', { name: 'Харилцагч' }).click()
+  await heading('Харилцагч')
+  await page.getByRole('button', { name: 'Цэс' }).click()
+  await page.getByRole('button', { name: 'Каталог' }).click()
+  await heading('Каталог')
+  await page.goBack()
+  await heading('Харилцагч')
+  await page.getByRole('tab', { name: 'Харилцагч', selected: true }).waitFor()
+  await page.goBack()
+  await heading('Захиалга')
+  await page.goBack()
+  await heading('Меню')
+  assert.equal(await page.getByRole('tab').count(), 0)
+  await page.goBack()
+  await exitQuestion().waitFor()
+  await page.goBack()
+  await exitQuestion().waitFor({ state: 'detached' })
+  await heading('Меню')
+})
+
+test('a slow list that the user has left does not come back', async () => {
+  const { page, faults } = app
+  await faults([{ command: 'PL_MDVIEW_004', delay: 1000 }])
+  await tile('Мэдээ')
+  await page.getByRole('progressbar').waitFor()
+  await page.goBack()
+  await heading('Меню')
+  await tile('Хүсэлт')
+  await faults([])
+  await heading('Чөлөөний хүсэлт')
+  await page.waitForTimeout(1200)
+  await heading('Чөлөөний хүсэлт')
+  await page.goBack()
+  await heading('Меню')
+})
+
+test('a lost session leaves neither screens nor menus to whoever signs in next', async () => {
+  const { page, faults } = app
+  await tile('Борлуулалт')
+  await heading('Захиалга')
+  await faults([{ command: '*', error: { text: 'Холболт салсан', code: 'session_unregistred' }, times: 1 }])
+  await page.getByRole('tab', { name: 'Нэхэмжлэх' }).click()
+  await page.getByRole('alertdialog').getByText('Холболт салсан').waitFor()
+  await page.keyboard.press('Escape')
+  await faults([])
+  await signIn(page, 'tuya')
+  await page.getByText('Эрдэнэт салбар').click()
+  await heading('Меню')
+  assert.equal(await page.getByRole('tab').count(), 0)
+  assert.equal(await page.getByRole('button', { name: 'Ажилтнууд' }).count(), 0)
+  await page.goBack()
+  await exitQuestion().waitFor()
+  assert.deepEqual(app.troubles, [])
+})
