@@ -10,6 +10,7 @@ import { asList } from '@/core/values'
 import { engines } from './engines'
 import { BusyOverlay } from './Loading'
 import { renderMenu } from './MenuGrid'
+import { showBottomBar } from './menus'
 import { RenderHeader } from './ScreenHeader'
 
 interface Props {
@@ -26,6 +27,7 @@ export const BigMenu = ({ route }: Props) => {
   const language = useLanguage()
   useFocusEffect(
     useCallback(() => {
+      showBottomBar()
       // Menu screens have no float button.
       AppStore.dispatch(updateFloatButton(undefined))
       if (showsPage) Object.assign(globValue, { wsActiveTab: 0, layout: 1 })
@@ -36,7 +38,7 @@ export const BigMenu = ({ route }: Props) => {
     <View style={styles.screen}>
       <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />
       <View style={{ flex: 1 }}>
-        {menus.length ? renderMenu(menus) : <EmptyState icon="tools" text="pageComing" />}
+        {menus.length ? renderMenu(menus) : <EmptyState text={all.length ? 'pageComing' : 'noData'} />}
         <BusyOverlay />
       </View>
     </View>

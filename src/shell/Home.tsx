@@ -1,4 +1,4 @@
-import { useIsFocused } from '@react-navigation/native'
+import { useFocusEffect, useIsFocused } from '@react-navigation/native'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { globValue } from '@/core/globValue'
@@ -8,9 +8,10 @@ import type { Dict } from '@/core/types'
 import { Button, EmptyState, palette } from '@/core/ui'
 import { BusyOverlay, LoadingView } from './Loading'
 import { callData } from './loadScreen'
+import { showBottomBar } from './menus'
 import { ScreenBody } from './ScreenBody'
 import { RenderHeader } from './ScreenHeader'
-import { setScreenPhase, useScreenPhase } from './screenPhase'
+import { useScreenPhase } from './screenPhase'
 
 const ground = ({ jsonConfig, widget }: Dict) =>
   jsonConfig?.bodyStyle?.backgroundColor || widget?.bodyStyle?.backgroundColor || palette.ground
@@ -30,6 +31,8 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
     if (!back) load()
   }, [ticket])
 
+  useFocusEffect(showBottomBar)
+
   // The screen that slides away still shows what it was, not what is loaded for the next.
   const focused = useIsFocused()
   const drawn = useRef<ReactNode>(null)
@@ -37,10 +40,6 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
 
   const config: Dict = (phase === 'shown' && published) || {}
   const title = headerTitle || (phase === 'shown' ? '' : item?.translatedname || item?.name)
-  const retry = () => {
-    setScreenPhase('loading')
-    load()
-  }
   drawn.current = (
     <View style={[styles.screen, { backgroundColor: ground(config) }]}>
       <HeaderBlock>
@@ -49,7 +48,7 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
       {phase === 'loading' ? <LoadingView /> : null}
       {phase === 'nothing' ? (
         <EmptyState>
-          <Button kind="secondary" icon="redo" title={translate('retry')} onPress={retry} />
+          <Button kind="secondary" icon="redo" title={translate('retry')} onPress={load} />
         </EmptyState>
       ) : null}
       {phase === 'shown' ? (

@@ -1,6 +1,6 @@
 import { useDrawerStatus } from '@react-navigation/drawer'
-import { Fragment, type ReactNode, useState } from 'react'
-import { Platform, ScrollView, StyleSheet, View } from 'react-native'
+import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type HostInstance, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Colors, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
@@ -73,6 +73,11 @@ export const SideMenu = () => {
   useHistoryArr()
   useLanguage()
   const isOpen = useDrawerStatus() === 'open'
+  const panel = useRef<HostInstance>(null)
+  useEffect(() => {
+    // The Tab key goes on inside the menu.
+    if (isOpen && Platform.OS === 'web') panel.current?.focus()
+  }, [isOpen])
   const active = globValue.sideMenuActiveIndex
 
   const expand = async ({ metadataid }: MenuItem) => {
@@ -115,7 +120,13 @@ export const SideMenu = () => {
   )
 
   return (
-    <View style={[styles.panel, !isOpen && styles.closed]}>
+    <View
+      ref={panel}
+      role="navigation"
+      aria-label={translate('menu')}
+      tabIndex={-1}
+      style={[styles.panel, !isOpen && styles.closed]}
+    >
       <SideMenuHeader />
       <ScrollView bounces={false} style={styles.fill} contentContainerStyle={styles.list}>
         <BranchPicker />
@@ -155,7 +166,7 @@ export const SideMenu = () => {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  panel: { flex: 1, backgroundColor: palette.card },
+  panel: { flex: 1, backgroundColor: palette.card, outlineStyle: 'none' as 'solid' },
   // A browser would let the Tab key into the closed menu; the delay lets it slide away first.
   closed: Platform.select({ web: { visibility: 'hidden', transition: 'visibility 0s 0.3s' } as object, default: {} }),
   list: { padding: space.s, gap: 2 },

@@ -1,6 +1,6 @@
 import { appConfig } from '@/core/config'
 import { globValue } from '@/core/globValue'
-import { AppStore, bottomTabShowAction, loaderStopAction, setLoggedIn } from '@/core/store'
+import { AppStore, loaderStopAction, setLoggedIn } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { asList, isBlank } from '@/core/values'
 import { resumeForm } from '@/forms'
@@ -10,7 +10,6 @@ import { setHistoryArr } from './history'
 import { isLocked } from './items'
 import { clearMenus, setMenus, showFirstMenus } from './menus'
 import { leaveScreen, showRoute } from './navigate'
-import { setScreenPhase } from './screenPhase'
 
 const menuScreen = (menus: MenuItem[]) => ({ menus, menuKey: appConfig.menuPageKey })
 
@@ -22,7 +21,6 @@ export const showFirstScreen = () => {
     showRoute('BigMenu', menuScreen(bigMenus))
     return
   }
-  setScreenPhase('loading')
   showRoute('Home', { item: bigMenus })
 }
 
@@ -49,7 +47,6 @@ export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
   if (children.length) setMenus(only, true)
   else clearMenus()
   const isSingle = !Array.isArray(globValue.bigMenus)
-  if (isSingle) AppStore.dispatch(bottomTabShowAction(true))
   if (mode === 1) return menuScreen(globValue.bigMenus)
   setHistoryArr([])
   if (isBlank(globValue.notificationLoginAfter)) {

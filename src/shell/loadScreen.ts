@@ -68,6 +68,7 @@ export const callData = async (
 ): Promise<ScreenLoad | MenuItem | undefined> => {
   if (!isCurrentTicket(ticket)) return undefined
   const isSection = from === 'layoutPage'
+  if (!isSection && from !== 'tab') setScreenPhase('loading')
   /** Every load ends here: no loading sign outlives it. */
   const end = (phase: ScreenPhase) => {
     if (isSection || !isCurrentTicket(ticket)) return

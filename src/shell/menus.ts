@@ -27,12 +27,17 @@ export const menuSplit = (): MenuSplit => ({
   changed: !!AppStore.getState().menuReducer.menuChanged,
 })
 
+/** The sign-in screen hides the bar; whatever lies below it brings it back. */
+export const showBottomBar = () => {
+  AppStore.dispatch(bottomTabShowAction(BOTTOM_MENUS.length > 0))
+}
+
 export const showMenus = ({ side, bottom, sideActive, bottomActive, changed }: MenuSplit) => {
   BOTTOM_MENUS = bottom
   globValue.sideMenuActiveIndex = sideActive
   globValue.bottomTabActiveIndex = bottomActive
   AppStore.dispatch(childMenuAction(side))
-  AppStore.dispatch(bottomTabShowAction(bottom.length > 0))
+  showBottomBar()
   AppStore.dispatch(setMenuChanged(changed))
 }
 

@@ -4,7 +4,7 @@ import { View } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { pushRoute } from '@/core/navigationRef'
+import { navigationRef, pushRoute } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, setStatusBarColor, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -63,7 +63,7 @@ export const Login = () => {
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {
         if (isChoosing.current) cancelSignIn()
-        else if (loginUserInfo === null && !globValue.afterLogin) askToLeave()
+        else if (loginUserInfo === null && !navigationRef.canGoBack()) askToLeave()
         else return false
         return true
       })
