@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import type { TextStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
 import { type ControlName, controlNames } from './fieldKinds'
+import { PlainValue } from './PlainValue'
 
 /** All that a control is given: its value, its state and its place it finds by itself. */
 export interface ControlProps {
@@ -21,14 +22,8 @@ export const registerControls = (more: Partial<Record<ControlName, ComponentType
   }
 }
 
-export const controlNamed = (name: ControlName): ComponentType<ControlProps> => {
-  const control = controls.get(name)
-  if (!control) throw new Error(`The control ${name} is not registered`)
-  return control
-}
+/** A field whose control nobody gave still shows its value. */
+export const controlNamed = (name: ControlName): ComponentType<ControlProps> => controls.get(name) ?? PlainValue
 
-/** Called when the app starts: a control that nobody gave shows then, and not on some user's form. */
-export const checkControls = () => {
-  const missing = controlNames.filter((name) => !controls.has(name))
-  if (missing.length) throw new Error(`Controls without a component: ${missing.join(', ')}`)
-}
+/** For the checks: every control has to be given by some room. */
+export const missingControls = () => controlNames.filter((name) => !controls.has(name))

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react'
-import { StyleSheet, type TextStyle, View } from 'react-native'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'react-native'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, radius, space, Txt } from '@/core/ui'
@@ -9,6 +9,7 @@ import {
   fieldLabel,
   fieldTestID,
   isFlat,
+  onFocusAsked,
   splitInputLook,
   splitLook,
   usePlace,
@@ -38,15 +39,23 @@ export const ValueBox = (props: Props) => {
   const typed = splitInputLook(globValue.themeStyle?.input?.style)
   const empty = value === undefined || value === null || value === ''
   const shown = empty ? placeholder : value
+  const box = useRef<HostInstance>(null)
+  const id = fieldTestID(place, item)
+  // On a phone only text boxes take the focus.
+  useEffect(
+    () => (Platform.OS === 'web' && state.editable ? onFocusAsked(id, () => box.current?.focus()) : undefined),
+    [id, state.editable],
+  )
   return (
     <View style={[styles.field, item.mainStyle]}>
       {String(item.labelnameshow) === '0' ? null : (
         <FieldLabel field={item} state={state} style={[props.labelStyle, item.labelStyle]} />
       )}
       <Choice
+        ref={box}
         role="combobox"
         label={fieldLabel(item) || placeholder}
-        testID={fieldTestID(place, item)}
+        testID={id}
         aria-expanded={open}
         accessibilityValue={{ text: typeof shown === 'string' ? shown : undefined }}
         locked={!state.editable}

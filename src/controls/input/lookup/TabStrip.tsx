@@ -178,7 +178,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
               role="tab"
               on={on}
               locked={!editable}
-              style={[styles.tab, kind.tab(tab)]}
+              style={[styles.tab, kind.tab(tab), !editable && styles.locked]}
               onPress={() => press(row, index, on)}
             >
               {kind.content?.(tab) ?? (
@@ -200,5 +200,6 @@ const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   strip: { gap: space.s, alignItems: 'center' },
   tab: { minHeight: touch, paddingHorizontal: space.m, alignItems: 'center', justifyContent: 'center' },
+  locked: { opacity: 0.6 },
   count: { minWidth: 44, height: 44, borderRadius: radius.m, alignItems: 'center', justifyContent: 'center' },
 })
