@@ -221,20 +221,31 @@ describe('nothing of the app is in reach', () => {
   })
 })
 
-describe('an endless loop fails its script', () => {
-  test.each([
+describe('an endless loop fails its script, and the app goes on', () => {
+  const now = Date.now
+  afterEach(() => {
+    Date.now = now
+  })
+
+  test.each<[name: string, text: string, speed?: number]>([
     ['without a wait', 'while (true) {}'],
     ['that catches everything', 'while (true) { try { while (true) {} } catch (e) {} finally { globValue.x = 1 } }'],
     ['in a callback', '[1].forEach(() => { for (;;) {} })'],
     ['with waits', 'const f = async () => 1; while (true) { await f() }'],
-    ['with timers', 'while (true) { await host.later(0, 0) }'],
-  ])('%s', async (_, text) => {
+    ['with timers', 'while (true) { await host.later(0, 0) }', 1],
+  ])('%s', async (_, text, speed = 10) => {
+    const started = now()
+    Date.now = () => started + (now() - started) * speed
     let turns = 0
-    const others = setInterval(() => turns++, 20)
-    const started = Date.now()
+    const others = setInterval(() => turns++, 5)
     await expect(surroundings().run(text)).rejects.toThrow('too long')
     clearInterval(others)
-    expect(Date.now() - started).toBeLessThan(4000)
     if (text.includes('await')) expect(turns).toBeGreaterThan(10)
+  })
+
+  test('long waits are not work', async () => {
+    const started = now()
+    Date.now = () => started + (now() - started) * 100
+    expect(await surroundings().run('let n = 0; for (; n < 4; n++) await host.later(0, 15); return n')).toBe(4)
   })
 })

@@ -40,15 +40,10 @@ const ownEvents: Record<string, string> = {
 
 const handler = 'async function()'
 
-const entities = { '&quot;': '"', '&amp;': '&', '&lt;': '<', '&gt;': '>' }
-const decoded = (source: string) =>
-  Object.entries(entities).reduce((text, [entity, sign]) => text.split(entity).join(sign), source)
-
 const byLowerCase = (names: readonly string[] = []) => new Map(names.map((name) => [name.toLowerCase(), name]))
 
 /** Turns an expression text into a script. Texts in quotes, patterns and comments stay as they are. */
-export const convert = (source: string, { prefix, declared, waiting }: Vocabulary): string => {
-  const text = decoded(source)
+export const convert = (text: string, { prefix, declared, waiting }: Vocabulary): string => {
   const tokens = readTokens(text)
   const declarations = declarationsIn(tokens)
   const functions = byLowerCase([...(declared ?? []), ...declarations.map(({ name }) => name)])

@@ -31,8 +31,8 @@ export const declarationsIn = (tokens: Token[]): Declaration[] =>
   })
 
 /** Names of the functions that a text declares; none when it can not be read, which its own run will tell. */
-export const declaredNames = (text: unknown): string[] => {
-  if (typeof text !== 'string' || !text.includes('function')) return []
+export const declaredNames = (text: string): string[] => {
+  if (!text.includes('function')) return []
   try {
     return declarationsIn(readTokens(text)).map(({ name }) => name)
   } catch {

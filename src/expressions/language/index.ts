@@ -4,3 +4,8 @@ export { styleText } from './styleText'
 
 /** The text without the block comments that begin and end on one line. */
 export const removeCommentsExpression = (text: string) => text.replace(/\/\*.*?\*\//g, '')
+
+const entities = { '&quot;': '"', '&amp;': '&', '&lt;': '<', '&gt;': '>' }
+/** Servers send scripts with some signs as HTML entities. */
+export const withoutEntities = (source: string) =>
+  Object.entries(entities).reduce((text, [entity, sign]) => text.split(entity).join(sign), source)

@@ -1,7 +1,11 @@
-import { convert } from '.'
+import { convert, withoutEntities } from '.'
 
 const converted = (text: string, declared: string[] = []) =>
-  convert(text, { prefix: 'globValue.data.', declared, waiting: ['runprocessvalue', 'getConfigValue'] })
+  convert(withoutEntities(text), {
+    prefix: 'globValue.data.',
+    declared,
+    waiting: ['runprocessvalue', 'getConfigValue'],
+  })
 
 test.each([
   ['[Amount] = [Rows.Qty] * 2', 'globValue.data.amount = globValue.data.rows.qty * 2'],

@@ -1,7 +1,7 @@
 import type { Dict } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { builtins, Clock, compileExpression, compileScript, inRun, type Key, type Run } from '../interpreter'
-import { convert } from '../language'
+import { builtins, Clock, compileExpression, compileScript, inRun, type Run } from '../interpreter'
+import { convert, withoutEntities } from '../language'
 import { findName } from './names'
 
 /** Scripts compare texts: a record's values are given to them as the server would write them. */
@@ -10,27 +10,32 @@ const asText = (value: unknown) =>
 
 const texts = (values: Dict) => Object.fromEntries(Object.entries(values).map(([name, value]) => [name, asText(value)]))
 
-/** A run that sees a record's values and nothing of the app. */
-const runOver = (values: Dict, names: Dict[]): Run => {
+/** A run that sees a record's values and the given names, and nothing of the app. */
+const runOver = (values: Dict, names: Dict[], assigned?: Dict): Run => {
+  const visible = assigned ? [assigned, ...names] : names
   const run: Run = {
     clock: new Clock(),
     read: (name, use) => {
-      const found = findName(names, name, () => true)
+      const found = findName(visible, name, () => true)
       if (!found && use !== 'type') throw new ReferenceError(`${name} is not defined`)
       return found?.record[found.name]
     },
-    write: (name) => {
-      throw new ReferenceError(`${name} is not declared`)
+    write: (name, value) => {
+      if (!assigned) throw new TypeError(`${name} can not be changed here`)
+      assigned[name] = value
     },
     share: () => {},
-    holder: (_, keys) => keys.slice(1, -1).reduce((record: any, key: Key) => record?.[key], values),
+    // Bracketed paths: "globValue.data.amount".
+    holder: (root, [first, ...keys]) =>
+      root === 'globValue' && first === 'data'
+        ? keys.slice(0, -1).reduce<any>((record, key) => record?.[key], values)
+        : undefined,
     settle: () => undefined,
-    again: () => runOver(values, names),
+    again: () => runOver(values, names, assigned),
   }
   return run
 }
 
-const prefix = 'globValue.data.'
 /** Names are written in any letter case; texts in single quotes keep theirs. */
 const lowered = (text: string) =>
   text.replace(/'[^']*'|[^']+/g, (part) => (part[0] === "'" ? part : part.toLowerCase()))
@@ -42,7 +47,10 @@ const lowered = (text: string) =>
 export const evaluateCondition = (text: string, values: Dict | null | undefined): unknown => {
   const record = values ?? {}
   try {
-    return inRun(runOver(record, [texts(record)]), compileExpression(convert(lowered(text), { prefix })))
+    return inRun(
+      runOver(record, [texts(record)]),
+      compileExpression(convert(lowered(text), { prefix: 'globValue.data.' })),
+    )
   } catch {
     return undefined
   }
@@ -53,7 +61,7 @@ export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, b
   if (isBlank(text) || isBlank(item)) return false
   const names = [{ item, value: button }, texts(item!), { isEmpty: isBlank }, builtins]
   try {
-    const objection = inRun(runOver(item!, names), compileScript(convert(String(text), { prefix })))
+    const objection = inRun(runOver(item!, names, {}), compileScript(withoutEntities(String(text))))
     return typeof objection === 'symbol' || isBlank(objection) ? false : objection
   } catch {
     return false

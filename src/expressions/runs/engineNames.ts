@@ -8,7 +8,7 @@ import { runLater } from './later'
 import type { RunKind } from './perform'
 import { runAfterSave, runBeforeSave } from './saveRuns'
 import type { ScriptRun } from './scriptRun'
-import { scriptText } from './texts'
+import { scriptFrom, scriptText } from './texts'
 
 /** An expression text as a script. The state and data that callers hand in are looked up when it runs. */
 export const expressionConvert = (
@@ -29,6 +29,7 @@ addScriptNames({
   expressionConvert: (_run, ...given: Parameters<typeof expressionConvert>) => expressionConvert(...given),
   kpiExpressionConvert: (_run, ...given: Parameters<typeof kpiExpressionConvert>) => kpiExpressionConvert(...given),
   removeCommentsExpression: (_run, text: string) => removeCommentsExpression(text),
+  waitEval: ({ form }: ScriptRun, text: string) => scriptFrom(text, form.config)(),
   runexp: async ({ form }: ScriptRun, text: string, _state, _values, _config, kind: RunKind = '') => {
     await runText(newRun(form.config), kind, text)
     return form.values

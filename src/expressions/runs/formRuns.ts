@@ -42,7 +42,7 @@ export const openForm = async ({
     ['Without Event', config.loadexpressionstring],
     ['With Event', config.eventexpressionstring],
   ] as const) {
-    const end = await runText(newRun(config), kind, text)
+    const end = await runText(run.again(), kind, text)
     if (end.ended === 'unread' || end.ended === 'closed') return result(end)
     if (end.ended === 'failed' && kind !== 'With Event') return result(end)
   }

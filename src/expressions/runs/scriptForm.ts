@@ -10,16 +10,22 @@ import { asList } from '@/core/values'
  */
 export class ScriptForm {
   readonly config: ScreenConfig
-  private readonly ticket = screenTicket()
+  private readonly ticket?: number
   private data: unknown
   private expression?: Dict
 
   constructor(config: ScreenConfig) {
     this.config = config
+    if (this.isShownIn(globValue)) this.ticket = screenTicket()
+  }
+
+  /** Copies of a configuration share its fields. */
+  private isShownIn({ mainConfig }: Dict) {
+    return mainConfig === this.config || (!!this.config.attrLink && mainConfig?.attrLink === this.config.attrLink)
   }
 
   get isOnScreen() {
-    return isCurrentTicket(this.ticket) || globValue.mainConfig === this.config
+    return (this.ticket !== undefined && isCurrentTicket(this.ticket)) || this.isShownIn(globValue)
   }
 
   /** The shared values as they were or are while this form is shown. Ask each time: publishing replaces records. */
@@ -30,7 +36,7 @@ export class ScriptForm {
       return globValue
     }
     for (let steps = 1, below = navigator.screenBelow(1); below; below = navigator.screenBelow(++steps)) {
-      if (below.mainConfig === this.config) return below
+      if (this.isShownIn(below)) return below
     }
     this.left ??= { mainConfig: this.config, data: this.data, expression: this.expression }
     return this.left

@@ -90,16 +90,23 @@ export class ScriptRun implements Run {
   }
 
   write(name: string, value: unknown) {
-    const { state } = this.form
-    if (Object.hasOwn(this.own, name)) this.own[name] = value
-    else if (typeof state[name] === 'function') state[name] = value
-    else if (Object.hasOwn(this.context.library, name) || Object.hasOwn(builtins, name)) {
-      state[replacedNames] = { ...state[replacedNames], [name]: value }
-    } else scriptGlobals()[name] = value
+    this.homeOf(name)[name] = value
   }
 
+  /** Called for every turn of a loop that counts with a shared variable. */
   share(name: string, value: unknown) {
-    this.write(name, value)
+    this.homes[name] ??= this.homeOf(name)
+    this.homes[name][name] = value
+  }
+  private readonly homes: Dict<Dict> = {}
+
+  private homeOf(name: string): Dict {
+    const { state } = this.form
+    if (Object.hasOwn(this.own, name)) return this.own
+    if (typeof state[name] === 'function') return state
+    if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
+    state[replacedNames] ??= {}
+    return state[replacedNames]
   }
 
   settle() {

@@ -1,6 +1,6 @@
 import type { ScreenConfig } from '@/core/types'
 import { compileScript } from '../interpreter'
-import { convert, declaredNames } from '../language'
+import { convert, declaredNames, withoutEntities } from '../language'
 import { waitingNames } from '../library'
 
 const dataPrefix = 'globValue.data.'
@@ -20,13 +20,13 @@ const functionsOf = (config: ScreenConfig | undefined): string[] => {
   if (!known.has(config))
     known.set(
       config,
-      formTexts.flatMap((name) => declaredNames(config[name])),
+      formTexts.flatMap((name) => declaredNames(withoutEntities(String(config[name] ?? '')))),
     )
   return known.get(config)!
 }
 
 export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPrefix) =>
-  convert(text, { prefix, declared: functionsOf(config), waiting: waitingNames })
+  convert(withoutEntities(text), { prefix, declared: functionsOf(config), waiting: waitingNames })
 
 const converted = new Map<string, string>()
 /** The text as a function to be called within a run. */

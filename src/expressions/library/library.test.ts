@@ -1,0 +1,352 @@
+import { WidgetModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import * as navigation from '@/core/navigationRef'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { pushChannel } from '@/session'
+import { refusal, success } from '@/session/commandServer'
+import { runAfterSave, runHandler } from '..'
+import { testForms } from '../testForm'
+
+let forms: Awaited<ReturnType<typeof testForms>>
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+
+const later = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+
+const viewRows: Dict = { 0: { id: 'r1', name: 'Нэг', code: 'A' }, 1: { id: 'r2', name: 'Хоёр', code: 'B' }, paging: {} }
+/** Codes lead to ids; every other list has two rows, or the one that is asked for. */
+const views = ({ parameters }: Dict) => {
+  const { systemmetagroupid, metaDataCode, criteria } = parameters
+  if (metaDataCode)
+    return metaDataCode === 'none' ? success({ paging: {} }) : success({ 0: { id: `id-${metaDataCode}` } })
+  if (systemmetagroupid === 'id-broken') return refusal('Алдаа')
+  const id = criteria?.id?.[0]?.operand
+  return success(id ? { 0: { id, name: `Нэр ${id}`, code: `C${id}` } } : viewRows)
+}
+
+const config: ScreenConfig = {
+  metadataid: 'form',
+  comboFields: [{ paramrealpath: 'customer', valuefield: 'id', displayfield: 'NAME', lookupmetadataid: '9' }],
+  attrLink: [
+    { paramrealpath: 'customer', lookuptype: 'combo' },
+    { paramrealpath: 'rows', parampath: 'rows', lookupmetadataid: '9', dtlthemecode: 'DV_theme1' },
+    { paramrealpath: 'rows.qty', parampath: 'rows.qty' },
+  ],
+  groupNames: [{ paramrealpath: 'rows', recordtype: 'rows' }],
+}
+
+beforeEach(() => {
+  forms.reset()
+  forms.server.answers = Object.assign(forms.server.answers, {
+    PL_MDVIEW_004: views,
+    ask: ({ parameters }: Dict) => success({ sent: parameters, zero: 0 }),
+  })
+})
+
+const run = (loadexpressionstring: string, data: Dict = {}, more: ScreenConfig = {}) =>
+  forms.open({ ...config, attrLink: [...config.attrLink!], ...more, loadexpressionstring }, data)
+const message = () => forms.shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message])
+
+const rows = () => ({ 0: { qty: 10, id: 'a' }, 1: { qty: '5', id: 'b' }, total: '15' })
+const held = { id: 'x', name: 'X', rowdata: { id: 'x', code: 'CX', customer: '7', name: 'Болд' } }
+
+test.each<[text: string, data: Dict, after: Dict]>([
+  // numbers, texts and dates
+  [
+    "[x] = [getStringToNumber('MNT 1,200.50'), t2number('1,200.50'), round(2.5), t2number('')].join()",
+    {},
+    { x: '1200.5,1200.5,3,0' },
+  ],
+  [
+    "[x] = dateModify('2024-03-31', '+1 day') + dateModify('2024-03-05', '-1 month') + datemodify('2024-01-01', '+0.5 year')",
+    {},
+    { x: '2024-04-012024-02-052024-07-01' },
+  ],
+  [
+    "[x] = checkEqualValMultiLookup('ids', '22') + '' + checkEqualValMultiLookup('ids', '2')",
+    { ids: '1,22,3' },
+    { x: 'truefalse' },
+  ],
+  [
+    "[x] = isEmpty(5) && isEmpty({}) && !isEmpty('0'); [y] = getCallerType() + typeof getImei()",
+    {},
+    { x: true, y: 'mobilestring' },
+  ],
+  ["[x] = userlocationdistance('47.9,106.9', '47.9|106.901', 100)", {}, { x: true }],
+  ["function f(a, b){ return a + b } [x] = runExpressionLocalFunction('f', 1, 2)", {}, { x: 3 }],
+  // rows
+  [
+    "[n] = getDetailRowCount('Rows'); [x] = getRowsIndexValue('rows', 1).qty; [y] = getRowsIndexValue('rows', 5)",
+    { rows: rows() },
+    { n: 2, x: '5', y: '' },
+  ],
+  [
+    '[x] = sum([rows.qty]); [y] = avg([rows.qty]); [z] = sum([none.qty])',
+    { rows: { ...rows(), 2: { qty: '20%' } } },
+    { x: 15, y: 35 / 3, z: 0 },
+  ],
+  [
+    "addrowmobile('lines', 'price@lines.price|new@lines.status')",
+    { price: 12, lines: { 0: {}, 3: {}, rate: 2 } },
+    { lines: { 0: {}, 3: {}, 4: { price: 12, status: 'new' }, rate: 2 } },
+  ],
+  ["addrowmobile('lines', 'a.b@x')", {}, {}],
+  [
+    "removeDuplicateRows('rows', 'k')",
+    { rows: { 0: { k: 1 }, 1: { k: '1' }, 2: { k: 2 } } },
+    { rows: [{ k: 1 }, { k: 2 }] },
+  ],
+  [
+    "transferSplitValueToDtlFunction('ids', 'rows', 'qty')",
+    { ids: '5,7', rows: rows() },
+    {
+      rows: [
+        { qty: '5', id: 'b', total: '15' },
+        { qty: '7', total: '15' },
+        { qty: 10, id: 'a', rowstate: 'removed' },
+      ],
+    },
+  ],
+  [
+    "transferSplitValueToDtlFunction('ids', 'rows', 'qty')",
+    { ids: '', rows: [{ qty: '5', id: 'b' }, { qty: '6' }] },
+    { rows: [{ qty: '5', id: 'b', rowstate: 'removed' }] },
+  ],
+  ["transferSplitValueToHdrFunction('rows.id', 'rows', 'ids')", { rows: rows() }, { ids: 'a,b' }],
+  [
+    "transferSplitValueToHdrFunction('rows.id', 'rows', 'customer')",
+    { rows: [{ id: '4' }, { id: '4' }, { id: '5' }] },
+    {
+      customer: '4,5',
+      customercombo: [
+        { id: '4', name: 'Нэр 4', rowdata: { id: '4', name: 'Нэр 4', code: 'C4' } },
+        { id: '5', name: 'Нэр 5', rowdata: { id: '5', name: 'Нэр 5', code: 'C5' } },
+      ],
+    },
+  ],
+  [
+    "repeatFunction('rows', 'price'); [after] = [rows][0].price; function price(){ [rows.price] = runprocessvalue('ask', 'rows.qty@q', 'sent').q * 2; [order] = [order] + [rows.id] }",
+    { order: '', rows: rows() },
+    {
+      after: 20,
+      order: 'ba',
+      rows: {
+        0: { qty: 10, id: 'a', price: 20, total: '15' },
+        1: { qty: '5', id: 'b', price: 10, total: '15' },
+        total: '15',
+      },
+    },
+  ],
+  // fillers
+  [
+    "fillGroupByDv('list', 'rows', '', 'code@rows.codename|1@qty', 'empty')",
+    { rows: rows() },
+    {
+      rows: {
+        0: { ...viewRows[0], codename: 'A', qty: '1' },
+        1: { ...viewRows[1], codename: 'B', qty: '1' },
+        total: '15',
+      },
+    },
+  ],
+  [
+    "fillGroupByDv('list', 'rows', 'a@id', '')",
+    { a: 'z', rows: rows() },
+    { rows: { ...rows(), 2: { id: 'z', name: 'Нэр z', code: 'Cz', realindex: 2 } } },
+  ],
+  [
+    "fillGroupByDv('broken', 'rows', '', '', 'empty'); fillGroupByDv('5', 'other')",
+    { rows: rows() },
+    { rows: { total: '15' } },
+  ],
+  ["fillGroupByData([rows], 'copy')", { rows: [{ a: 1 }] }, { copy: { 0: { a: 1, realindex: 0 } } }],
+  // lookups
+  ["[x] = getLookupFieldValue('Customer', 'CODE')", { customer: 'x', customercombo: held }, { x: 'CX' }],
+  [
+    "[x] = getLookupFieldValue('customer', 'code')",
+    { customer: 'x', customercombo: { ...held, rowdata: JSON.stringify(held.rowdata) } },
+    { x: 'CX' },
+  ],
+  [
+    "[x] = getLookupFieldValue('customer', 'customer')",
+    { customer: 'x', customercombo: held },
+    { x: '7', customercombo: { id: '7', name: 'Болд', rowdata: {} } },
+  ],
+  [
+    "[x] = getLookupFieldValue('customer', 'code')",
+    { customer: '3' },
+    { x: 'C3', customercombo: { id: '3', name: 'Name 3', rowdata: { id: '3', code: 'C3' } } },
+  ],
+  ["[x] = getLookupFieldValue('customer', 'code')", {}, { x: 0 }],
+  [
+    "[x] = getLookupFieldMultiValue('customer', 'code', ', ') + getLookupFieldMultiValue('other', 'code')",
+    { customercombo: [held, held] },
+    { x: 'CX, CX,' },
+  ],
+  ["callHdrDtlRelation('rows')", {}, { rows: { 0: viewRows[0], 1: viewRows[1] } }],
+  // commands
+  [
+    "[x] = runprocessvalue('ask', 'Amount@amount|5@count|Note@header.note', 'sent')",
+    { amount: 12 },
+    { x: { amount: '12', count: '5', header: { note: 'note' } } },
+  ],
+  [
+    "[x] = getprocessparam('ask', 'Amount@amount|5@count|Note@header.note').sent",
+    { amount: 12 },
+    { x: { amount: '12', count: '5' } },
+  ],
+  [
+    "[x] = runprocessvalue('ask', 'a@a', 'sent') + runprocessvalue('ask', '1@a', 'zero') + runprocessvalue('none', '1@a', 'b')",
+    { a: null },
+    { x: '' },
+  ],
+  ["[x] = execProcess('ask', '1@a').status", {}, { x: 'success' }],
+  [
+    "[x] = runprocessvalue('ask', 'customer@customer', 'sent').customer",
+    { customer: 'old', customercombo: { id: '77' } },
+    { customer: '77', x: '77' },
+  ],
+  ["[x] = getdataviewparam('list', 'row.customerid@id').code", {}, { x: 'Ccustomerid' }],
+  ["[x] = getConfigValue('rate')", {}, { x: 'yes' }],
+  ["[x] = getIndicatorParam('5', 'a@a').a", { a: 1 }, { x: '1' }],
+])('%s', async (text, data, after) => {
+  Object.assign(forms.server.answers, {
+    getConfigValueMobile: success({ config_value: 'Yes' }),
+    kpiIndicatorGetData: ({ parameters }: Dict) => success(parameters),
+    none: refusal('no'),
+  })
+  await run(text, structuredClone(data))
+  expect(message()).toEqual([])
+  expect(globValue.data).toEqual({ ...data, ...after })
+})
+
+test('what scripts decide about buttons, tabs and fields', async () => {
+  const showFields = [{ paramrealpath: 'Rows.Qty', labelname: 'old' }]
+  await run(
+    "hideButton('print'); renameButton('save', 'Илгээх'); activeTab(1); showTab(0); hideTab(7); focusMobile('rows.QTY'); changeLabelName('rows[2].qty', 'Тоо'); setlookupcriteria('customer', 'a@type|b@none'); ignoreHdrDtlAutoChange('rows, x')",
+    { a: 3 },
+    { showFields },
+  )
+  expect(globValue.expression).toEqual({
+    saveBtnName: 'Илгээх',
+    rowshideShow: 'show',
+    rows: { qty: { focus: true } },
+    customerlookupCriteria: { type: '3' },
+  })
+  expect(globValue.processSelectedTab).toBe(1)
+  expect(showFields[0].labelname).toBe('Тоо')
+  expect(globValue.ignoreRelationDtlPaths).toEqual([config.attrLink![1]])
+})
+
+describe('opening other screens', () => {
+  const opened = () => forms.navigator.open.mock.calls as unknown as any[][]
+
+  test.each<[text: string, item: Dict, ...given: unknown[]]>([
+    [
+      "callProcess('p', \"id@id|5@count|'q'@text|row.name@a.b|row.none@c\")",
+      { actionmetadataid: 'id-p', actionmetatypeid: '200101010000011', metadataid: 'form' },
+      { id: 12, count: 5, text: 'q', a: { b: 'Мөр' } },
+      '',
+      { id: 12, count: 5, text: 'q', a: { b: 'Мөр' } },
+    ],
+    ["callProcess('p', '')", { actionmetadataid: 'id-p' }, undefined, '', {}],
+    ["callworkspace('w', '3@a|id@b|none@c')", { actionmetadataid: 'id-w', json: { a: '3', b: '12' } }],
+    ["callPage('page')", { actionmetadataid: 'id-page', metadataid: 'id-page', code: 'page' }],
+    [
+      "callIndicator('88', 'id@a|row.name@b|text@c')",
+      { srcindicatorid: '88', actionmetatypeid: '123456' },
+      {},
+      '',
+      { a: '12', c: 'text' },
+    ],
+  ])('%s', async (text, item, ...given) => {
+    globValue.selectDataViewItemValue = { name: 'Мөр' }
+    await run(text, { id: 12 })
+    await later(30)
+    expect(opened()).toEqual([[expect.objectContaining(item), ...given]])
+  })
+
+  test('a list opens after half a second, unless the user has left by then', async () => {
+    await run("callDataView('list', 'id@id|5@five|none@x')", { id: 12, 5: 'five' })
+    await later(550)
+    const stateCriteria = { id: { 0: { operator: '=', operand: '12' } }, five: { 0: { operator: '=', operand: '5' } } }
+    expect(opened()).toEqual([[expect.objectContaining({ actionmetadataid: 'id-list' }), { stateCriteria }]])
+    await run("callDataView('list')")
+    await forms.open({}, {})
+    await later(550)
+    expect(opened()).toHaveLength(1)
+  })
+
+  test('a code that leads nowhere is shown; a save learns at once that its form is left', async () => {
+    await run("callProcess('none', '')")
+    await later(30)
+    expect(opened()).toEqual([])
+    expect(message()).toEqual([['error', 'metaDataID олдсонгүй']])
+    globValue.mainConfig!.saveexpressionstring = "startAfterSave callDataView('list') endAfterSave"
+    await runAfterSave(globValue.mainConfig!)
+    expect(globValue).toMatchObject({ afterSaveNavigated: true, afterSaveExpressionWorking: false })
+  })
+
+  test('the way back', async () => {
+    forms.history.push({ mainConfig: { mainMetaDataCode: 'orders' } })
+    await run(
+      "backScreenMobile(); [x] = getOpenParam('code'); [y] = getOpenParam('Code'); [z] = getOpenParam('IsWorkflow')",
+      { setrowwfmstatus: { a: 1 } },
+    )
+    expect(forms.navigator.back).not.toHaveBeenCalled()
+    expect(globValue.data).toMatchObject({ x: 'orders', y: '', z: true })
+  })
+})
+
+test('a row that is being typed counts in totals', async () => {
+  const route = jest.spyOn(navigation, 'currentRouteName').mockReturnValue('AddRows')
+  globValue.modalData = { rows: { qty: 7 } }
+  await run('[x] = sum([rows.qty]); [y] = sum([none.qty])', { rows: rows() })
+  expect(globValue.data).toMatchObject({ x: 22, y: 0 })
+  route.mockRestore()
+})
+
+test('rows in the slide-up list', async () => {
+  const shown = jest.spyOn(WidgetModal, 'show').mockReturnValue(undefined)
+  await run("showRowsPopup('rows', '', 'single')", { rows: rows() })
+  const [list, kind, { config: shownConfig, data }] = shown.mock.calls[0] as any[]
+  expect([list, kind, data]).toEqual([[rows()[0], rows()[1]], 'single', list])
+  expect(shownConfig.ShowColumn).toEqual([config.attrLink![2]])
+  await run("showRowsPopup('rows', '', 'single')")
+  expect(message()).toEqual([['noData', 'warning']])
+  expect(shown).toHaveBeenCalledTimes(1)
+})
+
+test('a row is removed by its number, or as the row of the script', async () => {
+  const eventexpressionstring = '[rows.qty].change(){ detailRowRemove(element) }'
+  await run("detailRowRemove('', 1, 'Rows')", { rows: rows() }, { eventexpressionstring })
+  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0])
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, { group: 'rows', index: 0 })
+  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[0], config.groupNames![0])
+})
+
+test('a frame on the push channel', async () => {
+  const send = jest.fn()
+  pushChannel.socket = { send }
+  await run("sendSocket('a', 'b', 'abc@x'); sendSocket('a', 'b', '')")
+  expect(send.mock.calls).toEqual([[JSON.stringify({ type: 'a', data: { type: 'b', data: { x: 'abc' } } })]])
+  pushChannel.socket = undefined
+  await run("sendSocket('a', 'b', 'abc@x')")
+  expect(message()).toEqual([['Expression ажиллуулахад алдаа гарлаа', 'The push channel is not open']])
+})
+
+test('an interval runs while its screen is shown', async () => {
+  await run("setIntervalFunction('tick', 0.05)", { n: 0 }, { varfncexpression: 'function tick(){ [n]++ }' })
+  const before = globValue.data
+  await later(1180)
+  expect(globValue.data.n).toBeGreaterThan(1)
+  expect(globValue.data).not.toBe(before)
+  for (const timer of globValue.internalFunctions) clearInterval(timer)
+  const { n } = globValue.data
+  globValue.intervalExpression()
+  await later(120)
+  expect(globValue.data.n).toBeGreaterThan(n)
+  for (const timer of globValue.internalFunctions) clearInterval(timer)
+})
