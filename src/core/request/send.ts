@@ -1,3 +1,4 @@
+import { ownConnection } from '@/platform/ownConnection'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { Dict, ServerResponse } from '../types'
@@ -12,6 +13,8 @@ export interface RequestOptions {
   screenRead?: boolean
   /** The caller itself shows what went wrong, in its place on the screen. */
   quiet?: boolean
+  /** The command creates something: carried out twice, it would do so twice. */
+  once?: boolean
 }
 
 const patience = 30_000
@@ -37,7 +40,11 @@ export const RequestRef = {
 }
 
 /** Posts the envelope and gives the answer's text, whatever the HTTP status. */
-const post = async (envelope: RequestEnvelope, target: Target, { screenRead }: RequestOptions): Promise<string> => {
+const post = async (
+  envelope: RequestEnvelope,
+  target: Target,
+  { screenRead, once }: RequestOptions,
+): Promise<string> => {
   const address = addressOf(target)
   const controller = new AbortController()
   let kind: FailureKind = 'unreachable'
@@ -54,6 +61,7 @@ const post = async (envelope: RequestEnvelope, target: Target, { screenRead }: R
       headers: { 'Content-Type': 'application/json;charset=UTF-8' },
       body: reqiuestJsonFormat(address, envelope),
       signal: controller.signal,
+      ...(once && ownConnection),
     })
     if (kind === 'unreachable') kind = 'cutOff'
     return await response.text()

@@ -11,6 +11,7 @@ import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { runBeforeSave } from '@/expressions'
 import { isOnline } from '@/platform/network'
 import { isOpenForm } from '../formState'
+import { showMissing } from '../missing'
 import { setDeleteRowsValue } from '../rows/removed'
 import { changesEnded } from '../running'
 import type { ProcessConfig } from '../types'
@@ -31,7 +32,8 @@ const buildInput = (config: ProcessConfig): Dict | undefined => {
   const { data, expression } = globValue
   const input = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
   if (isBlank(input) || (input as Dict).error === 'true') {
-    refuse((input as Dict).msg)
+    // The form says it where the value is missing; a field that it does not show has no such place.
+    if (!showMissing()) refuse((input as Dict).msg)
     return undefined
   }
   if (!isEmpty(data.setrowwfmstatus)) (input as Dict).setrowwfmstatus = data.setrowwfmstatus
@@ -48,7 +50,7 @@ const send = async (config: ProcessConfig, input: Dict): Promise<ServerResponse 
     return undefined
   }
   try {
-    return await serverData(config.metadatacode, input, '', { quiet: true })
+    return await serverData(config.metadatacode, input, '', { quiet: true, once: true })
   } catch (error) {
     // After a lost session the user is at the sign-in screen, and comes back to the form from there.
     if (failureKind(error) !== 'sessionLost') refuse('saveAnswerLost')
