@@ -4,11 +4,12 @@ import '@/controls'
 import { Field, PlaceContext, recordPlace } from '@/controls/field'
 import { Choice, getComboValue } from '@/controls/input'
 import { Colors } from '@/core/config'
+import { globValue } from '@/core/globValue'
 import { initLanguage, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, palette, radius, space, Txt, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
-import { sections, type Words } from './controlFields'
+import { childLookup, sections, type Words } from './controlFields'
 
 interface State {
   name: Words
@@ -51,12 +52,18 @@ export const ControlsPage = () => {
   const [reports, setReports] = useState<string[]>([])
   const place = useMemo(() => {
     const report = (what: string) => setReports((list) => [what, ...list])
-    return recordPlace(state.empty ? {} : filledRecord(), {
-      config: () => state.config ?? {},
+    const place = recordPlace(state.empty ? {} : filledRecord(), {
+      config: () => ({ attrLink: [childLookup], ...state.config }),
       expression: () => (state.locked ? lockedByScript : {}),
       changed: (_, values) => report(JSON.stringify(values)),
       press: (field, argument) => report(`${field.paramrealpath} ${argument ?? 'pressed'}`),
+      chooseRange: async (_, start, end) => {
+        Object.assign(globValue, { filterStartDate: start, filterEndDate: end })
+        report(`${start} ${end}`)
+        place.publish()
+      },
     })
+    return place
   }, [state])
   const fieldOf = (path: string, label: Words, field: FieldMeta): FieldMeta => ({
     ...{ id: path, paramrealpath: path, parampath: path, labelname: label[word] },

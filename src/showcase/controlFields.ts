@@ -27,6 +27,9 @@ const button = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({ ...da
 
 type Variant = [path: string, label: Words, field: FieldMeta, value?: unknown]
 
+/** The second level of the two-level tabs. */
+export const childLookup = lookup('combo', '', { paramrealpath: 'lookup_child', themepositionno: '2' })
+
 /** Every control in every look, with a value as companies have them. */
 export const sections: [path: string, title: Words, variants: Variant[]][] = [
   [
@@ -86,6 +89,7 @@ export const sections: [path: string, title: Words, variants: Variant[]][] = [
       ['day', ['Захиалсан өдөр', 'Day of the order'], date('date'), '2024-03-07'],
       ['time', ['Ирсэн цаг', 'Time of arrival'], date('time'), '09:37'],
       ['due', ['Хүргэх хугацаа', 'Time of delivery'], date('datetime'), '2024-12-31 18:30:00'],
+      ['week', ['Ажлын долоо хоног', 'Week of work'], date('date', 'weekCalendarList'), '2024-03-06'],
       ['birth', ['Төрсөн өдөр', 'Date of birth'], date('date', 'cardDatePicker'), '1985-12-31'],
     ],
   ],
@@ -97,9 +101,19 @@ export const sections: [path: string, title: Words, variants: Variant[]][] = [
       ['team', ['Баг', 'Team'], lookup('popup', '', { choosetype: 'multi' }), '1,3'],
       ['broken', ['Хариу ирээгүй', 'Not answered'], { lookuptype: 'combo', ...noServer }],
       ['tabs', ['Таб', 'Tabs'], lookup('label'), '1'],
+      [
+        'double',
+        ['Хэлтэс, ажилтан', 'Department, employee'],
+        lookup('label', 'doublecombo', { lookupchildposition: '2' }),
+      ],
       ['seller', ['Худалдагч', 'Seller'], lookup('label', 'radio'), '3'],
       ['guests', ['Оролцогчид', 'Guests'], lookup('label', 'checkbox', { choosetype: 'multi' }), '1,4'],
       ['buttons', ['Товч', 'Buttons'], lookup('button'), '1'],
+      [
+        'range',
+        ['Хугацаагаар', 'By dates'],
+        lookup('button', '', { jsonConfig: { isFilterField: '1', showFilterTitle: '1' } }),
+      ],
       ['status', ['Төлөв', 'Status'], lookup('button', '', { jsonConfig: { type: 'status' } })],
       ['icons', ['Дүрс', 'Icons'], lookup('icon'), '1'],
       ['people', ['Хариуцагчид', 'In charge'], lookup('popup', '', { choosetype: 'multicomma' }), '1,2'],

@@ -4,20 +4,50 @@ import { Colors } from '@/core/config'
 import { setFieldValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
 import { palette, radius, shadow, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
-import { type ControlProps, commitField, fieldLabel, readField, useFieldState, usePlace, useWatched } from '../../field'
+import {
+  type ControlProps,
+  commitField,
+  fieldLabel,
+  fieldTestID,
+  readField,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
 import { ValueBox } from '../ValueBox'
 import { type DateMode, DateTimePickerModal } from './DateTimePickerModal'
-import { openingDate, storedText } from './days'
+import { dayDate, openingDate, storedText } from './days'
+import { WeeklyCalendar } from './WeeklyCalendar'
 
-export const RenderDatePicker = memo(({ item, expressionControl }: ControlProps) => {
+const lookOfField = (item: FieldMeta) => item.jsonConfig?.widget?.rendertype || item.rendertype
+
+/** The week of a date field, to choose a day from at once. */
+const CalendarWeekPicker = ({ item }: ControlProps) => {
+  const place = usePlace()
+  const state = useFieldState(item)
+  const value = useWatched((place) => String(readField(place, item) ?? '').slice(0, 10))
+  return (
+    <View testID={fieldTestID(place, item)} role="tablist" aria-label={fieldLabel(item)}>
+      <WeeklyCalendar
+        item={item}
+        day={value}
+        locked={!state.editable}
+        onPress={(day) => void commitField(place, item, storedText(dayDate(day), item.datatype))}
+      />
+    </View>
+  )
+}
+
+const DateField = ({ item, expressionControl }: ControlProps) => {
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
   const value = useWatched((place) => String(setFieldValue(readField(place, item), item, place.record()) ?? ''))
   const [opensAt, setOpensAt] = useState<Date>()
-  const card = (item.jsonConfig?.widget?.rendertype || item.rendertype) === 'cardDatePicker'
+  const card = lookOfField(item) === 'cardDatePicker'
 
   const choose = (date: Date | null) => {
     if (date) globValue.selectedDate = date
@@ -51,7 +81,11 @@ export const RenderDatePicker = memo(({ item, expressionControl }: ControlProps)
       ) : null}
     </>
   )
-})
+}
+
+export const RenderDatePicker = memo((props: ControlProps) =>
+  lookOfField(props.item) === 'weekCalendarList' ? <CalendarWeekPicker {...props} /> : <DateField {...props} />,
+)
 
 const styles = StyleSheet.create({
   card: {

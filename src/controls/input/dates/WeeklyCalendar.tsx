@@ -1,0 +1,109 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { formatDate } from '@/core/dates'
+import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
+import { Choice } from '../choice/Choice'
+import { addDays, dayDate } from './days'
+import { MonthGrid } from './MonthGrid'
+import { weekdayNames } from './monthNames'
+
+/** The month as titles of this strip write it: "03-р сар 2024". */
+export const displayTitleByLocale = (day: string) => `${day.slice(5, 7)}-р ${translate('month')} ${day.slice(0, 4)}`
+
+interface Props {
+  item?: FieldMeta
+  /** The chosen day. */
+  day: string
+  locked?: boolean
+  onPress: (day: string) => void
+}
+
+/** The days of one week side by side. The title leads to other months. */
+export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
+  useLanguage()
+  const [shown, setShown] = useState(day || formatDate(new Date()))
+  const [opensMonth, setOpensMonth] = useState(false)
+  const sunday = addDays(shown, -dayDate(shown).getDay())
+  const week = weekdayNames.map((name, index) => ({ name, day: addDays(sunday, index) }))
+  const choose = (next: string) => {
+    setShown(next)
+    onPress(next)
+  }
+  const arrow = (icon: string, label: string, days: number) => (
+    <Press label={translate(label)} style={styles.arrow} onPress={() => setShown(addDays(sunday, days))}>
+      <Icon name={icon} size={15} color={palette.card} style={item.headerArrowIconStyle} />
+    </Press>
+  )
+  return (
+    <LinearGradient
+      colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
+      start={{ x: 0, y: 0.5 }}
+      end={{ x: 1, y: 0.5 }}
+      style={[styles.band, item.containerStyle]}
+    >
+      <View style={[styles.head, item.headerStyle]}>
+        {arrow('chevron-left', 'prev', -7)}
+        <Press style={styles.title} onPress={() => setOpensMonth(true)}>
+          <Txt kind="heading" style={[styles.light, item.titleStyle]}>
+            {displayTitleByLocale(shown)}
+          </Txt>
+        </Press>
+        {arrow('chevron-right', 'next', 7)}
+      </View>
+      <View style={styles.week}>
+        {week.map((each) => {
+          const on = each.day === day
+          const color = on ? Colors.DEFAULT_COLOR : palette.card
+          return (
+            <Choice
+              key={each.day}
+              role="tab"
+              on={on}
+              locked={locked}
+              label={each.day}
+              style={[styles.day, on && styles.chosen]}
+              onPress={() => choose(each.day)}
+            >
+              <Txt kind="small" allowFontScaling={false} style={[styles.light, item.dayLabelStyle, { color }]}>
+                {translate(each.name)}
+              </Txt>
+              <Txt kind="heading" allowFontScaling={false} style={{ color }}>
+                {dayDate(each.day).getDate()}
+              </Txt>
+            </Choice>
+          )
+        })}
+      </View>
+      {opensMonth ? (
+        <Sheet title={displayTitleByLocale(shown)} onClose={() => setOpensMonth(false)}>
+          <View style={styles.month}>
+            <MonthGrid
+              from={day}
+              opensAt={shown}
+              onPress={(next) => {
+                setOpensMonth(false)
+                choose(next)
+              }}
+            />
+          </View>
+        </Sheet>
+      ) : null}
+    </LinearGradient>
+  )
+}
+
+const styles = StyleSheet.create({
+  band: { alignSelf: 'stretch', padding: space.s, borderRadius: radius.m },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { minHeight: touch, justifyContent: 'center' },
+  arrow: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+  light: { color: palette.card },
+  week: { flexDirection: 'row' },
+  day: { flex: 1, minHeight: 56, alignItems: 'center', justifyContent: 'center', borderRadius: radius.m },
+  chosen: { backgroundColor: 'rgba(255, 255, 255, 0.9)' },
+  month: { paddingHorizontal: space.l },
+})
