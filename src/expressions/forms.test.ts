@@ -303,6 +303,17 @@ test('variables and functions that texts share', async () => {
   expect(forms.formHost.save).toHaveBeenCalledTimes(1)
 })
 
+test('variables may be named like what every record has', async () => {
+  const before = Object.getOwnPropertyNames(Object.prototype.toString)
+  await forms.open({
+    loadexpressionstring:
+      'var toString = 1, constructor = 2; valueOf = 3; __proto__ = [x]; [y] = toString + constructor + valueOf',
+  })
+  expect(globValue.data).toEqual({ y: 6 })
+  expect(Object.getOwnPropertyNames(Object.prototype.toString)).toEqual(before)
+  expect(Object.constructor).toBe(Function)
+})
+
 test('what a script has asked of one form does not hold for the next', async () => {
   Object.assign(globValue, {
     relationDtlParamExpression: true,

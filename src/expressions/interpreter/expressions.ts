@@ -9,6 +9,7 @@ import type {
   SpreadElement,
 } from 'acorn'
 import { callMember, callMemberInTurn, changeable, memberKey } from './members'
+import { operators, unary } from './operators'
 import { unsupported } from './parse'
 import { current, type Key, liveRecords, tick } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
@@ -22,46 +23,6 @@ export const installFunctions = (maker: FunctionMaker) => {
 
 /** What an optional chain gives after "?." met nothing, up to its end. */
 const skipped = Symbol('skipped')
-
-type Operator = (left: Evaluate, right: Evaluate) => Evaluate
-const operators: Record<string, Operator | undefined> = {
-  '+': (left, right) => (env) => left(env) + right(env),
-  '-': (left, right) => (env) => left(env) - right(env),
-  '*': (left, right) => (env) => left(env) * right(env),
-  '/': (left, right) => (env) => left(env) / right(env),
-  '%': (left, right) => (env) => left(env) % right(env),
-  '**': (left, right) => (env) => left(env) ** right(env),
-  // biome-ignore lint/suspicious/noDoubleEquals: servers send numbers as texts, and scripts compare them so
-  '==': (left, right) => (env) => left(env) == right(env),
-  // biome-ignore lint/suspicious/noDoubleEquals: the same
-  '!=': (left, right) => (env) => left(env) != right(env),
-  '===': (left, right) => (env) => left(env) === right(env),
-  '!==': (left, right) => (env) => left(env) !== right(env),
-  '<': (left, right) => (env) => left(env) < right(env),
-  '>': (left, right) => (env) => left(env) > right(env),
-  '<=': (left, right) => (env) => left(env) <= right(env),
-  '>=': (left, right) => (env) => left(env) >= right(env),
-  '&': (left, right) => (env) => left(env) & right(env),
-  '|': (left, right) => (env) => left(env) | right(env),
-  '^': (left, right) => (env) => left(env) ^ right(env),
-  '<<': (left, right) => (env) => left(env) << right(env),
-  '>>': (left, right) => (env) => left(env) >> right(env),
-  '>>>': (left, right) => (env) => left(env) >>> right(env),
-  '&&': (left, right) => (env) => left(env) && right(env),
-  '||': (left, right) => (env) => left(env) || right(env),
-  '??': (left, right) => (env) => left(env) ?? right(env),
-  in: (left, right) => (env) => memberKey(left(env)) in right(env),
-  instanceof: (left, right) => (env) => left(env) instanceof right(env),
-}
-
-const unary: Record<string, (value: any) => unknown> = {
-  '!': (value) => !value,
-  '-': (value) => -value,
-  '+': (value) => +value,
-  '~': (value) => ~value,
-  typeof: (value) => typeof value,
-  void: () => undefined,
-}
 
 /** A member's object and key. */
 interface Spot {

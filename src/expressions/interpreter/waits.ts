@@ -5,7 +5,8 @@ import { contains, isFunction, type Scope } from './scope'
 import type { StepList } from './steps'
 
 // Expressions are evaluated in one go. One that holds a wait is taken apart: what comes before the wait is evaluated
-// and kept, the wait becomes a step of its own, and an expression without waits remains.
+// and kept, the wait becomes a step of its own, and an expression without waits remains. So `total += await price()` adds
+// to what the total is when the price has come: rows that are priced side by side lose nothing.
 
 /** A list method whose callback may wait. `map` with an async callback gives promises, which scripts then gather. */
 const hasWaitingCallback = (node: CallInTurn) => {

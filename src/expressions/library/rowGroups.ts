@@ -38,7 +38,7 @@ export const rowGroups = {
   /** Calls a declared function for each row, the last one first, and ends when all calls have ended. */
   repeatFunction: async (run: ScriptRun, path: string, name: string) => {
     const group = lower(path)
-    const declared = run.declared(String(name).replace(/^expression\./, ''))
+    const declared = run.declared(name)
     const members = run.data?.[group]
     if (!declared || isBlank(members)) return
     const own = ownValuesOf(members)

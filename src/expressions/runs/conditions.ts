@@ -2,6 +2,7 @@ import type { Dict } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { builtins, Clock, compileExpression, compileScript, inRun, type Run } from '../interpreter'
 import { convert, withoutEntities } from '../language'
+import { remembered } from '../remembered'
 import { findName } from './names'
 
 /** Scripts compare texts: a record's values are given to them as the server would write them. */
@@ -40,6 +41,14 @@ const runOver = (values: Dict, names: Dict[], assigned?: Dict): Run => {
 const lowered = (text: string) =>
   text.replace(/'[^']*'|[^']+/g, (part) => (part[0] === "'" ? part : part.toLowerCase()))
 
+const conditionFrom = remembered((text) => {
+  try {
+    return compileExpression(convert(lowered(text), { prefix: 'globValue.data.' }))
+  } catch {
+    return () => undefined
+  }
+})
+
 /**
  * The value of a condition over a record: names and bracketed paths are its members. One that can not be evaluated does
  * not hold.
@@ -47,21 +56,20 @@ const lowered = (text: string) =>
 export const evaluateCondition = (text: string, values: Dict | null | undefined): unknown => {
   const record = values ?? {}
   try {
-    return inRun(
-      runOver(record, [texts(record)]),
-      compileExpression(convert(lowered(text), { prefix: 'globValue.data.' })),
-    )
+    return inRun(runOver(record, [texts(record)]), conditionFrom(text))
   } catch {
     return undefined
   }
 }
+
+const checkFrom = remembered((text) => compileScript(withoutEntities(text)))
 
 /** What a button's script has against a press on this row: a text to show, or a list or record; else false. */
 export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, button: Dict): unknown => {
   if (isBlank(text) || isBlank(item)) return false
   const names = [{ item, value: button }, texts(item!), { isEmpty: isBlank }, builtins]
   try {
-    const objection = inRun(runOver(item!, names, {}), compileScript(withoutEntities(String(text))))
+    const objection = inRun(runOver(item!, names, {}), checkFrom(String(text)))
     return typeof objection === 'symbol' || isBlank(objection) ? false : objection
   } catch {
     return false

@@ -1,14 +1,14 @@
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 
-let shared: Dict = {}
+let shared: Dict = Object.create(null)
 let owner: string | undefined
 
 /** Names that scripts assign without declaring them. They outlive the form, not the session. */
 export const scriptGlobals = (): Dict => {
   const session = loginUserInfo?.sessionid
   if (session !== owner) {
-    shared = {}
+    shared = Object.create(null)
     owner = session
   }
   return shared

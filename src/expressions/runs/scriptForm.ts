@@ -35,7 +35,7 @@ export class ScriptForm {
       this.expression = globValue.expression
       return globValue
     }
-    for (let steps = 1, below = navigator.screenBelow(1); below; below = navigator.screenBelow(++steps)) {
+    for (let steps = 1, below = navigator.screenBelow(1); below?.mainConfig; below = navigator.screenBelow(++steps)) {
       if (this.isShownIn(below)) return below
     }
     this.left ??= { mainConfig: this.config, data: this.data, expression: this.expression }

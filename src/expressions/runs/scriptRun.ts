@@ -95,17 +95,18 @@ export class ScriptRun implements Run {
 
   /** Called for every turn of a loop that counts with a shared variable. */
   share(name: string, value: unknown) {
-    this.homes[name] ??= this.homeOf(name)
-    this.homes[name][name] = value
+    let home = this.homes.get(name)
+    if (!home) this.homes.set(name, (home = this.homeOf(name)))
+    home[name] = value
   }
-  private readonly homes: Dict<Dict> = {}
+  private readonly homes = new Map<string, Dict>()
 
   private homeOf(name: string): Dict {
     const { state } = this.form
     if (Object.hasOwn(this.own, name)) return this.own
-    if (typeof state[name] === 'function') return state
+    if (Object.hasOwn(state, name) && typeof state[name] === 'function') return state
     if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
-    state[replacedNames] ??= {}
+    state[replacedNames] ??= Object.create(null)
     return state[replacedNames]
   }
 
@@ -146,13 +147,10 @@ export class ScriptRun implements Run {
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
-  locate(path: string, forWriting = false): { record: any; name: string } {
+  locate(path: string): { record: any; name: string } {
     const keys = path.split('.')
-    const isUnsafe = keys.some(isUnsafeKey)
-    return {
-      record: isUnsafe ? {} : this.walk('globValue', ['data', ...keys], forWriting),
-      name: keys[keys.length - 1],
-    }
+    const record = keys.some(isUnsafeKey) ? undefined : this.walk('globValue', ['data', ...keys], false)
+    return { record, name: keys[keys.length - 1] }
   }
 
   valueAt(path: string): any {
@@ -178,8 +176,9 @@ export class ScriptRun implements Run {
   }
 
   /** A function that the form's texts declare. */
-  declared(name: string): ((...args: unknown[]) => unknown) | undefined {
+  declared(given: string): ((...args: unknown[]) => unknown) | undefined {
     const { state } = this.form
+    const name = String(given).replace(/^expression\./, '')
     const exact = readPath(state, name)
     if (typeof exact === 'function') return exact
     const found = findName([state], name, (record, key) => typeof record[key] === 'function')

@@ -2,6 +2,7 @@ import type { ScreenConfig } from '@/core/types'
 import { compileScript } from '../interpreter'
 import { convert, declaredNames, withoutEntities } from '../language'
 import { waitingNames } from '../library'
+import { remembered } from '../remembered'
 
 const dataPrefix = 'globValue.data.'
 
@@ -28,12 +29,8 @@ const functionsOf = (config: ScreenConfig | undefined): string[] => {
 export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPrefix) =>
   convert(withoutEntities(text), { prefix, declared: functionsOf(config), waiting: waitingNames })
 
-const converted = new Map<string, string>()
 /** The text as a function to be called within a run. */
-export const scriptFrom = (text: string, config: ScreenConfig): (() => unknown) => {
-  const key = `${functionsOf(config)}\n${text}`
-  const script = converted.get(key) ?? scriptText(text, config)
-  if (converted.size > 1000) converted.clear()
-  converted.set(key, script)
-  return compileScript(script)
-}
+export const scriptFrom = remembered(
+  (text, config: ScreenConfig) => compileScript(scriptText(text, config)),
+  (text, config) => `${functionsOf(config)}\n${text}`,
+)
