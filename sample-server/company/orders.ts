@@ -248,21 +248,24 @@ repeatFunction('lines', 'countRow');
         orderdate: { label: 'Огноо', required: true, default: 'sysdate', width: 50 },
         duedate: { label: 'Хүргэх огноо', width: 50 },
         employeeid: { label: 'Менежер', default: 'sessionemployeeid' },
-        paytypeid: { label: 'Төлбөрийн хэлбэр', choose: 'label' },
+        paytypeid: {
+          label: 'Төлбөрийн хэлбэр',
+          choose: 'label',
+          more: { lookupStyle: { labelnameshow: '1' } },
+        },
         note: { label: 'Тэмдэглэл', type: 'description' },
-        total: { label: 'Нийт дүн', type: 'label' },
         lines: {
           label: 'Бараа',
           rows: 'orderline',
           link: 'orderid',
           required: true,
-          theme: 'DV_theme82',
+          theme: 'DV_theme81',
           tab: 'Бараа',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
-            price: { label: 'Нэгж үнэ', at: 3, required: true },
-            amount: { label: 'Дүн', at: 4 },
+            quantity: { label: 'Тоо', type: 'long', at: 2, required: true, default: '1', width: 40 },
+            price: { label: 'Нэгж үнэ', required: true, width: 60 },
+            amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3, more: { texttype: 'currency' } },
           },
         },
         payments: {
@@ -277,6 +280,13 @@ repeatFunction('lines', 'countRow');
             note: { label: 'Тайлбар', at: 2 },
             amount: { label: 'Дүн', at: 3 },
           },
+        },
+        // Below the rows that it sums up.
+        total: {
+          label: 'Нийт дүн',
+          type: 'label',
+          render: 'labelValue',
+          more: { texttype: 'currency', valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' } },
         },
       },
       functions: `function countRow() {

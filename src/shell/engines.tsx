@@ -4,7 +4,7 @@ import { CustomAlert } from '@/core/dialogs'
 import type { CriteriaMap, Dict, ExpressionState, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
 import { EmptyState } from '@/core/ui'
 import { DataViewScreen, refreshList, runDataView, SelectDataViewItemBtn } from '@/dataview'
-import { refreshForm, runProcess } from '@/forms'
+import { FormScreen, refreshForm, runProcess } from '@/forms'
 
 /** What a loader gives. It reports its own failures, and then gives nothing. */
 export type Loaded = Promise<ScreenLoad | '' | undefined>
@@ -72,7 +72,7 @@ export const engines: Engines = {
   DataViewScreen,
   refreshList,
   SelectDataViewItemBtn,
-  FormScreen: NotYet,
+  FormScreen,
   Dashboard: NotYet,
   Chart: NotYet,
   LayoutChart: NotYet,

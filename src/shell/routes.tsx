@@ -10,6 +10,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { popRoute } from '@/core/navigationRef'
 import { useSlice } from '@/core/store'
 import { EmptyState, Header, Icon, palette } from '@/core/ui'
+import { AddRow } from '@/forms'
 import { device } from '@/platform/device'
 import { publicMenu } from '@/session'
 import { BigMenu } from './BigMenu'
@@ -39,7 +40,7 @@ const routes: Record<string, ComponentType<any>> = {
   Home,
   Profile: Coming,
   Widgets: Coming,
-  AddRows: Coming,
+  AddRows: AddRow,
   BasketItems: Coming,
 }
 

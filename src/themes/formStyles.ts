@@ -26,6 +26,6 @@ export const Theme2 = {
       textAlignVertical: 'center',
     } as Look,
   },
-  datePicker: { containerStyle: { ...row, marginVertical: 5, paddingVertical: SH(1), paddingHorizontal: 5 } as Look },
+  datePicker: { containerStyle: { ...row, marginVertical: 5 } as Look },
   picker: { containerStyle: row },
 }

@@ -34,7 +34,11 @@ export const TextField = (props: Props) => {
     <View style={styles.field}>
       {label ? (
         <Txt kind="label" style={labelStyle}>
-          {required ? <Txt style={{ color: palette.danger }}>{'* '}</Txt> : null}
+          {required ? (
+            <Txt kind="label" style={{ color: palette.danger }}>
+              {'* '}
+            </Txt>
+          ) : null}
           {label}
         </Txt>
       ) : null}

@@ -42,24 +42,19 @@ export const closeAddRows = () => {
   AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
 }
 
-const showRow = (data: Dict) => {
-  AppStore.dispatch(setModalData(data))
-  openAddRows(edited!.group, { data, config: null })
-}
-
-/** Opens the row editor as it was when something closed it from outside. */
-export const reopenRow = (row: EditedRow, data: Dict) => {
+const startRow = (row: EditedRow, data: Dict) => {
   edited = row
-  showRow(data)
+  AppStore.dispatch(setModalData(data))
 }
 
-const editRow = (group: FieldMeta, index: number, row: DetailRow, isNew: boolean) => {
-  edited = { group, index, isNew }
-  showRow({ [groupPath(group)]: row })
+/** Opens the row editor, also as it was when something closed it from outside. */
+export const reopenRow = (row: EditedRow, data: Dict) => {
+  startRow(row, data)
+  openAddRows(row.group, { data, config: null })
 }
 
-/** Opens a new row, whose fields are all empty. */
-export const openNewRow = (group: FieldMeta) => {
+/** A new row, whose fields are all empty. */
+const newRow = (group: FieldMeta): [EditedRow, Dict] => {
   const path = groupPath(group)
   const index = rowsOf(rowsNow(group)).length
   // What scripts had decided about a row that was given up does not concern this one.
@@ -67,12 +62,15 @@ export const openNewRow = (group: FieldMeta) => {
   if (isObject(state)) delete state[index]
   const fields = getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.showFields))
   const names = fields.map(({ paramrealpath }) => String(paramrealpath).toLowerCase().split('.').at(-1)!)
-  editRow(group, index, { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }, true)
+  const row = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
+  return [{ group, index, isNew: true }, { [path]: row }]
 }
+
+export const openNewRow = (group: FieldMeta) => reopenRow(...newRow(group))
 
 export const openRow = (group: FieldMeta, index: number) => {
   const row = rowAt(rowsNow(group), index)
-  if (row) editRow(group, index, deepCopy(row), false)
+  if (row) reopenRow({ group, index, isNew: false }, { [groupPath(group)]: deepCopy(row) })
 }
 
 /** A press on a row of the form: what a script has defined for it, else the row is opened. */
@@ -89,8 +87,8 @@ export const selectDataViewItemProcess = async (row: DetailRow, group?: FieldMet
   else if (checkDisabled(group, expression, row)) openRow(group, place.index!)
 }
 
-/** Takes the edited row over into the form. */
-export const addRow = async (): Promise<void> => {
+/** Takes the edited row over into the form. With `another` the editor stays open, for the next one. */
+export const addRow = async (another = false): Promise<void> => {
   // Values that are still being typed, and what scripts make of them, belong to the row.
   endTyping()
   await changesEnded()
@@ -100,7 +98,8 @@ export const addRow = async (): Promise<void> => {
   const row = deepCopy(globValue.modalData?.[path] ?? {})
   const rows = rowsNow(group)
   writePath(globValue.data, path, isNew ? appended(rows, row) : replacedAt(rows, index, row))
-  closeAddRows()
+  if (another) startRow(...newRow(group))
+  else closeAddRows()
   await ChangeEventInput(group)
   await rowsChanged()
 }

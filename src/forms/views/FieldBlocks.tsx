@@ -1,0 +1,102 @@
+import { memo, useMemo } from 'react'
+import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
+import { heightPixel } from '@/core/sizes'
+import type { FieldMeta } from '@/core/types'
+import { space } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import type { WidgetTemplate } from '@/themes'
+import { FieldCell } from './FieldCell'
+import { cellWidth } from './formParts'
+import { useGrowing } from './useGrowing'
+
+/** Fields that are drawn, and laid out, together. */
+interface Block {
+  fields: FieldMeta[]
+  /** Rows use the whole width of the page. */
+  wide: boolean
+}
+
+/** So many fields fill a screen. */
+const most = 16
+
+const isGroup = (field: FieldMeta) => field.datatype === 'group' && cellWidth(field) === 100
+
+const blocksOf = (fields: FieldMeta[], isLong: boolean): Block[] => {
+  const blocks: Block[] = []
+  let width = 0
+  for (const field of fields) {
+    const last = blocks.at(-1)
+    if (isGroup(field)) blocks.push({ fields: [field], wide: true })
+    else {
+      // A block ends where a line of fields does.
+      const isFull = isLong && last && last.fields.length >= most && width + cellWidth(field) > 100
+      if (!last || last.wide || isFull) {
+        blocks.push({ fields: [field], wide: false })
+        width = 0
+      } else last.fields.push(field)
+      width = width + cellWidth(field) > 100 ? cellWidth(field) : width + cellWidth(field)
+    }
+  }
+  return blocks
+}
+
+const gutterOf = ({ padding, paddingHorizontal = padding }: ViewStyle) => Number(paddingHorizontal) || 0
+
+interface BlockProps {
+  block: Block
+  gutter: number
+  spaced: boolean
+  isLong: boolean
+}
+
+const FieldBlock = memo(({ block, gutter, spaced, isLong }: BlockProps) => (
+  <View
+    style={[
+      styles.block,
+      !block.wide && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
+      spaced && !block.wide && styles.spaced,
+      isLong && styles.later,
+    ]}
+  >
+    {block.fields.map((field) => (
+      <FieldCell key={field.id} field={field} spaced={spaced && !block.wide} />
+    ))}
+  </View>
+))
+
+interface Props {
+  fields: FieldMeta[]
+  template: WidgetTemplate
+  /** Laid over the template's. */
+  style?: ViewStyle
+  /** All of it at once: somebody comes back to its middle. */
+  whole?: boolean
+}
+
+/** Fields from left to right and line by line, each as wide as it wants to be. */
+export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
+  // Slots of a template may lie over each other: they share one block.
+  const spaced = isEmpty(template.showFields)
+  const isLong = spaced && fields.length > 2 * most
+  const blocks = useMemo(() => blocksOf(fields, isLong), [fields, isLong])
+  const drawn = useGrowing(blocks.length, whole ? blocks.length : 2, 1)
+  const { padding, paddingHorizontal, ...page }: ViewStyle = { ...template.bodyStyle, ...style }
+  const gutter = gutterOf({ padding, paddingHorizontal })
+  return (
+    <View style={[padding !== undefined && { paddingVertical: padding }, page]}>
+      {blocks.slice(0, drawn).map((block) => (
+        <FieldBlock key={block.fields[0].id} block={block} gutter={gutter} spaced={spaced} isLong={isLong} />
+      ))}
+    </View>
+  )
+}
+
+const gap = 2 * (space.xs + 2)
+const styles = StyleSheet.create({
+  block: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
+  spaced: { rowGap: space.l, paddingVertical: space.s },
+  // Browsers lay out and paint what is far from the screen only when it comes near.
+  later: (Platform.OS === 'web'
+    ? { contentVisibility: 'auto', containIntrinsicSize: `auto ${heightPixel(640)}px` }
+    : {}) as ViewStyle,
+})

@@ -1,0 +1,52 @@
+import { memo, useContext, useEffect, useRef } from 'react'
+import { type HostInstance, StyleSheet, View } from 'react-native'
+import { Field, fieldTestID, usePlace, useWatched } from '@/controls/field'
+import type { FieldMeta } from '@/core/types'
+import { Icon, palette, space, Txt } from '@/core/ui'
+import { checkIsShow } from '@/expressions'
+import { complaintAt, onReveal } from '../missing'
+import { cellWidth } from './formParts'
+import { PageContext } from './page'
+
+/** What keeps a value from being saved. */
+export const Complaint = ({ text }: { text: string }) => (
+  <View style={styles.complaint}>
+    <Icon name="exclamation-circle" size={13} color={palette.danger} />
+    <Txt kind="small" role="alert" style={styles.complaintText}>
+      {text}
+    </Txt>
+  </View>
+)
+
+interface Props {
+  field: FieldMeta
+  /** Fields that no template places stand apart from each other. */
+  spaced: boolean
+}
+
+/** A field in its place on the page, and what is the matter with it. */
+export const FieldCell = memo(({ field, spaced }: Props) => {
+  const place = usePlace()
+  const page = useContext(PageContext)
+  const cell = useRef<HostInstance>(null)
+  const id = fieldTestID(place, field)
+  const { shown, complaint } = useWatched((place) => ({
+    shown: checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }),
+    // Groups say it themselves, where their rows are.
+    complaint: field.datatype === 'group' ? undefined : complaintAt(place, field),
+  }))
+  useEffect(() => (shown ? onReveal(id, () => page.reveal(cell.current, id)) : undefined), [shown, id])
+  if (!shown) return null
+  return (
+    <View ref={cell} style={[spaced && styles.spaced, { width: `${cellWidth(field)}%` }, field.viewStyle]}>
+      <Field field={field} />
+      {complaint ? <Complaint text={complaint} /> : null}
+    </View>
+  )
+})
+
+const styles = StyleSheet.create({
+  spaced: { paddingHorizontal: space.xs + 2 },
+  complaint: { flexDirection: 'row', gap: space.xs, alignItems: 'center', paddingTop: space.xs },
+  complaintText: { flex: 1, color: palette.danger },
+})

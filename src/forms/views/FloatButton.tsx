@@ -1,0 +1,72 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { useWatched } from '@/controls/field'
+import { FloatinActionButton } from '@/controls/input'
+import { globValue } from '@/core/globValue'
+import { useSlice } from '@/core/store'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { space } from '@/core/ui'
+import { asList, isEmpty } from '@/core/values'
+import { checkDisabled, checkIsShow } from '@/expressions'
+import { ChangeEventInput } from '../change'
+import { openNewRow } from '../rows/rowEditor'
+import { isOn } from './formParts'
+
+/** The row group whose tab is open. */
+const selectedGroup = ({ groupNames }: ScreenConfig): FieldMeta | undefined =>
+  asList<FieldMeta>(groupNames)[globValue.processSelectedTab]
+
+/** Whether rows can be added to a group at all. */
+export const takesRows = (group: FieldMeta, { actiontype }: ScreenConfig) =>
+  group.recordtype === 'rows' && actiontype !== 'view' && (isOn(group.isshowadd) || isOn(group.isshowmultiple))
+
+/** 1 when the group whose tab is open takes new rows. */
+export const processRowsShowAdd = (config: ScreenConfig): 0 | 1 => {
+  const group = selectedGroup(config)
+  return group && takesRows(group, config) ? 1 : 0
+}
+
+const isOpenTo = (group: FieldMeta) => {
+  const state = globValue.expression ?? {}
+  return checkIsShow(group, state) && checkDisabled(group, state)
+}
+
+interface Float {
+  item: FieldMeta
+  press: () => unknown
+}
+
+/** What floats over the form now: buttons that its template lifts out, its float field, else a new row for the open tab. */
+export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] => {
+  const { loader } = useSlice('loaderReducer')
+  const { floatButtonRef } = useSlice('floatButtonReducer')
+  const group = useWatched(() => {
+    const open = selectedGroup(config)
+    return open && processRowsShowAdd(config) && isOpenTo(open) ? open : undefined
+  })
+  // A script has put the button away; the next tab brings it back.
+  const isAway = floatButtonRef === undefined || floatButtonRef === ''
+  if (loader || globValue.addRowsModal || isEmpty(config)) return []
+  const own = asList<FieldMeta>(config.floatFields)[0]
+  const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(item) }))
+  if (own || !group || isAway) return floats
+  return [...floats, { item: { labelname: 'addRow' }, press: () => openNewRow(group) }]
+}
+
+/** Beside the save button, where it covers nothing; alone it floats over the page. */
+export const ProcessFloatButton = ({ floats, isAlone }: { floats: Float[]; isAlone: boolean }) => (
+  <View pointerEvents="box-none" style={isAlone ? styles.alone : styles.beside}>
+    {floats.map(({ item, press }) => (
+      <FloatinActionButton
+        key={item.paramrealpath ?? 'row'}
+        item={{ ...item, style: [item.containerStyle, item.style], containerStyle: inFlow }}
+        handlePress={press}
+      />
+    ))}
+  </View>
+)
+
+const inFlow: ViewStyle = { position: 'relative', right: 0, bottom: 0 }
+const styles = StyleSheet.create({
+  alone: { position: 'absolute', right: space.l, bottom: space.l, gap: space.m },
+  beside: { flexDirection: 'row', gap: space.m },
+})

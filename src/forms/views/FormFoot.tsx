@@ -1,0 +1,95 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { useWatched } from '@/controls/field'
+import { RenderButton } from '@/controls/input'
+import { Fonts } from '@/core/config'
+import { useLanguage } from '@/core/language'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { asList, isEmpty } from '@/core/values'
+import { type WfmStatus, wfmStatusSetModel } from '@/dataview'
+import { ProcessFloatButton, useFloats } from './FloatButton'
+import { pageGutter, pageWidth } from './FormPage'
+import { type FormParts, isOn, templateOf } from './formParts'
+
+/** The statuses that the record can take next. */
+const WorkflowStrip = ({ statuses }: { statuses: WfmStatus[] }) => (
+  <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+    {statuses.map((status, index) => {
+      const backgroundColor = status.wfmstatuscolor || palette.soft
+      return (
+        <Press
+          key={status.wfmstatusid ?? index}
+          style={[styles.status, { backgroundColor }]}
+          onPress={() => wfmStatusSetModel(status)}
+        >
+          <Txt allowFontScaling={false} style={[styles.statusName, { color: textOn(backgroundColor) }]}>
+            {status.wfmstatusname}
+          </Txt>
+        </Press>
+      )
+    })}
+  </ScrollView>
+)
+
+const renamed = (button: FieldMeta, name: unknown): FieldMeta =>
+  isEmpty(name) ? button : { ...button, labelname: String(name) }
+
+const isHidden = (flag: unknown) => flag === true || isOn(flag)
+
+/** What can be done with the whole record. It stays in reach. */
+export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormParts }) => {
+  useLanguage()
+  const names = useWatched((place) => {
+    const { saveBtnHide, saveBtnName, savePrintBtnName } = place.expression() ?? {}
+    return { hides: isHidden(saveBtnHide), saveBtnName, savePrintBtnName }
+  })
+  const floats = useFloats(config, parts.floating)
+  const statuses = asList<WfmStatus>(config.workFlowBtns)
+  const isSaved = !isOn(config.isDataView) && !!parts.save && config.actiontype !== 'view'
+  const buttons = isSaved
+    ? [
+        !names.hides && renamed(parts.save!, names.saveBtnName),
+        !isEmpty(config.templatemetadataid) && parts.print && renamed(parts.print, names.savePrintBtnName),
+      ].filter((button): button is FieldMeta => !!button)
+    : []
+  const float = floats.length ? <ProcessFloatButton floats={floats} isAlone={!buttons.length} /> : null
+  if (!statuses.length && !buttons.length) return float
+  const containers = [config.widget, templateOf(config), config.jsonConfig].map(
+    (each) => each?.saveButtonContainerStyle,
+  )
+  return (
+    <View style={styles.foot}>
+      {statuses.length ? <WorkflowStrip statuses={statuses} /> : null}
+      {buttons.length ? (
+        <View style={[styles.row, ...containers]}>
+          {buttons.map((button) => (
+            <View key={button.paramrealpath} style={styles.button}>
+              <RenderButton item={button} />
+            </View>
+          ))}
+          {float}
+        </View>
+      ) : (
+        float
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  foot: { backgroundColor: palette.card, boxShadow: '0 -1px 4px rgba(31, 41, 51, 0.10)' },
+  strip: { flexGrow: 1, gap: space.s, paddingHorizontal: pageGutter, paddingTop: space.s, paddingBottom: space.s },
+  status: { minHeight: touch, justifyContent: 'center', paddingHorizontal: space.l, borderRadius: radius.round },
+  statusName: { fontFamily: Fonts.nunitoBold },
+  row: {
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: pageGutter,
+    paddingVertical: space.s,
+  },
+  button: { flex: 1, alignItems: 'center' },
+})

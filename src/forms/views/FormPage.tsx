@@ -1,0 +1,88 @@
+import { type ReactNode, useRef, useState } from 'react'
+import {
+  type HostInstance,
+  KeyboardAvoidingView,
+  Platform,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+} from 'react-native'
+import { focusField } from '@/controls/field'
+import { globValue } from '@/core/globValue'
+import { KeptScroll, palette, space } from '@/core/ui'
+import { OpenGroupContext, type Page, PageContext } from './page'
+import { scrollToView } from './scrollTo'
+
+interface Props {
+  children: ReactNode
+  /** Stays in reach below what scrolls, above the keyboard. */
+  foot?: ReactNode
+  /** White where the template leaves that to the screen. */
+  background?: string
+  /** As high as its content: in a page that scrolls itself. */
+  fitted?: boolean
+  /** Lies over the form, whose place on its page is kept. */
+  isOver?: boolean
+}
+
+/** A page of fields: they scroll, its buttons stay. */
+export const FormPage = ({ children, foot, background, fitted, isOver }: Props) => {
+  const scroller = useRef<ScrollViewInstance>(null)
+  const content = useRef<HostInstance>(null)
+  const [page] = useState<Page>(() => ({
+    reveal: (view, field) => {
+      if (view && content.current && scroller.current) scrollToView(view, scroller.current, content.current)
+      if (field) focusField(field)
+    },
+  }))
+  const openGroup = useState<string>()
+  const body = (
+    <PageContext.Provider value={page}>
+      <OpenGroupContext.Provider value={openGroup}>
+        <View ref={content} style={styles.content}>
+          {children}
+        </View>
+      </OpenGroupContext.Provider>
+    </PageContext.Provider>
+  )
+  if (fitted) {
+    return (
+      <>
+        {body}
+        {foot}
+      </>
+    )
+  }
+  const backgroundColor = !background || background === 'transparent' ? palette.card : background
+  const Scroller = isOver ? ScrollView : KeptScroll
+  return (
+    <KeyboardAvoidingView
+      behavior={Platform.OS === 'ios' ? 'padding' : 'height'}
+      keyboardVerticalOffset={globValue.allHeaderHeight ?? 0}
+      style={styles.page}
+    >
+      <Scroller
+        ref={scroller}
+        bounces={false}
+        keyboardShouldPersistTaps="handled"
+        style={[styles.page, { backgroundColor }]}
+        contentContainerStyle={styles.grown}
+      >
+        {body}
+      </Scroller>
+      {foot}
+    </KeyboardAvoidingView>
+  )
+}
+
+/** Lines of text and boxes wider than this are hard to read across. */
+export const pageWidth = 760
+/** What stands beside the fields starts where they do. */
+export const pageGutter = 20
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  grown: { flexGrow: 1 },
+  content: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', flexGrow: 1, paddingTop: space.s },
+})

@@ -1,0 +1,134 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import { memo, useMemo } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
+import { Colors, FontSize, Fonts } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { translate, useLanguage } from '@/core/language'
+import { setHeight } from '@/core/sizes'
+import { useSlice } from '@/core/store'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { Icon, Press, space, Txt, touch } from '@/core/ui'
+import { asList, checkTypeAndTranslate } from '@/core/values'
+import { getBackgroundColor, getRowItems, type WidgetTemplate } from '@/themes'
+import { formPlace } from '../places'
+import { FieldBlocks } from './FieldBlocks'
+import { FormFoot } from './FormFoot'
+import { FormPage } from './FormPage'
+import { formParts, templateOf } from './formParts'
+import { withNext } from './nextField'
+
+/** A title bar of the template's own, in the place of the screen's. */
+const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: ScreenConfig }) => {
+  useLanguage()
+  const { headerTitle } = useSlice('headerReducerTitle')
+  const { customHeader, customHeaderContainerStyle } = template
+  if (!customHeader) return null
+  const title = customHeader.title === 'configTitle' ? headerTitle : customHeader.title
+  const leadsBack = config.widget?.customHeader?.leftIcon === 'back'
+  return (
+    <View
+      style={[styles.header, { minHeight: Math.max(touch, setHeight(7)) }, customHeaderContainerStyle as ViewStyle]}
+    >
+      <Press
+        label={translate('back')}
+        disabled={!leadsBack}
+        style={styles.back}
+        onPress={leadsBack ? () => navigator.back() : undefined}
+      >
+        <Icon name="chevron-left" color="#fff" />
+      </Press>
+      <Txt role="heading" numberOfLines={1} style={styles.title}>
+        {checkTypeAndTranslate(title, translate)}
+      </Txt>
+      <View style={styles.back} />
+    </View>
+  )
+}
+
+/** Text boxes in the order in which the page shows them, those of groups of one record included. */
+const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
+  fields.flatMap((field) =>
+    field.datatype === 'group' && field.recordtype !== 'rows' ? getRowItems(field, asList(showFields)) : [field],
+  )
+
+interface Props {
+  config: ScreenConfig
+  value?: Dict
+  expression?: ExpressionState
+  height?: number | 'auto'
+}
+
+const Form = ({ config, height }: Props) => {
+  // Scripts give fields new names: what is drawn is worked out again.
+  const labels = useWatched(() =>
+    asList<FieldMeta>(config.showFields)
+      .map(({ labelname }) => labelname)
+      .join(),
+  )
+  const parts = useMemo(() => formParts(config), [config, labels])
+  const template = templateOf(config)
+  const blocks = (
+    <FieldBlocks
+      fields={parts.fields}
+      template={template}
+      style={config.jsonConfig?.bodyStyle}
+      whole={!!globValue.listScrollPositionHome}
+    />
+  )
+  return (
+    <FormPage
+      fitted={height === 'auto'}
+      background={getBackgroundColor(config)}
+      foot={<FormFoot config={config} parts={parts} />}
+    >
+      <CustomHeader template={template} config={config} />
+      {template.gradient ? (
+        <LinearGradient
+          colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
+          start={{ x: 0, y: 0.5 }}
+          end={{ x: 1, y: 0.5 }}
+        >
+          {blocks}
+        </LinearGradient>
+      ) : (
+        blocks
+      )}
+    </FormPage>
+  )
+}
+
+const keys = new WeakMap<ScreenConfig, number>()
+let lastKey = 0
+const keyOf = (config: ScreenConfig) => {
+  if (!keys.has(config)) keys.set(config, ++lastKey)
+  return keys.get(config)
+}
+
+/**
+ * A process form as a screen. It is drawn once for its configuration: from then on each field follows the record by itself,
+ * so that whatever is published neither takes the focus nor what is being typed.
+ */
+export const FormScreen = memo(
+  (props: Props) => {
+    const { config, value, expression } = props
+    const place = useMemo(() => {
+      const isOpen = globValue.mainConfig === config
+      const own = isOpen ? formPlace : recordPlace(value ?? {}, { config: () => config, expression: () => expression })
+      return withNext(own, inOrder(formParts(config).fields, config))
+    }, [config])
+    return (
+      <PlaceContext.Provider value={place}>
+        <Form key={keyOf(config)} {...props} />
+      </PlaceContext.Provider>
+    )
+  },
+  (before, now) => before.config === now.config && before.height === now.height,
+)
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', zIndex: 1 },
+  back: { width: touch + space.s, height: touch, alignItems: 'center', justifyContent: 'center' },
+  title: { flex: 1, textAlign: 'center', color: '#fff', fontFamily: Fonts.nunitoExtraBold, fontSize: FontSize[21] },
+})

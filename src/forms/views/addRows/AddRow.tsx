@@ -1,0 +1,37 @@
+import { useEffect } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useLanguage } from '@/core/language'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { Header, Icon, palette } from '@/core/ui'
+import { onBackPress } from '@/platform/backButton'
+import { getBackgroundColor } from '@/themes'
+import { leaveAddRows } from '../../rows/leaveRows'
+import { ProcessDtlAddRows } from './ProcessDtlAddRows'
+
+interface Props {
+  route: {
+    params?: { fieldConfig?: FieldMeta; rowsconfigData?: { config?: ScreenConfig | null; data?: Dict | Dict[] } }
+  }
+}
+
+/** Lies over a form: one of its rows to fill in, or a list to pick rows from. */
+export const AddRow = ({ route }: Props) => {
+  useLanguage()
+  const { fieldConfig: group, rowsconfigData } = route.params ?? {}
+  // Only the arrow leads back: a row that is half typed is not lost by a chance press.
+  useEffect(() => onBackPress(() => true), [])
+  if (!group) return null
+  const config = rowsconfigData?.config
+  return (
+    <View style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
+      <Header
+        title="Нэмэх"
+        renderLeft={() => <Icon name="arrow-left" color={palette.card} />}
+        onPressLeft={() => void leaveAddRows(group)}
+      />
+      <ProcessDtlAddRows dtlConfig={group} configAndData={rowsconfigData} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } })

@@ -1,0 +1,70 @@
+import { useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { PlaceContext } from '@/controls/field'
+import { translate, useLanguage } from '@/core/language'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { Button, palette, space, Txt } from '@/core/ui'
+import { asList } from '@/core/values'
+import { DataViewScreen } from '@/dataview'
+import { sessionOf } from '@/dataview/listSession'
+import { formPlace } from '../../places'
+import { leaveAddRows } from '../../rows/leaveRows'
+import { pickedRow } from '../../rows/pickList'
+import { pickHost } from '../../rows/rowHosts'
+import { useRows } from '../../useRows'
+import { pageGutter, pageWidth } from '../FormPage'
+
+interface Props {
+  group: FieldMeta
+  config: ScreenConfig
+  rows?: Dict | Dict[]
+}
+
+const Body = ({ group, config, rows }: Props) => {
+  useLanguage()
+  const host = useMemo(() => pickHost(group), [group])
+  const session = sessionOf(config)!
+  const listed = useSyncExternalStore(session.subscribe, session.now, session.now).rows
+  const own = useRows(group)
+  // The form's group says what is ticked; the list only shows it.
+  useLayoutEffect(() => {
+    const marked = listed.map((row) => {
+      const isPicked = !!pickedRow(row, group)
+      return isPicked === (row.checkType === true) ? row : { ...row, checkType: isPicked }
+    })
+    if (marked.some((row, index) => row !== listed[index])) session.adopt(marked)
+  }, [listed, own.length])
+  return (
+    <>
+      <DataViewScreen config={config} value={asList(rows)} host={host} />
+      <View style={styles.foot}>
+        <Txt kind="heading" style={styles.count}>
+          {translate('chosenRows')}: {own.length}
+        </Txt>
+        <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(group)} />
+      </View>
+    </>
+  )
+}
+
+export const PickList = (props: Props) => (
+  <PlaceContext.Provider value={formPlace}>
+    <Body {...props} />
+  </PlaceContext.Provider>
+)
+
+const styles = StyleSheet.create({
+  foot: {
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: pageGutter,
+    paddingVertical: space.s,
+    backgroundColor: palette.card,
+  },
+  count: { flex: 1 },
+  button: { minWidth: 130 },
+})

@@ -1,0 +1,123 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { fieldLabel, fieldTestID, focusField, PlaceContext, useWatched } from '@/controls/field'
+import { RenderButton } from '@/controls/input'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { Button, palette, space, Txt } from '@/core/ui'
+import { asList, isBlank, isEmpty } from '@/core/values'
+import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
+import { formPlace, rowEditorPlace } from '../../places'
+import { addRow, type EditedRow, editedRow } from '../../rows/rowEditor'
+import { FieldBlocks } from '../FieldBlocks'
+import { FormPage, pageGutter, pageWidth } from '../FormPage'
+import { isOn } from '../formParts'
+import { withNext } from '../nextField'
+
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+
+/** A group can have a template for its editor, and wishes about single fields in it. */
+const editorOf = (group: FieldMeta, config: ScreenConfig) => {
+  const { code, fields: wishes } = group.jsonConfig?.widget ?? {}
+  const template = getWidgets(code || group.widgetcode || 'default', group)
+  const wishFor = (path: unknown) => asList<FieldMeta>(wishes).find(({ path: wanted }) => lower(wanted) === lower(path))
+  const items = getRowItems(group, asList<FieldMeta>(config.showFields)).filter(({ isshow }) => isOn(isshow))
+  const isGroup = ({ datatype }: FieldMeta) => datatype === 'group'
+  const fields = items
+    .filter((field) => !isGroup(field))
+    .map((field): FieldMeta => {
+      const { datatype, themepositionno } = wishFor(field.paramrealpath) ?? {}
+      return {
+        ...field,
+        RowFieldName: group.paramrealpath,
+        ...(datatype && { datatype }),
+        ...(themepositionno && { themepositionno }),
+      }
+    })
+  const nested = items.filter(isGroup).map((inner): FieldMeta => {
+    const { dtlthemecode } = wishFor(inner.parampath) ?? {}
+    return isEmpty(dtlthemecode) ? inner : { ...inner, dtlthemecode }
+  })
+  const drawn = mergeWidget(template, fields, config).filter(({ paramrealpath }) => !isBlank(paramrealpath))
+  return { template: template as WidgetTemplate, fields: [...drawn, ...nested] }
+}
+
+const saveRecord: FieldMeta = {
+  defaultSave: '1',
+  datatype: 'button',
+  lookuptype: '',
+  parampath: 'savebutton_sys',
+  paramrealpath: 'savebutton_sys',
+  paramname: 'savebutton_sys',
+  id: 'savebutton_sys',
+  labelname: 'save',
+  isshow: '1',
+}
+/** The fields of one row, until it is taken over. */
+const RowFields = ({ group, index, isNew }: EditedRow) => {
+  useLanguage()
+  const config = globValue.mainConfig ?? {}
+  const { template, fields } = useMemo(() => editorOf(group, config), [group, config])
+  const [place] = useState(() => withNext(rowEditorPlace(), fields, () => void addRow(isNew)))
+  useEffect(() => {
+    // Whoever types rows goes on typing.
+    if (isNew && fields[0]) focusField(fieldTestID(place, fields[0]))
+  }, [])
+  const foot = (
+    <View style={styles.foot}>
+      {isNew ? (
+        <Button
+          kind="secondary"
+          icon="plus"
+          title={translate('nextRow')}
+          style={styles.button}
+          onPress={() => void addRow(true)}
+        />
+      ) : null}
+      <View style={styles.button}>
+        <RenderButton item={saveRecord} handlePress={() => addRow()} />
+      </View>
+    </View>
+  )
+  return (
+    <PlaceContext.Provider value={place}>
+      <FormPage isOver foot={config.actiontype === 'view' ? null : foot}>
+        <Txt kind="heading" role="heading" style={styles.title}>
+          {fieldLabel(group)} {index + 1}
+        </Txt>
+        <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
+      </FormPage>
+    </PlaceContext.Provider>
+  )
+}
+
+const Rows = () => {
+  const row = useWatched(() => editedRow())
+  // While the screen closes there is none any more.
+  const last = useRef(row)
+  last.current = row ?? last.current
+  return last.current ? <RowFields key={last.current.index} {...last.current} /> : null
+}
+
+/** The editor of a group's rows. New ones can follow each other without a way back to the form. */
+export const RowEditor = () => (
+  <PlaceContext.Provider value={formPlace}>
+    <Rows />
+  </PlaceContext.Provider>
+)
+
+const styles = StyleSheet.create({
+  title: { paddingHorizontal: pageGutter, paddingVertical: space.s },
+  foot: {
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    gap: space.m,
+    paddingHorizontal: pageGutter,
+    paddingVertical: space.s,
+    backgroundColor: palette.card,
+  },
+  button: { flex: 1 },
+})

@@ -1,0 +1,51 @@
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isEmpty } from '@/core/values'
+import { getWidgetDV, mergeWidget, type WidgetTemplate } from '@/themes'
+
+export const isOn = (flag: unknown) => String(flag) === '1'
+
+/** The template that draws the form. An indicator's method brings its own. */
+export const templateOf = ({ methodWidget, widget }: ScreenConfig): WidgetTemplate =>
+  (isEmpty(methodWidget) ? widget : methodWidget) ?? {}
+
+export interface FormParts {
+  fields: FieldMeta[]
+  save?: FieldMeta
+  print?: FieldMeta
+  /** Buttons that float over the form. */
+  floating: FieldMeta[]
+}
+
+const floats = ({ datatype, rendertype }: FieldMeta) => datatype === 'button' && rendertype === 'floatingActionButton'
+
+/** The size and place of a save button are the form's matter, unless a template asks for something else. */
+const saveRecord = (field: FieldMeta, config: ScreenConfig): FieldMeta => ({
+  ...field,
+  containerStyle: undefined,
+  ...(config.widget?.saveButtonStyle && { ...config.widget.saveButtonStyle, ...config.jsonConfig?.saveButtonStyle }),
+  ...templateOf(config).saveButtonStyle,
+})
+
+/** What a form shows of itself: its own fields, dressed by its template. Those of groups are drawn with their group. */
+export const formParts = (config: ScreenConfig): FormParts => {
+  const own = asList<FieldMeta>(config.showFields).filter(({ paramrealpath }) => !paramrealpath?.includes('.'))
+  const drawn = mergeWidget(templateOf(config), own, config).filter(({ paramrealpath }) => !isEmpty(paramrealpath))
+  const named = (path: string) => drawn.find(({ paramrealpath }) => paramrealpath === path)
+  const save = named('savebutton_sys')
+  const print = named('savebutton_sys2')
+  const fields = drawn.filter((field) => field !== save && field !== print)
+  return {
+    fields: fields.filter((field) => !floats(field)),
+    save: save && saveRecord(save, config),
+    print: print && { ...print, containerStyle: undefined },
+    floating: fields.filter(floats),
+  }
+}
+
+/** Per cent of the width that a field takes. The list template of a row group knows better than its field. */
+export const cellWidth = (field: FieldMeta): number => {
+  const isRows = field.datatype === 'group' && field.recordtype === 'rows'
+  const own = isRows ? getWidgetDV(field.dtlthemecode, field).columnwidth : undefined
+  const percent = Number.parseFloat(String(own ?? field.columnwidth))
+  return percent > 0 ? Math.min(100, percent) : 100
+}

@@ -1,0 +1,49 @@
+import { StyleSheet, View } from 'react-native'
+import { usePlace, useWatched } from '@/controls/field'
+import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { Button, space } from '@/core/ui'
+import { isBlank } from '@/core/values'
+import { checkDisabled } from '@/expressions'
+import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
+import { openNewRow } from '../../rows/rowEditor'
+import { takesRows } from '../FloatButton'
+import { pageGutter } from '../FormPage'
+
+/** The ways to more rows: picked from a list, or typed. For an open tab the floating button offers the latter. */
+export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
+  useLanguage()
+  const place = usePlace()
+  const isLocked = useWatched((place) => !checkDisabled(group, place.expression() ?? {}))
+  if (!takesRows(group, place.config()) || isLocked) return null
+  const picks = hasPickList(group)
+  const types = isBlank(group.tabname)
+  if (!picks && !types) return null
+  return (
+    <View style={styles.row}>
+      {picks ? (
+        <Button
+          kind="secondary"
+          icon="list"
+          title={translate('pickRows')}
+          style={styles.button}
+          onPress={() => void showRowsModelPopup(group)}
+        />
+      ) : null}
+      {types ? (
+        <Button
+          kind="secondary"
+          icon="plus"
+          title={translate('addRow')}
+          style={styles.button}
+          onPress={() => openNewRow(group)}
+        />
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.m, paddingHorizontal: pageGutter, paddingVertical: space.m },
+  button: { flex: 1 },
+})

@@ -1,0 +1,75 @@
+import { useContext } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { type ControlProps, fieldLabel, usePlace, useWatched } from '@/controls/field'
+import { useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { Icon, Press, palette, space, Txt, touch } from '@/core/ui'
+import { isBlank } from '@/core/values'
+import { checkIsShow } from '@/expressions'
+import { pageGutter } from '../FormPage'
+import { isOn } from '../formParts'
+import { OpenGroupContext } from '../page'
+import { groupTemplate } from './groupTemplate'
+import { RecordGroup } from './RecordGroup'
+import { RowsGroup } from './RowsGroup'
+
+/** A title that opens its group, and closes the one that was open. */
+const FoldedTitle = ({ group, isOpen, onPress }: { group: FieldMeta; isOpen: boolean; onPress: () => void }) => (
+  <Press aria-expanded={isOpen} style={[styles.title, styles.folded]} onPress={onPress}>
+    <Txt kind="heading" style={styles.name}>
+      {fieldLabel(group)}
+    </Txt>
+    <Icon name={isOpen ? 'chevron-down' : 'chevron-right'} size={14} color={palette.faint} />
+  </Press>
+)
+
+const Title = ({ group }: { group: FieldMeta }) => {
+  const { dtlTitleContainerStyle, titleStyle } = groupTemplate(group)
+  return (
+    <View style={[styles.title, dtlTitleContainerStyle]}>
+      <Txt kind="heading" role="heading" style={[styles.name, titleStyle]}>
+        {fieldLabel(group)}
+      </Txt>
+    </View>
+  )
+}
+
+/** One group of a form: its title, where no tab carries that, and what it holds. */
+export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: number }) => {
+  useLanguage()
+  const config = usePlace().config()
+  const shown = useWatched((place) => checkIsShow(group, place.expression() ?? {}))
+  const [open, setOpen] = useContext(OpenGroupContext)
+  if (!shown) return null
+  // Some templates of a record have a heading of their own.
+  const hasTitle = !isBlank(group.labelname) && isBlank(group.tabname) && !isOn(groupTemplate(group).isCollapse)
+  const folds = hasTitle && config.widget?.dtlHeaderType === 'collapsibleList'
+  const isOpen = open === group.paramrealpath
+  return (
+    <View style={styles.group}>
+      {folds ? (
+        <FoldedTitle group={group} isOpen={isOpen} onPress={() => setOpen(isOpen ? undefined : group.paramrealpath)} />
+      ) : hasTitle ? (
+        <Title group={group} />
+      ) : null}
+      {folds && !isOpen ? null : group.recordtype === 'rows' ? (
+        <RowsGroup group={group} index={index} />
+      ) : group.recordtype === 'row' ? (
+        <RecordGroup group={group} />
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  group: { alignSelf: 'stretch', width: '100%' },
+  title: {
+    minHeight: touch,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: pageGutter,
+    paddingTop: space.s,
+  },
+  folded: { paddingTop: 0, borderTopWidth: 1, borderColor: palette.line },
+  name: { flex: 1 },
+})

@@ -1,0 +1,52 @@
+import { useMemo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { fieldLabel, usePlace } from '@/controls/field'
+import type { FieldMeta } from '@/core/types'
+import { Icon, palette, space, Txt } from '@/core/ui'
+import { asList } from '@/core/values'
+import { getRowItems, mergeWidget } from '@/themes'
+import { FieldBlocks } from '../FieldBlocks'
+import { pageGutter } from '../FormPage'
+import { isOn } from '../formParts'
+import { groupTemplate } from './groupTemplate'
+
+/** A group of one record: its fields stand in the form as the form's own do. */
+export const RecordGroup = ({ group }: { group: FieldMeta }) => {
+  const config = usePlace().config()
+  const template = groupTemplate(group)
+  const fields = useMemo(
+    () =>
+      mergeWidget(template, getRowItems(group, asList(config.showFields)), config).filter(
+        (field) => field.paramrealpath,
+      ),
+    [group, config, template],
+  )
+  return (
+    <View style={[styles.group, group.jsonConfig?.style]}>
+      {isOn(template.isCollapse) ? (
+        <View style={styles.head}>
+          <Txt kind="heading" role="heading" style={styles.name}>
+            {fieldLabel(group)}
+          </Txt>
+          <Icon name="chevron-down" size={14} color={palette.faint} />
+        </View>
+      ) : null}
+      <FieldBlocks fields={fields} template={template} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  group: { alignSelf: 'stretch' },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginTop: space.s,
+    paddingHorizontal: pageGutter,
+    paddingVertical: space.m,
+    borderTopWidth: 1,
+    borderColor: palette.line,
+    backgroundColor: palette.card,
+  },
+  name: { flex: 1 },
+})

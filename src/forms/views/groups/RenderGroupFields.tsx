@@ -1,0 +1,35 @@
+import { View } from 'react-native'
+import { type ControlProps, usePlace, useWatched } from '@/controls/field'
+import type { FieldMeta } from '@/core/types'
+import { asList } from '@/core/values'
+import { Pager } from '../Pager'
+import { GetTabs } from './GroupTabs'
+import { presenterOf } from './groupsOf'
+import { ProcessDtl } from './ProcessDtl'
+
+const useGroups = () => asList<FieldMeta>(usePlace().config().groupNames)
+
+/** All groups of the form, one at a time. */
+export const GetSliderRows = () => {
+  const groups = useGroups()
+  return <Pager count={groups.length} draw={(index) => <ProcessDtl item={groups[index]} index={index} />} />
+}
+
+/** All groups of the form, one below the other. */
+export const OnePageRows = () => (
+  <View>
+    {useGroups().map((group, index) => (
+      <ProcessDtl key={group.paramrealpath} item={group} index={index} />
+    ))}
+  </View>
+)
+
+/** A group field of the form: shows its group, or all of them, in the way that the form's template wants. */
+export const RenderGroupFields = ({ item }: ControlProps) => {
+  const config = usePlace().config()
+  const presenter = useWatched((place) => presenterOf(item, config, place.expression()))
+  if (presenter === 'carousel') return <GetSliderRows />
+  if (presenter === 'page') return <OnePageRows />
+  if (presenter === 'tabs') return <GetTabs />
+  return presenter ? <ProcessDtl item={item} /> : null
+}

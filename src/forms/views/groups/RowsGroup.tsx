@@ -1,0 +1,100 @@
+import { useMemo } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { usePlace, useWatched } from '@/controls/field'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
+import { Press, palette, space, Txt } from '@/core/ui'
+import { asList, isEmpty } from '@/core/values'
+import { RenderGroup } from '@/dataview'
+import { checkIsShow } from '@/expressions'
+import { getRowItems } from '@/themes'
+import { complaintAt, rowComplaints } from '../../missing'
+import { openRow } from '../../rows/rowEditor'
+import { groupHost } from '../../rows/rowHosts'
+import { useRows } from '../../useRows'
+import { Complaint } from '../FieldCell'
+import { pageGutter } from '../FormPage'
+import { useGrowing } from '../useGrowing'
+import { AddRowButtons } from './AddRowButtons'
+import { groupTemplate } from './groupTemplate'
+
+/** What scripts hide of the rows; the list is drawn anew only when that changes. */
+const useRowState = (columns: FieldMeta[], count: number) => {
+  const hidden = useWatched((place) => {
+    const state = place.expression() ?? {}
+    return Array.from({ length: count }, (_, rowsIndex) =>
+      columns.map((column) => Number(checkIsShow(column, state, { rowsIndex }))).join(''),
+    ).join()
+  })
+  return useMemo(() => (hidden.includes('0') ? { ...globValue.expression } : undefined), [hidden])
+}
+
+interface Props {
+  group: FieldMeta
+  /** Its place among the groups of a carousel or page. */
+  index?: number
+}
+
+/** The rows of a group, what is the matter with them, and the ways to more of them. */
+export const RowsGroup = ({ group, index }: Props) => {
+  const language = useLanguage()
+  const place = usePlace()
+  const config = place.config()
+  const template = groupTemplate(group)
+  const columns = useMemo(() => getRowItems(group, asList(config.showFields), template), [group, config, template])
+  const host = useMemo(() => groupHost(group, config.actiontype === 'view'), [group, config, language])
+  const all = useRows(group)
+  const drawn = useGrowing(all.length, 20)
+  const rows = useMemo(() => all.slice(0, drawn), [drawn, ...all])
+  const expression = useRowState(columns, drawn)
+  const complaint = useWatched((place) => complaintAt(place, group))
+  const complaints = useWatched(() => JSON.stringify(rowComplaints(group)))
+  if (!columns.length) return null
+  const emptyText =
+    group.jsonConfig?.emptyText || (index ? (config.widget as Record<string, unknown>)?.[`rowsEmptyText${index}`] : '')
+  return (
+    <View
+      style={[
+        styles.group,
+        { backgroundColor: template.bodyStyle?.backgroundColor },
+        config.widget?.dtlStyle as ViewStyle,
+        group.jsonConfig?.style,
+      ]}
+    >
+      {rows.length || template.type === 'chart' ? (
+        <RenderGroup
+          mainConfig={config}
+          config={columns}
+          widget={template}
+          rows={rows}
+          host={host}
+          expression={expression}
+          dtlConfig={group}
+          fitted
+        />
+      ) : (
+        <Txt style={[styles.empty, config.widget?.emptyDataStyle]}>
+          {isEmpty(emptyText) ? translate('noData') : String(emptyText)}
+        </Txt>
+      )}
+      {complaint ? (
+        <View style={styles.complaint}>
+          <Complaint text={complaint} />
+        </View>
+      ) : null}
+      {(JSON.parse(complaints) as ReturnType<typeof rowComplaints>).map(({ index, text }) => (
+        <Press key={index} style={styles.complaint} onPress={() => openRow(group, index)}>
+          <Complaint text={`${index + 1}. ${text}`} />
+        </Press>
+      ))}
+      <AddRowButtons group={group} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  group: { alignSelf: 'stretch', paddingTop: space.s },
+  empty: { textAlign: 'center', padding: space.xl, color: palette.faint },
+  complaint: { paddingHorizontal: pageGutter, paddingVertical: space.xs },
+})

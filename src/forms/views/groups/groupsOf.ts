@@ -1,0 +1,27 @@
+import type { ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isBlank } from '@/core/values'
+import { checkIsShow } from '@/expressions'
+import { isOn } from '../formParts'
+
+/** The groups that share the tab bar, each tab name once. */
+export const tabbedGroups = ({ groupNames }: ScreenConfig, expression: ExpressionState = {}): FieldMeta[] => {
+  const names = new Set<unknown>()
+  return asList<FieldMeta>(groupNames).filter((group) => {
+    if (isBlank(group.tabname) || names.has(group.tabname) || !checkIsShow(group, expression)) return false
+    names.add(group.tabname)
+    return true
+  })
+}
+
+type Presenter = 'carousel' | 'exam' | 'page' | 'tabs' | 'place' | undefined
+
+/** How a group is shown where its field stands. One tabbed group has the tab bar for all of them. */
+export const presenterOf = (group: FieldMeta, config: ScreenConfig, expression: ExpressionState = {}): Presenter => {
+  const { widget = {} } = config
+  if (isOn(widget.isRowsSlide)) return 'carousel'
+  if (isOn(widget.sliderRows)) return 'exam'
+  if (widget.dtlType === 'onePage') return 'page'
+  if (!isOn(group.isshow) || group.paramrealpath === 'topmenu' || !checkIsShow(group, expression)) return undefined
+  if (isBlank(group.tabname)) return 'place'
+  return tabbedGroups(config, expression)[0]?.paramrealpath === group.paramrealpath ? 'tabs' : undefined
+}

@@ -1,0 +1,19 @@
+import { Keyboard } from 'react-native'
+import { type FieldPlace, fieldTestID, focusField } from '@/controls/field'
+import type { FieldMeta } from '@/core/types'
+
+/**
+ * The place, with a keyboard whose "next" leads from one text box to the following. After the last one `finish` runs;
+ * without it the keyboard goes.
+ */
+export const withNext = (
+  place: FieldPlace,
+  fields: FieldMeta[],
+  finish: () => void = Keyboard.dismiss,
+): FieldPlace => ({
+  ...place,
+  next: (field) => {
+    const at = fields.findIndex(({ paramrealpath }) => paramrealpath === field.paramrealpath)
+    if (!fields.slice(at + 1).some((following) => focusField(fieldTestID(place, following)))) finish()
+  },
+})

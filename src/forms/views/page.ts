@@ -1,0 +1,15 @@
+import { createContext } from 'react'
+import type { HostInstance } from 'react-native'
+
+/** What the parts of a page ask of it. */
+export interface Page {
+  /** Scrolls to something on the page. A text field of that name takes the focus. */
+  reveal(view: HostInstance | null, field?: string): void
+}
+export const PageContext = createContext<Page>({ reveal: () => {} })
+
+/** Of groups that fold, one is open: its path, and the way to open another. */
+export const OpenGroupContext = createContext<[open: string | undefined, setOpen: (path?: string) => void]>([
+  undefined,
+  () => {},
+])
