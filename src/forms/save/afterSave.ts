@@ -57,34 +57,31 @@ export const afterSave = async (config: ProcessConfig, print: boolean, answer: S
   }
   LoaderModal.hide()
 
-  const tell = () => {
+  /** Says how it went, unless something else has to be said or was. */
+  const tell = (success: boolean) => {
     if (retries.length) offerRetry(retries)
-    // A script that failed has said so; its message must stay.
-    else if (!hasFailed) {
-      CustomAlert.show({
-        messageTitle: 'success',
-        message: isEmpty(config.successMessage) ? 'success' : config.successMessage,
-      })
+    else if (success && !hasFailed) {
+      const message = isEmpty(config.successMessage) ? 'success' : config.successMessage
+      CustomAlert.show({ messageTitle: 'success', message })
     }
   }
-  // A script has opened another screen, or the user has: that one stays.
-  const isLeft = () => !!globValue.afterSaveNavigated || !isOpenForm(config)
   const isRepeated = config.runmode === 'saveadd'
 
   if (print) {
     await getBillData(answer.response.result, config.templatemetadataid, config.metadataid)
     if (!isRepeated && isOpenForm(config)) navigator.back({ refresh: true })
-    if (retries.length) offerRetry(retries)
-  } else if (isRepeated && isOpenForm(config)) {
-    tell()
+    tell(false)
+  } else if (!isOpenForm(config) || globValue.afterSaveNavigated) {
+    // A script has opened another screen, or the user has gone to one: that stays.
+    tell(!globValue.afterSaveNavigated)
+  } else if (isRepeated) {
+    tell(true)
     if (!(await openAgain(config)) && isOpenForm(config)) navigator.back({ refresh: true })
-  } else if (isLeft()) {
-    if (retries.length) offerRetry(retries)
   } else if (globValue.disableBackRefreshAfterSave) {
     navigator.back()
-    if (retries.length) offerRetry(retries)
+    tell(false)
   } else {
-    tell()
+    tell(true)
     navigator.back({ refresh: true })
   }
 }

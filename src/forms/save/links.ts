@@ -16,8 +16,8 @@ export const createFileMap = async (
   config: ScreenConfig,
   record: Dict | undefined,
   structureId: unknown,
+  files: Dict[] = globValue.uploadedfiles ?? [],
 ): Promise<Retry | undefined> => {
-  const files: Dict[] = globValue.uploadedfiles ?? []
   if (String(config.uploadedfiles) !== '1' || !Array.isArray(files) || !files.length) return undefined
   const ecmContentMapDtl = files.map(({ id }) => ({
     contentId: id,
@@ -26,7 +26,7 @@ export const createFileMap = async (
   }))
   const link: Retry = () => accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
   const isLinked = await link()
-  if (isLinked) globValue.uploadedfiles = []
+  if (isLinked && globValue.uploadedfiles === files) globValue.uploadedfiles = []
   return isLinked ? undefined : link
 }
 

@@ -6,7 +6,7 @@ import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import { deepCopy, isBlank, isEmpty } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { runBeforeSave } from '@/expressions'
 import { isOnline } from '@/platform/network'
@@ -36,7 +36,7 @@ const buildInput = (config: ProcessConfig): Dict | undefined => {
     if (!showMissing()) refuse((input as Dict).msg)
     return undefined
   }
-  if (!isEmpty(data.setrowwfmstatus)) (input as Dict).setrowwfmstatus = data.setrowwfmstatus
+  if (!isEmpty(data.setrowwfmstatus)) (input as Dict).setrowwfmstatus = deepCopy(data.setrowwfmstatus)
   return setDeleteRowsValue(setRowWfmStatus(input))
 }
 
@@ -73,6 +73,8 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
     if (globValue.data.kpidmdtl) globValue.data.kpidmdtl.kpiConfig = globValue.kpiConfig
     if (!(await runBeforeSave(config)) || !isOpenForm(config)) return undefined
     const input = buildInput(config)
+    // The user may be elsewhere when the answer comes.
+    const { uploadedfiles } = globValue
     const answer = input && (await send(config, input))
     if (!answer) return undefined
     const { response } = answer
@@ -81,11 +83,11 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
       return undefined
     }
     const links = [
-      await createFileMap(config, response.result, config.refmetagroupid),
+      await createFileMap(config, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(config, response),
     ]
     emptyBasket()
-    globValue.deleteRowsArray = []
+    if (isOpenForm(config)) globValue.deleteRowsArray = []
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()
