@@ -1,3 +1,4 @@
+import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { success } from '@/session/commandServer'
@@ -285,6 +286,25 @@ describe('leaving', () => {
     forms.navigator.back()
     expect(globValue.data).toEqual({ a: 1, price: 5 })
   })
+})
+
+test('the loader appears for slow handlers and goes with the last of them', async () => {
+  const [show, hide] = [jest.spyOn(LoaderModal, 'show'), jest.spyOn(LoaderModal, 'hide')]
+  const config = {
+    eventexpressionstring: '[a].click(){ await new Promise(function(done){ setTimeout(done, [wait]) }) }',
+  }
+  await forms.open(config, { wait: 1050 })
+  const first = runHandler(config, handler('afunction'))
+  await later(5)
+  globValue.data.wait = 1200
+  const second = runHandler(config, handler('afunction'))
+  await first
+  expect([show.mock.calls.length, hide.mock.calls.length]).toEqual([2, 0])
+  await second
+  expect(hide).toHaveBeenCalledTimes(1)
+  globValue.data.wait = 0
+  await runHandler(config, handler('afunction'))
+  expect(show).toHaveBeenCalledTimes(2)
 })
 
 test('variables and functions that texts share', async () => {

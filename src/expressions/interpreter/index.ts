@@ -3,6 +3,7 @@ import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
+export { isScriptFunction } from './members'
 export { Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */

@@ -1,7 +1,8 @@
 import { endsExpression, pathsAt } from './brackets'
+import { Edits } from './edits'
 import { declarationsIn } from './functions'
 import { styleText } from './styleText'
-import { readTokens } from './tokens'
+import { isUnclosed, readTokens } from './tokens'
 
 /** What a conversion has to know besides the text. */
 export interface Vocabulary {
@@ -45,22 +46,21 @@ const byLowerCase = (names: readonly string[] = []) => new Map(names.map((name) 
 /** Turns an expression text into a script. Texts in quotes, patterns and comments stay as they are. */
 export const convert = (text: string, { prefix, declared, waiting }: Vocabulary): string => {
   const tokens = readTokens(text)
+  // The parser tells best what is wrong with it.
+  if (tokens.some(isUnclosed)) return text
   const declarations = declarationsIn(tokens)
   const functions = byLowerCase([...(declared ?? []), ...declarations.map(({ name }) => name)])
   const inner = new Set(declarations.filter(({ isInner }) => isInner).map(({ name }) => name))
   const library = byLowerCase(waiting)
-  const edits: { start: number; end: number; text: string }[] = []
+  const edits = new Edits(text, tokens)
 
   const is = (at: number, ...wanted: string[]) => wanted.every((word, index) => tokens[at + index]?.text === word)
-  const replace = (from: number, to: number, replacement: string) =>
-    edits.push({ start: tokens[from].start, end: tokens[to].end, text: replacement })
-  const insert = (position: number, added: string) => edits.push({ start: position, end: position, text: added })
   /** The name of a call without arguments that follows: ".show()". */
   const methodAt = (at: number) => (is(at, '.') && is(at + 2, '(', ')') ? tokens[at + 1].text.toLowerCase() : undefined)
   /** Texts often leave out the semicolon behind a handler. */
   const endHandler = (brace: number) => {
     const { partner } = tokens[brace]
-    if (partner !== undefined && !/^[;,)]$/.test(tokens[partner + 1]?.text)) insert(tokens[partner].end, ';')
+    if (partner !== undefined && !/^[;,)]$/.test(tokens[partner + 1]?.text)) edits.insert(tokens[partner].end, ';')
   }
 
   /** Converts what stands at bracketed paths; gives the number of the last token that it has dealt with. */
@@ -71,26 +71,26 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
     const assign = (start: string, ending: string) => paths.map((path) => `${start}${path}${ending}=`).join('')
     if (Object.hasOwn(states, method)) {
       const [ending, value] = states[method]
-      replace(at, next + 3, assign('expression.', ending) + value)
+      edits.replace(at, next + 3, assign('expression.', ending) + value)
     } else if (is(next + 4, '{') && (Object.hasOwn(events, method) || method === 'kpichange')) {
       const isKpi = method === 'kpichange'
-      replace(at, next + 3, assign(isKpi ? prefix : 'expression.', events[method] ?? 'function') + handler)
+      edits.replace(at, next + 3, assign(isKpi ? prefix : 'expression.', events[method] ?? 'function') + handler)
       endHandler(next + 4)
     } else if (method === 'run') {
-      replace(at, next + 3, paths.map((path) => `await expression.${path}function()`).join(','))
+      edits.replace(at, next + 3, paths.map((path) => `await expression.${path}function()`).join(','))
     } else if (is(next, '.') && is(next + 2, '(') && /^(control|label)$/i.test(tokens[next + 1].text)) {
       const [open, end] = [next + 2, tokens[next + 2].partner!]
       const css = tokens[open + 1]
       const isPlain = end === open + 2 && css.kind === 'text'
-      replace(at, open, `${assign('expression.', 'style')}{css:${isPlain ? '' : 'cssConvertor('}`)
-      if (isPlain) replace(open + 1, open + 1, JSON.stringify(styleText(css.text.slice(1, -1))))
-      replace(end, end, isPlain ? '}' : ')}')
+      edits.replace(at, open, `${assign('expression.', 'style')}{css:${isPlain ? '' : 'cssConvertor('}`)
+      if (isPlain) edits.replace(open + 1, open + 1, JSON.stringify(styleText(css.text.slice(1, -1))))
+      edits.replace(end, end, isPlain ? '}' : ')}')
       return isPlain ? end : open
     } else if (is(next, '.', 'trigger', '(') && /^.change.$/.test(tokens[next + 3].text) && is(next + 4, ')')) {
-      replace(at, next + 4, paths.map((path) => `changeTrigger('${path}')`).join(','))
+      edits.replace(at, next + 4, paths.map((path) => `changeTrigger('${path}')`).join(','))
       return next + 4
     } else {
-      if (paths.length === 1) replace(at, close, prefix + paths[0])
+      if (paths.length === 1) edits.replace(at, close, prefix + paths[0])
       return paths.length === 1 ? close : at
     }
     return next + 3
@@ -107,8 +107,8 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
     // Without a semicolon before it, a parenthesis would call what stands in the line above.
     const isNewLine =
       at > 0 && endsExpression(tokens, at - 1) && text.slice(tokens[at - 1].end, tokens[at].start).includes('\n')
-    replace(at, at, `${goesOn ? `${isNewLine ? ';' : ''}(` : ''}${isAwaited ? '' : 'await '}${called}`)
-    if (goesOn) insert(tokens[close].end, ')')
+    edits.replace(at, at, `${goesOn ? `${isNewLine ? ';' : ''}(` : ''}${isAwaited ? '' : 'await '}${called}`)
+    if (goesOn) edits.insert(tokens[close].end, ')')
   }
 
   const convertName = (at: number): number => {
@@ -116,17 +116,17 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
     const method = methodAt(at + 1)
     const start = ownEvents[`${word}.${method}`]
     if (start && is(at + 5, '{')) {
-      replace(at, at + 4, start + handler)
+      edits.replace(at, at + 4, start + handler)
       endHandler(at + 5)
       return at + 4
     }
-    if (word === 'null') replace(at, at, word)
+    if (word === 'null') edits.replace(at, at, word)
     if (!is(at + 1, '(') || /^(function|new)$/.test(tokens[at - 1]?.text)) return at
     const bracket = is(at + 2, '[') ? at + 2 : 0
     const close = tokens[bracket].partner ?? 0
     const paths = /^(sum|avg)$/.test(word) && bracket && is(close + 1, ')') ? pathsAt(tokens, bracket) : undefined
     if (paths) {
-      replace(bracket, close, `"${paths[0]}",globValue`)
+      edits.replace(bracket, close, `"${paths[0]}",globValue`)
       return close
     }
     convertCall(at)
@@ -136,43 +136,33 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
   for (let at = 0; at < tokens.length; at++) {
     const { kind, text: word, raw } = tokens[at]
     if (kind === 'text') {
-      if (word.includes('\t')) replace(at, at, word.split('\t').join(''))
+      if (word.includes('\t')) edits.replace(at, at, word.split('\t').join(''))
     } else if (raw !== undefined) {
       const [title, message] = raw.split(',')
       if (message === undefined) throw new TextError(`message(${raw}): a title and a text are expected`)
-      replace(at, at, `message(${JSON.stringify(title)},${JSON.stringify(message)})`)
+      edits.replace(at, at, `message(${JSON.stringify(title)},${JSON.stringify(message)})`)
     } else if (word === '[') {
       const paths = pathsAt(tokens, at)
       if (paths) at = convertPaths(at, paths)
     } else if (is(at, '(', 'this', ')')) {
-      replace(at + 1, at + 1, 'globValue')
+      edits.replace(at + 1, at + 1, 'globValue')
     } else if (methodAt(at) === 'val') {
-      replace(at, at + 3, '')
+      edits.replace(at, at + 3, '')
       at += 3
     } else if (kind === 'name' && !/^\??\.$/.test(tokens[at - 1]?.text)) {
       at = convertName(at)
     }
   }
 
-  for (const { returns, body } of declarations) if (!returns) insert(tokens[tokens[body].partner!].start, ";return '';")
-  const inOrder = () => [...edits].sort((one, other) => one.start - other.start)
-  const render = (from: number, to: number, changes = inOrder()) => {
-    let result = ''
-    let at = from
-    for (const { start, end, text: replacement } of changes) {
-      if (start < at || end > to) continue
-      result += text.slice(at, start) + replacement
-      at = end
-    }
-    return result + text.slice(at, to)
-  }
+  for (const { returns, body } of declarations)
+    if (!returns) edits.insert(tokens[tokens[body].partner!].start, ";return '';")
   const front = declarations
     .sort((one, other) => Number(other.isInner) - Number(one.isInner))
     .map(({ name, params, body }) => {
       const [from, to] = [tokens[params].start, tokens[tokens[body].partner!].end]
       const arrow = tokens[body].start
-      return `expression.${name}=async ${render(from, arrow).trim()}=>${render(arrow, to)};`
+      return `expression.${name}=async ${edits.render(from, arrow).trim()}=>${edits.render(arrow, to)};`
     })
-  for (const { first, body, isInner } of declarations) if (!isInner) replace(first, tokens[body].partner!, '')
-  return front.join('\n') + render(0, text.length)
+  for (const { first, body, isInner } of declarations) if (!isInner) edits.replace(first, tokens[body].partner!, '')
+  return front.join('\n') + edits.render()
 }

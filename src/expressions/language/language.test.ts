@@ -71,4 +71,5 @@ test('a function inside of a handler can be called there and elsewhere', () => {
 test('a message without a text, or a quote that does not end, is an error', () => {
   expect(() => converted('message(Алдаа)')).toThrow('a title and a text are expected')
   expect(() => converted("[a] = 'x")).toThrow()
+  expect(converted('[a].control(')).toBe('[a].control(')
 })

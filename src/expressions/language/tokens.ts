@@ -21,6 +21,9 @@ interface Reader {
 const opening = ['(', '[', '{', '$' + '{']
 const closing = [')', ']', '}']
 
+export const isUnclosed = ({ kind, text, partner }: Token) =>
+  kind === 'sign' && opening.includes(text) && partner === undefined
+
 const kindOf = ({ type }: ParsedToken): Token['kind'] => {
   if (type === tokTypes.name) return 'name'
   if (type.keyword) return 'keyword'
@@ -43,10 +46,10 @@ export const readTokens = (text: string): Token[] => {
     }
     if (token.kind === 'sign' && opening.includes(token.text)) open.push(tokens.length)
     if (token.text === 'message' && !ownMessage && tokens[tokens.length - 1]?.text !== '.') {
-      const start = /^\s*\(/.exec(text.slice(reader.pos))?.[0].length
-      const close = text.indexOf(')', reader.pos)
-      if (start && close > 0) {
-        token.raw = text.slice(reader.pos + start, close)
+      const head = /^\s*\(/.exec(text.slice(end))?.[0].length
+      const close = text.indexOf(')', end)
+      if (head && close > 0) {
+        token.raw = text.slice(end + head, close)
         token.end = close + 1
         reader.pos = token.end
       }

@@ -2,6 +2,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { formHost, navigator } from '@/core/hosts'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { addScreenTimer } from '@/core/values'
+import { isScriptFunction } from '../interpreter'
 import { runLater } from '../runs/later'
 import { Closed } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -73,8 +74,9 @@ export const actions = {
   },
   stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => clearInterval(timer),
 
+  /** A script that waits hands in a promise's own function, which changes nothing that could be shown. */
   setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) =>
-    setTimeout(() => runLater(run, () => work(...args)), milliseconds),
+    setTimeout(() => (isScriptFunction(work) ? runLater(run, () => work(...args)) : work(...args)), milliseconds),
   clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => clearTimeout(timer),
 
   runExpressionLocalFunction: (run: ScriptRun, name: string, ...args: unknown[]) => {
