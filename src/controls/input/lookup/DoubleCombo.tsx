@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { useLanguage } from '@/core/language'
@@ -25,7 +25,7 @@ const Children = ({ item, onChoose }: ControlProps & { onChoose: () => void }) =
   const place = usePlace()
   const list = useLookup(item)
   const { rows, loading, failure } = useListState(list)
-  useState(() => list.open())
+  useEffect(() => list.open(), [list])
   if (failure) return <ErrorState text={failure} onRetry={list.retry} />
   return (
     <View style={styles.children}>

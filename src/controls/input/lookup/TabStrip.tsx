@@ -37,7 +37,7 @@ interface Kind {
   text: (tab: Tab) => TextStyle
   /** The last tab narrows the list to a range of days. */
   range?: boolean
-  /** The row's name is above the strip. */
+  /** Whether the field's name stands above the strip. */
   titled: (item: FieldMeta) => boolean
 }
 
