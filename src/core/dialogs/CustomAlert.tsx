@@ -15,7 +15,7 @@ export interface AlertOptions {
   color?: string
   /** In place of the picture that goes with the title. */
   iconName?: string
-  /** The affirmative button. With an input it gets whether the user accepted, and the text. */
+  /** The affirmative button; of a plain message: it was closed. With an input it gets whether the user accepted, and the text. */
   handler?: (...answer: any[]) => unknown
   renderBody?: () => ReactElement | null
   /** A question about leaving. */

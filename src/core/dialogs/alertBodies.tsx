@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { Colors } from '../config'
 import { translate } from '../language'
@@ -20,20 +20,24 @@ const alertPicture = (title: unknown, message: unknown) => {
   return title === 'Мэдэгдэл' ? pictures['bell.jpg'] : pictures['error.png']
 }
 
-export const AlertBody = ({ message, messageTitle, iconName, color }: AlertOptions) => (
-  <Card percent={70}>
-    {iconName && iconName !== 'none' ? (
-      <Icon name={iconName} size={80} color={color || Colors.mobileSuccessMessageColor || Colors.DEFAULT_COLOR} />
-    ) : (
-      <Picture source={alertPicture(messageTitle, message)} />
-    )}
-    {messageTitle === 'success' ? null : <Heading text={textOf(messageTitle)} />}
-    <Message html text={message} />
-    <Buttons>
-      <Button autoFocus style={half} title={translate('close')} onPress={hideAlert} />
-    </Buttons>
-  </Card>
-)
+export const AlertBody = ({ message, messageTitle, iconName, color, handler }: AlertOptions) => {
+  // However it is closed, the user has read it.
+  useEffect(() => () => void handler?.(), [])
+  return (
+    <Card percent={70}>
+      {iconName && iconName !== 'none' ? (
+        <Icon name={iconName} size={80} color={color || Colors.mobileSuccessMessageColor || Colors.DEFAULT_COLOR} />
+      ) : (
+        <Picture source={alertPicture(messageTitle, message)} />
+      )}
+      {messageTitle === 'success' ? null : <Heading text={textOf(messageTitle)} />}
+      <Message html text={message} />
+      <Buttons>
+        <Button autoFocus style={half} title={translate('close')} onPress={hideAlert} />
+      </Buttons>
+    </Card>
+  )
+}
 
 export const ConfirmDialogBody = ({ message, messageTitle, color, exit, handler }: AlertOptions) => (
   <WhileIdle>

@@ -18,7 +18,8 @@ import type { ProcessConfig } from '../types'
 import { afterSave } from './afterSave'
 import { createFileMap, type Retry, setmetaCheckListParams } from './links'
 
-const refuse = (message: unknown) => CustomAlert.show({ type: 'alert', messageTitle: 'error', message })
+const refuse = (message: unknown, handler?: () => unknown) =>
+  CustomAlert.show({ type: 'alert', messageTitle: 'error', message, handler })
 
 /** The workflow step that the record takes with this save, described by the form's own field. */
 export const setRowWfmStatus = (input: Dict): Dict => {
@@ -32,8 +33,8 @@ const buildInput = (config: ProcessConfig): Dict | undefined => {
   const { data, expression } = globValue
   const input = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
   if (isBlank(input) || (input as Dict).error === 'true') {
-    // The form says it where the value is missing; a field that it does not show has no such place.
-    if (!showMissing()) refuse((input as Dict).msg)
+    // Then the form goes to what is missing, and says it there.
+    refuse((input as Dict).msg, showMissing)
     return undefined
   }
   if (!isEmpty(data.setrowwfmstatus)) (input as Dict).setrowwfmstatus = deepCopy(data.setrowwfmstatus)
