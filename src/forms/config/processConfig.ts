@@ -5,7 +5,7 @@ import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, readPath, removeAggreg
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
 import { recordsOf, withinRecord } from '../lookups/fieldRecords'
-import { comboValueUpdate, type RowFinder, rowFinder } from '../lookups/names'
+import { nameValue, type RowFinder, rowFinder } from '../lookups/names'
 import { groupPath, rowGroupAt, rowsOf, tidyRows, withRows } from '../rows/rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
@@ -97,26 +97,43 @@ const fillLookup = async (field: FieldMeta, config: ScreenConfig, data: Dict, fi
   for (const record of recordsOf(config, field, data)) if (isEmpty(record[name])) record[name] = String(value)
 }
 
-const fillDefault = (field: FieldMeta, config: ScreenConfig, data: Dict, find: RowFinder) => {
-  if (isBlank(field.defaultvalue)) return
+const fillDefault = (
+  field: FieldMeta,
+  config: ScreenConfig,
+  data: Dict,
+  find: RowFinder,
+): Promise<void> | undefined => {
+  if (isBlank(field.defaultvalue)) return undefined
   if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillLookup(field, config, data, find)
-  if (!isBlank(readPath(data, field.paramrealpath))) return
+  if (!isBlank(readPath(data, field.paramrealpath))) return undefined
   const value = getDefaultValue(field.defaultvalue)
   writePath(data, field.paramrealpath!, value === undefined || value === null ? '' : String(value))
+  return undefined
 }
 
 /** Loads the rows of lookups that show them all; several fields can share one list. */
-const loadRows = async (fields: FieldMeta[]) => {
+const rowLoader = () => {
   const lists = new Map<string, Promise<Dict[]>>()
   const load = async (id: string) => asList<Dict>(removeAggregate(await getLookUpData(id)))
-  const work = fields.map(async (field) => {
+  return async (field: FieldMeta) => {
     const id = String(field.lookupmetadataid)
     if (!lists.has(id)) lists.set(id, load(id))
     // The user has been told of a failure; the field asks again when it is drawn.
     const rows = await lists.get(id)!.catch(() => [])
     if (rows.length) field.lookupdata = rows
+  }
+}
+
+/** Gives the fields their defaults and the lookups their rows. The questions go out in the order of the fields. */
+const completeFields = (config: ScreenConfig, data: Dict, find: RowFinder) => {
+  const loadRows = rowLoader()
+  const work = (config.attrLink as FieldMeta[]).map(async (field) => {
+    const isFilling = fillDefault(field, config, data, find)
+    if (isFilling) await isFilling
+    if (showsRows.includes(String(field.lookuptype))) await loadRows(field)
+    if (!isBlank(field.lookuptype) && !fieldPath(field).includes('.')) await nameValue(field, data, find)
   })
-  await Promise.all(work)
+  return Promise.all(work)
 }
 
 const bySideBar = (fields: FieldMeta[]) => {
@@ -172,12 +189,10 @@ export const processConfigTransform = async (
   const data: Dict = { ...deepCopy(json ?? {}) }
   for (const field of attrLink) if (field.paramrealpath) createFields(data, field.paramrealpath, field.datatype)
   tidyRows({ attrLink }, data)
-  await Promise.all(attrLink.map((field) => fillDefault(field, { attrLink }, data, find)))
+  await completeFields({ attrLink }, data, find)
 
   const { actionbtn, templatemetadataid, refmetagroupid } = raw
   const actiontype = lower(raw.actiontype)
-  await loadRows(lists.comboFields.filter(({ lookuptype }) => showsRows.includes(String(lookuptype))))
-  await comboValueUpdate({ attrLink, comboFields: lists.comboFields }, data, find)
   const { code, criteria } = getDataCall({ ...raw, mobiletheme }, data, mainmetadataid, criteriaDefault)
   if (actiontype !== 'view') lists.showFields.push(addSaveButton(actionbtn))
   if (!isBlank(templatemetadataid)) lists.showFields.push(addPrintButton())

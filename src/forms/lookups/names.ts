@@ -38,7 +38,13 @@ const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
 const isMulti = ({ choosetype }: FieldMeta) => choosetype === 'multi' || choosetype === 'multicomma'
 
 /** Finds what a lookup field's value stands for and puts it beside the value. */
-const nameValue = async (field: FieldMeta, record: Dict, find: RowFinder, isOwnField: (name: string) => boolean) => {
+export const nameValue = async (
+  field: FieldMeta,
+  record: Dict,
+  find: RowFinder,
+  isOwnField: (name: string) => boolean = () => true,
+): Promise<void> => {
+  if (isBlank(field.lookupmetadataid) && isBlank(field.lookupindicatorid)) return
   const name = withinRecord(field).paramrealpath!
   const value = record[name]
   if (isEmpty(value)) return
@@ -68,13 +74,11 @@ const nameValue = async (field: FieldMeta, record: Dict, find: RowFinder, isOwnF
  */
 export const comboValueUpdate = async (config: ScreenConfig, data: Dict, find = rowFinder()): Promise<void> => {
   const paths = new Set(asList<FieldMeta>(config.attrLink).map(fieldPath))
-  const work = asList<FieldMeta>(config.comboFields)
-    .filter((field) => !isBlank(field.lookupmetadataid) || !isBlank(field.lookupindicatorid))
-    .flatMap((field) => {
-      const group = fieldPath(field).split('.').slice(0, -1).join('.')
-      return recordsOf(config, field, data).map((record) =>
-        nameValue(field, record, find, (name) => paths.has(`${group}.${name}`)),
-      )
-    })
+  const work = asList<FieldMeta>(config.comboFields).flatMap((field) => {
+    const group = fieldPath(field).split('.').slice(0, -1).join('.')
+    return recordsOf(config, field, data).map((record) =>
+      nameValue(field, record, find, (name) => paths.has(`${group}.${name}`)),
+    )
+  })
   await Promise.all(work)
 }
