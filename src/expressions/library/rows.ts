@@ -12,8 +12,13 @@ const isRowKey = (key: string) => /^\d+$/.test(key)
 export const rowsOf = (group: unknown): Dict[] =>
   Object.entries(group ?? {}).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) && !isBlank(row) ? [row] : []))
 
+/** What a group holds beside its rows, as far as it says something. */
 export const ownValuesOf = (group: unknown): Dict =>
-  Object.fromEntries(Object.entries(group ?? {}).filter(([key, value]) => !isRowKey(key) && !isBlank(value)))
+  Object.fromEntries(
+    Object.entries(group ?? {}).filter(
+      ([key, value]) => !isRowKey(key) && (/^(number|boolean)$/.test(typeof value) || !isBlank(value)),
+    ),
+  )
 
 /** Keys can have gaps: a new row never takes the place of another. */
 export const nextKey = (group: unknown): number =>
