@@ -1,0 +1,43 @@
+import { globValue } from '@/core/globValue'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
+import { AppStore, setBasketCount } from '@/core/store'
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList } from '@/core/values'
+import type { DataViewConfig } from './types'
+
+// One basket a user, for all lists that collect rows. It outlives the app; only where nothing is kept on the device it
+// lives in memory.
+
+const isSame = (one: Dict, other: Dict) => String(one.id) === String(other.id)
+const entriesNow = (): Dict[] => asList<Dict>(getLocalStorage('basket') ?? globValue.basketItems)
+
+const keep = (entries: Dict[]) => {
+  globValue.basketItems = entries
+  setLocalStorage('basket', entries)
+  AppStore.dispatch(setBasketCount(entries.length))
+}
+
+export const collectsRows = ({ GroupLink }: DataViewConfig) => String(GroupLink?.usebasket) === '1'
+
+/** Rows as they are in the basket, where they are. */
+export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {
+  if (!collectsRows(config)) return rows
+  const entries = entriesNow()
+  globValue.basketItems = entries
+  AppStore.dispatch(setBasketCount(entries.length))
+  const byId = new Map(entries.map((entry) => [String(entry.id), entry]))
+  return rows.map((row) => ({ ...row, ...byId.get(String(row.id)) }))
+}
+
+export const addBasketItem = (row: Dict) => {
+  const entries = entriesNow()
+  const isIn = entries.some((entry) => isSame(entry, row))
+  keep(isIn ? entries.map((entry) => (isSame(entry, row) ? row : entry)) : [...entries, row])
+}
+
+/** Takes the row out when its count has reached 0, else keeps the lower count. */
+export const removeBasketItem = (row: Dict, { paramrealpath = '' }: FieldMeta) => {
+  const entries = entriesNow()
+  if (Number(row[paramrealpath] ?? Number.NaN) === 0) keep(entries.filter((entry) => !isSame(entry, row)))
+  else keep(entries.map((entry) => (isSame(entry, row) ? row : entry)))
+}

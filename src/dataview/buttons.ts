@@ -1,0 +1,125 @@
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globFunctions, globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { serverDataChecked } from '@/core/request'
+import { AppStore, updateFloatButton } from '@/core/store'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { asList, isBlank, isEmpty } from '@/core/values'
+import { checkCriteria, objectionTo } from './conditions'
+import { indicatorEngine } from './indicatorEngine'
+import { sessionOf } from './listSession'
+import type { DataViewButton, DataViewConfig, Transfer } from './types'
+import { getWorkFlow } from './workflow'
+
+const on = (flag: unknown) => String(flag) === '1'
+
+/** The button that lists with a workflow give to each row. */
+export const workflowButton: DataViewButton = {
+  iconname: 'fa-exchange',
+  processname: 'Төлөв өөрчлөх',
+  rendertype: 'DVBottomButton',
+  clicktype: 'workflow',
+  isshow: '1',
+}
+
+const tickedRows = (config: DataViewConfig): Dict[] => {
+  const rows: Dict[] = sessionOf(config)?.state.rows ?? asList(globValue.data)
+  return rows.filter(({ checkType }) => checkType === true)
+}
+
+/** After a tick: several ticked rows have their operations in a strip over the list. */
+export const checkItemDataView = (rows: Dict[]) => {
+  const several = rows.filter(({ checkType }) => checkType === true).length > 1
+  globFunctions.setListActionBtnShow?.(several)
+  AppStore.dispatch(updateFloatButton(several ? -2 : 0))
+}
+
+const parametersOf = (button: DataViewButton, row: Dict): Dict =>
+  Object.fromEntries(
+    asList<Transfer>(button.meta_dm_transfer_process_mobile)
+      .filter(({ id, inputparampath }) => !isEmpty(id) && !isEmpty(inputparampath))
+      .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
+  )
+
+/** Deletes the rows one by one, up to the first that the server refuses; it says why itself. */
+export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
+  const deleted: Dict[] = []
+  LoaderModal.show()
+  try {
+    for (const row of rows) {
+      const result = await serverDataChecked(String(button.metadatacode), parametersOf(button, row))
+      if (isEmpty(result)) break
+      deleted.push(row)
+    }
+  } catch {
+    // The request layer has told the user.
+  }
+  LoaderModal.hide()
+  if (!deleted.length) return
+  const session = sessionOf(config)
+  session?.removeRows(deleted)
+  checkItemDataView(session?.state.rows ?? [])
+  if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
+}
+
+const confirmed = (button: DataViewButton, run: () => unknown) => {
+  if (!on(button.isconfirm)) return run()
+  return CustomAlert.show({
+    type: 'dialog',
+    iconName: 'ios-alert-circle-outline',
+    messageTitle: 'warning',
+    message: `${button.processname} үйлдлийг хийх үү?`,
+    handler: () => {
+      CustomAlert.hide()
+      run()
+    },
+  })
+}
+
+const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {
+  if (button.actiontype === 'delete') return confirmed(button, () => deleteDataViewRow(button, rows, config))
+  const { metatypeid, processmetadataid, mainmetadataid, processname } = button
+  const target = {
+    actionmetatypeid: metatypeid,
+    linkmetadataid: processmetadataid,
+    actionmetadataid: processmetadataid,
+    metadataid: mainmetadataid,
+    translatedname: processname,
+    ...button,
+  }
+  return navigator.open(target, given ?? (rows.length ? rows : {}))
+}
+
+/** Of several buttons under one name the first runs whose condition holds. */
+const buttonBatch = ({ batchnumber }: DataViewButton, row: Dict, config: DataViewConfig) => {
+  const candidates = asList(config.ProcessDtlBtns).filter((button) => button.batchnumber === batchnumber)
+  const answers = candidates.map((button) => checkCriteria(button, row))
+  const fitting = candidates[answers.indexOf(true)]
+  if (fitting) return SelectDataViewItemBtn(fitting, row, config)
+  const message = answers.findLast((answer) => typeof answer === 'string') ?? 'conditionNotMet'
+  return CustomAlert.show({ message, messageTitle: 'warning' })
+}
+
+/** Runs an operation on a row; without one on the ticked rows, or on none. */
+export const SelectDataViewItemBtn = (
+  button: DataViewButton,
+  given?: Dict | null,
+  screen: ScreenConfig | undefined = globValue.mainConfig,
+): unknown => {
+  const config = (screen ?? {}) as DataViewConfig
+  const row = isBlank(given) ? undefined : given!
+  const singleSelect = config.Style?.singleSelect ?? config.Style?.singleselect
+  const rows = row ? [row] : isEmpty(singleSelect) ? tickedRows(config) : []
+  globValue.selectDataViewItemValue = row ?? {}
+
+  if (on(config.isIndicator) && on(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
+  if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})
+  const { isdropdown, batchnumber } = button
+  if (String(isdropdown) === '0' && isEmpty(button.metadatacode) && !isEmpty(batchnumber)) {
+    return buttonBatch(button, row ?? {}, config)
+  }
+  if (!isEmpty(isdropdown)) return undefined
+  const objection = rows.map((each) => objectionTo(button, each)).find(Boolean)
+  if (objection) return CustomAlert.show({ message: objection, messageTitle: 'warning' })
+  return runSelectedButton(button, rows, row, config)
+}

@@ -1,0 +1,151 @@
+import { getDefaultValue } from '@/core/display'
+import type { Dict, FieldMeta } from '@/core/types'
+import { _groupBy, asList, isEmpty, jsonParser } from '@/core/values'
+import { getWidgetDV, getWidgets } from '@/themes'
+import type { DataViewButton, DataViewConfig } from './types'
+
+const on = (flag: unknown) => String(flag) === '1'
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+
+const options = (text: unknown): Dict =>
+  isEmpty(text) ? {} : typeof text === 'object' ? (text as Dict) : jsonParser(String(text).replaceAll('&quot;', "'"))
+
+const inOrder = <Item extends Dict>(items: Item[], key: 'displayorder' | 'ordernum'): Item[] =>
+  [...items].sort((one, other) => (Number(one[key]) || 0) - (Number(other[key]) || 0))
+
+const templateOf = (style: Dict, isCalendar: boolean) => {
+  const viewer = style.detaultviewer
+  const template = getWidgetDV(style.mobiletheme, style)
+  if (!isCalendar && viewer !== 'gmap') return template
+  return isEmpty(viewer) || viewer === 'detail' ? getWidgetDV('calendar', style) : { ...template, type: 'map' as const }
+}
+
+const buttonsOf = (style: Dict) => {
+  const all = asList<DataViewButton>(style.meta_dm_process_dtl_mobile).filter(
+    ({ isworkflow, processmetadataid }) => !on(isworkflow) && !isEmpty(processmetadataid),
+  )
+  const takesRow = ({ meta_dm_transfer_process_mobile: transfers }: DataViewButton) => asList(transfers).length > 0
+  const header = all.filter(
+    (button) => !takesRow(button) && (isEmpty(button.actiontype) || button.actiontype === 'insert'),
+  )
+  return {
+    ProcessDtlBtns: inOrder(
+      all.filter((button) => takesRow(button) && button.actiontype !== 'insert'),
+      'ordernum',
+    ),
+    ProcessHeaderBtn: header,
+    ProcessBtnsBatch: _groupBy(header, ({ batchnumber }) => batchnumber ?? ''),
+  }
+}
+
+const treeColumns: Dict<'gridMetaValueId' | 'gridMetaParentId' | 'gridMetaValueName'> = {
+  META_VALUE_ID: 'gridMetaValueId',
+  PARENT_ID: 'gridMetaParentId',
+  META_VALUE_NAME: 'gridMetaValueName',
+}
+/** Lookups that show all their choices side by side. */
+const openLookups = ['label', 'button', 'icon']
+
+const fieldsOf = (records: FieldMeta[]) => {
+  const lists = {
+    DefualtValues: [] as FieldMeta[],
+    Criteria: [] as FieldMeta[],
+    CriteriaAdvanced: [] as FieldMeta[],
+    lookups: [] as FieldMeta[],
+    ShowColumn: [] as FieldMeta[],
+    ShowImg: [] as FieldMeta[],
+    Footer: [] as FieldMeta[],
+  }
+  const tree: Pick<DataViewConfig, 'gridMetaValueId' | 'gridMetaParentId' | 'gridMetaValueName'> = {}
+  for (const record of records) {
+    const field: FieldMeta = {
+      ...record,
+      lookupdata: {},
+      paramrealpath: record.fieldpath,
+      parampath: record.parampath || record.fieldpath,
+    }
+    if (!isEmpty(field.defaultvalue)) {
+      field.defaultvalue = getDefaultValue(field.defaultvalue)
+      lists.DefualtValues.push(field)
+    }
+    try {
+      if (!isEmpty(field.jsonconfig)) field.jsonConfig = options(field.jsonconfig)
+    } catch {
+      continue
+    }
+    const isFilter = on(field.iscriteria) || on(field.ismandatorycriteria)
+    if (isFilter && (!on(field.isadvanced) || on(field.iscriteria))) {
+      // What the user chooses is kept in the filter: the rows' default stays what it is.
+      const criterion = { ...field, defaultvalue: isEmpty(field.defaultvalue) ? '' : String(field.defaultvalue) }
+      lists[on(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
+      const always = on(field.ismandatorycriteria) && on(field.iscriteria)
+      if (always && openLookups.includes(String(field.lookuptype)) && !isEmpty(field.lookupmetadataid)) {
+        lists.lookups.push(criterion)
+      }
+    }
+    const role = treeColumns[String(field.inputname)]
+    if (role) tree[role] = field
+    if (on(field.isshow)) {
+      field.paramrealpath = lower(field.paramrealpath)
+      lists.ShowColumn.push(field)
+      if (field.datatype === 'file' || field.datatype === 'base64') lists.ShowImg.push(field)
+    }
+    if (!isEmpty(field.columnaggregate)) lists.Footer.push(field)
+  }
+  for (const name of ['ShowColumn', 'ShowImg', 'Criteria'] as const) lists[name] = inOrder(lists[name], 'displayorder')
+  return { ...lists, ...tree, treeGrid: !!(tree.gridMetaValueId && tree.gridMetaParentId) }
+}
+
+/** How the children of a row look that open below it: columns by path, each in the slot of its place. */
+const childList = (config: DataViewConfig, fields: FieldMeta[]): DataViewConfig | undefined => {
+  const { widget, position } = config.jsonConfig?.subConfig ?? {}
+  if (isEmpty(config.jsonConfig?.subConfig)) return undefined
+  const { Criteria, CriteriaJson, DrillDown, GroupLink, metadataid } = config
+  const columns = asList<string>(position).flatMap((path, index) =>
+    fields
+      .filter(({ fieldpath }) => lower(fieldpath) === lower(path))
+      .map((field): FieldMeta => {
+        const paramrealpath = lower(field.fieldpath)
+        return {
+          ...field,
+          paramrealpath,
+          parampath: field.parampath || paramrealpath,
+          themepositionno: index + 1,
+          isshow: 1,
+        }
+      }),
+  )
+  const shared = { Criteria, CriteriaJson, DrillDown, GroupLink, metadataid }
+  return { ...shared, isDataView: '1', widget: getWidgetDV(widget), jsonConfig: {}, ShowColumn: columns }
+}
+
+/** The configuration of a list from its metadata. Fails when options that shape the whole list cannot be read. */
+export const DataViewConfigTransform = (
+  metadata: Dict | undefined | null,
+  isCalendar = false,
+): DataViewConfig | undefined => {
+  if (isEmpty(metadata)) return undefined
+  const { meta_group_grid_options_mobile: given, meta_group_link_mobile: link, name, code } = metadata!
+  const Style: Dict = { ...given, groupfield: lower(given.groupfield) }
+  const fields = asList<FieldMeta>(isCalendar ? given.meta_group_config_mobile : metadata!.meta_group_config_mobile)
+  const config: DataViewConfig = {
+    ...fieldsOf(fields),
+    ...buttonsOf(Style),
+    isDataView: '1',
+    title: link.listname,
+    dvTitle: name,
+    mainMetaDataCode: code,
+    metadataid: link.metadataid,
+    CriteriaJson: {},
+    LookupParamConfig: metadata!.meta_group_param_config,
+    DrillDown: Style.meta_dm_drilldown_dtl_mobile,
+    Style,
+    GroupLink: link,
+    widget: templateOf(Style, isCalendar),
+    widget2: isEmpty(Style.mobiletheme2) ? undefined : getWidgets(Style.mobiletheme2, Style),
+    jsonConfig: options(Style.jsonconfig),
+    fullConfig: metadata!,
+  }
+  config.subConfig = childList(config, fields)
+  return config
+}

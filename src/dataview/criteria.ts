@@ -1,0 +1,91 @@
+import { clearMark } from '@/controls/field'
+import { globValue } from '@/core/globValue'
+import type { CriteriaMap, Criterion, Dict, FieldMeta, MenuItem } from '@/core/types'
+import { asList, isBlank, isEmpty, isObject, isUnsafeKey } from '@/core/values'
+import type { DataViewConfig } from './types'
+
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+const equal = (operand: string): Criterion => ({ operator: '=', operand })
+const numbered = (conditions: Criterion[]): Dict<Criterion> => Object.fromEntries(conditions.entries())
+
+/** What a filter's value asks for: a text, the id of a chosen row, or several of these. */
+export const operandsOf = (value: unknown): string[] => {
+  if (Array.isArray(value)) return value.flatMap(operandsOf)
+  if (isObject(value)) return operandsOf(value.id)
+  return isEmpty(value) || value === clearMark ? [] : [String(value)]
+}
+
+const isSearched = ({ lookuptype, datatype }: FieldMeta) =>
+  isEmpty(lookuptype) && (datatype === 'string' || datatype === 'text')
+
+const plainConditions = (field: FieldMeta) =>
+  operandsOf(field.defaultvalue).map((operand) =>
+    isSearched(field) ? { operator: 'LIKE', operand: `%${operand}%` } : equal(operand),
+  )
+
+/** Filters of the panel ask for exactly their value. Where several rows can be ticked, any of these will do. */
+const panelConditions = (field: FieldMeta) => {
+  const ticked = asList<Dict>(field.lookupdata).filter(({ checked }) => Number(checked) === 1 || checked === 'true')
+  const values = ticked.length ? ticked.map((row) => row[lower(field.valuefield)]) : field.defaultvalue
+  return operandsOf(values).map(equal)
+}
+
+const filterCriteria = (config: DataViewConfig, counts: (field: FieldMeta) => boolean): CriteriaMap => {
+  const criteria: CriteriaMap = {}
+  const add = (field: FieldMeta, key: unknown, conditions: Criterion[]) => {
+    if (counts(field) && conditions.length) criteria[lower(key)] = numbered(conditions)
+  }
+  for (const field of asList(config.Criteria)) add(field, field.trgaliasname || field.fieldpath, plainConditions(field))
+  for (const field of asList(config.CriteriaAdvanced)) add(field, field.fieldpath, panelConditions(field))
+  return criteria
+}
+
+/** Criteria as callers give them: whole ones, or a plain value that a member has to equal. */
+const givenCriteria = (given: CriteriaMap | Dict | undefined | null): CriteriaMap => {
+  const criteria: CriteriaMap = {}
+  for (const [key, value] of Object.entries(isObject(given) ? given : {})) {
+    if (isUnsafeKey(key)) continue
+    if (!isObject(value)) criteria[lower(key)] = numbered([equal(value)])
+    else if (!isEmpty((value as Dict<Criterion>)[0]?.operand)) criteria[lower(key)] = value
+  }
+  return criteria
+}
+
+const isInnerLevel = (criteria: CriteriaMap) => {
+  const parent = (criteria.parentid as Dict<Criterion> | undefined)?.[0]
+  return !!parent && parent.operator !== 'IS NULL'
+}
+
+/** What a workspace gives to the lists in it: members of the row with which the list was opened. */
+const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
+  if (isBlank(item?.actionmetadataidws) || isBlank(row) || (config.treeGrid && isInnerLevel(others))) return {}
+  const mappings = asList<Dict>(globValue.wsConfig?.conf?.meta_workspace_param_map_mobile)
+  return Object.fromEntries(
+    mappings
+      .filter(({ targetmetaid }) => String(targetmetaid) === String(config.metadataid))
+      .map(({ parampath, fieldpath }) => [lower(parampath), numbered([equal(row![lower(fieldpath)])])]),
+  )
+}
+
+/** With what a list was opened. */
+export interface Opening {
+  item?: MenuItem
+  /** The row that was pressed for it; it may bring `stateCriteria`. */
+  row?: Dict | null
+  criteria?: CriteriaMap | Dict | null
+}
+
+/**
+ * What a list is narrowed to. What the user has chosen (`chosen`) counts more than what the list was opened with, and
+ * that more than the defaults of its filters.
+ */
+export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: ReadonlySet<FieldMeta>): CriteriaMap => {
+  const opened = { ...givenCriteria(opening.row?.stateCriteria), ...givenCriteria(opening.criteria) }
+  const defaults = filterCriteria(config, () => true)
+  return {
+    ...defaults,
+    ...workspaceCriteria(config, opening, { ...defaults, ...opened }),
+    ...opened,
+    ...filterCriteria(config, (field) => chosen.has(field)),
+  }
+}

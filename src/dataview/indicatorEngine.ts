@@ -1,0 +1,19 @@
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import type { DataViewButton, DataViewConfig } from './types'
+
+/** What lists leave to indicators where their rows, buttons and forms are an indicator's. */
+export interface IndicatorEngine {
+  /** A press on a row of an indicator list, of a checklist or of a task flow. */
+  pressRow(row: Dict, config: DataViewConfig, column?: FieldMeta): unknown
+  /** A row's own methods: create, update, read, delete. */
+  runMethod(button: DataViewButton, row: Dict, config: DataViewConfig): unknown
+  deleteRow(row: Dict): unknown
+  /** Saves the open indicator form; false when it was not saved. */
+  save(config: ScreenConfig, data: Dict): Promise<boolean>
+  openProduct(row: Dict): unknown
+}
+
+export let indicatorEngine: Partial<IndicatorEngine> = {}
+export const installIndicatorEngine = (engine: Partial<IndicatorEngine>) => {
+  indicatorEngine = engine
+}

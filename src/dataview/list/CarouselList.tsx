@@ -1,0 +1,125 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { Animated, type ScrollViewInstance, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { Colors } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { Icon, Press, space } from '@/core/ui'
+import { listColumns } from './columns'
+import type { ListProps } from './host'
+import { RenderListItemComponent } from './RenderListItemComponent'
+import { rowPlan } from './rowPlan'
+
+/** Rows as cards, of which one stands in the middle. */
+export const CarouselList = ({ mainConfig, config, widget, rows, host, expression, dtlConfig }: ListProps) => {
+  const window = useWindowDimensions()
+  const columns = useMemo(() => listColumns(widget, config, mainConfig), [widget, config, mainConfig])
+  const plan = useMemo(() => rowPlan(columns, mainConfig), [columns, mainConfig])
+  const { sliderWidth = window.width, itemWidth = window.width - 45, itemHeight } = widget
+  const { inactiveSlideScale = 0.7, inactiveSlideOpacity = 0.7 } = widget
+  const scroller = useRef<ScrollViewInstance>(null)
+  const [offset] = useState(() => new Animated.Value(0))
+  const [active, setActive] = useState(0)
+  const cards = rows.filter((row) => !row.offset)
+
+  const group = widget.setValueActiveIndex ? dtlConfig?.paramrealpath : undefined
+  useEffect(() => {
+    // Scripts ask which row is in the middle.
+    if (group) globValue.carouselActiveIndexValue = { ...globValue.carouselActiveIndexValue, [group]: cards[active] }
+  }, [group, active, cards[active]])
+
+  const show = (index: number) => {
+    const loops = String(widget.loop) === '1'
+    const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
+    scroller.current?.scrollTo({ x: next * itemWidth, animated: true })
+  }
+  const near = (low: number, index: number) => ({
+    inputRange: [(index - 1) * itemWidth, index * itemWidth, (index + 1) * itemWidth],
+    outputRange: [low, 1, low],
+    extrapolate: 'clamp' as const,
+  })
+  const margin = widget.activeSlideAlignment === 'start' ? 0 : (sliderWidth - itemWidth) / 2
+  const turn = (by: 1 | -1) => (
+    <Press
+      label={translate(by > 0 ? 'next' : 'prev')}
+      style={[styles.turn, by > 0 ? { right: space.s } : { left: space.s }]}
+      onPress={() => show(active + by)}
+    >
+      <Icon name={by > 0 ? 'chevron-right' : 'chevron-left'} color="#fff" />
+    </Press>
+  )
+  return (
+    <View style={{ width: sliderWidth }}>
+      <Animated.ScrollView
+        ref={scroller as never}
+        horizontal
+        snapToInterval={itemWidth}
+        decelerationRate="fast"
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={16}
+        contentContainerStyle={{ paddingHorizontal: margin }}
+        onScroll={Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
+          useNativeDriver: false,
+          listener: ({ nativeEvent }: { nativeEvent: { contentOffset: { x: number } } }) =>
+            setActive(Math.round(nativeEvent.contentOffset.x / itemWidth)),
+        })}
+      >
+        {cards.map((row, index) => (
+          <Animated.View
+            key={String(row.id ?? index)}
+            style={{
+              width: itemWidth,
+              height: itemHeight,
+              opacity: offset.interpolate(near(inactiveSlideOpacity, index)),
+              transform: [{ scale: offset.interpolate(near(inactiveSlideScale, index)) }],
+            }}
+          >
+            <RenderListItemComponent
+              mainConfig={mainConfig}
+              widget={widget}
+              itemConfig={columns}
+              plan={plan}
+              value={row}
+              index={index}
+              place="inner"
+              host={host}
+              expression={expression}
+            />
+          </Animated.View>
+        ))}
+      </Animated.ScrollView>
+      {String(widget.nextPrevButtonShow) === '1' ? [turn(-1), turn(1)] : null}
+      {String(widget.paginationShow) === '0' ? null : (
+        <View style={[styles.dots, widget.dotContainerStyle as ViewStyle]}>
+          {cards.map((row, index) => (
+            <Press
+              key={String(row.id ?? index)}
+              label={`${index + 1} / ${cards.length}`}
+              hitSlop={8}
+              style={[
+                styles.dot,
+                { backgroundColor: Colors.DEFAULT_COLOR, opacity: index === active ? 1 : 0.4 },
+                widget.dotStyle as ViewStyle,
+              ]}
+              onPress={() => show(index)}
+            />
+          ))}
+        </View>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  turn: {
+    position: 'absolute',
+    top: '45%',
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0, 0, 0, 0.35)',
+  },
+  dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s, padding: space.m },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+})

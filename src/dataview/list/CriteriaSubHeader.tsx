@@ -1,0 +1,158 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { criteriaPlace, Field, fieldLabel, PlaceContext, usePlace, useWatched } from '@/controls/field'
+import { Colors } from '@/core/config'
+import { globFunctions, globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { heightPixel } from '@/core/sizes'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { Icon, Press, palette, radius, Sheet, space, Txt } from '@/core/ui'
+import { asList, isObject } from '@/core/values'
+import { checkIsShow } from '@/expressions'
+import { operandsOf } from '../criteria'
+import { CriteriaChange, chooseRange } from '../openDataView'
+
+const isOn = (flag: unknown) => String(flag) === '1'
+
+/** So many filters have room above the list. */
+const mostInPanel = 4
+
+/** Filters as they are drawn: some in a look that the template has for their place. The config's own stay as they are. */
+const drawnCriteria = (fields: unknown, { widget }: ScreenConfig, expression?: ExpressionState): FieldMeta[] =>
+  asList<FieldMeta>(fields as FieldMeta[])
+    .map((field): FieldMeta => {
+      const slots = asList<FieldMeta>(widget?.criterias).filter(
+        ({ position }) => field.themepositionno && String(position) === String(field.themepositionno),
+      )
+      return Object.assign({}, field, ...slots)
+    })
+    .filter((field) => isOn(field.isshow) || checkIsShow(field, expression))
+
+const widthOf = ({ columnwidth }: FieldMeta): ViewStyle => {
+  const percent = Number.parseFloat(String(columnwidth))
+  return { width: percent > 0 ? `${Math.min(100, percent)}%` : '100%' }
+}
+
+const Fields = ({ fields }: { fields: FieldMeta[] }) => (
+  <View style={styles.fields}>
+    {fields.map((field) => (
+      <View key={field.id} style={[styles.field, widthOf(field)]}>
+        <Field field={field} />
+      </View>
+    ))}
+  </View>
+)
+
+const textOf = (value: unknown) => (isObject(value) ? (value as Dict).name || operandsOf(value)[0] : String(value))
+
+/** What the list is narrowed to while its panel is closed, each with the way to take it back. */
+const ActiveFilters = ({ fields }: { fields: FieldMeta[] }) => {
+  const place = usePlace()
+  useWatched((place) => JSON.stringify(place.record()))
+  const active = fields.filter(({ defaultvalue }) => operandsOf(defaultvalue).length)
+  if (!active.length) return null
+  return (
+    <View style={styles.chips}>
+      {active.map((field) => (
+        <Press
+          key={field.id}
+          label={`${translate('clear')}: ${fieldLabel(field)}`}
+          style={styles.chip}
+          onPress={() => void place.commit(field, { [place.pathOf(field)]: '' })}
+        >
+          <Txt kind="label" numberOfLines={1} style={styles.chipText}>
+            {fieldLabel(field)}: {textOf(field.defaultvalue)}
+          </Txt>
+          <Icon name="times" size={12} />
+        </Press>
+      ))}
+    </View>
+  )
+}
+
+interface Props {
+  config: ScreenConfig
+  expression?: ExpressionState
+}
+
+/** The filters above a list. Where it has a panel of them, the filter button in the header opens and closes that. */
+export const CriteriaSubHeader = ({ config, expression }: Props) => {
+  useLanguage()
+  const [open, setOpen] = useState(false)
+  const place = useMemo(
+    () =>
+      criteriaPlace(config, (value, criterion) => CriteriaChange(value, criterion, config), {
+        expression: () => expression,
+        chooseRange: (field, start, end) => chooseRange(config, field, start, end),
+      }),
+    [config, expression],
+  )
+  const panel = asList<FieldMeta>(config.CriteriaAdvanced)
+  useEffect(() => {
+    if (!panel.length) return
+    const toggle = () => setOpen((open) => !open)
+    globFunctions.DataViewCriteriaAdvanced = toggle
+    return () => {
+      if (globFunctions.DataViewCriteriaAdvanced === toggle) globFunctions.DataViewCriteriaAdvanced = undefined
+    }
+  }, [panel.length])
+
+  const always = asList<FieldMeta>(config.Criteria).filter(({ ismandatorycriteria }) => isOn(ismandatorycriteria))
+  const fields = drawnCriteria(panel.length ? panel : always, config, expression)
+  if (Number(globValue.layout) === 1 || !fields.length) return null
+  globValue.subHeaderRendered = true
+
+  const close = () => setOpen(false)
+  const content = (): ReactNode => {
+    if (!panel.length) return <Fields fields={fields} />
+    if (!open) return <ActiveFilters fields={panel} />
+    if (fields.length <= mostInPanel) return <Fields fields={fields} />
+    return (
+      <Sheet title={translate('filter')} onClose={close}>
+        <Fields fields={fields} />
+      </Sheet>
+    )
+  }
+  const { criteriaGradient } = config.widget ?? {}
+  return (
+    <PlaceContext.Provider value={place}>
+      {isOn(criteriaGradient) ? (
+        <LinearGradient
+          colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
+          start={{ x: 0, y: 0.5 }}
+          end={{ x: 1, y: 0.5 }}
+          style={{ paddingBottom: heightPixel(10) }}
+        >
+          {content()}
+        </LinearGradient>
+      ) : criteriaGradient ? null : (
+        content()
+      )}
+    </PlaceContext.Provider>
+  )
+}
+
+const styles = StyleSheet.create({
+  fields: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'flex-end',
+    paddingHorizontal: space.l - space.xs,
+    paddingVertical: space.s,
+    rowGap: space.s,
+  },
+  field: { paddingHorizontal: space.xs },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, paddingHorizontal: space.l, paddingVertical: space.s },
+  chip: {
+    minHeight: 34,
+    maxWidth: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.m,
+    borderRadius: radius.round,
+    backgroundColor: palette.card,
+  },
+  chipText: { flexShrink: 1, color: palette.ink },
+})

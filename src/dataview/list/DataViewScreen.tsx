@@ -1,0 +1,144 @@
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { globFunctions, globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { loginUserInfo } from '@/core/sessionUser'
+import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
+import { Button, EmptyState, ErrorState, palette, Spinner, space, Txt } from '@/core/ui'
+import { asList, isEmpty } from '@/core/values'
+import { appState } from '@/platform/appState'
+import { getBackgroundColor, templateNamed } from '@/themes'
+import { type ListSession, sessionOf } from '../listSession'
+import type { DataViewConfig } from '../types'
+import { CriteriaSubHeader } from './CriteriaSubHeader'
+import { dataViewHost } from './dataViewHost'
+import { FooterFields } from './FooterFields'
+import { HeaderButtons } from './HeaderButtons'
+import type { ListHost, ListPaging } from './host'
+import { RenderGroup } from './RenderGroup'
+
+interface Props {
+  config: ScreenConfig
+  value: any
+  aggregateData?: Dict
+  expression?: ExpressionState
+  height?: number | 'auto'
+  /** Whose rows are offered here, when that is not the list itself: it then stays as it is. */
+  host?: ListHost
+}
+
+const nothing = { rows: [], topic: 0 }
+const never = () => () => {}
+const useSession = (session: ListSession | undefined) =>
+  useSyncExternalStore(session?.subscribe ?? never, session?.now ?? (() => nothing), session?.now ?? (() => nothing))
+
+/** Asks again every so many seconds, if the list wants that, while somebody looks at it. */
+const useRefreshTimer = (session: ListSession | undefined) => {
+  const seconds = Number(session?.config.GroupLink?.refreshtimer)
+  useEffect(() => {
+    if (!session || !(seconds > 0) || !loginUserInfo) return
+    const timer = setInterval(() => {
+      if (appState() === 'active' && !session.state.loading) void session.refresh()
+    }, seconds * 1000)
+    return () => clearInterval(timer)
+  }, [session, seconds])
+}
+
+/** The name of the list above it, where its template shows that. */
+const Title = ({ config }: { config: DataViewConfig }) => {
+  const { titleShow, dvTitleContainerStyle, titleStyle, titleTextStyle } = config.widget ?? {}
+  if (String(titleShow) !== '1' || isEmpty(config.dvTitle)) return null
+  return (
+    <View style={[{ backgroundColor: getBackgroundColor(config) }, (dvTitleContainerStyle ?? titleStyle) as ViewStyle]}>
+      <Txt kind="heading" style={titleTextStyle}>
+        {translate(config.dvTitle)}
+      </Txt>
+    </View>
+  )
+}
+
+/** A list as a screen: its filters and sums, its rows, and what can be done with them. */
+export const DataViewScreen = ({ config: screen, value, aggregateData, expression, height, host: given }: Props) => {
+  const language = useLanguage()
+  const config = screen as DataViewConfig
+  const session = sessionOf(screen)
+  const state = useSession(session)
+  const host = useMemo(() => given ?? dataViewHost(screen, expression), [given, screen, expression, language])
+  useRefreshTimer(given ? undefined : session)
+  useEffect(() => {
+    session?.resume()
+    return () => globFunctions.setListActionBtnShow?.(false)
+  }, [session])
+  useEffect(() => {
+    // Others publish rows too: a basket that was changed on the next screen, a script.
+    if (globValue.mainConfig === screen && Array.isArray(value)) session?.adopt(value)
+  }, [value])
+
+  const limit = Number(screen.layoutConfig?.dataLimit)
+  const handed = useMemo(() => asList<Dict>(value), [value])
+  const all = session ? state.rows : handed
+  const rows = useMemo(() => (limit > 0 ? all.slice(0, limit) : all), [all, limit])
+  const fitted = height === 'auto'
+  const widget = config.widget ?? templateNamed('DVtheme113')
+  const paging: ListPaging | undefined = session && {
+    next: () => void session.loadNext(),
+    refresh: () => void session.load(),
+    isRefreshing: state.loading === 'again',
+    isLoadingNext: state.loading === 'next',
+    position: session.place,
+    topic: state.topic,
+  }
+  const totals = <FooterFields config={config} value={session ? state.aggregate : aggregateData} />
+  const side = config.jsonConfig?.config?.footerSide
+  const title = (
+    <>
+      <Title config={config} />
+      {side === 'top' ? totals : null}
+    </>
+  )
+  const isBelowFilters = widget.footerSide === 'subHeader'
+  const empty = state.failed ? (
+    <ErrorState onRetry={paging?.refresh} />
+  ) : (
+    <EmptyState text={config.Style?.msgnorecordfound || 'noData'} />
+  )
+  return (
+    <View style={fitted ? undefined : styles.screen}>
+      {isBelowFilters ? null : title}
+      {session ? <CriteriaSubHeader config={screen} expression={expression} /> : null}
+      {isBelowFilters ? title : null}
+      {state.failed && rows.length ? (
+        <View style={styles.failure}>
+          <Txt kind="label" style={styles.failureText}>
+            {translate('requestError')}
+          </Txt>
+          <Button kind="quiet" icon="redo" title={translate('retry')} onPress={paging?.refresh} />
+        </View>
+      ) : null}
+      <View aria-busy={state.loading === 'new' || undefined} style={fitted ? undefined : styles.screen}>
+        <RenderGroup
+          key={language}
+          mainConfig={screen}
+          config={config.ShowColumn ?? []}
+          widget={widget}
+          rows={rows}
+          host={host}
+          expression={expression}
+          fitted={fitted}
+          paging={fitted ? undefined : paging}
+          empty={empty}
+        />
+        {state.loading === 'new' ? <Spinner label={translate('wait')} style={styles.busy} /> : null}
+        {fitted || !session || given ? null : <HeaderButtons config={config} refresh={paging?.refresh} />}
+      </View>
+      {side === 'bottom' ? totals : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  busy: { position: 'absolute', top: space.l, left: 0, right: 0, pointerEvents: 'none' },
+  failure: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, backgroundColor: palette.card },
+  failureText: { flex: 1, color: palette.danger },
+})

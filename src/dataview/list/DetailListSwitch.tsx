@@ -1,0 +1,39 @@
+import type { ComponentType } from 'react'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import type { WidgetTemplate } from '@/themes'
+import { CarouselList } from './CarouselList'
+import { GridList } from './GridList'
+import type { ListProps } from './host'
+
+export type ListKind = 'slider' | 'calendar' | 'carousel' | 'grid' | 'map' | 'chart' | 'timeTable' | 'busSeat'
+
+/** Lists that are more than rows one below the other. Rooms above add theirs. */
+const kinds: Partial<Record<ListKind, ComponentType<ListProps>>> = { carousel: CarouselList, grid: GridList }
+export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, more)
+
+/** What draws a list in place of plain rows, if anything does. */
+export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {
+  if (String(config.widget?.isDtlsDtlSlide) === '1') return kinds.slider
+  const isCalendar =
+    config.widget?.type === 'calendar' || String(globValue.actionmetatypeid) === ACTION_TYPE_ID.CALENDAR
+  const type = isCalendar ? 'calendar' : (config.jsonConfig?.config?.listType ?? widget.type)
+  return Object.hasOwn(kinds, type ?? '') ? kinds[type as ListKind] : undefined
+}
+
+/** The least and the greatest number of rows that a template draws; fillers make up for missing ones. */
+export const countedRows = (
+  rows: Dict[],
+  { minDataCount, maxDataCount }: WidgetTemplate,
+  config: ScreenConfig,
+): Dict[] => {
+  if (maxDataCount && rows.length > maxDataCount) return rows.slice(0, maxDataCount)
+  if (!minDataCount || rows.length >= minDataCount || !Array.isArray(config.ShowColumn)) return rows
+  const filler: Dict = { fillEmptyData: '1' }
+  for (const { paramrealpath, datatype } of config.ShowColumn as FieldMeta[]) {
+    if (paramrealpath) filler[paramrealpath] = datatype === 'file' ? '' : translate('noData')
+  }
+  return [...rows, ...Array(minDataCount - rows.length).fill(filler)]
+}

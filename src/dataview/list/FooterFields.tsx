@@ -1,0 +1,46 @@
+import { useMemo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Field, PlaceContext, recordPlace } from '@/controls/field'
+import { Fonts } from '@/core/config'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { palette, space } from '@/core/ui'
+import { asList, isBlank } from '@/core/values'
+
+/** What a sum looks like where the template says nothing else. */
+const look = {
+  rendertype: 'labelValue',
+  stylelabel: { color: palette.soft },
+  valueStyle: { color: palette.ink, fontFamily: Fonts.nunitoBold, fontSize: 15 },
+}
+
+/** The sums of a list's columns. */
+export const FooterFields = ({ config, value }: { config: ScreenConfig; value?: Dict }) => {
+  const place = useMemo(() => recordPlace(value ?? {}, { kind: 'footer', config: () => config }), [config, value])
+  const fields = useMemo(
+    () => asList<FieldMeta>(config.Footer).map((field) => ({ ...look, ...cleaned(field) })),
+    [config],
+  )
+  if (!fields.length || isBlank(value)) return null
+  return (
+    <PlaceContext.Provider value={place}>
+      <View style={styles.footer}>
+        {fields.map((field) => (
+          <Field key={field.id} field={field} />
+        ))}
+      </View>
+    </PlaceContext.Provider>
+  )
+}
+
+const cleaned = ({ rendertype, ...field }: FieldMeta): FieldMeta => (rendertype ? { rendertype, ...field } : field)
+
+const styles = StyleSheet.create({
+  footer: {
+    paddingHorizontal: space.l,
+    paddingVertical: space.m,
+    gap: space.xs,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: palette.line,
+    backgroundColor: palette.card,
+  },
+})

@@ -1,0 +1,54 @@
+import { type ReactElement, useMemo, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import type { Dict } from '@/core/types'
+import { _groupBy } from '@/core/values'
+import { countedRows, listKind } from './DetailListSwitch'
+import { FlatListC, GroupTitle, type RowGroup } from './FlatListC'
+import type { ListProps } from './host'
+
+interface Props extends ListProps {
+  /** What stands in place of rows. */
+  empty?: ReactElement
+}
+
+const inOrder = (rows: Dict[]) =>
+  [...rows].sort((one, other) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0))
+
+/** The column by which the rows are parted: of a data view, or of a form's row group. */
+const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
+  (dtlConfig ? dtlConfig.jsonConfig?.config?.groupField : mainConfig.Style?.groupfield) || ''
+
+/**
+ * Every list of rows: plain or under titles, one below the other or in whatever way its template wants. A press on a
+ * title shows that group alone, in a form it closes all groups; another press shows all of them.
+ */
+export const RenderGroup = (props: Props) => {
+  const { mainConfig, dtlConfig, widget, rows } = props
+  const [open, setOpen] = useState<string>()
+  const field = groupField(props)
+  const folds = dtlConfig ? String(dtlConfig.collapsible ?? '0') !== '0' : String(widget.collapsible) !== '0'
+  const groups = useMemo((): RowGroup[] => {
+    if (!field) return [{ rows: countedRows(rows, widget, mainConfig) }]
+    return Object.entries(_groupBy(rows.filter(Boolean), (row) => row[field] ?? '')).map(([title, own]) => {
+      const isHidden = folds && open !== undefined && (!!dtlConfig || open !== title)
+      const press = () => setOpen((now) => (now === title ? undefined : title))
+      return {
+        title,
+        rows: isHidden ? [] : countedRows(inOrder(own), widget, mainConfig),
+        ...(folds && { onPress: press }),
+      }
+    })
+  }, [field, folds, open, rows, widget, mainConfig, dtlConfig])
+
+  const Kind = listKind(mainConfig, widget)
+  if (!Kind) return <FlatListC {...props} groups={groups} />
+  if (!rows.length && props.empty) return props.empty
+  if (!field) return <Kind {...props} rows={groups[0].rows} />
+  const drawn = groups.map((group) => (
+    <View key={group.title}>
+      {group.title ? <GroupTitle group={group} widget={widget} /> : null}
+      <Kind {...props} fitted rows={group.rows} />
+    </View>
+  ))
+  return props.fitted ? <View>{drawn}</View> : <ScrollView>{drawn}</ScrollView>
+}

@@ -1,0 +1,93 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { translate } from '@/core/language'
+import { widthPixel } from '@/core/sizes'
+import type { Dict } from '@/core/types'
+import { Icon, Press, palette, Sheet, space, Txt, textOn, touch } from '@/core/ui'
+import type { RowAction } from './host'
+
+/** So many stand behind a row; where there are more, the last place leads to the menu with all of them. */
+const most = 4
+const unit = widthPixel(75)
+
+/** How far a row has to be moved for its actions. */
+export const stripWidth = (actions: RowAction[]) => Math.min(actions.length, most) * unit
+
+interface Props {
+  actions: RowAction[]
+  row: Dict
+  onMore: () => void
+  onDone: () => void
+}
+
+const Disc = ({ icon, color }: Pick<RowAction, 'icon' | 'color'>) => (
+  <View style={[styles.disc, { backgroundColor: color }]}>
+    {icon ? <Icon name={icon} size={18} color={textOn(color)} /> : null}
+  </View>
+)
+
+/** What a row uncovers when it is moved to the left. */
+export const ActionStrip = ({ actions, row, onMore, onDone }: Props) => {
+  const shown = actions.length > most ? actions.slice(0, most - 1) : actions
+  const buttons = shown.map((action) => ({ ...action, press: () => action.run(row) }))
+  if (shown.length < actions.length) {
+    buttons.push({ ...actions[0], label: translate('more'), icon: 'ellipsis-h', color: palette.soft, press: onMore })
+  }
+  return (
+    <View style={styles.strip}>
+      {buttons.map(({ label, icon, color, press }) => (
+        <Press
+          key={label}
+          style={styles.button}
+          onPress={() => {
+            onDone()
+            press()
+          }}
+        >
+          <Disc icon={icon} color={color} />
+          <Txt kind="small" numberOfLines={1} allowFontScaling={false} style={styles.label}>
+            {label}
+          </Txt>
+        </Press>
+      ))}
+    </View>
+  )
+}
+
+/** The same as a menu: for the mouse, the keyboard and screen readers. */
+export const ActionMenu = ({ actions, row, onDone }: Omit<Props, 'onMore'>) => (
+  <Sheet title={translate('rowActions')} onClose={onDone}>
+    <ScrollView>
+      {actions.map(({ label, icon, color, run }) => (
+        <Press
+          key={label}
+          style={styles.choice}
+          onPress={() => {
+            onDone()
+            run(row)
+          }}
+        >
+          <Disc icon={icon} color={color} />
+          <Txt kind="heading" style={styles.name}>
+            {label}
+          </Txt>
+        </Press>
+      ))}
+    </ScrollView>
+  </Sheet>
+)
+
+const styles = StyleSheet.create({
+  strip: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  button: { width: unit, minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  label: { maxWidth: unit - 6, color: palette.soft },
+  choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  name: { flex: 1 },
+})

@@ -1,0 +1,28 @@
+import { setWidth } from '@/core/sizes'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isEmpty } from '@/core/values'
+import { mergeWidget, type WidgetTemplate } from '@/themes'
+import { workflowButton } from '../buttons'
+import type { DataViewButton } from '../types'
+
+const isOn = (flag: unknown) => String(flag) === '1'
+
+/** Buttons under each row, in the look of the template's one button slot. */
+const rowButtons = (widget: WidgetTemplate, config: ScreenConfig): FieldMeta[] => {
+  const slot = widget.dtlButtons?.[0]
+  if (!slot || widget.dtlButtonShow === 'swipe' || !isOn(config.GroupLink?.isusewfmconfig)) return []
+  const own = asList<DataViewButton>(config.ProcessDtlBtnsDtl)
+  const hasWorkflow = own.some(({ processname }) => processname === workflowButton.processname)
+  const buttons = hasWorkflow ? own : [workflowButton, ...own]
+  const width = buttons.length < 4 ? setWidth(26.5) : 'auto'
+  return buttons.map((button) => ({ ...button, ...slot, containerStyle: { ...slot.containerStyle, width } }))
+}
+
+/** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */
+export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
+  if (isEmpty(columns)) return []
+  const own = isOn(config.isDataView)
+    ? columns.filter(({ paramrealpath }) => !isEmpty(paramrealpath) && !paramrealpath!.includes('.'))
+    : [...columns, ...rowButtons(widget, config)]
+  return mergeWidget(widget, own, config)
+}

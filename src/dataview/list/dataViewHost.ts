@@ -1,0 +1,61 @@
+import { ImageViewer } from '@/controls/display'
+import { type FieldPlace, isOne } from '@/controls/field'
+import { handleButtonPress } from '@/controls/input'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { addBasketItem, removeBasketItem } from '../basket'
+import { checkItemDataView, SelectDataViewItemBtn } from '../buttons'
+import { sessionOf } from '../listSession'
+import { selectDataViewItemList } from '../rowPress'
+import type { DataViewButton, DataViewConfig } from '../types'
+import type { ListHost } from './host'
+import { rowActions } from './rowActionList'
+
+/** Members of a row stand under the last part of their column's path. */
+const lastPart = ({ paramrealpath }: FieldMeta) =>
+  String(paramrealpath ?? '')
+    .split('.')
+    .pop()!
+    .toLowerCase()
+const neverChanges = () => () => {}
+
+/** The rows of a data view. */
+export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState): ListHost => {
+  const config = screen as DataViewConfig
+  const session = sessionOf(screen)
+  const press: ListHost['press'] = (row, column) => selectDataViewItemList(row, config, column)
+
+  const placeOf = (row: Dict): FieldPlace => {
+    let current = row
+    const place: FieldPlace = {
+      kind: 'listRow',
+      record: () => current,
+      pathOf: lastPart,
+      config: () => config,
+      expression: () => expression,
+      subscribe: neverChanges,
+      commit: async (field, values) => {
+        // A text that can be pressed changes nothing: it stands for its row.
+        if (!Object.keys(values).length) return void press(current, field)
+        const before = Number(current[lastPart(field)]) || 0
+        current = session?.replaceRow(current, values) ?? Object.assign(current, values)
+        if (!isOne(field.usebasket)) return
+        if (Number(current[lastPart(field)]) < before) removeBasketItem(current, field)
+        else addBasketItem(current)
+      },
+      press: (field) => {
+        if (field.customActionButton) return handleButtonPress(place, field)
+        if (field.rendertype === 'DVBottomButton') return SelectDataViewItemBtn(field as DataViewButton, current, config)
+        return press(current, field)
+      },
+      file: (field) => ImageViewer.show(current, field, 0, current[lastPart(field)]),
+    }
+    return place
+  }
+
+  const tick = (row: Dict) => {
+    session?.replaceRow(row, { checkType: row.checkType !== true })
+    checkItemDataView(session?.state.rows ?? [])
+  }
+  const canTick = String(config.Style?.showcheckbox) === 'true' && !!session
+  return { placeOf, press, actions: rowActions(config), ...(canTick && { tick }) }
+}

@@ -1,0 +1,50 @@
+import type { FieldPlace } from '@/controls/field'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import type { WidgetTemplate } from '@/themes'
+
+/** Something that can be done with one row: behind it when it is swiped, and in its menu. */
+export interface RowAction {
+  label: string
+  icon?: string
+  color: string
+  run(row: Dict): unknown
+}
+
+/** Whom the rows of a list belong to: a data view, or a row group of a form. Lists only draw, and report here. */
+export interface ListHost {
+  /** How the cells of a row read and write it. */
+  placeOf(row: Dict, index: number): FieldPlace
+  /** A press on a row, or on one of its cells. */
+  press(row: Dict, column?: FieldMeta): unknown
+  actions: RowAction[]
+  /** Rows can be ticked. */
+  tick?(row: Dict): unknown
+}
+
+/** How a list that comes in pages gets its rows. */
+export interface ListPaging {
+  next: () => void
+  refresh: () => void
+  isRefreshing?: boolean
+  isLoadingNext?: boolean
+  /** Where the user is, kept up to date by the list; it starts there when it is shown again. */
+  position: { first: number; last: number; offset: number }
+  /** Another one brings the list back to its top. */
+  topic: number
+}
+
+/** What every kind of list is given. */
+export interface ListProps {
+  mainConfig: ScreenConfig
+  /** The list's columns, and the template that places them. */
+  config: FieldMeta[]
+  widget: WidgetTemplate
+  rows: Dict[]
+  host: ListHost
+  expression?: ExpressionState
+  /** The row group of a form that the rows are in. */
+  dtlConfig?: FieldMeta
+  /** As high as its rows, without a scroller of its own: in forms and in pages of sections. */
+  fitted?: boolean
+  paging?: ListPaging
+}

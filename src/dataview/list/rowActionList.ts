@@ -1,0 +1,61 @@
+import { Colors } from '@/core/config'
+import { translate } from '@/core/language'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { asList, isBlank, isEmpty } from '@/core/values'
+import { SelectDataViewItemBtn, workflowButton } from '../buttons'
+import { indicatorEngine } from '../indicatorEngine'
+import type { DataViewButton } from '../types'
+import type { RowAction } from './host'
+
+const isOn = (flag: unknown) => String(flag) === '1'
+
+/** Colours that metadata names; hyphens in the names do not count. */
+const buttonColours: Dict<string> = {
+  bluesteel: '#4b77be',
+  btnwarning: '#dfba49',
+  btnsuccess: '#45b6af',
+  btninfo: '#89c4f4',
+  btnsave: '#35aa47',
+  btngreen: '#35aa47',
+  btndanger: '#E74C3C',
+}
+export const colourOf = (style: unknown) =>
+  buttonColours[String(style ?? '').replaceAll('-', '')] ?? Colors.DEFAULT_COLOR
+
+/** The methods of an indicator that its rows offer. */
+const isMethod = ({ semantictypename, ishidelist }: Dict) =>
+  String(semantictypename).toLowerCase() === 'method' && !isOn(ishidelist)
+
+/** What can be done with a row of a data view: its buttons, and the change of its status. */
+export const rowActions = (config: ScreenConfig): RowAction[] => {
+  const isIndicatorList = isOn(config.isIndicator) && isOn(config.isDataView)
+  const hasRelations = isIndicatorList && !isBlank(config.relationdtl)
+  // A button with a place in the template stands in the row itself.
+  const buttons: Dict[] = hasRelations
+    ? asList<Dict>(config.relationdtl).filter(isMethod)
+    : asList<DataViewButton>(config.ProcessDtlBtns).filter(({ themepositionno }) => isEmpty(themepositionno))
+  const run = (button: Dict) => (row: Dict) => SelectDataViewItemBtn(button, row, config)
+  const actions = buttons.map(
+    (button): RowAction => ({
+      label: translate(button.processname || button.labelname || button.name),
+      icon: button.iconname || undefined,
+      color: colourOf(button.buttonstyle),
+      run: run(button),
+    }),
+  )
+  if (isOn(config.GroupLink?.isusewfmconfig)) {
+    const { iconname: icon } = workflowButton
+    actions.push({ label: translate('state'), icon, color: Colors.DEFAULT_COLOR, run: run(workflowButton) })
+  }
+  if (isOn(config.isIndicator) && !isOn(config.isDataView)) {
+    actions.push(deleteAction((row) => indicatorEngine.deleteRow?.(row)))
+  }
+  return actions
+}
+
+export const deleteAction = (run: RowAction['run']): RowAction => ({
+  label: translate('delete'),
+  icon: 'trash',
+  color: '#F4586D',
+  run,
+})

@@ -1,0 +1,50 @@
+import { StyleSheet, type ViewStyle } from 'react-native'
+import { setWidth } from '@/core/sizes'
+import type { Dict } from '@/core/types'
+import type { WidgetTemplate } from '@/themes'
+
+type Look = ViewStyle
+/** Where a row stands among those around it: the first and the last can look different. */
+export type RowPlace = 'only' | 'first' | 'last' | 'inner'
+
+export const rowPlaceOf = (index: number, count: number): RowPlace =>
+  count === 1 ? 'only' : index === 0 ? 'first' : index === count - 1 ? 'last' : 'inner'
+
+const layers = (widget: WidgetTemplate, place: RowPlace) => {
+  const { itemStyle, firstItemStyle, lastItemStyle, firstLastitemSeperateStyle } = widget
+  const isFirst = place === 'only' || place === 'first'
+  const isLast = place === 'only' || place === 'last'
+  if (String(firstLastitemSeperateStyle) === '1') return isFirst ? firstItemStyle : isLast ? lastItemStyle : itemStyle
+  return [isFirst && firstItemStyle, isLast && lastItemStyle, itemStyle]
+}
+
+const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean) => {
+  const { activeColor: _, ...look }: Dict = StyleSheet.flatten(layers(widget, place) as Look) ?? {}
+  const width = widget.itemStyle?.width
+  if (ticked) look.width = typeof width === 'number' ? width - setWidth(5) : (width ?? '95%')
+  else look.width = width ?? '100%'
+  // Templates reckon with the whole window; a form on a large one is narrower.
+  look.maxWidth ??= '100%'
+  const hasMargins = ['marginLeft', 'marginRight', 'marginHorizontal', 'margin'].some((side) => side in look)
+  return StyleSheet.create({ card: { ...(!hasMargins && { alignSelf: 'center' }), ...look } }).card
+}
+
+const known = new WeakMap<WidgetTemplate, Map<string, Look>>()
+
+/** The card of a row. The rows of a list share a few of these. */
+export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolean): Look => {
+  const key = `${place}${ticked}`
+  let looks = known.get(widget)
+  if (!looks) known.set(widget, (looks = new Map()))
+  let look = looks.get(key)
+  if (!look) looks.set(key, (look = compile(widget, place, ticked)))
+  return look
+}
+
+/** What a row's own colour makes of its card. */
+export const rowColour = ({ rowcolor }: Dict, widget: WidgetTemplate, isNested: boolean): Look | undefined => {
+  if (!rowcolor || (!isNested && String(widget.rowcolorBackground) === '0')) return undefined
+  if (typeof rowcolor === 'object') return rowcolor
+  const alpha = isNested ? '' : (widget.itembackgroundTransparentValue ?? '')
+  return { backgroundColor: `${rowcolor}${alpha}` }
+}

@@ -1,0 +1,199 @@
+import { globValue } from '@/core/globValue'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import { AppStore, setAggregateData, setMainData } from '@/core/store'
+import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { listCriteria, type Opening } from './criteria'
+import type { DataViewConfig } from './types'
+
+/** Rows that come at once. */
+export const DATA_SIZE = 50
+
+export interface ListState {
+  rows: Dict[]
+  /** Sums of the whole list, not of its loaded rows. */
+  aggregate?: Dict
+  /** An answer is awaited: to a new question, to the same one again, or for the next rows. */
+  loading?: 'new' | 'again' | 'next'
+  /** The last question was not answered; the rows are those of the one before. */
+  failed?: boolean
+  /** Counts the questions whose answers replaced all rows: the list then starts at its top. */
+  topic: number
+}
+
+/** Whom a list asks. Both fail, or give nothing, when there is no answer; the user has been told why. */
+export interface ListSource {
+  page(criteria: CriteriaMap, page: number): Promise<Dict[] | undefined>
+  totals(criteria: CriteriaMap): Promise<Dict | undefined>
+}
+
+const idOf = (row: Dict | undefined) => (isBlank(row?.id) ? undefined : String(row!.id))
+
+/**
+ * An open list: its rows, what it is narrowed to and where the user is in it. It belongs to the list's configuration and
+ * lives as long, also while the user is on another screen. Of several questions the last one counts.
+ */
+export class ListSession {
+  readonly config: DataViewConfig
+  readonly opening: Opening
+  private readonly source: ListSource
+  state: ListState = { rows: [], topic: 0 }
+  /** Filters that the user has set. */
+  readonly chosen = new Set<FieldMeta>()
+  /** Days to which the list is narrowed, in place of the filter that offered them. */
+  range?: { field: FieldMeta; criteria: CriteriaMap }
+  /** Rows that the user saw last, and how far the first was scrolled away. */
+  place = { first: 0, last: 0, offset: 0 }
+
+  private criteria: CriteriaMap = {}
+  /** The last page was a full one. */
+  private hasMore = false
+  private question = 0
+  private askedOn = 0
+  private listeners = new Set<() => void>()
+
+  constructor(config: DataViewConfig, opening: Opening, source: ListSource) {
+    this.config = config
+    this.opening = opening
+    this.source = source
+  }
+
+  subscribe = (changed: () => void) => {
+    this.listeners.add(changed)
+    return () => {
+      this.listeners.delete(changed)
+    }
+  }
+  now = () => this.state
+
+  private set(change: Partial<ListState>) {
+    this.state = { ...this.state, ...change }
+    // Scripts and menus read the open screen's rows; a section of a page and a list to pick from keep theirs.
+    if (globValue.mainConfig === this.config) {
+      if ('rows' in change) AppStore.dispatch(setMainData(this.config.metadataid, this.state.rows))
+      if ('aggregate' in change) AppStore.dispatch(setAggregateData(this.state.aggregate))
+    }
+    for (const changed of [...this.listeners]) changed()
+  }
+
+  /** Tells later whether an answer is still wanted: another question may have come, or the user may have left. */
+  private wanted() {
+    const { question } = this
+    const ticket = screenTicket()
+    return () => question === this.question && isCurrentTicket(ticket)
+  }
+
+  private ask(loading: ListState['loading']) {
+    this.question++
+    this.askedOn = screenTicket()
+    this.set({ loading, failed: false })
+    return this.wanted()
+  }
+
+  private newCriteria() {
+    const criteria = listCriteria(this.config, this.opening, this.chosen)
+    if (this.range) {
+      delete criteria[String(this.range.field.fieldpath).toLowerCase()]
+      Object.assign(criteria, this.range.criteria)
+    }
+    this.criteria = criteria
+    this.config.CriteriaJson = criteria
+  }
+
+  private async recount(isWanted: () => boolean) {
+    const aggregate = await this.source.totals({ ...this.criteria }).catch(() => undefined)
+    if (aggregate && isWanted()) this.set({ aggregate })
+  }
+
+  /** Asks from the first row on, narrowed to what is chosen now. */
+  load = async () => {
+    this.newCriteria()
+    const isWanted = this.ask('new')
+    void this.recount(isWanted)
+    const rows = await this.source.page({ ...this.criteria }, 1).catch(() => undefined)
+    if (!isWanted()) return
+    if (!rows) return this.set({ loading: undefined, failed: true })
+    this.hasMore = rows.length === DATA_SIZE
+    this.set({ rows, loading: undefined, topic: this.state.topic + 1 })
+  }
+
+  /** Asks the same again, as far down as the user has come: he stays where he is. */
+  refresh = async () => {
+    const { rows } = this.state
+    const last = Math.floor(Math.min(this.place.last, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
+    // Far down only what surrounds him is asked for; the rows above stay as they are.
+    const first = last > 10 ? last - 1 : 1
+    const isWanted = this.ask('again')
+    void this.recount(isWanted)
+    const pages = Array.from({ length: last - first + 1 }, (_, index) =>
+      this.source.page({ ...this.criteria }, first + index).catch(() => undefined),
+    )
+    const answers = await Promise.all(pages)
+    if (!isWanted()) return
+    if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: !rows.length })
+    const fresh = answers.flatMap((page) => page!)
+    this.hasMore = answers.at(-1)!.length === DATA_SIZE
+    const ids = new Set(fresh.map(idOf))
+    const above = rows.slice(0, (first - 1) * DATA_SIZE).filter((row) => !ids.has(idOf(row)))
+    this.set({ rows: [...above, ...fresh], loading: undefined })
+  }
+
+  loadNext = async () => {
+    const { rows, loading } = this.state
+    if (loading || (rows.length < DATA_SIZE && !this.hasMore)) return
+    // After a deletion, or when the last page was a short one, the same page may have more rows by now.
+    const known = rows.length % DATA_SIZE
+    const isWanted = this.ask('next')
+    const page = Math.floor(rows.length / DATA_SIZE) + 1
+    const answer = await this.source.page({ ...this.criteria }, page).catch(() => undefined)
+    if (!isWanted()) return
+    const ids = new Set(known ? rows.slice(-known).map(idOf) : [])
+    const more = (answer ?? []).filter((row) => !ids.has(idOf(row)))
+    if (answer) this.hasMore = answer.length === DATA_SIZE
+    this.set({ loading: undefined, ...(more.length && { rows: [...this.state.rows, ...more] }) })
+  }
+
+  /** The user is back on the screen: asks again what nobody waited for when he left. */
+  resume = () => {
+    const { loading } = this.state
+    if (!loading || isCurrentTicket(this.askedOn)) return
+    if (loading === 'next') this.set({ loading: undefined })
+    else void (loading === 'new' ? this.load() : this.refresh())
+  }
+
+  /** The first answer to criteria that are the list's own and some more; the list itself stays as it is. */
+  rowsWith = async (criteria: CriteriaMap): Promise<Dict[]> => {
+    const found: Dict[] = []
+    for (let page = 1; ; page++) {
+      const rows = (await this.source.page({ ...this.criteria, ...criteria }, page)) ?? []
+      found.push(...rows)
+      if (rows.length < DATA_SIZE) return found
+    }
+  }
+
+  /** Rows are never changed in place: what draws them would not notice. */
+  replaceRow = (row: Dict, change: Dict) => {
+    const next = { ...row, ...change }
+    this.set({ rows: this.state.rows.map((each) => (each === row ? next : each)) })
+    return next
+  }
+
+  removeRows = (removed: Dict[]) => {
+    this.set({ rows: this.state.rows.filter((row) => !removed.includes(row)) })
+    void this.recount(this.wanted())
+  }
+
+  /** Takes rows over that somebody else has put on the screen. */
+  adopt = (rows: Dict[]) => {
+    if (rows !== this.state.rows) this.set({ rows })
+  }
+}
+
+const sessions = new WeakMap<ScreenConfig, ListSession>()
+
+export const openSession = (config: DataViewConfig, opening: Opening, source: ListSource) => {
+  const session = new ListSession(config, opening, source)
+  sessions.set(config, session)
+  return session
+}
+export const sessionOf = (config: ScreenConfig | undefined) => config && sessions.get(config)

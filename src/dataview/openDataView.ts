@@ -1,0 +1,148 @@
+import { clearMark } from '@/controls/field'
+import { serverData } from '@/core/request'
+import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
+import { asList, isBlank, isEmpty, removeAggregate } from '@/core/values'
+import {
+  getDataViewConfig,
+  getDataViewData,
+  getDataViewDataAggregate,
+  getFunctionCalendarConfig,
+  getLookUpData,
+} from '@/session'
+import { withBasket } from './basket'
+import { DataViewConfigTransform } from './configTransform'
+import { type ListSource, openSession, sessionOf } from './listSession'
+import type { DataViewConfig } from './types'
+
+const on = (flag: unknown) => String(flag) === '1'
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+
+/** Gives rows the defaults of the columns in which the server has nothing. */
+const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {
+  const defaults = asList(DefualtValues).filter(
+    (field) => !on(field.ismandatorycriteria) && !isEmpty(field.defaultvalue),
+  )
+  for (const row of rows) {
+    if (!isEmpty(Style?.defaultselect)) row.checkType = true
+    for (const { fieldpath, defaultvalue } of defaults) {
+      if ((row[lower(fieldpath)] ?? '') === '') row[lower(fieldpath)] = defaultvalue
+    }
+  }
+  return rows
+}
+
+const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
+  page: async (criteria, page) => {
+    const { sortname, sortorder } = config.Style ?? {}
+    const rows = (await getDataViewData(viewId, page, '', sortname, sortorder, criteria, config)) ?? []
+    return Array.isArray(rows) ? withBasket(completed(rows, config), config) : undefined
+  },
+  totals: (criteria) => getDataViewDataAggregate(viewId, criteria, config),
+})
+
+const loadChoices = async (filter: FieldMeta) => {
+  const parameters = { systemmetagroupid: filter.lookupmetadataid, ignorePermission: 1 }
+  const { response } = await serverData('PL_MDVIEW_004', parameters, '', { screenRead: true, quiet: true })
+  if (response.status === 'success') filter.lookupdata = asList<Dict>(removeAggregate(response.result))
+}
+
+/** The default of a lookup is an id: the row that it stands for gives its name. */
+const loadChosenRow = async (filter: FieldMeta) => {
+  const id = filter.defaultvalue
+  const criteria = { [lower(filter.valuefield)]: { 0: { operator: '=', operand: id } } }
+  filter.defaultvalue = { id, name: '' }
+  const given = asList<Dict>(filter.lookupdata).find((row) => String(row[lower(filter.valuefield)]) === id)
+  const options = { screenRead: true, quiet: true }
+  const row =
+    given ??
+    asList<Dict>(
+      removeAggregate(await getLookUpData(filter.lookupmetadataid!, criteria, '', '', 1, 1, undefined, options)),
+    )[0]
+  // The user may have chosen something else by now.
+  if (row && filter.defaultvalue?.id === id) {
+    filter.defaultvalue = { id, name: row[lower(filter.displayfield)] ?? '', rowdata: row }
+  }
+}
+
+/** What the filters above a list need besides their metadata. The list itself does not wait for the names. */
+const prepareFilters = async ({ lookups, Criteria, CriteriaAdvanced }: DataViewConfig) => {
+  await Promise.all(asList(lookups).map((filter) => loadChoices(filter).catch(() => {})))
+  const named = [...asList(Criteria), ...asList(CriteriaAdvanced)].filter(
+    ({ lookuptype, lookupmetadataid, defaultvalue }) =>
+      !isEmpty(lookuptype) && !isEmpty(lookupmetadataid) && typeof defaultvalue === 'string' && !isEmpty(defaultvalue),
+  )
+  await Promise.all(named.map((filter) => loadChosenRow(filter).catch(() => {})))
+}
+
+/** A calendar's answer holds the list's metadata under other names, some of it as lists of one. */
+const calendarMetadata = async (item: MenuItem): Promise<Dict | undefined> => {
+  const answer: Dict | undefined = await getFunctionCalendarConfig(item.actionmetadataid!)
+  if (isBlank(answer)) return undefined
+  const first = (name: string) => asList<Dict>(answer![name])[0]
+  return {
+    ...answer,
+    code: answer!.metadatacode,
+    name: answer!.title,
+    meta_group_grid_options_mobile: first('meta_group_grid_options_mobile'),
+    meta_group_link_mobile: first('meta_group_link_mobile'),
+  }
+}
+
+/**
+ * Opens a list: its configuration and first rows. `from` "calendar": the item is a calendar, which names the list.
+ * An empty text when there is no such list. Nothing of the open screen is touched: also lists to pick from come this way.
+ */
+export const runDataView = async (
+  item: MenuItem | FieldMeta,
+  json?: Dict | null,
+  from?: string,
+  criteriaDefault?: CriteriaMap | Dict | null,
+): Promise<ScreenLoad | ''> => {
+  const isCalendar = from === 'calendar'
+  const metadata = isCalendar ? await calendarMetadata(item) : await getDataViewConfig(item)
+  const config = DataViewConfigTransform(metadata, isCalendar)
+  if (!config) return ''
+  const viewId = isCalendar ? metadata!.trgmetadataid : item.actionmetadataid || item.metadataid
+  if (item.screentitle) config.title = item.screentitle
+  const session = openSession(config, { item, row: json, criteria: criteriaDefault }, sourceOf(config, viewId))
+  await Promise.all([session.load(), prepareFilters(config)])
+  return { config, data: session.state.rows, aggregateData: session.state.aggregate, expression: {} }
+}
+
+/** Loads a list again after a change elsewhere; the user stays where he is in it. */
+export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.refresh()
+
+/** The same with further criteria, such as the month that a calendar shows. */
+export const onRefreshDataViewData = async (config?: ScreenConfig, _rows?: unknown, criteria?: CriteriaMap | Dict) => {
+  const session = sessionOf(config)
+  if (!session || !criteria) return session?.refresh()
+  session.opening.criteria = { ...session.opening.criteria, ...criteria }
+  await session.load()
+}
+
+const timeOfDay = (value: unknown) =>
+  typeof value === 'string' ? value.replace(/^\d{4}-\d\d-\d\d[ T](\d\d:\d\d).*$/, '$1') : value
+
+/** The user has set a filter of the list, or emptied it: then `value` is `clearMark`. */
+export const CriteriaChange = async (value: unknown, criterion: FieldMeta, config: ScreenConfig) => {
+  const session = sessionOf(config)
+  const isOwn = (field: FieldMeta) =>
+    lower(field.paramrealpath) === lower(criterion.paramrealpath) && String(field.id) === String(criterion.id)
+  for (const filter of [...asList<FieldMeta>(config.Criteria), ...asList<FieldMeta>(config.CriteriaAdvanced)]) {
+    if (!isOwn(filter)) continue
+    filter.defaultvalue = value === clearMark ? '' : filter.datatype === 'time' ? timeOfDay(value) : value
+    session?.chosen.add(filter)
+    if (session?.range && isOwn(session.range.field)) session.range = undefined
+  }
+  await session?.load()
+}
+
+/** Narrows the list to some days, in place of the filter that offered them; without days that filter counts again. */
+export const chooseRange = async (config: ScreenConfig, field: FieldMeta, start: string, end: string) => {
+  const session = sessionOf(config)
+  if (!session) return
+  const day = (operand: string) => ({ 0: { operator: '=', operand } })
+  session.range =
+    start && end ? { field, criteria: { filterStartDate: day(start), filterEndDate: day(end) } } : undefined
+  await session.load()
+}

@@ -1,0 +1,157 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { formHost, navigator } from '@/core/hosts'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
+import { asList, getQueryStrings, isBlank, isEmpty } from '@/core/values'
+import { operandsOf } from '@/dataview/criteria'
+import { getWfmstatusConfig } from '@/session'
+import { SelectDataViewItemBtn } from './buttons'
+import { linkHolds } from './conditions'
+import { indicatorEngine } from './indicatorEngine'
+import { sessionOf } from './listSession'
+import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
+
+const on = (flag: unknown) => String(flag) === '1'
+const lower = (text: unknown) => String(text ?? '').toLowerCase()
+const equal = (operand: unknown) => ({ 0: { operator: '=', operand: String(operand) } })
+
+/**
+ * The link that a press follows: the last one whose condition holds. Where the first has no condition, the pressed
+ * column decides, and without one for it the first is followed.
+ */
+export const checkCriteriaDrillDown = (
+  links: DataViewConfig['DrillDown'],
+  row: Dict,
+  column?: FieldMeta,
+): DrillDownLink | undefined => {
+  const all = asList<DrillDownLink>(links)
+  if (!isEmpty(all[0]?.criteria)) return all.findLast((link) => linkHolds(link, row))
+  const path = lower(column?.paramrealpath)
+  return (path && all.findLast(({ maingrouplinkparam }) => lower(maingrouplinkparam) === path)) || all[0]
+}
+
+/** What the opened screen is given: a member of the row, or what the list is filtered by in its place. */
+const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: DataViewConfig): CriteriaMap => {
+  if (isEmpty(srcparam)) return {}
+  const filter = asList(config.Criteria).find(({ fieldpath }) => fieldpath === srcparam)
+  const value = isEmpty(row[lower(srcparam)]) ? operandsOf(filter?.defaultvalue)[0] : row[lower(srcparam)]
+  return isEmpty(value) ? {} : { [lower(trgparam)]: equal(value) }
+}
+
+const hasWorkflow = ({ GroupLink }: DataViewConfig) => on(GroupLink?.isusewfmconfig)
+
+/** The list's main form shows the row's next statuses as buttons. */
+const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
+  hasWorkflow(config) &&
+  on(
+    asList<DataViewButton>(config.Style?.meta_dm_process_dtl_mobile).find(
+      (button) => button.metadatacode === metadatacode,
+    )?.ismain,
+  )
+
+const openForm = async (target: MenuItem, row: Dict, config: DataViewConfig) => {
+  const ticket = screenTicket()
+  LoaderModal.show()
+  const statuses = await getWfmstatusConfig(target.metadataid || config.metadataid!, row).catch(() => undefined)
+  if (!isCurrentTicket(ticket)) return
+  LoaderModal.hide()
+  navigator.open({ ...target, ismain: '1' }, { ...row, workFlowBtns: statuses })
+}
+
+export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {
+  const link = checkCriteriaDrillDown(config.DrillDown, row, column)
+  if (!link) return CustomAlert.show({ message: 'conditionNotMet', messageTitle: 'warning' })
+  const target = { ...link, mainmetadataid: link.metadataid, translatedname: 'Дэлгэрэнгүй' }
+  if (!isEmpty(link.linkindicatorid)) {
+    const { linkindicatorid: actionmetadataid, kpitypeid: actionmetatypeid, kpitypecode: methodname } = link
+    const form = { ...target, actionmetadataid, actionmetatypeid, methodname, actiontype: 'dataStandart' }
+    return navigator.open(form, { ...row })
+  }
+  if (isEmpty(link.linkmetadataid)) return undefined
+  const item = { ...target, actionmetadataid: link.linkmetadataid, actionmetatypeid: link.metatypeid }
+  if (isMainForm(link, config)) return openForm(item, row, config)
+  const parameters = parametersOf(link, row, config)
+  // The row in the list stays as it is: coming back, the list must not be narrowed by what it gave away.
+  return navigator.open(item, { ...row, stateCriteria: parameters }, '', hasWorkflow(config) ? undefined : parameters)
+}
+
+const parentCriteria = ({ gridMetaParentId, gridMetaValueId }: DataViewConfig, row: Dict): CriteriaMap => ({
+  [lower(gridMetaParentId?.fieldpath)]: equal(row[lower(gridMetaValueId?.fieldpath)]),
+})
+
+/** Opens the row's children below it, or closes them. */
+export const parentChildListClick = async (row: Dict, config: DataViewConfig) => {
+  const session = sessionOf(config)
+  if (!session) return
+  if (row.subData) {
+    session.replaceRow(row, { subData: undefined })
+    return
+  }
+  const opened = session.replaceRow(row, { isLoading: true })
+  const subData = await session.rowsWith(parentCriteria(config, row)).catch(() => undefined)
+  session.replaceRow(opened, { isLoading: undefined, subData })
+}
+
+/** The same list as a new screen, with the children of the row and under its name. */
+const openChildren = (row: Dict, config: DataViewConfig) => {
+  const item = {
+    actionmetadataid: config.metadataid,
+    actionmetatypeid: ACTION_TYPE_ID.DATAVIEW,
+    ignorepermission: '1',
+    screentitle: row[lower(config.gridMetaValueName?.fieldpath)],
+  }
+  navigator.open(item, undefined, '', parentCriteria(config, row))
+}
+
+/** The row names its target itself, and what that is to be given. */
+const openOwnLink = ({ metadataid, metatypeid, listmetadatacriteria }: Dict) => {
+  const given = getQueryStrings(listmetadatacriteria)
+  const isList = String(metatypeid) === ACTION_TYPE_ID.DATAVIEW
+  const item = { actionmetadataid: metadataid, actionmetatypeid: metatypeid, ignorepermission: '1' }
+  navigator.open(item, given, '', isList ? given : undefined)
+}
+
+const runMainButton = (row: Dict, config: DataViewConfig) => {
+  const main = asList(config.ProcessDtlBtns).find(
+    ({ actiontype, ismain }) => on(ismain) && (actiontype === 'view' || actiontype === 'update'),
+  )
+  if (main) SelectDataViewItemBtn(main, row, config)
+}
+
+const isMenu = ({ selectType, kpi_type_id }: Dict) =>
+  selectType === 'menu' || String(kpi_type_id) === ACTION_TYPE_ID.DATASTANDARTCHILDMENU
+
+const pressMenu = (row: Dict) => {
+  if (isEmpty(row.productRelationItem) || row.weburl || row.child || row.actionmetadataid) navigator.openMenu(row)
+  else indicatorEngine.openProduct?.(row)
+}
+
+const isIndicator = ({ isIndicator, isTaskFlow, isNormalRelation }: DataViewConfig) =>
+  on(isIndicator) || on(isTaskFlow) || on(isNormalRelation)
+
+type Press = [fits: (row: Dict, config: DataViewConfig) => boolean, open: typeof selectDataViewItem]
+
+/** What a press on a row means: the first line that fits. */
+const presses: Press[] = [
+  // Rows that only fill the list up.
+  [({ fillEmptyData }) => on(fillEmptyData), () => undefined],
+  [isMenu, pressMenu],
+  [(row, { DrillDown }) => asList(DrillDown).length > 0 && !(Number(row.childrecordcount) >= 1), selectDataViewItem],
+  [
+    (row) => Number(row.childrecordcount) > 0,
+    (row, config) => (config.widget?.subWidget ? parentChildListClick(row, config) : openChildren(row, config)),
+  ],
+  [({ metadataid, metatypeid }) => !isBlank(metadataid) && !isBlank(metatypeid), openOwnLink],
+  [(_, { treeGrid }) => !!treeGrid, runMainButton],
+  [(_, config) => isIndicator(config), (row, config, column) => indicatorEngine.pressRow?.(row, config, column)],
+  [(_, { ShowImg }) => !isEmpty(ShowImg), (row, { ShowImg }) => formHost.openFile(ShowImg![0], row)],
+]
+
+/** A press on a row, or on one column of it. */
+export const selectDataViewItemList = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {
+  const press = presses.find(([fits]) => fits(row, config))
+  if (press !== presses[0]) globValue.selectDataViewItemValue = row
+  return press?.[1](row, config, column)
+}

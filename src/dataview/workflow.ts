@@ -1,0 +1,211 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert, LoaderModal, showToast, WidgetModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { translate } from '@/core/language'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
+import { asList, isBlank, isEmpty } from '@/core/values'
+import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
+import { templateNamed } from '@/themes'
+import { indicatorEngine } from './indicatorEngine'
+import { refreshList } from './openDataView'
+
+/** A status that a record can take next, or the entry that shows what it has been through. */
+export interface WfmStatus extends Dict {
+  /** "history" for the entry that is no status. */
+  wfmstatusid?: string
+  wfmstatusname?: string
+  wfmstatuscolor?: string
+  /** What leads to the status: "Approve". */
+  processname?: string
+  usedescriptionwindow?: string
+  wfmisdescrequired?: string
+  wfmlogdescription?: string
+  /** Forms that make the change, the first before the others. */
+  mobileprocessmetadataid?: string
+  indicatorid?: string
+  wfmstatusprocessid?: string
+  metatypeid?: string
+}
+
+const on = (flag: unknown) => String(flag) === '1'
+const isList = () => on(globValue.mainConfig?.isDataView)
+
+/** The list that the record stands in: the open one, or the one below the open form. */
+const listConfig = (): ScreenConfig => (isList() ? globValue.mainConfig : navigator.screenBelow()?.mainConfig) ?? {}
+const selectedRow = (): Dict => {
+  const { selectDataViewItemValue, data } = globValue
+  return isBlank(selectDataViewItemValue) ? data : selectDataViewItemValue!
+}
+
+/** Shows what can become of the row, and what has. */
+export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
+  const ticket = screenTicket()
+  const metadataid = String(config.metadataid)
+  LoaderModal.show()
+  const statuses = asList<WfmStatus>(await getWfmstatusConfig(metadataid, row).catch(() => undefined))
+  if (!isCurrentTicket(ticket)) return
+  LoaderModal.hide()
+  if (!on(config.GroupLink?.isignorewfmhistory)) {
+    statuses.push({ wfmstatusname: 'Өөрчлөлтийн түүх', wfmstatusid: 'history', metadataid })
+  }
+  if (!statuses.length) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
+  else WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', wfmStatusSetModel)
+}
+
+const columns: FieldMeta[] = [
+  'departmentname',
+  'username',
+  'positionname',
+  'wfmstatusname',
+  'nextStatus',
+  'createddate',
+].map((path, index) => ({
+  id: path,
+  paramrealpath: path,
+  parampath: path,
+  datatype: 'text',
+  isshow: '1',
+  themepositionno: index + 1,
+}))
+
+const historyRows = ({ log, next }: Dict): Dict[] => [
+  ...asList<Dict>(log).map((entry) => ({ ...entry, group: 'Өөрчлөлтийн түүх', nextStatus: '' })),
+  ...asList<Dict>(next).map((entry) => ({
+    ...entry,
+    wfmstatusname: '',
+    wfmstatuscolor: '',
+    group: 'Дараагийн төлөвт шилжүүлэх хэрэглэгч',
+    nextStatus: asList<WfmStatus>(entry.rows)
+      .map(({ wfmstatusname }) => wfmstatusname)
+      .join(', '),
+  })),
+]
+
+/** Who has changed the row's status and when, and who can do so next. */
+export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
+  const ticket = screenTicket()
+  LoaderModal.show()
+  const answer = await getRowWfmStatusLog(String(metadataid), selectedRow()).catch(() => undefined)
+  if (!isCurrentTicket(ticket)) return
+  LoaderModal.hide()
+  const history = answer?.response.wfm
+  if (isBlank(history?.log)) return
+  const config = {
+    isDataView: '1' as const,
+    title: translate('changeHistory'),
+    Style: { groupfield: 'group' },
+    widget: templateNamed('DVtheme112'),
+    ShowColumn: columns,
+  }
+  WidgetModal.show([], 'other', { config, data: historyRows(history) })
+}
+
+/** Sends the change. Chosen in an indicator's form, it goes out only when that form has been saved. */
+export const setWfmStatus = async (record: Dict) => {
+  const ticket = screenTicket()
+  const fromList = isList()
+  const { mainConfig = {}, data } = globValue
+  const { metadataid } = listConfig()
+  LoaderModal.show()
+  try {
+    const saved = fromList || !on(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
+    if (!saved || isEmpty(await SetWfmstatusDefualt(String(metadataid), record))) return
+    if (!isCurrentTicket(ticket)) return
+    CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success' })
+    if (fromList) void refreshList(mainConfig)
+    else navigator.back({ refresh: true })
+  } catch {
+    // The request layer has told the user.
+  } finally {
+    LoaderModal.hide()
+  }
+}
+
+const escaped = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+const askDescription = (status: WfmStatus, change: Dict) => {
+  const look = 'color:#fff;text-align:center;border-radius:6px;padding:0 3%;margin-bottom:1%;float:right'
+  const colour = escaped(status.wfmstatuscolor)
+  CustomAlert.show({
+    type: 'withInput',
+    messageTitle: `Сонгосон төлөв: <p style="${look};background-color:${colour}">${escaped(status.processname)}</p>`,
+    message: 'enterDescription',
+    config: { donebuttonname: status.processname },
+    handler: (accepted: boolean, text: string) => {
+      if (!accepted) return
+      if (!text.trim() && on(status.wfmisdescrequired)) showToast(translate('descriptionMust'))
+      else void setWfmStatus({ ...change, newWfmDescription: text })
+    },
+  })
+}
+
+const askConfirmation = (change: Dict) =>
+  CustomAlert.show({
+    type: 'dialog',
+    iconName: 'ios-alert-circle-outline',
+    messageTitle: 'confirmation',
+    message: 'sureChangeStatus',
+    handler: () => {
+      CustomAlert.hide()
+      void setWfmStatus({ ...change, newWfmDescription: '' })
+    },
+  })
+
+/** Where the indicator form that makes the change finds its definition and its record. */
+const indicatorForm = (status: WfmStatus, row: Dict, config: ScreenConfig): MenuItem => {
+  const item = {
+    ...status,
+    actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY,
+    actionmetadataid: status.indicatorid,
+    getdataid: row[config.metaValueId],
+    isworkflow: true,
+    methodname: 'update',
+  }
+  if (!isBlank(config.metaWorkflowInfo)) {
+    const info = asList<Dict>(config.metaWorkflowInfo).findLast(
+      ({ id, datasetid }) => String(id) === String(status.wfmstatusid) && !isEmpty(datasetid),
+    )
+    return info ? { ...item, config: { indicatorid: info.datasetid }, srcindicatorid: info.datasetid } : item
+  }
+  const relation = asList<Dict>(config.relationdtl).findLast(
+    ({ id, semantictypename, indicatormetainfo }) =>
+      String(semantictypename).toLowerCase() === 'relation' &&
+      !isEmpty(indicatormetainfo?.getindicatorid) &&
+      String(id) === String(status.indicatorid),
+  )
+  if (isEmpty(relation?.parentid)) return { ...item, config: { indicatorid: 'crud' } }
+  const { parentid, indicatormetainfo, indicatorid = status.indicatorid } = relation!
+  const place = { config: { indicatorid: parentid }, getIndicatorId: indicatormetainfo.getindicatorid }
+  return { ...relation, ...item, ...place, actionmetadataid: indicatorid }
+}
+
+/**
+ * A status was chosen, in the list or in a form. The change is made on a copy: the row itself gets its new status from
+ * the server, and a form that is opened for something else must not bring the change along.
+ */
+export const wfmStatusSetModel = (status: WfmStatus): unknown => {
+  if (status.wfmstatusid === 'history') return wfmStatusLog(status)
+  const row = selectedRow()
+  const config = listConfig()
+  const { wfmstatusid, wfmlogdescription } = status
+  const change: Dict = {
+    ...row,
+    systemmetagroupid: config.metadataid,
+    newwfmstatusid: wfmstatusid,
+    newwfmdescription: wfmlogdescription,
+  }
+  const sent = { ...change }
+  const process = status.mobileprocessmetadataid || (isEmpty(status.indicatorid) && status.wfmstatusprocessid)
+  if (process) {
+    const actionmetatypeid = status.metatypeid || ACTION_TYPE_ID.PROCESS
+    const item = { ...status, actionmetatypeid, actionmetadataid: process, mainmetadataid: config.metadataid }
+    return navigator.open(item, { ...change, setrowwfmstatus: [sent] })
+  }
+  if (!isEmpty(status.indicatorid)) {
+    return navigator.open(indicatorForm(status, row, config), { ...change, setrowwfmstatus: sent })
+  }
+  const wanted = { ...change, setrowwfmstatus: on(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
+  return on(status.usedescriptionwindow) ? askDescription(status, wanted) : askConfirmation(wanted)
+}
