@@ -1,0 +1,81 @@
+import assert from 'node:assert/strict'
+import { afterEach, beforeEach, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+beforeEach(async () => {
+  app = await openApp()
+  await signIn(app.page)
+  await button('Борлуулалт').click()
+  await app.page.getByText('ЗХ-10000').waitFor()
+  await button('Нэмэх').click()
+  await choose('customerid', 'Анар гуанз')
+})
+afterEach(async () => {
+  assert.deepEqual(app.troubles, [])
+  await app.close()
+})
+
+/** What is in front: screens below stay where they are. */
+const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true').last()
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+const field = (path: string) => app.page.getByTestId(path).locator('visible=true')
+const choose = async (path: string, row: string) => {
+  await field(path).click()
+  await shown(row).click()
+}
+/** Reads a message and closes it. */
+const message = async (text: string | RegExp) => {
+  const dialog = app.page.getByRole('alertdialog').filter({ hasText: text })
+  await dialog.getByRole('button').last().click()
+  await dialog.waitFor({ state: 'detached' })
+}
+const save = async () => {
+  await button('Хадгалах').click()
+  await message('Хадгалах үйлдлийг хийх үү')
+}
+
+test('an order with picked and typed rows is saved once, and what became of it is told as it is', async () => {
+  await button('Жагсаалтаас сонгох').click()
+  await app.page.getByRole('checkbox').locator('visible=true').first().click()
+  await button('Буцах').click()
+  await button('Мөр нэмэх').click()
+  await choose('lines.1.productid', 'Дэвтэр 48 хуудас')
+  await field('lines.1.quantity').fill('3')
+  await button('Хадгалах').click()
+
+  await app.faults([{ command: 'ORDER_001', cut: true, after: true, times: 1 }])
+  await save()
+  await message('Серверээс хариу ирээгүй')
+  assert.equal((await app.sent('ORDER_001')).length, 1)
+
+  await app.faults([{ command: 'ORDER_001', error: { text: 'Үлдэгдэл хүрэлцэхгүй' }, times: 1 }])
+  await save()
+  await message('Үлдэгдэл хүрэлцэхгүй')
+  await save()
+  await message('Захиалга хадгалагдлаа')
+  const [, , { parameters }] = await app.sent('ORDER_001')
+  assert.deepEqual(parameters.lines[1], {
+    productid: parameters.lines[1].productid,
+    quantity: '3',
+    price: '1900',
+    amount: '5700',
+  })
+  await app.page.getByText(`ЗХ-10002`).waitFor()
+})
+
+test('a session that ends while a row is typed gives the row and its form back', async () => {
+  await button('Мөр нэмэх').click()
+  await field('lines.0.quantity').fill('7')
+  await field('lines.0.price').fill('100')
+  await app.faults([{ command: '*', error: { code: 'session_unregistred', text: 'Холболт салсан' }, times: 1 }])
+  await field('lines.0.productid').click()
+  await message('Холболт салсан')
+  await signIn(app.page)
+  await shown('700₮').waitFor()
+  await choose('lines.0.productid', 'Дэвтэр 48 хуудас')
+  await button('Хадгалах').click()
+  await shown('Анар гуанз').waitFor()
+  await save()
+  await message('Захиалга хадгалагдлаа')
+})
