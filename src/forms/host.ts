@@ -2,14 +2,16 @@ import { ImageViewer } from '@/controls/display'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { FormHost } from '@/core/hosts'
+import type { Dict, FieldMeta } from '@/core/types'
 import { readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
+import type { RowPlace } from '@/expressions'
 import { openLink } from '@/platform/links'
 import { ChangeEventInput } from './change'
 import { lookupCriteria } from './lookups/criteria'
 import { deleteRowsColumn } from './rows/deleteRow'
 import { showRowsModelPopup } from './rows/pickList'
-import { selectDataViewItemProcess } from './rows/rowEditor'
+import { editedRow, selectDataViewItemProcess } from './rows/rowEditor'
 import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
 
@@ -17,15 +19,20 @@ const coming = () => {
   CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
 }
 
+/** The row whose field a script means: the one in the row editor, as long as that is open. */
+const placeOf = (field: FieldMeta, row?: Dict): RowPlace | undefined => {
+  const [group, name] = String(field.parampath ?? '')
+    .toLowerCase()
+    .split('.')
+  if (!name || !rowGroupAt(globValue.mainConfig, group)) return undefined
+  const edited = editedRow()
+  if (edited && groupPath(edited.group) === group) return { group, index: edited.index, edited: true }
+  return row && { group, index: row.rowsIndex }
+}
+
 /** What scripts and lists ask of the open form. */
 export const openFormHost: FormHost = {
-  changeField: (field, row) => {
-    const [group, name] = String(field.parampath ?? '')
-      .toLowerCase()
-      .split('.')
-    const isRow = !!row && !!name && !!rowGroupAt(globValue.mainConfig, group)
-    return ChangeEventInput(field, isRow ? { group, index: row.rowsIndex } : undefined)
-  },
+  changeField: (field, row) => ChangeEventInput(field, placeOf(field, row)),
   save: ({ print } = {}) => saveButton(print),
   removeRow: async (row, group) => {
     const index = rowsOf(readPath(globValue.data, groupPath(group))).indexOf(row)

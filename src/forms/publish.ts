@@ -5,7 +5,8 @@ import { tidyRows } from './rows/rowGroup'
 /** Shows what was written into the open form's record: screens notice new records, not changes in old ones. */
 export const publishData = () => {
   tidyRows(globValue.mainConfig, globValue.data)
-  AppStore.dispatch(setMainData(globValue.screenKey, { ...globValue.data }))
+  const { data } = globValue
+  AppStore.dispatch(setMainData(globValue.screenKey, Array.isArray(data) ? [...data] : { ...data }))
 }
 export const publishEditedRow = () => {
   AppStore.dispatch(setModalData({ ...globValue.modalData }))
