@@ -15,13 +15,25 @@ const upwards = rooms.flatMap((level, height) =>
     name: `${room}-looks-up`,
     severity: 'error',
     from: { path: `^src/${room}/` },
-    to: { path: `^src/(${rooms.slice(height + 1).flat().join('|') || 'nothing'})/` },
+    to: {
+      path: `^src/(${
+        rooms
+          .slice(height + 1)
+          .flat()
+          .join('|') || 'nothing'
+      })/`,
+    },
   })),
 )
 
 module.exports = {
   forbidden: [
-    { name: 'no-cycle', severity: 'error', from: {}, to: { circular: true, viaOnly: { dependencyTypesNot: ['type-only'] } } },
+    {
+      name: 'no-cycle',
+      severity: 'error',
+      from: {},
+      to: { circular: true, viaOnly: { dependencyTypesNot: ['type-only'] } },
+    },
     ...upwards,
   ],
   options: {

@@ -15,7 +15,9 @@ for (const folder of folders) {
     const path = join(folder, file)
     if (!statSync(path).isFile()) continue
     const svg = readFileSync(path, 'utf8')
-    const [width, height] = ['width', 'height'].map((side) => Number(new RegExp(`<svg[^>]* ${side}="(\\d+)"`).exec(svg)[1]))
+    const [width, height] = ['width', 'height'].map((side) =>
+      Number(new RegExp(`<svg[^>]* ${side}="(\\d+)"`).exec(svg)[1]),
+    )
     await page.setViewportSize({ width, height })
     await page.setContent(`<style>body{margin:0}svg{display:block}</style>${svg}`)
     await page.screenshot({ path: path.replace(/svg$/, 'png'), omitBackground: true })

@@ -33,7 +33,8 @@ main(async () => {
   await installPackages()
   const wanted = process.argv.slice(2)
   const unknown = wanted.filter((name) => !steps[name])
-  if (unknown.length) throw new Error(`No such step: ${unknown.join(', ')}. There are ${Object.keys(steps).join(', ')}.`)
+  if (unknown.length)
+    throw new Error(`No such step: ${unknown.join(', ')}. There are ${Object.keys(steps).join(', ')}.`)
   const failed = []
   let tests = { passed: 0, failed: 0 }
   for (const name of wanted.length ? wanted : Object.keys(steps)) {
