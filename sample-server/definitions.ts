@@ -20,7 +20,8 @@
 export type Value = string | number | null
 export type Row = Record<string, Value>
 
-export type ColumnType = 'text' | 'html' | 'number' | 'flag' | 'date' | 'datetime' | 'time' | 'file' | { ref: string }
+export type ColumnType =
+  'text' | 'html' | 'number' | 'whole' | 'flag' | 'date' | 'datetime' | 'time' | 'file' | { ref: string }
 
 export interface Table {
   /** Every table also has an `id`. */

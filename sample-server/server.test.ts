@@ -205,14 +205,14 @@ describe('as a user at work', () => {
     const { result } = await call('REASSIGN_004', { criteria: { id: ids } })
     expect(rowsOf(result.tasks).map(({ title }) => title)).toEqual(ticked.map(({ title }) => title))
     const responsible = async () =>
-      rowsOf((await page(list('tasks'), { id: ids })).result).map(({ employeename }) => employeename)
+      rowsOf((await page(list('tasks'), { id: ids })).result).map(({ employeeid }) => employeeid)
     const before = await responsible()
     const [employee] = await choices('employee')
     const stranger = { ...result.tasks, 3: { id: '7', title: 'Байхгүй ажил' } }
     expect(await call('REASSIGN_002', { employeeid: employee.id, tasks: stranger })).toMatchObject({ status: 'error' })
     expect(await responsible()).toEqual(before)
     await call('REASSIGN_002', { employeeid: employee.id, tasks: result.tasks })
-    expect(await responsible()).toEqual(Array(3).fill(employee.name))
+    expect(await responsible()).toEqual(Array(3).fill(employee.id))
   })
 
   describe('workflow', () => {

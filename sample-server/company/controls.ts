@@ -19,7 +19,7 @@ const writing: Kind[] = [
   { name: 'search', field: { label: 'Хайлт', render: 'searchInput' }, value: text },
   { name: 'card', field: { label: 'Карт', render: 'card' }, value: text },
   { name: 'long', field: { label: 'Урт текст', type: 'description' }, value: `${text}\n${text}` },
-  { name: 'whole', column: 'number', field: { label: 'Бүхэл тоо', type: 'long' }, value: '1250' },
+  { name: 'whole', column: 'whole', field: { label: 'Бүхэл тоо' }, value: '1250' },
   { name: 'amount', column: 'number', field: { label: 'Мөнгөн дүн' }, value: '1250000.5' },
   { name: 'day', column: 'date', field: { label: 'Огноо' }, value: day() },
   { name: 'moment', column: 'datetime', field: { label: 'Огноо, цаг' }, value: `${day()} 14:30:00` },

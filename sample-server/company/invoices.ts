@@ -1,6 +1,9 @@
 import type { Area, Row } from '../definitions.ts'
 import { maker } from './made.ts'
 
+const byPayment = (full: string, part: string, none: string) =>
+  `CASE WHEN t.paid >= t.amount THEN '${full}' WHEN t.paid > 0 THEN '${part}' ELSE '${none}' END`
+
 export const invoices: Area = {
   tables: {
     invoice: {
@@ -41,7 +44,7 @@ export const invoices: Area = {
     invoices: {
       title: 'Нэхэмжлэх',
       table: 'invoice',
-      theme: 'DV_theme40',
+      theme: 'DV_theme112',
       sort: 'invoicenumber desc',
       form: 'invoice',
       buttons: [
@@ -56,11 +59,11 @@ export const invoices: Area = {
       ],
       columns: {
         invoicenumber: { label: 'Дугаар', at: 1, filter: 'always' },
-        balance: { label: 'Үлдэгдэл', at: 2, type: 'bigdecimal', sql: 't.amount - t.paid', total: 'sum' },
-        customername: { label: 'Харилцагч', at: 3, of: 'customerid.name' },
-        invoicedate: { label: 'Огноо', at: 4 },
-        duedate: { label: 'Төлөх огноо', at: 6 },
-        amount: {},
+        customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
+        duedate: { label: 'Төлөх огноо', at: 3 },
+        state: { label: 'Төлбөр', at: 4, sql: byPayment('Төлсөн', 'Хэсэгчлэн', 'Төлөөгүй') },
+        color: { sql: byPayment('#2E9C6A', '#E08A1E', '#C2474B') },
+        balance: { label: 'Үлдэгдэл', at: 5, type: 'bigdecimal', sql: 't.amount - t.paid', total: 'sum' },
         customerid: { filter: 'silent' },
       },
     },

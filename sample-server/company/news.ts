@@ -36,6 +36,28 @@ const stories: [string, string][] = [
   ],
 ]
 
+/** The company's own look of a story, written as servers write templates. */
+const page = `{
+  bodyStyle: { backgroundColor: '#fff', paddingHorizontal: 20, paddingTop: 15 },
+  showFields: [
+    {
+      position: '1', datatype: 'image', rendertype: 'image',
+      containerStyle: { width: '100%', height: heightPixel(190), marginBottom: 15 },
+      style: { width: '100%', height: heightPixel(190), borderRadius: 12 },
+    },
+    {
+      position: '2', datatype: 'text', rendertype: 'text',
+      style: {
+        fontSize: FontSize[20],
+        color: Colors.TEXT_COLOR,
+        fontFamily: Fonts.nunitoBold
+      },
+    },
+    { position: '3', datatype: 'text', rendertype: 'text', containerStyle: { marginBottom: 12 }, style: { fontSize: FontSize[12], color: '#767676' } },
+    { position: '4', labelname: '', labelnameshow: '0' },
+  ],
+}`
+
 export const news: Area = {
   tables: {
     news: {
@@ -72,11 +94,12 @@ export const news: Area = {
       title: 'Мэдээ',
       table: 'news',
       modes: ['view'],
+      more: { widgetconfig: page },
       fields: {
-        picture: { label: 'Зураг' },
-        title: { label: 'Гарчиг' },
-        createddate: { label: 'Огноо' },
-        body: { label: 'Агуулга' },
+        picture: { label: 'Зураг', at: 1 },
+        title: { label: 'Гарчиг', at: 2 },
+        createddate: { label: 'Огноо', at: 3 },
+        body: { label: 'Агуулга', at: 4 },
       },
     },
   },

@@ -62,6 +62,35 @@ const suppliers = [
   ['Сөүл Электроникс', 'Сөүл', 'Техник төхөөрөмж'],
 ]
 
+/** A template of the company's own, in the notation in which servers write them. */
+const productCard = `{
+  type: 'list',
+  renderNoPositionFields: '0',
+  bodyStyle: { backgroundColor: '#f2f2f2', paddingHorizontal: 20, paddingTop: 10 },
+  itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 12, marginBottom: 10, width: '100%' },
+  showFields: [
+    {
+      position: '1', side: 'left', datatype: 'image', rendertype: 'image', onPressImage: '0',
+      containerStyle: { width: heightPixel(60), height: heightPixel(60), marginRight: 12 },
+      style: { width: heightPixel(60), height: heightPixel(60), borderRadius: 8 },
+    },
+    {
+      position: '2', datatype: 'text', rendertype: 'text', rowItemCount: 1,
+      style: {
+        fontSize: FontSize[14],
+        color: Colors.TEXT_COLOR,
+        fontFamily: Fonts.nunitoBold
+      },
+    },
+    { position: '3', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[12], color: '#767676' } },
+    {
+      position: '4', datatype: 'text', rendertype: 'text', texttype: 'currency', rowItemCount: 1,
+      style: { fontSize: FontSize[14], color: Colors.DEFAULT_COLOR },
+    },
+    { position: '5', side: 'right', datatype: 'button', rendertype: 'counterButton' },
+  ],
+}`
+
 export const products: Area = {
   tables: {
     productcategory: {
@@ -128,7 +157,7 @@ export const products: Area = {
     products: {
       title: 'Бараа',
       table: 'product',
-      theme: 'DV_theme46',
+      style: { widgetconfig: productCard },
       sort: 'name asc',
       form: 'product',
       columns: {
@@ -143,7 +172,7 @@ export const products: Area = {
     catalog: {
       title: 'Каталог',
       table: 'product',
-      theme: 'DV_theme46',
+      style: { widgetconfig: productCard },
       sort: 'name asc',
       basket: true,
       buttons: [{ label: 'Сагснаас захиалах', form: 'basketorder.insert', icon: 'fa-shopping-basket' }],
@@ -198,7 +227,7 @@ export const products: Area = {
       viewtheme: 'BP_theme38',
       again: true,
       fields: {
-        picture: { label: 'Зураг' },
+        picture: { label: 'Зураг', type: 'image', render: 'image' },
         code: { label: 'Код', required: true },
         barcode: { label: 'Баркод', type: 'barcode' },
         name: { label: 'Барааны нэр', required: true },

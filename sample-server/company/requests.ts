@@ -1,7 +1,7 @@
 import type { Area, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 
-const leaveKinds = ['Ээлжийн амралт', 'Чөлөө', 'Өвчтэй', 'Гадуур ажил', 'Зайнаас ажиллах']
+const leaveKinds = ['Амралт', 'Чөлөө', 'Өвчтэй', 'Томилолт', 'Зайнаас']
 const reasons = [
   'Гэр бүлийн шалтгаан',
   'Хүүхдийн цэцэрлэгийн баяр',
@@ -57,7 +57,7 @@ export const requests: Area = {
         kindid: { ref: 'leavekind' },
         startdate: 'date',
         enddate: 'date',
-        days: 'number',
+        days: 'whole',
         reason: 'text',
         substituteid: { ref: 'employee' },
         approverid: { ref: 'employee' },
@@ -118,7 +118,7 @@ export const requests: Area = {
       },
     },
     purchaseline: {
-      columns: { purchaseid: { ref: 'purchase' }, productid: { ref: 'product' }, quantity: 'number', price: 'number' },
+      columns: { purchaseid: { ref: 'purchase' }, productid: { ref: 'product' }, quantity: 'whole', price: 'number' },
       display: 'id',
       index: ['purchaseid'],
       seed: (rows) => {
@@ -147,7 +147,7 @@ export const requests: Area = {
         employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname' },
         reason: { label: 'Шалтгаан', at: 4 },
         kindname: { label: 'Төрөл', at: 5, of: 'kindid.name' },
-        days: { label: 'Өдөр', at: 6 },
+        days: { label: 'Хоног', at: 6, type: 'string', sql: "t.days || ' хоног'" },
         approvername: { label: 'Хянах', at: 7, of: 'approverid.fullname' },
         statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
       },
@@ -168,11 +168,11 @@ export const requests: Area = {
         employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname' },
         reason: { label: 'Шалтгаан', at: 4 },
         kindname: { label: 'Төрөл', at: 5, of: 'kindid.name' },
-        days: { label: 'Өдөр', at: 6 },
+        days: { label: 'Хоног', at: 6, type: 'string', sql: "t.days || ' хоног'" },
       },
     },
     purchases: {
-      title: 'Худалдан авалтын хүсэлт',
+      title: 'Худалдан авалт',
       table: 'purchase',
       theme: 'DV_theme112',
       sort: 'createddate desc',
@@ -226,7 +226,7 @@ export const requests: Area = {
       },
     },
     purchase: {
-      title: 'Худалдан авалтын хүсэлт',
+      title: 'Худалдан авалт',
       table: 'purchase',
       viewtheme: 'BP_theme38',
       button: 'Илгээх',
@@ -242,7 +242,7 @@ export const requests: Area = {
           rows: 'purchaseline',
           link: 'purchaseid',
           required: true,
-          theme: 'DV_theme82',
+          theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
             quantity: { label: 'Тоо', at: 2, required: true, default: '1' },

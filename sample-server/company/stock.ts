@@ -16,8 +16,8 @@ export const stock: Area = {
       columns: {
         warehouseid: { ref: 'warehouse' },
         productid: { ref: 'product' },
-        quantity: 'number',
-        minimum: 'number',
+        quantity: 'whole',
+        minimum: 'whole',
       },
       display: 'id',
       seed: (rows) => {
@@ -39,12 +39,12 @@ export const stock: Area = {
     stock: {
       title: 'Барааны үлдэгдэл',
       table: 'stock',
-      theme: 'DV_theme84',
+      theme: 'DV_theme81',
       group: 'warehousename',
       sort: 'warehousename asc',
       columns: {
-        picture: { label: 'Зураг', at: 1, of: 'productid.picture' },
-        productname: { label: 'Бараа', at: 2, of: 'productid.name', filter: 'always' },
+        productname: { label: 'Бараа', at: 1, of: 'productid.name', filter: 'always' },
+        categoryname: { label: 'Ангилал', at: 2, of: 'productid.categoryid.name' },
         quantity: { label: 'Үлдэгдэл', at: 3, total: 'sum' },
         warehousename: { of: 'warehouseid.name' },
         warehouseid: { label: 'Агуулах', filter: 'always', choose: 'label' },

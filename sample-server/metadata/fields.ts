@@ -7,6 +7,7 @@ const dataTypes: Record<string, string> = {
   text: 'string',
   html: 'text_editor',
   number: 'bigdecimal',
+  whole: 'long',
   flag: 'boolean',
   date: 'date',
   datetime: 'datetime',

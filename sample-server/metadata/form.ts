@@ -32,19 +32,22 @@ const placedFields = (form: KnownForm, mode: Mode): Placed[] => {
 
 const flag = (value: unknown) => (value ? '1' : '0')
 
-const groupMembers = (field: FormField, mode: Mode): Dict => ({
+const groupMembers = (field: FormField, mode: Mode, form: KnownForm): Dict => ({
   datatype: 'group',
   recordtype: field.rows ? 'rows' : 'row',
-  dtlthemecode: field.theme ?? null,
+  dtlthemecode: field.theme ?? (field.part && mode === 'view' ? form.viewtheme : null) ?? null,
   isshowadd: flag(field.link && mode !== 'view'),
   isshowdelete: flag(field.link && mode !== 'view'),
   isshowmultiple: '1',
 })
 
 /** Kinds whose values a shown record has as ready texts. */
-const readable = ['string', 'bigdecimal', 'date', 'datetime', 'time', 'boolean', 'description']
+const readable = ['string', 'bigdecimal', 'long', 'date', 'datetime', 'time', 'boolean', 'description']
 const shownMembers = (record: Dict): Dict =>
-  readable.includes(record.datatype) ? { datatype: 'text', lookuptype: '', lookupmetadataid: null } : {}
+  // Beside its name a text needs the whole line.
+  readable.includes(record.datatype)
+    ? { datatype: 'text', lookuptype: '', lookupmetadataid: null, columnwidth: null }
+    : {}
 
 /** A lookup is narrowed by fields beside it: those of its row, when it stands in one. */
 const beside = (path: string, name: string) => `${path.slice(0, path.lastIndexOf('.') + 1)}${name}`
@@ -122,7 +125,7 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
           sidebarname: null,
           recordtype: null,
           ...(mode === 'view' && shownMembers(record)),
-          ...((field.rows || field.part) && groupMembers(field, mode)),
+          ...((field.rows || field.part) && groupMembers(field, mode, form)),
           ...field.more,
         }
       }),

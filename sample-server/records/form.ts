@@ -73,6 +73,7 @@ export const readRecord = (model: Model, store: Store, form: Form, id: Value, sh
 
 const patterns: Partial<Record<string, RegExp>> = {
   number: /^-?\d+(\.\d+)?$/,
+  whole: /^-?\d+$/,
   flag: /^[01]$/,
   date: /^\d{4}-\d\d-\d\d$/,
   datetime: /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/,
@@ -91,7 +92,7 @@ const stored = (store: Store, type: ColumnType, value: unknown, label: string): 
   }
   if (patterns[type] && !patterns[type].test(value)) throw wrong()
   if (type === 'time') return value.slice(-8, -3)
-  return type === 'number' ? Number(value) : value
+  return type === 'number' || type === 'whole' ? Number(value) : value
 }
 
 /** The table's columns among the sent members. A field that was not sent is empty: forms leave empty values out. */
