@@ -4,9 +4,9 @@ import { startServer } from '../sample-server/server.ts'
 import { findChromium } from '../scripts/chromium.mjs'
 
 /** The built app in a browser of its own, beside a sample server whose records live as long as the test. */
-export const openApp = async ({ width = 390, height = 844 } = {}) => {
+export const openApp = async ({ width = 390, height = 844, args = [] as string[] } = {}) => {
   const server = await startServer({ port: 0, web: join(import.meta.dirname, '..', 'dist', 'web'), test: true })
-  const browser: Browser = await chromium.launch({ executablePath: await findChromium() })
+  const browser: Browser = await chromium.launch({ executablePath: await findChromium(), args })
   const context = await browser.newContext({
     viewport: { width, height },
     locale: 'mn-MN',

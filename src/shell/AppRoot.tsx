@@ -34,7 +34,11 @@ export const AppRoot = () => {
   const [isStarted, setStarted] = useState(false)
   useAppStateEffects()
   useEffect(() => {
-    startUp().finally(() => setStarted(true))
+    startUp().finally(() => {
+      // `npm run bench` reads how long the splash is needed.
+      performance.mark?.('app-started')
+      setStarted(true)
+    })
   }, [])
   return (
     <SafeAreaProvider>
