@@ -92,7 +92,7 @@ export const invoices: Area = {
       message: 'Төлбөр бүртгэгдлээ',
       fields: {
         customername: { label: 'Харилцагч', of: 'customerid.name', type: 'label' },
-        balance: { label: 'Үлдэгдэл', sql: 't.amount - t.paid', type: 'label' },
+        balance: { label: 'Үлдэгдэл', sql: 't.amount - t.paid', type: 'label', more: { texttype: 'currency' } },
         payment: { label: 'Төлж буй дүн', type: 'bigdecimal', required: true },
       },
       check: ({ payment }, { before }) => {

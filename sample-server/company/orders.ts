@@ -93,7 +93,7 @@ export const orders: Area = {
       columns: {
         orderid: { ref: 'salesorder' },
         productid: { ref: 'product' },
-        quantity: 'number',
+        quantity: 'whole',
         price: 'number',
         amount: 'number',
       },
@@ -211,13 +211,13 @@ export const orders: Area = {
       message: 'Захиалга бүртгэгдлээ',
       fields: {
         customerid: { label: 'Харилцагч', required: true, choose: 'popup' },
-        total: { label: 'Нийт дүн', type: 'label' },
         lines: {
           label: 'Сагс',
           rows: 'orderline',
           link: 'orderid',
           required: true,
           theme: 'DV_theme81',
+          more: { isshowadd: '0', isshowmultiple: '0' },
           fields: {
             productid: {},
             productname: { label: 'Бараа', at: 1, of: 'productid.name' },
@@ -225,6 +225,7 @@ export const orders: Area = {
             price: { label: 'Нэгж үнэ', at: 3 },
           },
         },
+        total: { label: 'Нийт дүн', type: 'label', more: { texttype: 'currency' } },
       },
       functions: `function countRow() {
   [lines.amount] = [lines.quantity] * [lines.price];
@@ -263,7 +264,7 @@ repeatFunction('lines', 'countRow');
           tab: 'Бараа',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
-            quantity: { label: 'Тоо', type: 'long', at: 2, required: true, default: '1', width: 40 },
+            quantity: { label: 'Тоо', at: 2, required: true, default: '1', width: 40 },
             price: { label: 'Нэгж үнэ', required: true, width: 60 },
             amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3, more: { texttype: 'currency' } },
           },

@@ -236,7 +236,7 @@ export const requests: Area = {
         purpose: { label: 'Зориулалт', required: true },
         neededdate: { label: 'Хэрэгцээт огноо', required: true },
         approverid: { label: 'Батлах ажилтан', choose: 'popup', required: true },
-        total: { label: 'Нийт дүн', type: 'label' },
+        total: { label: 'Нийт дүн', type: 'label', more: { texttype: 'currency' } },
         lines: {
           label: 'Бараа',
           rows: 'purchaseline',
@@ -265,7 +265,7 @@ export const requests: Area = {
       button: 'Батлах',
       fields: {
         purpose: { label: 'Зориулалт', of: 'purpose', type: 'label' },
-        total: { label: 'Хүссэн дүн', of: 'total', type: 'label' },
+        total: { label: 'Хүссэн дүн', of: 'total', type: 'label', more: { texttype: 'currency' } },
         approvedamount: { label: 'Баталсан дүн', required: true },
         wfmlogdescription: { label: 'Тайлбар', type: 'description' },
       },

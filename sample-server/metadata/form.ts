@@ -38,7 +38,7 @@ const groupMembers = (field: FormField, mode: Mode, form: KnownForm): Dict => ({
   dtlthemecode: field.theme ?? (field.part && mode === 'view' ? form.viewtheme : null) ?? null,
   isshowadd: flag(field.link && mode !== 'view'),
   isshowdelete: flag(field.link && mode !== 'view'),
-  isshowmultiple: '1',
+  isshowmultiple: flag(field.link && mode !== 'view'),
 })
 
 /** Kinds whose values a shown record has as ready texts. */
@@ -124,6 +124,7 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
           tabname: field.tab ?? null,
           sidebarname: null,
           recordtype: null,
+          ...(record.datatype === 'label' && { rendertype: record.rendertype ?? 'labelValue' }),
           ...(mode === 'view' && shownMembers(record)),
           ...((field.rows || field.part) && groupMembers(field, mode, form)),
           ...field.more,
