@@ -1,9 +1,13 @@
+import { median } from './median.mjs'
+
+const runs = 7
+const keys = 30
+
 /**
- * How fast a form of 500 fields is, in milliseconds: `open` from the press to the painted screen, `complete` until its last
- * field is drawn too, `key` from a key to its letter on the screen. The page shows the signed-in user's first menu, in
- * Mongolian. Medians; what a metadata request takes is left out, since the first opening is not counted.
+ * A form of 500 fields: `open` from the press to the painted screen, `complete` until its last field is drawn too, `key` from
+ * a key to its letter on the screen. The first opening, which fetches the metadata, does not count.
  */
-export const measureForm = async (page, { runs = 7, keys = 30 } = {}) => {
+export const measure = async (page) => {
   const press = (name) => page.getByText(name, { exact: true }).filter({ visible: true }).first().click()
   await press('Бараа, агуулах')
   await page.getByRole('button', { name: 'Цэс' }).click()
@@ -36,22 +40,20 @@ export const measureForm = async (page, { runs = 7, keys = 30 } = {}) => {
   }
 }
 
-const median = (numbers) => Math.round([...numbers].sort((one, other) => one - other)[numbers.length >> 1] * 10) / 10
-
 /** Runs in the page. */
 const watch = () => {
   const afterFrame = () =>
     new Promise((resolve) =>
-      requestAnimationFrame((start) => {
+      requestAnimationFrame(() => {
         const { port1, port2 } = new MessageChannel()
-        port1.onmessage = () => resolve({ start: performance.now() - start, end: performance.now() })
+        port1.onmessage = () => resolve(performance.now())
         port2.postMessage(0)
       }),
     )
   const until = async (isThere) => {
     for (;;) {
-      const { end } = await afterFrame()
-      if (isThere()) return end
+      const painted = await afterFrame()
+      if (isThere()) return painted
     }
   }
   addEventListener(
@@ -68,7 +70,7 @@ const watch = () => {
   addEventListener(
     'keydown',
     ({ timeStamp }) => {
-      window.keyPainted = afterFrame().then(({ end }) => end - timeStamp)
+      window.keyPainted = afterFrame().then((painted) => painted - timeStamp)
     },
     true,
   )

@@ -27,5 +27,5 @@ export const Theme2 = {
     } as Look,
   },
   datePicker: { containerStyle: { ...row, marginVertical: 5 } as Look },
-  picker: { containerStyle: row },
+  picker: { containerStyle: { ...row, marginVertical: 5 } as Look },
 }
