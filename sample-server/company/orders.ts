@@ -137,7 +137,7 @@ export const orders: Area = {
           sql: `min(100, round(100.0 * ${soldThisMonth} / 90000000)) `,
         },
         sold: { label: 'Энэ сарын борлуулалт', at: 3, type: 'bigdecimal', sql: soldThisMonth, total: 'sum' },
-        positionname: { label: 'Албан тушаал', at: 4 },
+        target: { label: 'Зорилт', at: 4, sql: "'Зорилт: 90 сая ₮'" },
       },
     },
     orders: {
