@@ -1,5 +1,11 @@
+import { registerControls } from '@/controls/field'
+import { RenderChart } from './charts/RenderChart'
+
+registerControls({ RenderChart })
+
 export { addBasketItem, removeBasketItem } from './basket'
 export { checkItemDataView, deleteDataViewRow, SelectDataViewItemBtn } from './buttons'
+export { RenderChart } from './charts/RenderChart'
 export { DataViewConfigTransform } from './configTransform'
 export { type IndicatorEngine, installIndicatorEngine } from './indicatorEngine'
 export { DataViewScreen } from './list/DataViewScreen'

@@ -1,62 +1,17 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { type ReactElement, useEffect, useMemo, useRef, useState } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { type ReactElement, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
-import { isBlank } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
-import { isRowShown } from '../conditions'
 import { listColumns } from './columns'
 import type { ListProps } from './host'
-import { ListRow, type SharedByRows } from './ListRow'
+import { ListRow, RowInTurn, type SharedByRows } from './ListRow'
+import { type Item, itemsOf, type RowGroup } from './listItems'
 import { ActionMenu, stripWidth } from './RowActions'
-import { type RowPlace, rowPlaceOf } from './rowLook'
 import { rowPlan } from './rowPlan'
 import { useSwipe } from './useSwipe'
-
-/** Rows that stand together under a title. */
-export interface RowGroup {
-  title?: string
-  rows: Dict[]
-  onPress?: () => void
-}
-
-interface TitleItem {
-  id: string
-  group: RowGroup
-}
-interface RowItem {
-  id: string
-  row: Dict
-  index: number
-  place: RowPlace
-}
-type Item = TitleItem | RowItem
-
-/** A row without any text, list or record is none. */
-const hasValue = (row: Dict) => {
-  for (const key in row) if (!isBlank(row[key])) return true
-  return false
-}
-
-const itemsOf = (groups: RowGroup[]): Item[] => {
-  const items: Item[] = []
-  const ids = new Set<string>()
-  let index = 0
-  for (const group of groups) {
-    if (group.title) items.push({ id: `title ${group.title}`, group })
-    const rows = group.rows.filter((row) => hasValue(row) && isRowShown(row))
-    rows.forEach((row, place) => {
-      // Some lists have a record in several rows.
-      const own = isBlank(row.id) ? `${index}` : String(row.id)
-      const id = ids.has(own) ? `${own} ${index}` : own
-      ids.add(id)
-      items.push({ id, row, index: index++, place: rowPlaceOf(place, rows.length) })
-    })
-  }
-  return items
-}
 
 interface Props extends Omit<ListProps, 'rows'> {
   groups: RowGroup[]
@@ -66,11 +21,7 @@ interface Props extends Omit<ListProps, 'rows'> {
 
 /** Stands above the rows of a group. */
 export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetTemplate }) => (
-  <Press
-    disabled={!group.onPress}
-    style={[styles.title, { paddingHorizontal: gutterOf(widget) }]}
-    onPress={group.onPress}
-  >
+  <Press disabled={!group.onPress} style={styles.title} onPress={group.onPress}>
     <Txt kind="heading" role="heading" style={widget.titleStyle}>
       {translate(group.title)}
     </Txt>
@@ -90,19 +41,36 @@ export const FlatListC = (props: Props) => {
   const shared = useMemo((): SharedByRows => {
     const columns = listColumns(widget, config, mainConfig)
     return {
-      ...{ mainConfig, widget, host, expression, dtlConfig, touch, closeSwipe: close, openMenu: setMenuRow },
+      ...{ mainConfig, widget, host, expression, dtlConfig, closeSwipe: close, openMenu: setMenuRow },
       config: columns,
       plan: rowPlan(columns, mainConfig),
-      rowStyle: StyleSheet.create({ row: { paddingHorizontal: gutterOf(widget) } }).row,
+      gutter: gutterOf(widget),
     }
   }, [mainConfig, widget, config, host, expression, dtlConfig])
 
-  const draw = (item: Item) =>
-    'row' in item ? (
-      <ListRow list={shared} swiped={swiped?.key === item.id ? swiped : undefined} {...item} />
-    ) : (
-      <GroupTitle group={item.group} widget={widget} />
-    )
+  const draw = useCallback(
+    (item: Item, Row: typeof ListRow | typeof RowInTurn = RowInTurn) =>
+      'row' in item ? (
+        <Row list={shared} item={item} swiped={swiped?.key === item.id ? swiped : undefined} />
+      ) : (
+        <GroupTitle group={item.group} widget={shared.widget} />
+      ),
+    [shared, swiped],
+  )
+  const renderItem = useCallback(({ item }: { item: Item }) => draw(item), [draw])
+  // What holds a row notices a touch on it.
+  const latest = useRef(items)
+  latest.current = items
+  const [Holder] = useState(() => ({ index, ...rest }: ViewProps & { index: number }) => (
+    <View
+      {...rest}
+      onStartShouldSetResponderCapture={() => {
+        const item = latest.current[index]
+        touch(item && 'row' in item ? item.id : '')
+        return false
+      }}
+    />
+  ))
 
   const onScroll = () => {
     if (!paging || !list.current) return
@@ -121,8 +89,13 @@ export const FlatListC = (props: Props) => {
   const menu = menuRow ? <ActionMenu actions={host.actions} row={menuRow} onDone={() => setMenuRow(undefined)} /> : null
   if (fitted) {
     return (
-      <View role="list" {...panHandlers}>
-        {items.length ? items.map((item) => <View key={item.id}>{draw(item)}</View>) : props.empty}
+      <View role="list" style={{ paddingHorizontal: shared.gutter }} {...panHandlers}>
+        {items.map((item, index) => (
+          <Holder key={item.id} index={index}>
+            {draw(item, ListRow)}
+          </Holder>
+        ))}
+        {items.length ? null : props.empty}
         {menu}
       </View>
     )
@@ -132,10 +105,10 @@ export const FlatListC = (props: Props) => {
       <FlashList
         ref={list}
         data={items}
-        extraData={[shared, swiped]}
-        renderItem={({ item }) => draw(item)}
-        keyExtractor={({ id }) => id}
-        getItemType={(item) => ('row' in item ? 'row' : 'title')}
+        renderItem={renderItem}
+        CellRendererComponent={Holder}
+        keyExtractor={idOf}
+        getItemType={kindOf}
         horizontal={widget.horizontal}
         initialScrollIndex={paging?.position.first || undefined}
         initialScrollIndexParams={{ viewOffset: paging?.position.offset ?? 0 }}
@@ -159,7 +132,11 @@ export const FlatListC = (props: Props) => {
   )
 }
 
-const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding }: ViewStyle) => ({
+const idOf = ({ id }: Item) => id
+const kindOf = (item: Item) => ('row' in item ? 'row' : 'title')
+
+const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
+  paddingHorizontal: sides.paddingHorizontal ?? padding ?? 0,
   paddingTop: paddingTop ?? paddingVertical ?? padding ?? 0,
   paddingBottom: paddingBottom ?? paddingVertical ?? padding ?? space.xl,
 })

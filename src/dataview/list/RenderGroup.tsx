@@ -3,8 +3,9 @@ import { ScrollView, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { _groupBy } from '@/core/values'
 import { countedRows, listKind } from './DetailListSwitch'
-import { FlatListC, GroupTitle, type RowGroup } from './FlatListC'
+import { FlatListC, GroupTitle } from './FlatListC'
 import type { ListProps } from './host'
+import type { RowGroup } from './listItems'
 
 interface Props extends ListProps {
   /** What stands in place of rows. */

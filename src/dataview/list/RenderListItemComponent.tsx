@@ -26,6 +26,8 @@ interface Props {
   expression?: ExpressionState
   /** A child below its parent's row. */
   nested?: boolean
+  /** How far the row is moved aside. */
+  offset?: number
 }
 
 const lastPart = (path: unknown) =>
@@ -106,7 +108,7 @@ const bottomArea = (cells: Cell[], widget: WidgetTemplate) => {
 
 /** One row of a list: its cells in the places that the template gives them. */
 export const RenderListItemComponent = memo((props: Props) => {
-  const { mainConfig, widget, itemConfig, value: row, index, host, expression, nested = false } = props
+  const { mainConfig, widget, itemConfig, value: row, index, host, expression, nested = false, offset } = props
   const place = useMemo(() => host.placeOf(row, index), [host, row, index])
   // An area that the user has closed. Rows are drawn by components that belonged to others before.
   const [closed, setClosed] = useState<{ row: unknown; area: string }>()
@@ -165,12 +167,13 @@ export const RenderListItemComponent = memo((props: Props) => {
   )
   const colour = rowColour(row, widget, nested)
   const card = cardLook(widget, props.place, !!host.tick)
+  const moved = offset ? { transform: [{ translateX: offset }] } : undefined
   return (
     <PlaceContext.Provider value={place}>
       <Press
         testID={`row-${index}`}
         disabled={String(row.fillEmptyData) === '1'}
-        style={colour ? [card, colour] : card}
+        style={colour || moved ? [card, colour, moved] : card}
         onPress={() => host.press(row)}
       >
         {top.length && hidden !== 'top' ? (

@@ -44,7 +44,8 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       },
       press: (field) => {
         if (field.customActionButton) return handleButtonPress(place, field)
-        if (field.rendertype === 'DVBottomButton') return SelectDataViewItemBtn(field as DataViewButton, current, config)
+        if (field.rendertype === 'DVBottomButton')
+          return SelectDataViewItemBtn(field as DataViewButton, current, config)
         return press(current, field)
       },
       file: (field) => ImageViewer.show(current, field, 0, current[lastPart(field)]),

@@ -8,8 +8,8 @@ export interface Swiped {
 }
 
 /**
- * Lets the rows of a list be moved to the left. One responder serves the whole list, so that its rows cost nothing; a
- * row only says that it was touched.
+ * Lets the rows of a list be moved to the left. One responder serves the whole list, so that its rows cost nothing; what
+ * holds a row only says that it was touched.
  */
 export const useSwipe = (width: number) => {
   const [swiped, setSwiped] = useState<Swiped>()
@@ -50,7 +50,8 @@ export const useSwipe = (width: number) => {
       onPanResponderTerminationRequest: () => false,
     }),
   )
-  return { swiped, panHandlers, touch: (key: string) => void (touched.current = key), close: () => slide(0) }
+  const [touch] = useState(() => (key: string) => void (touched.current = key))
+  return { swiped, panHandlers, touch, close: () => slide(0) }
 }
 
 /** Follows the movement of a row; the others listen to nothing. */

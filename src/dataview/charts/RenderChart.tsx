@@ -1,0 +1,50 @@
+import { type ComponentType, lazy, memo, Suspense } from 'react'
+import { type ControlProps, readField, usePlace, useWatched } from '@/controls/field'
+import { isObject } from '@/core/values'
+import { type ChartProps, ProgressLine, ProgressLine2, ProgressLine3 } from './progress'
+
+type Drawing = keyof Pick<
+  typeof import('./drawings'),
+  | 'LineChart'
+  | 'BezierLineChart'
+  | 'BarCharts'
+  | 'PieCharts'
+  | 'PiechartNew'
+  | 'ContriButrionGraphs'
+  | 'CircleChartInsideValue'
+  | 'CircleChartBottomValue'
+>
+/** Drawn charts are loaded when the first of them shows. */
+const drawn = (name: Drawing) =>
+  lazy(() => import('./drawings').then((drawings) => ({ default: drawings[name] as ComponentType<ChartProps> })))
+
+const kinds: Record<string, ComponentType<ChartProps>> = {
+  line: drawn('LineChart'),
+  bezierLineChart: drawn('BezierLineChart'),
+  barChart: drawn('BarCharts'),
+  am_threed_cylinder_chart: drawn('BarCharts'),
+  pieChart: drawn('PieCharts'),
+  pie: drawn('PiechartNew'),
+  contributionGraph: drawn('ContriButrionGraphs'),
+  circleChartInsideValue: drawn('CircleChartInsideValue'),
+  circleChartBottomValue: drawn('CircleChartBottomValue'),
+  progressLine: ProgressLine,
+  progressLine2: ProgressLine2,
+  progressLine3: ProgressLine3,
+}
+
+/** A field that is drawn as a small chart: of one value, or of the rows that it holds. */
+export const RenderChart = memo(({ item }: ControlProps) => {
+  const place = usePlace()
+  const own = useWatched((place) => readField(place, item))
+  const record = place.record()
+  const { diagramtype = '' } = item
+  const Chart = Object.hasOwn(kinds, diagramtype) ? kinds[diagramtype] : ProgressLine
+  // Where a chart is given a record of rows and no path into it, the rows are its values.
+  const value = own ?? (isObject(Object.values(record)[0]) ? record : undefined)
+  return (
+    <Suspense fallback={null}>
+      <Chart item={item} value={value} record={record} />
+    </Suspense>
+  )
+})

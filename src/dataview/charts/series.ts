@@ -1,0 +1,68 @@
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList, isBlank } from '@/core/values'
+
+/** One point of a series, one slice of a pie. */
+export interface Point {
+  label: string
+  value: number
+  color?: string
+}
+
+const isRow = (row: unknown): row is Dict => typeof row === 'object' && row !== null
+
+/** Rows come as a list or keyed by their number. One without a value counts as 0, so that labels stay with their values. */
+export const pointsOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
+  asList(rows as Dict)
+    .filter(isRow)
+    .map((row) => ({ label: String(row[xaxis] ?? ''), value: Number(row[yaxis]) || 0 }))
+
+/** Slices name their members themselves; which names they use depends on the chart. */
+export const slicesOf = (rows: unknown): Point[] =>
+  asList(rows as Dict)
+    .filter(isRow)
+    .map((row) => ({
+      label: String(row.name ?? ''),
+      value: Number(row.population ?? row.value) || 0,
+      color: row.color ?? row.itemStyle?.color,
+    }))
+
+/** "3/4" as a percentage; 0 when it is no such text. */
+export const shareOf = (text: unknown): number => {
+  const [done, total] = String(text ?? '')
+    .split('/')
+    .map((part) => (part.trim() === '' ? Number.NaN : Number(part)))
+  const share = (done * 100) / total
+  return Number.isFinite(share) ? share : 0
+}
+
+export const percentOf = (value: unknown, otherwise = 0): number => {
+  const text = String(value ?? '')
+    .replaceAll('%', '')
+    .trim()
+  return isBlank(text) || Number.isNaN(Number(text)) ? otherwise : Number(text)
+}
+
+const day = 86_400_000
+
+/** So many days up to the latest of the values, each with what it counts. */
+export const daysOf = (rows: unknown, days: number): { date: string; count: number }[] => {
+  const counts = new Map<string, number>()
+  for (const row of asList<Dict>(rows as Dict).filter(isRow)) {
+    const date = String(row.date ?? '').slice(0, 10)
+    if (/^\d{4}-\d\d-\d\d$/.test(date)) counts.set(date, (counts.get(date) ?? 0) + (Number(row.count) || 0))
+  }
+  const last = [...counts.keys()].sort().at(-1)
+  if (!last) return []
+  return Array.from({ length: days }, (_, index) => {
+    const date = new Date(Date.parse(last) - (days - 1 - index) * day).toISOString().slice(0, 10)
+    return { date, count: counts.get(date) ?? 0 }
+  })
+}
+
+/** Round steps for an axis that holds the value. */
+export const scaleOf = (highest: number, steps = 4): number[] => {
+  const rough = Math.max(highest, 1) / steps
+  const power = 10 ** Math.floor(Math.log10(rough))
+  const step = ([1, 2, 2.5, 5, 10].find((factor) => factor * power >= rough) ?? 10) * power
+  return Array.from({ length: steps + 1 }, (_, index) => index * step)
+}

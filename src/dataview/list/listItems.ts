@@ -1,0 +1,58 @@
+import type { Dict } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { isRowShown } from '../conditions'
+import { type RowPlace, rowPlaceOf } from './rowLook'
+
+/** Rows that stand together under a title. */
+export interface RowGroup {
+  title?: string
+  rows: Dict[]
+  onPress?: () => void
+}
+
+export interface TitleItem {
+  id: string
+  group: RowGroup
+}
+export interface RowItem {
+  id: string
+  row: Dict
+  /** Its number in the whole list. */
+  index: number
+  place: RowPlace
+}
+export type Item = TitleItem | RowItem
+
+/** A row without any text, list or record is none. */
+const hasValue = (row: Dict) => {
+  for (const key in row) if (!isBlank(row[key])) return true
+  return false
+}
+
+const known = new WeakMap<Dict, RowItem>()
+/** The same row in the same place stays the same item: it is not drawn again when others come. */
+const rowItem = (item: RowItem): RowItem => {
+  const before = known.get(item.row)
+  if (before && before.id === item.id && before.index === item.index && before.place === item.place) return before
+  known.set(item.row, item)
+  return item
+}
+
+/** Titles and rows one after the other. */
+export const itemsOf = (groups: RowGroup[]): Item[] => {
+  const items: Item[] = []
+  const ids = new Set<string>()
+  let index = 0
+  for (const group of groups) {
+    if (group.title) items.push({ id: `title ${group.title}`, group })
+    const rows = group.rows.filter((row) => hasValue(row) && isRowShown(row))
+    rows.forEach((row, place) => {
+      // Some lists have a record in several rows.
+      const own = isBlank(row.id) ? `${index}` : String(row.id)
+      const id = ids.has(own) ? `${own} ${index}` : own
+      ids.add(id)
+      items.push(rowItem({ id, row, index: index++, place: rowPlaceOf(place, rows.length) }))
+    })
+  }
+  return items
+}
