@@ -94,7 +94,8 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
 const gap = 2 * (space.xs + 2)
 const styles = StyleSheet.create({
   block: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
-  spaced: { rowGap: space.l, paddingVertical: space.s },
+  // Names take one line or two: what stands below them is in one line all the same.
+  spaced: { alignItems: 'flex-end', rowGap: space.l, paddingVertical: space.s },
   // Browsers lay out and paint what is far from the screen only when it comes near.
   later: (Platform.OS === 'web'
     ? { contentVisibility: 'auto', containIntrinsicSize: `auto ${heightPixel(640)}px` }

@@ -3,6 +3,7 @@ import { type HostInstance, StyleSheet, View } from 'react-native'
 import { Field, fieldTestID, usePlace, useWatched } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt } from '@/core/ui'
+import { isBlank } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { complaintAt, onReveal } from '../missing'
 import { cellWidth } from './formParts'
@@ -30,12 +31,15 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   const page = useContext(PageContext)
   const cell = useRef<HostInstance>(null)
   const id = fieldTestID(place, field)
+  const isGroup = field.datatype === 'group'
   const { shown, complaint } = useWatched((place) => ({
     shown: checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }),
     // Groups say it themselves, where their rows are.
-    complaint: field.datatype === 'group' ? undefined : complaintAt(place, field),
+    complaint: isGroup ? undefined : complaintAt(place, field),
   }))
-  useEffect(() => (shown ? onReveal(id, () => page.reveal(cell.current, id)) : undefined), [shown, id])
+  // The tab bar leads to the groups that it holds.
+  const isHere = shown && !(isGroup && !isBlank(field.tabname))
+  useEffect(() => (isHere ? onReveal(id, () => page.reveal(cell.current, id)) : undefined), [isHere, id])
   if (!shown) return null
   return (
     <View ref={cell} style={[spaced && styles.spaced, { width: `${cellWidth(field)}%` }, field.viewStyle]}>

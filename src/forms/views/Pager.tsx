@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { Button, Press, palette, space, Txt } from '@/core/ui'
+import { pageGutter } from './FormPage'
 
 interface Props {
   count: number
@@ -66,6 +67,6 @@ const styles = StyleSheet.create({
   counter: { textAlign: 'center', color: palette.soft },
   dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.m, paddingHorizontal: space.l },
   dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: '#C5CDD6' },
-  buttons: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.l },
+  buttons: { flexDirection: 'row', gap: space.m, paddingHorizontal: pageGutter },
   button: { flex: 1 },
 })

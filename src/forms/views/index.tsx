@@ -1,11 +1,15 @@
 import { registerControls } from '@/controls/field'
 import { registerWidgetViews } from '@/core/dialogs'
+import { registerListKinds } from '@/dataview'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { ProcessDtl } from './groups/ProcessDtl'
 import { RenderGroupFields } from './groups/RenderGroupFields'
+import { DetailDonutChart } from './lists/DetailDonutChart'
+import { DetailRowsSlider } from './lists/DetailRowsSlider'
 
 export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
 
 registerControls({ RenderGroupFields, ProcessDtl })
+registerListKinds({ slider: DetailRowsSlider, chart: DetailDonutChart })
 registerWidgetViews({ rows: (content) => <ProcessDtlAddRows {...content} /> })

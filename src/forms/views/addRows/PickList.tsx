@@ -2,9 +2,8 @@ import { useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
-import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, palette, space, Txt } from '@/core/ui'
-import { asList } from '@/core/values'
 import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
 import { formPlace } from '../../places'
@@ -17,10 +16,9 @@ import { pageGutter, pageWidth } from '../FormPage'
 interface Props {
   group: FieldMeta
   config: ScreenConfig
-  rows?: Dict | Dict[]
 }
 
-const Body = ({ group, config, rows }: Props) => {
+const Body = ({ group, config }: Props) => {
   useLanguage()
   const host = useMemo(() => pickHost(group), [group])
   const session = sessionOf(config)!
@@ -36,7 +34,7 @@ const Body = ({ group, config, rows }: Props) => {
   }, [listed, own.length])
   return (
     <>
-      <DataViewScreen config={config} value={asList(rows)} host={host} />
+      <DataViewScreen config={config} value={listed} host={host} />
       <View style={styles.foot}>
         <Txt kind="heading" style={styles.count}>
           {translate('chosenRows')}: {own.length}

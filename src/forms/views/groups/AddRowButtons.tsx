@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
+import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Button, space } from '@/core/ui'
-import { isBlank } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
 import { openNewRow } from '../../rows/rowEditor'
@@ -14,11 +14,13 @@ import { pageGutter } from '../FormPage'
 export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
   useLanguage()
   const place = usePlace()
-  const isLocked = useWatched((place) => !checkDisabled(group, place.expression() ?? {}))
+  const { isLocked, floats } = useWatched((place) => ({
+    isLocked: !checkDisabled(group, place.expression() ?? {}),
+    floats: globValue.processSelectedTab === group.tabIndex,
+  }))
   if (!takesRows(group, place.config()) || isLocked) return null
   const picks = hasPickList(group)
-  const types = isBlank(group.tabname)
-  if (!picks && !types) return null
+  if (!picks && floats) return null
   return (
     <View style={styles.row}>
       {picks ? (
@@ -30,7 +32,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
           onPress={() => void showRowsModelPopup(group)}
         />
       ) : null}
-      {types ? (
+      {floats ? null : (
         <Button
           kind="secondary"
           icon="plus"
@@ -38,7 +40,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
           style={styles.button}
           onPress={() => openNewRow(group)}
         />
-      ) : null}
+      )}
     </View>
   )
 }

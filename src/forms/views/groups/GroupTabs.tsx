@@ -56,7 +56,14 @@ export const IconTextTab = ({ group, active, style, onPress }: TabProps) => {
           style={active ? style.activeIconStyle : style.inActiveIconStyle}
         />
       </View>
-      <Txt style={[styles.iconTitle, active ? style.activeTextStyle : style.inActiveTextStyle, color && { color }]}>
+      <Txt
+        style={[
+          styles.iconTitle,
+          active && { color: Colors.DEFAULT_COLOR },
+          active ? style.activeTextStyle : style.inActiveTextStyle,
+          color && { color },
+        ]}
+      >
         {titleOf(group)}
       </Txt>
     </Choice>

@@ -41,8 +41,9 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
   const shown = useWatched((place) => checkIsShow(group, place.expression() ?? {}))
   const [open, setOpen] = useContext(OpenGroupContext)
   if (!shown) return null
+  const hasTab = !isBlank(group.tabname) && index === undefined
   // Some templates of a record have a heading of their own.
-  const hasTitle = !isBlank(group.labelname) && isBlank(group.tabname) && !isOn(groupTemplate(group).isCollapse)
+  const hasTitle = !isBlank(group.labelname) && !hasTab && !isOn(groupTemplate(group).isCollapse)
   const folds = hasTitle && config.widget?.dtlHeaderType === 'collapsibleList'
   const isOpen = open === group.paramrealpath
   return (

@@ -1,0 +1,103 @@
+import { lazy, Suspense, useState } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { fieldPath } from '@/controls/field'
+import { heightPixel, widthPixel } from '@/core/sizes'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { Press, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { asList } from '@/core/values'
+import type { ListProps } from '@/dataview'
+import { groupTemplate } from '../groups/groupTemplate'
+
+const Ring = lazy(() => import('./Ring'))
+
+export interface Point {
+  name: string
+  value: number
+  color: string
+}
+
+/** The members of a row that say what it is called, how much it is and in which colour, by the places of their fields. */
+const membersOf = (group: FieldMeta, { showFields }: ScreenConfig): [name: string, value: string, color: string] => {
+  const at = (position: string) => {
+    const field = asList<FieldMeta>(showFields).findLast(
+      (each) => fieldPath(each).split('.')[0] === fieldPath(group) && String(each.themepositionno) === position,
+    )
+    return field && fieldPath(field).split('.').at(-1)
+  }
+  const [name, value] = [at('1'), at('2')]
+  return name && value ? [name, value, at('3') ?? ''] : ['valuefield', 'value', 'color']
+}
+
+const pointsOf = (rows: Dict[], group: FieldMeta, config: ScreenConfig): Point[] => {
+  const [name, value, color] = membersOf(group, config)
+  return rows.map((row) => ({
+    name: String(row[`${name}combo`]?.name ?? row[name] ?? ''),
+    value: Math.max(0, Number(row[value]) || 0),
+    color: row[color] || '#36C09A',
+  }))
+}
+
+const Caption = ({ point, color }: { point?: Point; color?: string }) =>
+  point ? (
+    <Txt style={[styles.caption, !!color && { color }]}>
+      {point.name} - {point.value}
+    </Txt>
+  ) : null
+
+/** The rows as a ring; a press tells what its parts are. */
+export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => {
+  const [told, setTold] = useState(false)
+  // Without a form's group nothing says what the rows mean.
+  if (!dtlConfig) return null
+  const template = groupTemplate(dtlConfig)
+  const points = pointsOf(rows, dtlConfig, mainConfig)
+  const height = Number(template.height) || heightPixel(120)
+  const width = Number(template.width) || widthPixel(200)
+  const captions = String(template.textShow) !== '0' && points.length <= 3
+  return (
+    <View style={[styles.box, template.itemStyle as ViewStyle]}>
+      {captions ? <Caption point={points[0]} color={rows[0]?.color} /> : null}
+      <Press
+        label={points.map(({ name, value }) => `${name}: ${value}`).join(', ')}
+        style={styles.press}
+        onPress={() => setTold(!told)}
+      >
+        <View style={{ width, height }}>
+          <Suspense fallback={null}>
+            <Ring points={points} size={Math.min(width, height)} radius={template.radius} />
+          </Suspense>
+        </View>
+        {told ? (
+          <View style={styles.legend}>
+            {points.map(({ name, value, color }, index) => (
+              <View key={index} style={styles.entry}>
+                <View style={[styles.dot, { backgroundColor: color }]} />
+                <Txt kind="label">
+                  {name}: {value}
+                </Txt>
+              </View>
+            ))}
+          </View>
+        ) : null}
+      </Press>
+      {captions ? <Caption point={points[1]} color={rows[1]?.color} /> : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  box: { marginTop: 20, alignItems: 'center', gap: space.s },
+  caption: { textAlign: 'center' },
+  press: { alignSelf: 'stretch', alignItems: 'center' },
+  legend: {
+    position: 'absolute',
+    top: '30%',
+    padding: space.m,
+    gap: space.xs,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+    ...shadow.raised,
+  },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+})

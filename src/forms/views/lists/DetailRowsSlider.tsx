@@ -1,0 +1,38 @@
+import { useMemo } from 'react'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { type ListProps, RenderListItemComponent } from '@/dataview'
+import { listColumns } from '@/dataview/list/columns'
+import { rowPlan } from '@/dataview/list/rowPlan'
+import { saveButton } from '../../save/pipeline'
+import { Pager } from '../Pager'
+
+/** Rows one per page. The last page's button saves the form. */
+export const DetailRowsSlider = ({ mainConfig, config, widget, rows, host, expression }: ListProps) => {
+  const columns = useMemo(() => listColumns(widget, config, mainConfig), [widget, config, mainConfig])
+  const plan = useMemo(() => rowPlan(columns, mainConfig), [columns, mainConfig])
+  const draw = (index: number) => (
+    <RenderListItemComponent
+      mainConfig={mainConfig}
+      widget={widget}
+      itemConfig={columns}
+      plan={plan}
+      value={rows[index]}
+      index={index}
+      place="only"
+      host={host}
+      expression={expression}
+    />
+  )
+  return (
+    <Pager
+      count={rows.length}
+      draw={draw}
+      first={globValue.rowsSliderActiveIndex}
+      onPage={(index) => {
+        globValue.rowsSliderActiveIndex = index
+      }}
+      end={mainConfig.actiontype === 'view' ? undefined : { title: translate('end'), onPress: () => void saveButton() }}
+    />
+  )
+}

@@ -1,0 +1,119 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import { globValue } from '@/core/globValue'
+import { AppStore } from '@/core/store'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import '@/controls'
+import { editedRow } from '../rows/rowEditor'
+import { rowsOf } from '../rows/rowGroup'
+import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { AddRow, FormScreen } from '.'
+import { formParts } from './formParts'
+import { presenterOf } from './groups/groupsOf'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+beforeEach(() => forms.reset())
+afterAll(() => forms.server.close())
+
+const show = (screen: React.ReactElement) => render(<Provider store={AppStore}>{screen}</Provider>)
+const open = async (fields: FieldMeta[], more: Dict = {}, json: Dict = {}) => {
+  await forms.open(fields, more, json)
+  await show(<FormScreen config={globValue.mainConfig!} />)
+}
+const type = async (box: string, text: string) => {
+  await fireEvent(screen.getByTestId(box), 'focus')
+  await fireEvent.changeText(screen.getByTestId(box), text)
+}
+
+test('what a handler publishes shows at once, and leaves alone what is being typed elsewhere', async () => {
+  await open([field('a'), field('b'), field('c')], {
+    eventexpressionstring: "[a].change() { [c] = [a] + '!'; [b] = 'x'; }",
+  })
+  await type('b', 'half a wo')
+  await act(() => forms.change('a', 'one'))
+  expect(screen.getByTestId('c')).toHaveDisplayValue('one!')
+  expect(screen.getByTestId('b')).toHaveDisplayValue('half a wo')
+  await fireEvent(screen.getByTestId('b'), 'blur')
+  expect(globValue.data.b).toBe('half a wo')
+})
+
+test('a refused save marks what is missing, also in rows behind another tab, until it is there', async () => {
+  const fields = [
+    field('name', { labelname: 'Name', isrequired: '1' }),
+    rowsGroup('notes', { tabname: 'Notes' }),
+    field('notes.text'),
+    rowsGroup('lines', { tabname: 'Lines' }),
+    field('lines.qty', { labelname: 'Quantity', isrequired: '1' }),
+  ]
+  await open(fields, {}, { name: 'A', lines: { 0: { qty: '1' }, 1: { qty: '' } } })
+  expect(screen.getByRole('tab', { name: 'Notes' })).toBeSelected()
+  await act(() => forms.change('name', ''))
+  const save = async () => {
+    await fireEvent.press(screen.getByRole('button', { name: /Хадгалах|save/i }))
+    await act(async () => {
+      while (!forms.shown.mock.calls.length) await new Promise((done) => setTimeout(done, 5))
+      forms.confirm()
+      await new Promise((done) => setTimeout(done, 5))
+    })
+  }
+  await save()
+  expect(screen.getByRole('alert')).toHaveTextContent('Name талбарын утга хоосон байна')
+  await act(() => forms.change('name', 'B'))
+  expect(screen.queryByRole('alert')).toBeNull()
+  forms.shown.mockClear()
+  await save()
+  expect(screen.getByRole('tab', { name: 'Lines' })).toBeSelected()
+  expect(screen.getByRole('alert')).toHaveTextContent('2. Quantity талбарын утга хоосон байна')
+})
+
+test('typed rows follow each other without a way back to the form', async () => {
+  await forms.open([rowsGroup('lines', { isshowadd: '1', tabname: 'Lines' }), field('lines.text')])
+  const form = await show(<FormScreen config={globValue.mainConfig!} />)
+  await fireEvent.press(screen.getByTestId('float-button'))
+  await form.unmount()
+  await show(<AddRow route={{ params: { fieldConfig: editedRow()!.group, rowsconfigData: { config: null } } }} />)
+  await type('lines.0.text', 'one')
+  await fireEvent(screen.getByTestId('lines.0.text'), 'submitEditing')
+  await type('lines.1.text', 'two')
+  await fireEvent.press(screen.getByRole('button', { name: /Хадгалах|save/i }))
+  expect(rowsOf(globValue.data.lines).map(({ text }) => text)).toEqual(['one', 'two'])
+})
+
+test.each<[string, ScreenConfig, Dict | undefined]>([
+  ['as the form names it', {}, { labelname: 'save' }],
+  [
+    'as its own options want it',
+    { widget: { saveButtonStyle: {} }, jsonConfig: { saveButtonStyle: { labelname: 'own' } } },
+    { labelname: 'own' },
+  ],
+  [
+    'the template has the last word',
+    { widget: { saveButtonStyle: { labelname: 'Search' } }, jsonConfig: { saveButtonStyle: { labelname: 'own' } } },
+    { labelname: 'Search' },
+  ],
+  [
+    'that of an indicator method too',
+    { widget: {}, methodWidget: { saveButtonStyle: { rendertype: 'slide' } } },
+    { rendertype: 'slide' },
+  ],
+])('the save button: %s', (_, config, expected) => {
+  const save = field('savebutton_sys', { datatype: 'button', labelname: 'save' })
+  const parts = formParts({ ...config, showFields: [field('a'), field('dtl.b'), save] })
+  expect(parts.save).toMatchObject(expected!)
+  expect(parts.fields.map(({ paramrealpath }) => paramrealpath)).toEqual(['a'])
+})
+
+test('groups share one tab bar; each stands in its place without one, or in the way of the whole form', () => {
+  const groups = ['a', 'b', 'c', 'd'].map((path) =>
+    rowsGroup(path, path > 'a' ? { tabname: path < 'd' ? path : 'c' } : {}),
+  )
+  const shownAs = (widget: Dict, state?: Dict) =>
+    groups.map((group) => presenterOf(group, { groupNames: groups, widget }, state))
+  expect(shownAs({})).toEqual(['place', 'tabs', undefined, undefined])
+  expect(shownAs({}, { bhideShow: 'hide' })).toEqual(['place', undefined, 'tabs', undefined])
+  expect(shownAs({ isRowsSlide: '1', sliderRows: '1' })).toEqual(Array(4).fill('carousel'))
+  expect(shownAs({ dtlType: 'onePage' })).toEqual(Array(4).fill('page'))
+})
