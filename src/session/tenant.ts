@@ -4,11 +4,13 @@ import { url } from '@/core/config'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { isFullUrl, isUrlPath } from '@/core/files'
+import { globValue } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
 import { serverDataChecked, serverDataSupply } from '@/core/request'
 import { clearCache } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { asList, isEmpty, mergeJsonObjs } from '@/core/values'
+import { dropCredentials } from '@/platform/credentials'
 import { saveFile } from '@/platform/savedFiles'
 import { chooseCompany } from './company'
 import { readCompanyCode } from './companyCode'
@@ -56,6 +58,11 @@ export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered
   const codes = await withLocalFiles(byCode(rows, 'configvalue'))
   const sameCompany = storedTenant().serverUrl === base.serverUrl
   await clearCache(true, sameCompany ? isKept : isKeptForAll)
+  if (!sameCompany) {
+    // Neither its database nor a stored password may be sent to another company.
+    globValue.unitName = undefined
+    await dropCredentials().catch(() => {})
+  }
   const now = getFormatDateAndTime()
   // Never before the date that the server gave, or its clock, being ahead, would have this repeated at every start.
   storeTenant({ ...mergeJsonObjs(base, codes), casheDate: [ordered, now].sort()[1] })

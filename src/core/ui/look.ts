@@ -24,15 +24,32 @@ export const shadow = {
   raised: { boxShadow: '0 6px 20px rgba(31, 41, 51, 0.18)' },
 } as const
 
-/** White, or dark where white could not be read: accent colours come from tenants and scripts. */
-export const textOn = (background: string) => {
-  const hex = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(background)?.[1]
-  if (!hex) return palette.card
+/** Red, green and blue of a colour written in hex; nothing for any other. */
+const channelsOf = (color: string) => {
+  const hex = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(color)?.[1]
+  if (!hex) return undefined
   const channels = hex.length === 3 ? [...hex].map((digit) => digit + digit) : (hex.match(/../g) as string[])
+  return channels.map((channel) => Number.parseInt(channel, 16))
+}
+
+/** From 0 for black to 1 for white, as the eye sees it. */
+const lightOf = (channels: number[]) => {
   const [red, green, blue] = channels.map((channel) => {
-    const part = Number.parseInt(channel, 16) / 255
+    const part = channel / 255
     return part <= 0.04 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
   })
-  const light = 0.2126 * red + 0.7152 * green + 0.0722 * blue
-  return light > 0.3 ? palette.ink : palette.card
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}
+
+/** White, or dark where white could not be read: accent colours come from tenants and scripts. */
+export const textOn = (background: string) =>
+  lightOf(channelsOf(background) ?? [0, 0, 0]) > 0.3 ? palette.ink : palette.card
+
+/** The colour, or a darker one of its kind that is no lighter than `most`. */
+export const deepened = (color: string, most: number) => {
+  const channels = channelsOf(color)
+  const light = lightOf(channels ?? [0, 0, 0])
+  if (!channels || light <= most) return color
+  const [red, green, blue] = channels.map((channel) => Math.round(channel * (most / light) ** (1 / 2.2)))
+  return `rgb(${red}, ${green}, ${blue})`
 }

@@ -23,6 +23,7 @@ export const pictures = {
   'inputModalDesctription.png': require('../../../assets/images/inputModalDesctription.png'),
   'loginBackground.png': require('../../../assets/images/loginBackground.png'),
   'loginBottomImg.png': require('../../../assets/images/loginBottomImg.png'),
+  'loginShapes.png': require('../../../assets/images/loginShapes.png'),
   'map_satellite.jpg': require('../../../assets/images/map_satellite.png'),
   'map_standard.jpg': require('../../../assets/images/map_standard.png'),
   'map_terrain.jpg': require('../../../assets/images/map_terrain.png'),

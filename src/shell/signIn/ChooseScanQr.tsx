@@ -1,12 +1,10 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { OpenImagePicker } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { pushRoute, replaceRoute } from '@/core/navigationRef'
-import { AppStore, setStatusBarColor } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { Button, Form, Icon, Press, palette, pictures, Spinner, space, TextField, Txt, textOn } from '@/core/ui'
 import { isBlank } from '@/core/values'
@@ -25,11 +23,6 @@ export const ChooseScanQr = () => {
   const [error, setError] = useState('')
   const asked = useRef('')
   useLanguage()
-  useFocusEffect(
-    useCallback(() => {
-      AppStore.dispatch(setStatusBarColor('#210e59'))
-    }, []),
-  )
 
   const type = (text: string) => {
     setName(text)

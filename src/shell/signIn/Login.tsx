@@ -1,12 +1,13 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
+import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { navigationRef, pushRoute } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
-import { AppStore, bottomTabShowAction, setStatusBarColor, useSlice } from '@/core/store'
+import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Form, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
@@ -48,17 +49,21 @@ export const Login = () => {
   const busy = useSlice('loaderReducer').loader || state.step === 'checking' || state.step === 'connecting'
   const choosing = 'user' in state && (state.user.userkeys?.length ?? 0) > 1 ? state.user.userkeys : undefined
   const boxes = useRef<Dict>({})
+  const server = useRef(url.serverUrl)
   const isChoosing = useRef(false)
   isChoosing.current = !!choosing
   useLanguage()
 
   useFocusEffect(
     useCallback(() => {
-      AppStore.dispatch(setStatusBarColor(LoginWidget6.statusBarColor))
       AppStore.dispatch(bottomTabShowAction(false))
       // Whoever comes back from the process for a new password is a user like any other again.
       globValue.beforeLogin = null
-      setForm(restoreLoginFlags)
+      // What was typed for one company is not for the server of another.
+      const isMoved = server.current !== url.serverUrl
+      server.current = url.serverUrl
+      if (isMoved) setDatabases([])
+      setForm((typed) => restoreLoginFlags(isMoved ? emptyForm() : typed))
       let shown = true
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {

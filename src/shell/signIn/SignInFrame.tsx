@@ -1,15 +1,11 @@
-import type { ReactNode } from 'react'
-import {
-  ImageBackground,
-  KeyboardAvoidingView,
-  Platform,
-  ScrollView,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native'
+import { LinearGradient } from 'expo-linear-gradient'
+import { type ReactNode, useEffect } from 'react'
+import { Image, KeyboardAvoidingView, Platform, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { palette, pictures, space } from '@/core/ui'
+import { builtInColors, Colors } from '@/core/config'
+import { AppStore, setStatusBarColor } from '@/core/store'
+import { deepened, palette, pictures, space } from '@/core/ui'
+import { LoginWidget6 } from '@/themes'
 
 interface Props {
   /** On the dark picture. */
@@ -18,45 +14,50 @@ interface Props {
   children: ReactNode
 }
 
+/** The ground goes with the company's colours, dark enough for white text. */
+const groundColors = (): [top: string, bottom: string] => {
+  const colors = Colors.DEFAULT_GRADIENT_COLORS
+  if (colors === builtInColors.DEFAULT_GRADIENT_COLORS) return [LoginWidget6.statusBarColor, '#2C6FBF']
+  return [deepened(colors[0], 0.03), deepened(colors.at(-1)!, 0.16)]
+}
+
 /** The look of the screens before the menu: a picture with a panel over it. The keyboard pushes both up. */
 export const SignInFrame = ({ head, children }: Props) => {
-  const insets = useSafeAreaInsets()
+  const { bottom } = useSafeAreaInsets()
+  const colors = groundColors()
+  const [top] = colors
+  useEffect(() => {
+    AppStore.dispatch(setStatusBarColor(top))
+  }, [top])
   // On a phone the panel is the lower part of the screen, on a larger one a card in its middle.
   const large = useWindowDimensions().width >= 600
   return (
-    <ImageBackground
-      source={pictures['loginBackground.png']}
-      style={styles.screen}
-      resizeMode="cover"
-      imageStyle={styles.picture}
-    >
+    <LinearGradient colors={colors} style={styles.above}>
+      <Image source={pictures['loginShapes.png']} style={styles.picture} resizeMode="cover" alt="" />
       <KeyboardAvoidingView style={styles.above} behavior={Platform.OS === 'ios' ? 'padding' : undefined}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, large && styles.middle]}
         >
           <View role="main" style={[styles.column, large && styles.fitting]}>
-            <View style={[styles.head, { paddingTop: insets.top + space.m }]}>{head}</View>
-            <View style={[styles.panel, large && styles.card, { paddingBottom: insets.bottom + space.s }]}>
-              {children}
-            </View>
+            <View style={styles.head}>{head}</View>
+            <View style={[styles.panel, large && styles.card, { paddingBottom: bottom + space.s }]}>{children}</View>
           </View>
         </ScrollView>
       </KeyboardAvoidingView>
-    </ImageBackground>
+    </LinearGradient>
   )
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: '#210e59' },
   above: { flex: 1 },
-  picture: { width: '100%', height: '100%' },
+  picture: { ...StyleSheet.absoluteFill, width: '100%', height: '100%' },
   content: { flexGrow: 1, alignItems: 'center' },
   middle: { justifyContent: 'center', paddingVertical: space.xl },
   fitting: { flexGrow: 0 },
   card: { borderRadius: 24 },
   column: { flexGrow: 1, width: '100%', maxWidth: 480 },
-  head: { flexGrow: 1, paddingHorizontal: space.xl, paddingBottom: space.xl },
+  head: { flexGrow: 1, paddingTop: space.m, paddingHorizontal: space.xl, paddingBottom: space.xl },
   panel: {
     paddingTop: space.xl,
     paddingHorizontal: space.xl,
