@@ -15,6 +15,8 @@ export const settings = {
   tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{z}/{x}/{y}.png`,
   weatherUrl: process.env.EXPO_PUBLIC_WEATHER_URL || `${origin}/weather`,
   weatherKey: process.env.EXPO_PUBLIC_WEATHER_KEY || '',
+  /** Picture servers of developers: with one of them, the side menu offers the chart demonstration. */
+  developmentImageUrls: (process.env.EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS || '').split(' ').filter(Boolean),
 }
 
 /** Server addresses. All but the directory server's are replaced by the tenant's own. */

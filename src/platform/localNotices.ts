@@ -2,6 +2,7 @@ import {
   AndroidImportance,
   AndroidNotificationPriority,
   scheduleNotificationAsync,
+  setBadgeCountAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
 } from 'expo-notifications'
@@ -31,3 +32,6 @@ export const showNotice = async (title: string, body: string) => {
   const content = { title, body, sound: 'default', priority: AndroidNotificationPriority.MAX }
   await scheduleNotificationAsync({ content, trigger: { channelId } })
 }
+
+/** The count of unread notices on the app's icon goes: whoever opens the app sees them. */
+export const clearBadge = () => setBadgeCountAsync(0)

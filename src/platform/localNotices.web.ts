@@ -4,3 +4,5 @@ export const prepareNotices = async () => {}
 export const showNotice = async (title: string, body: string) => {
   if (typeof Notification === 'function' && Notification.permission === 'granted') new Notification(title, { body })
 }
+
+export const clearBadge = async () => {}

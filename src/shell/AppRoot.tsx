@@ -31,21 +31,22 @@ const useAppStateEffects = () => {
 
 export const AppRoot = () => {
   const [checkingUpdate, setCheckingUpdate] = useState(true)
-  const [isStarted, setStarted] = useState(false)
+  const [started, setStarted] = useState<'app' | 'update'>()
   useAppStateEffects()
   useEffect(() => {
     startUp().finally(() => {
       // `npm run bench` reads how long the splash is needed.
       performance.mark?.('app-started')
-      setStarted(true)
+      // Decided once: a later check must not take the app away from somebody who is working with it.
+      setStarted(isUpdateRequired() ? 'update' : 'app')
     })
   }, [])
   return (
     <SafeAreaProvider>
-      {checkingUpdate || !isStarted ? (
-        <StartupSplash checkingUpdate={checkingUpdate} setCheckingUpdate={setCheckingUpdate} />
-      ) : isUpdateRequired() ? (
+      {started === 'update' ? (
         <UpdateScreen />
+      ) : checkingUpdate || !started ? (
+        <StartupSplash checkingUpdate={checkingUpdate} setCheckingUpdate={setCheckingUpdate} />
       ) : (
         <Provider store={AppStore}>
           <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig}>

@@ -1,5 +1,5 @@
 import { memo, useEffect } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Platform, StyleSheet, View } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Fonts } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
@@ -12,6 +12,7 @@ import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
+import { onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, basketKey, exitApp } from './back'
 import { toggleDrawer } from './drawer'
 import { useHistoryArr } from './history'
@@ -127,6 +128,9 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = palette.ca
         label: 'QR',
         press: () => pushRoute('QRScanner', { item: {} }),
       },
+      // Phones pull the list down instead.
+      Platform.OS === 'web' &&
+        !!sessionOf(config) && { icon: 'redo', label: 'refresh', press: () => onRefreshDataViewData(config) },
     ].filter((button) => !!button)
     return buttons.length ? buttons.map((button) => <RightButton key={button.icon} color={color} {...button} />) : null
   }

@@ -2,9 +2,10 @@ import { useDrawerStatus } from '@react-navigation/drawer'
 import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Colors, Fonts } from '@/core/config'
+import { Colors, Fonts, settings, url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
+import { replaceRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
@@ -138,6 +139,17 @@ export const SideMenu = () => {
             goHome()
           }}
         />
+        {settings.developmentImageUrls.includes(url.imageUrl) ? (
+          <DrawerItemC
+            label="E-Charts"
+            icon="chart-bar"
+            onPress={() => {
+              closeDrawer()
+              Object.assign(globValue, { layoutConfig: {}, sideMenuActiveIndex: 0 })
+              replaceRoute('EChat')
+            }}
+          />
+        ) : null}
         {sideMenus().map((menu, place) => {
           const isExpanded = !!menu.metadataid && expanded.id === menu.metadataid
           const sign = String(menu.bigMenu) === '1' && isFolder(menu) && (

@@ -1,6 +1,7 @@
 import { CommonActions } from '@react-navigation/native'
+import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
-import { globFunctions, globValue, setGlobValue } from '@/core/globValue'
+import { globValue, setGlobValue } from '@/core/globValue'
 import { currentRouteName, navigationRef, pushRoute } from '@/core/navigationRef'
 import { screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
@@ -9,7 +10,7 @@ import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFl
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank } from '@/core/values'
 import { exitApp as leaveApp } from '@/platform/backButton'
-import { endSession, writeViewTimeLog } from '@/session'
+import { endSession } from '@/session'
 import { closeDrawer } from './drawer'
 import { engines } from './engines'
 import { goHome, showFirstScreen } from './firstMenu'
@@ -87,34 +88,29 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
 }
 
 const stepBack = (option: BackOption) => {
-  const { mainConfig, writeLog, beforeLogin, refreshwillback, notificationOpened } = globValue
+  const { mainConfig, beforeLogin, refreshwillback, notificationOpened } = globValue
   const refresh = (typeof option === 'object' && !!option.refresh) || isOn(refreshwillback)
   const entry = historyArr.at(-1)
-  if (!entry && !beforeLogin && !notificationOpened) {
-    // Nothing is left yet: the user may stay.
-    exitApp()
-    return
-  }
-  leaveScreen()
-  globFunctions.setStatusbarShow?.(true)
-  AppStore.dispatch(loaderStopAction())
-  Object.assign(globValue, { tabPushed: null, runNextScreen: null })
   if (beforeLogin) {
+    leaveScreen()
     globValue.beforeLogin = null
     setHistoryArr([])
     showRoute('Login')
     return
   }
-  if (isOn(writeLog) && !isOn(mainConfig?.isDataView)) writeViewTimeLog()
   if (!entry) {
-    // A notice opened this screen: the menu lies below it all the same.
-    goHome()
+    // A notice opened this screen: the menu lies below it all the same. Else nothing is left yet, the user may stay.
+    if (notificationOpened) goHome()
+    else exitApp()
     return
   }
+  leaveScreen()
   const isLast = historyArr.length === 1
   setHistoryArr(historyArr.slice(0, -1))
   setGlobValue(entry)
   globValue.refreshwillback = '0'
+  // The time that it was looked at before has been reported.
+  if (entry.viewTimeLogStartTime) globValue.viewTimeLogStartTime = getFormatDateAndTime()
   showMenus(entry.menus)
   AppStore.dispatch(updateFloatButton(entry.processSelectedTab))
   if (!isLast || !Array.isArray(globValue.bigMenus)) {
@@ -149,5 +145,14 @@ export const backAction = (option?: BackOption): true => {
       stepBack(option)
     },
   })
+  return true
+}
+
+/** Leaves a screen that lies over the menus or has taken their place. False at the sign-in screen: nothing is below. */
+export const closeRoute = (): boolean => {
+  if (!navigationRef.isReady()) return false
+  if (navigationRef.canGoBack()) navigationRef.goBack()
+  else if (currentRouteName() === 'Login') return false
+  else showFirstScreen()
   return true
 }

@@ -9,7 +9,7 @@ import { forgetTemplates } from '@/themes'
 import { setHistoryArr } from './history'
 import { isLocked } from './items'
 import { clearMenus, setMenus, showFirstMenus } from './menus'
-import { leaveScreen, showRoute } from './navigate'
+import { freshScreen, leaveScreen, showRoute } from './navigate'
 
 const menuScreen = (menus: MenuItem[]) => ({ menus, menuKey: appConfig.menuPageKey })
 
@@ -27,6 +27,7 @@ export const showFirstScreen = () => {
 /** From wherever the user is to the first screen; nothing lies below it. */
 export const goHome = () => {
   leaveScreen()
+  Object.assign(globValue, freshScreen, { layoutConfig: {} })
   setHistoryArr([])
   showFirstMenus()
   showFirstScreen()

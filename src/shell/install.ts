@@ -2,13 +2,13 @@ import * as SplashScreen from 'expo-splash-screen'
 import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
 import { loadStartupLanguage } from '@/core/language'
-import { currentRouteName, navigationRef, popRoute } from '@/core/navigationRef'
+import { currentRouteName } from '@/core/navigationRef'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { loadFonts } from '@/core/ui'
 import { openFormHost } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
 import { onAreaEvent } from '@/platform/geofence'
-import { prepareNotices } from '@/platform/localNotices'
+import { clearBadge, prepareNotices } from '@/platform/localNotices'
 import {
   addBoundary,
   checkSystemConfig,
@@ -21,7 +21,7 @@ import {
   setUseLocalStorage,
 } from '@/session'
 import { Theme2 } from '@/themes'
-import { backAction } from './back'
+import { backAction, closeRoute } from './back'
 import { closeDrawer, isDrawerOpen } from './drawer'
 import { callFirstMenu } from './firstMenu'
 import { historyArr, setHistoryArr } from './history'
@@ -44,9 +44,7 @@ const onBack = () => {
   }
   const route = currentRouteName()
   if (route === 'Home' || route === 'BigMenu') return backAction()
-  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false
-  popRoute()
-  return true
+  return closeRoute()
 }
 
 let preparing: Promise<void> | undefined
@@ -93,6 +91,7 @@ export const startUp = async () => {
   SplashScreen.hideAsync().catch(() => {})
   await loadStartupLanguage().catch(() => {})
   getPublicMenu().catch(() => {})
+  clearBadge().catch(() => {})
   setUseLocalStorage()
   await setCustomerConfig()
   await checkSystemConfig()

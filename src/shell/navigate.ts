@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
-import { globValue, screenValues } from '@/core/globValue'
+import { globFunctions, globValue, screenValues } from '@/core/globValue'
 import { currentRouteName, navigationRef, replaceRoute } from '@/core/navigationRef'
 import { RequestRef } from '@/core/request'
 import { newScreenTicket } from '@/core/screenTicket'
@@ -17,6 +17,7 @@ import {
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, stopInterval } from '@/core/values'
+import { writeViewTimeLog } from '@/session'
 import type { Defaults } from './engines'
 import { historyArr, setHistoryArr } from './history'
 import { isPage, pageCode } from './items'
@@ -40,11 +41,17 @@ export const showRoute = (name: 'Home' | 'BigMenu' | 'Login', params?: Dict) => 
 
 /** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
 export const leaveScreen = () => {
+  const { writeLog, mainConfig } = globValue
+  if (Number(writeLog) === 1 && Number(mainConfig?.isDataView) !== 1) writeViewTimeLog()
   newScreenTicket()
   RequestRef.cancel()
   LoaderModal.hide()
+  AppStore.dispatch(loaderStopAction())
   stopInterval()
   AppStore.dispatch(setCommentInputShow(false))
+  // A video may have hidden it.
+  globFunctions.setStatusbarShow?.(true)
+  Object.assign(globValue, { tabPushed: null, runNextScreen: null })
 }
 
 /**
@@ -62,9 +69,11 @@ export const keepScreen = (menus = menuSplit()) => {
   setHistoryArr([...historyArr, { ...screenValues(), menus, openedAs: { name, params }, unfinished }])
 }
 
-const freshScreen = {
+/** What a screen starts with, whatever the one before it has left. */
+export const freshScreen = {
   ...{ timer: 0, screenParam: null, subHeaderRendered: null, tabNameMenus: null, tabNameRows: null },
   ...{ listScrollPosition: 0, listScrollPositionHome: 0, layout: null },
+  ...{ writeLog: null, writeLogRequestSent: null, viewTimeLogStartTime: null, ecmContent: null },
 }
 
 /** The bottom bar's button of the screen that opens; the last one when several lead there. */
@@ -93,7 +102,7 @@ export const navigateScreen = (
   Object.assign(globValue, {
     runNextScreen: true,
     navigated: (globValue.navigated ?? 0) + 1,
-    ...{ beforePath: item.beforePath, tabPushed: null, headerTitleExpressionSet: null, listScrollPosition: 0 },
+    ...{ beforePath: item.beforePath, headerTitleExpressionSet: null, listScrollPosition: 0 },
   })
   if (isBlank(globValue.mainmetadataid) && !isBlank(mainConfig?.mainmetadataid)) {
     globValue.mainmetadataid = mainConfig!.mainmetadataid

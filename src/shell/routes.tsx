@@ -7,7 +7,6 @@ import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
-import { popRoute } from '@/core/navigationRef'
 import { useSlice } from '@/core/store'
 import { EmptyState, Header, Icon, palette } from '@/core/ui'
 import { AddRow } from '@/forms'
@@ -15,6 +14,7 @@ import { device } from '@/platform/device'
 import { publicMenu } from '@/session'
 import { BigMenu } from './BigMenu'
 import { BottomTabBar } from './BottomTabBar'
+import { closeRoute } from './back'
 import { Home } from './Home'
 import { SideMenu } from './SideMenu'
 import { ChooseScanQr, Login } from './signIn'
@@ -22,7 +22,7 @@ import { ChooseScanQr, Login } from './signIn'
 /** Stands for the screens that are still to come. */
 const Coming = () => (
   <View style={styles.screen}>
-    <Header renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={popRoute} />
+    <Header renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={closeRoute} />
     <EmptyState icon="tools" text="pageComing" />
   </View>
 )
@@ -61,7 +61,7 @@ const StatusBand = () => {
     : [statusBarColor ?? palette.card, statusBarColor ?? palette.card]
   return (
     <>
-      <StatusBar style={isLoggedIn ? 'light' : 'auto'} />
+      <StatusBar style={isLoggedIn || statusBarColor ? 'light' : 'dark'} />
       <LinearGradient
         colors={colors as [string, string]}
         start={{ x: 0, y: 0.5 }}
