@@ -1,31 +1,31 @@
 import { RenderImage, RenderMultiAvatar, RenderText, TextUrl } from './display'
-import { PlainValue, registerControls } from './field'
+import { registerControls } from './field'
 import {
   RenderButton,
   RenderCheckbox,
   RenderDatePicker,
   RenderInput,
   RenderPicker,
+  RenderQrBarCode,
+  RenderRadio,
   RenderSwitch,
+  RenderTextEditor,
   RenderWebView,
 } from './input'
 
 registerControls({
   RenderInput,
   RenderPicker,
+  RenderRadio,
   RenderDatePicker,
   RenderSwitch,
   RenderCheckbox,
   RenderButton,
+  RenderTextEditor,
   RenderWebView,
+  RenderQrBarCode,
   RenderText,
   RenderImage,
   RenderMultiAvatar,
   TextUrl,
-  // These show their value as a text.
-  Map: PlainValue,
-  RenderCalendar: PlainValue,
-  RenderQrBarCode: PlainValue,
-  RenderTextEditor: RenderInput,
-  RenderTimer: PlainValue,
 })

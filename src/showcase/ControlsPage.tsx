@@ -57,6 +57,7 @@ export const ControlsPage = () => {
       expression: () => (state.locked ? lockedByScript : {}),
       changed: (_, values) => report(JSON.stringify(values)),
       press: (field, argument) => report(`${field.paramrealpath} ${argument ?? 'pressed'}`),
+      file: (field, action) => report(`${field.paramrealpath} ${JSON.stringify(action)}`),
       chooseRange: async (_, start, end) => {
         Object.assign(globValue, { filterStartDate: start, filterEndDate: end })
         report(`${start} ${end}`)

@@ -1,4 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
+import { pictures } from '@/core/ui'
 
 export type Words = [mongolian: string, english: string]
 
@@ -24,6 +25,14 @@ const lookup = (lookuptype: string, rendertype = '', more: FieldMeta = {}): Fiel
 })
 const date = (datatype: string, rendertype = ''): FieldMeta => ({ datatype, lookuptype: '', rendertype })
 const button = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({ ...date('button', rendertype), ...more })
+
+const shown = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({
+  datatype: 'label',
+  rendertype,
+  iconname: 'fa-map-marker-alt',
+  ...more,
+})
+const picture = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({ datatype: 'file', rendertype, ...more })
 
 type Variant = [path: string, label: Words, field: FieldMeta, value?: unknown]
 
@@ -80,6 +89,8 @@ export const sections: [path: string, title: Words, variants: Variant[]][] = [
       ['active', ['Идэвхтэй', 'Active'], { datatype: 'switch', rendertype: 'simple' }, '1'],
       ['urgent', ['Яаралтай', 'Urgent'], { datatype: 'checkbox' }, 1],
       ['paid', ['Төлсөн', 'Paid'], { datatype: 'checkbox', rendertype: 'square', labelshow: '1' }, 1],
+      ['shift', ['Ээлж', 'Shift'], { datatype: 'radio', ...rows }, '2'],
+      ['copy', ['Хуулбар авах', 'Gets a copy'], { datatype: 'check', rendertype: 'groupCheckbox', ...rows }, '4'],
     ],
   ],
   [
@@ -141,6 +152,41 @@ export const sections: [path: string, title: Words, variants: Variant[]][] = [
     [
       ['text', ['Хаяг', 'Address'], { datatype: 'text', rendertype: 'labelValue' }, 'Сүхбаатар дүүрэг, 8-р хороо'],
       ['html', ['Мэдээ', 'News'], date('text_editor'), '<p>Шинэ үнэ <b>4-р сарын 1-нээс</b> мөрдөнө.</p>'],
+      ['title', ['Гарчиг', 'Title'], shown('title'), 'Алтан Говь Трейд ХХК'],
+      ['plain', ['Хот', 'City'], shown('text'), 'Улаанбаатар'],
+      ['small', ['Тайлбар', 'Description'], shown('description'), 'Хүргэлтийг ажлын өдрүүдэд хийнэ'],
+      ['over', ['Данс', 'Account'], shown('string'), '5003 112 233'],
+      ['icon', ['Утас', 'Phone'], shown('iconLabel', { pressable: '1', onPress: 'open-call' }), '9911 2233'],
+      ['line', ['Салбар', 'Branch'], shown('textIcon', { rightIcon: 1 }), 'Дархан салбар'],
+      ['contact', ['Хаяг', 'Address'], shown('textIconLabel'), 'Сүхбаатар дүүрэг, 8-р хороо'],
+      ['paper', ['Нийт үнэ', 'Total price'], shown('cardText', { texttype: 'currency' }), '2500000'],
+      ['band', ['Үе шат', 'Stage'], shown('gradientBackgroundText'), 'Хүргэлтэд гарсан'],
+      ['tile', ['Үе шат', 'Stage'], shown('gradientIconLabelText'), 'Хүргэлтэд гарсан'],
+      ['leads', ['Гэрээ', 'Contract'], shown('textMoreButton'), 'Гэрээ 2024/07'],
+      ['day', ['Өдөр', 'Day'], shown('datesplit'), '2024-03-07'],
+      ['month', ['Сар', 'Month'], shown('yearMonthText'), '2024-03-07'],
+      ['link', ['Журам унших', 'Read the rules'], { datatype: 'url' }, 'https://erp.mn'],
+    ],
+  ],
+  [
+    'picture',
+    ['Зураг, файл', 'Pictures and files'],
+    [
+      [
+        'image',
+        ['Барааны зураг', 'Picture of the product'],
+        picture('image'),
+        pictures['tolvarinv2_local_default_news.png'],
+      ],
+      ['edit', ['Гэрчилгээ', 'Certificate'], picture('editImage'), pictures['tolvarinv2_local_default_image.png']],
+      [
+        'face',
+        ['Ажилтан', 'Employee'],
+        picture('avatar', { errorimage: 'avatar' }),
+        pictures['tolvarinv2_local_user.png'],
+      ],
+      ['file', ['Гэрээний файл', 'File of the contract'], picture(''), 'storage/2024/contract.pdf'],
+      ['missing', ['Олдохгүй зураг', 'Picture that is gone'], picture('image'), 'https://erp.invalid/gone.png'],
     ],
   ],
 ]

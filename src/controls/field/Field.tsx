@@ -28,8 +28,9 @@ const prepared = (field: FieldMeta, config: ScreenConfig, footer: boolean): Fiel
 export const Field = memo(({ field }: { field: FieldMeta }) => {
   const place = usePlace()
   const { shown, look } = useWatched(() => {
-    fillDefault(place, field)
-    return fieldState(place, field)
+    const state = fieldState(place, field)
+    if (state.shown) fillDefault(place, field)
+    return state
   })
   const config = place.config()
   const footer = place.kind === 'footer'

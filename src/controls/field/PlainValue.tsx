@@ -1,27 +1,36 @@
-import { StyleSheet, View } from 'react-native'
+import { Image, StyleSheet, View } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import { translate, useLanguage } from '@/core/language'
-import { palette, space, Txt } from '@/core/ui'
-import { isEmpty, isObject } from '@/core/values'
-import { FieldLabel } from './FieldLabel'
-import { fieldTestID, readField, usePlace } from './place'
+import { Html, palette, space, Txt } from '@/core/ui'
+import { asList, checkHtml, isEmpty, isObject } from '@/core/values'
+import { FieldLabel, fieldLabel } from './FieldLabel'
+import { fieldTestID, usePlace } from './place'
 import type { ControlProps } from './registry'
-import { useWatched } from './useField'
+import { useFieldValue } from './useField'
 
-/** A field without a control of its own: its name and its value as a text. */
+/** A field without a control of its own: its name and its value, as far as that can be read. */
 export const PlainValue = ({ item }: ControlProps) => {
   useLanguage()
   const place = usePlace()
-  const text = useWatched((place) => {
-    const value = readField(place, item)
-    return isEmpty(value) || isObject(value) ? '' : String(setFieldValue(value, item, place.record()) ?? '')
-  })
+  const value = useFieldValue(item)
+  const chosen = useFieldValue(item, 'combo')?.name
+  const text = isObject(value) ? (value.name ?? asList(value).length) : setFieldValue(value, item, place.record())
+  const shown = isEmpty(value) ? '' : String(chosen ?? text ?? '')
   return (
     <View testID={fieldTestID(place, item)} style={styles.field}>
       <FieldLabel field={item} />
-      <Txt style={!text && { color: palette.faint }}>{text || translate('noData')}</Txt>
+      {/^data:image\//.test(shown) ? (
+        <Image alt={fieldLabel(item)} source={{ uri: shown }} resizeMode="contain" style={styles.picture} />
+      ) : checkHtml(shown) ? (
+        <Html html={shown} />
+      ) : (
+        <Txt style={!shown && { color: palette.faint }}>{shown || translate('noData')}</Txt>
+      )}
     </View>
   )
 }
 
-const styles = StyleSheet.create({ field: { alignSelf: 'stretch', gap: space.xs, paddingVertical: space.xs } })
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs, paddingVertical: space.xs },
+  picture: { height: 150 },
+})

@@ -35,8 +35,7 @@ const onCalendar = () => String(globValue.actionmetatypeid) === ACTION_TYPE_ID.C
 
 /** Filters change what is shown, no record: they stay live on screens that are only for viewing. */
 const forViewing = (place: FieldPlace) =>
-  place.kind === 'footer' ||
-  (place.kind !== 'criteria' && place.kind !== 'signIn' && (place.config().actiontype === 'view' || onCalendar()))
+  place.kind === 'footer' || (place.kind !== 'criteria' && (place.config().actiontype === 'view' || onCalendar()))
 
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}

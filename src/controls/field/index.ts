@@ -1,4 +1,5 @@
-export { commitField, commitValues, endTyping, settleFields, startTyping } from './commit'
+export { endTyping } from '@/core/ui'
+export { commitField, commitValues, settleFields } from './commit'
 export { clearMark, criteriaPlace } from './criteriaPlace'
 export { Field } from './Field'
 export { FieldLabel, fieldLabel } from './FieldLabel'

@@ -4,10 +4,10 @@ import { readPath, writePath } from '@/core/values'
 
 /**
  * Where the fields below it live. Controls know records only through their place: the open form, the row being
- * edited, a row of a list, a list's filter and the sign-in screen each provide one.
+ * edited, a row of a list and a list's filter each provide one.
  */
 export interface FieldPlace {
-  kind: 'form' | 'rowEditor' | 'groupRow' | 'listRow' | 'criteria' | 'footer' | 'signIn' | 'kpi'
+  kind: 'form' | 'rowEditor' | 'groupRow' | 'listRow' | 'criteria' | 'footer' | 'kpi'
   /** The live record. It is asked each time: publishing puts a copy in its place. */
   record(): Dict
   /** Path of the field's value in that record. */
@@ -64,7 +64,7 @@ export interface RecordPlace extends FieldPlace {
 }
 
 /**
- * A place for a record that no screen publishes: a sign-in form, a KPI fact, a dialog. `changed` runs after each
+ * A place for a record that no screen publishes: a KPI fact, a dialog. `changed` runs after each
  * change; every member can be replaced.
  */
 export const recordPlace = (

@@ -8,13 +8,11 @@ export interface HtmlProps {
   html: string
   /** Of the text that the markup does not style itself. */
   style?: StyleProp<TextStyle>
-  /** Width that tables and pictures may take; the window's without it. */
-  width?: number
 }
 
 const plain = (html: string) => html.replace(/<[^>]*>/g, ' ')
 
-/** Markup of the server, drawn with a fixed list of tags: no scripts, no frames, no foreign links. */
+/** Markup of the server, drawn with a fixed list of tags: no scripts, and foreign pages in frames that reach nothing. */
 export const Html = (props: HtmlProps) => (
   <Suspense fallback={<Txt style={props.style}>{plain(props.html)}</Txt>}>
     <HtmlBody {...props} style={StyleSheet.flatten(props.style)} />

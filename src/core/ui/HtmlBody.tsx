@@ -1,15 +1,22 @@
-import { RenderHTML } from '@native-html/render'
-import { useMemo } from 'react'
-import { type TextStyle, useWindowDimensions } from 'react-native'
+import {
+  type CustomBlockRenderer,
+  HTMLContentModel,
+  HTMLElementModel,
+  RenderHTML,
+  useContentWidth,
+} from '@native-html/render'
+import { useMemo, useState } from 'react'
+import { type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
+import { Frame } from './Frame'
 import type { HtmlProps } from './Html'
 import { palette } from './look'
 
 const drawn = new Set(
   (
     'html body a abbr address article aside b bdi bdo big blockquote br caption center cite code dd del details dfn div dl ' +
-    'dt em figcaption figure font footer h1 h2 h3 h4 h5 h6 header hr i img ins kbd label li main mark nav ol p pre q s samp ' +
+    'dt em figcaption figure font footer h1 h2 h3 h4 h5 h6 header hr i iframe img ins kbd label li main mark nav ol p pre q s samp ' +
     'section small span strike strong sub summary sup table tbody td tfoot th thead time tr tt u ul var'
   ).split(' '),
 )
@@ -22,8 +29,23 @@ const tags = {
 }
 const links = { a: { onPress: (_: unknown, address: string) => openLink(address) } }
 
-const HtmlBody = ({ html, style, width }: HtmlProps) => {
+const models = {
+  iframe: HTMLElementModel.fromCustomModel({ tagName: 'iframe', contentModel: HTMLContentModel.block }),
+}
+
+/** In the shape that the page asks for, as wide as there is room. */
+const Embedded: CustomBlockRenderer = ({ tnode }) => {
+  const room = useContentWidth()
+  const { src = '', title, width, height } = tnode.attributes
+  if (!/^https?:\/\//i.test(src)) return null
+  const [wide, high] = [Number.parseInt(width, 10) || 16, Number.parseInt(height, 10) || 9]
+  return <Frame address={src} title={title} width={room} height={Math.round((room * high) / wide)} />
+}
+const renderers = { iframe: Embedded }
+
+const HtmlBody = ({ html, style }: HtmlProps) => {
   const window = useWindowDimensions()
+  const [room, setRoom] = useState(window.width)
   const base = useMemo(
     () => ({ color: palette.ink, fontFamily: Fonts.nunito, fontSize: FontSize[15], ...(style as TextStyle) }),
     [JSON.stringify(style)],
@@ -32,15 +54,19 @@ const HtmlBody = ({ html, style, width }: HtmlProps) => {
   const tagsStyles = useMemo(() => ({ ...tags, a: { color: accent } }), [accent])
   const source = useMemo(() => ({ html }), [html])
   return (
-    <RenderHTML
-      source={source}
-      contentWidth={width ?? window.width}
-      baseStyle={base as never}
-      tagsStyles={tagsStyles}
-      systemFonts={fonts}
-      ignoreDomNode={(node) => 'name' in node && !drawn.has(String(node.name))}
-      renderersProps={links}
-    />
+    <View onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
+      <RenderHTML
+        source={source}
+        contentWidth={room}
+        baseStyle={base as never}
+        tagsStyles={tagsStyles}
+        systemFonts={fonts}
+        customHTMLElementModels={models}
+        renderers={renderers}
+        ignoreDomNode={(node) => 'name' in node && !drawn.has(String(node.name))}
+        renderersProps={links}
+      />
+    </View>
   )
 }
 export default HtmlBody

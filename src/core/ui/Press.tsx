@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
 import { Pressable, type StyleProp, type ViewStyle } from 'react-native'
+import { withTypingEnded } from './typing'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   style?: StyleProp<ViewStyle>
@@ -8,11 +9,12 @@ interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
 }
 
 /** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
-export const Press = ({ style, label, disabled, ...rest }: Props) => (
+export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
     disabled={disabled}
+    onPress={withTypingEnded(onPress)}
     style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
     {...rest}
   />

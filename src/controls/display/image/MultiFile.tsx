@@ -7,9 +7,9 @@ import { widthPixel } from '@/core/sizes'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Icon, Press, pictures } from '@/core/ui'
 import { asList } from '@/core/values'
+import { FieldLabel } from '../../field/FieldLabel'
 import { fieldTestID, usePlace } from '../../field/place'
 import { useFieldState, useWatched } from '../../field/useField'
-import { translated, words } from '../words'
 
 const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) => {
   if (fileextension === 'mp3') return pictures['audio.png']
@@ -20,15 +20,15 @@ const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) => {
 /** The files that were added to the record, and the way to add one. */
 export const MultiFile = ({ item, onPressAdd }: { item: FieldMeta; onPressAdd?: () => void }) => {
   const place = usePlace()
-  const { editable } = useFieldState(item)
+  const state = useFieldState(item)
   const files = useWatched(() => asList<AttachmentRecord>(globValue.uploadedfiles))
   useWatched(() => files.length)
   const add = onPressAdd ?? (place.file && (() => place.file!(item, 'pick')))
   return (
     <View testID={fieldTestID(place, item)} style={item.containerStyle}>
-      {item.labelname ? words(translated(item.labelname), styles.label) : null}
+      <FieldLabel field={item} state={state} style={styles.label} />
       <View style={styles.line}>
-        {editable && add ? (
+        {state.editable && add ? (
           <Press label={translate('attachFile')} style={[styles.tile, styles.add]} onPress={add}>
             <Icon name="plus" size={24} color="#7B8794" />
           </Press>

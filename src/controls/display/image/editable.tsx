@@ -3,30 +3,29 @@ import { StyleSheet, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Press, palette } from '@/core/ui'
+import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
+import { fieldState } from '../../field/fieldState'
 import { readField } from '../../field/place'
-import { translated, words } from '../words'
+import { words } from '../words'
 import { type ImageLayout, type ImageParts, pressable, view } from './parts'
 
-const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => {
-  const label = translated(field.labelname)
-  return (
-    <View style={field.containerStyle}>
-      <View style={styles.line}>
-        {words(label, [styles.label, field.titleStyle])}
-        {editable && place.file ? (
-          <Press
-            label={`${translate('edit')}: ${label}`}
-            style={styles.edit}
-            onPress={() => place.file?.(field, 'pick')}
-          >
-            {words(translate('edit'), styles.editText)}
-          </Press>
-        ) : null}
-      </View>
-      {content}
+const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => (
+  <View style={field.containerStyle}>
+    <View style={styles.line}>
+      <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
+      {editable && place.file ? (
+        <Press
+          label={`${translate('edit')}: ${fieldLabel(field)}`}
+          style={styles.edit}
+          onPress={() => place.file?.(field, 'pick')}
+        >
+          {words(translate('edit'), styles.editText)}
+        </Press>
+      ) : null}
     </View>
-  )
-}
+    {content}
+  </View>
+)
 
 export const editImage: ImageLayout = (parts) =>
   labelled(parts, pressable(parts, view(parts, { width: 100, height: 100, borderRadius: 10, ...parts.field.style })))
@@ -46,9 +45,13 @@ export const fileLine: ImageLayout = (parts) => {
   return labelled(
     parts,
     <View style={styles.line}>
-      <Press disabled={!onPress} style={styles.file} onPress={onPress}>
-        {words(name, styles.fileName, 1)}
-      </Press>
+      {onPress ? (
+        <Press style={styles.file} onPress={onPress}>
+          {words(name, styles.fileName, 1)}
+        </Press>
+      ) : (
+        <View style={styles.file}>{words(name, styles.fileName, 1)}</View>
+      )}
       {editable && place.file ? (
         <Press
           label={`${translate('delete')}: ${name}`}

@@ -94,7 +94,7 @@ export const textIcon: Layout = (parts) => {
   const lines = linesOf(parts, field.textContainerStyle ?? {}, field.textStyle ?? {})
   const content = (
     <>
-      <View style={[{ flexShrink: 1 }, field.textContainerStyle]}>
+      <View style={[textStyles.besideDisc, field.textContainerStyle]}>
         {words(translated(text || field.labelname), style, lines)}
       </View>
       {field.rightIcon ? (

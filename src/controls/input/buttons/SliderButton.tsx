@@ -1,12 +1,14 @@
 import { useRef, useState } from 'react'
-import { Animated, PanResponder, StyleSheet, View } from 'react-native'
+import { Animated, type GestureResponderEvent, PanResponder, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
-import { Icon, palette, radius, Txt } from '@/core/ui'
+import { Icon, Press, palette, radius, Txt } from '@/core/ui'
 import { isEmpty } from '@/core/values'
-import { Choice } from '../choice/Choice'
 import type { ButtonProps } from './buttonKinds'
 
 const thumb = 52
+
+/** A press by a key or a screen reader; touches and clicks of a mouse count themselves. */
+const isMeant = (event: GestureResponderEvent) => (event.nativeEvent as unknown as UIEvent).detail === 0
 
 /** A rail to swipe along: it confirms what must not happen by a chance touch. Keys and screen readers just press it. */
 export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) => {
@@ -36,18 +38,17 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
         {title}
       </Txt>
       <Animated.View style={[styles.thumb, { left: position }]} {...(disabled ? {} : pan.panHandlers)}>
-        <Choice
-          role="switch"
+        <Press
           label={title}
           testID={testID}
-          locked={disabled}
+          disabled={disabled}
           style={styles.arrows}
           onAccessibilityTap={() => onPress()}
-          onKeyUp={(event) => event.nativeEvent.key === 'Enter' && onPress()}
+          onPress={(event) => isMeant(event) && onPress()}
         >
           <Icon name="chevron-right" size={14} />
           <Icon name="chevron-right" size={14} />
-        </Choice>
+        </Press>
       </Animated.View>
     </View>
   )

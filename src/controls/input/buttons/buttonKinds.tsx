@@ -81,24 +81,27 @@ const LabelNameButton = ({ item, onPress, ...rest }: ButtonProps) => (
   </Press>
 )
 
-const ChoosePhotoButton = ({ item, onPress, disabled }: ButtonProps) => (
-  <View style={[styles.photo, item.containerStyle]}>
-    <Txt kind="label">{fieldLabel(item)}</Txt>
-    <View style={styles.row}>
-      {['takePhoto', 'insertPhoto'].map((way) => (
-        <Button
-          key={way}
-          kind="secondary"
-          icon={way === 'takePhoto' ? 'camera' : 'image'}
-          title={translate(way)}
-          disabled={disabled}
-          style={styles.grow}
-          onPress={() => onPress(way)}
-        />
-      ))}
+const ChoosePhotoButton = ({ item, onPress, disabled }: ButtonProps) => {
+  const takesFiles = !!usePlace().file
+  return (
+    <View style={[styles.photo, item.containerStyle]}>
+      <Txt kind="label">{fieldLabel(item)}</Txt>
+      <View style={styles.row}>
+        {['takePhoto', 'insertPhoto'].map((way) => (
+          <Button
+            key={way}
+            kind="secondary"
+            icon={way === 'takePhoto' ? 'camera' : 'image'}
+            title={translate(way)}
+            disabled={disabled || !takesFiles}
+            style={styles.grow}
+            onPress={() => onPress(way)}
+          />
+        ))}
+      </View>
     </View>
-  </View>
-)
+  )
+}
 
 const ListButton = ({ item, onPress, busy, disabled, testID }: ButtonProps) => (
   <Press

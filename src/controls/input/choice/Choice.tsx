@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
 import { Platform, Pressable, type StyleProp, type ViewProps, type ViewStyle } from 'react-native'
+import { withTypingEnded } from '@/core/ui'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'role' | 'style' | 'disabled'> {
   role: 'switch' | 'checkbox' | 'radio' | 'option' | 'tab' | 'combobox'
@@ -26,7 +27,7 @@ export const Choice = ({ role, on, locked, label, style, onPress, ...rest }: Pro
       aria-selected={selects ? on : undefined}
       aria-checked={selects ? undefined : on}
       disabled={locked}
-      onPress={onPress}
+      onPress={withTypingEnded(onPress)}
       style={({ pressed }) => [style, pressed && { opacity: 0.6 }]}
       {...(Platform.OS === 'web' && { onKeyDown: pressBySpace })}
       {...rest}

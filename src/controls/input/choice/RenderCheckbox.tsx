@@ -1,6 +1,5 @@
 import { memo } from 'react'
-import { StyleSheet, View } from 'react-native'
-import { globValue } from '@/core/globValue'
+import { StyleSheet } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { palette, space, touch } from '@/core/ui'
@@ -18,6 +17,7 @@ import {
   usePlace,
   useWatched,
 } from '../../field'
+import { ChoiceList } from '../lookup/ChoiceList'
 import { Choice } from './Choice'
 import { TickBox } from './TickBox'
 
@@ -30,18 +30,11 @@ const isTicked = (place: FieldPlace, item: FieldMeta) => {
   return !isEmpty(value) && String(value) !== '0'
 }
 
-/** Only companies with a directory server let the user choose it. */
-const offersDirectory = () => {
-  const { ldap_login, ldap_login_mobile } = globValue.customerConfig ?? {}
-  return ['0', '1'].includes(String(ldap_login)) && String(ldap_login_mobile) !== '0'
-}
-
-export const RenderCheckbox = memo(({ item, expressionControl }: ControlProps) => {
+const OneBox = ({ item, expressionControl }: ControlProps) => {
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
   const on = useWatched((place) => isTicked(place, item))
-  if (item.paramrealpath === 'activedirectory' && !offersDirectory()) return <View style={item.style} />
   // The plain boxes show their label, the others only where they are told to.
   const labelled = ['square', 'loginCheckBox'].includes(String(item.rendertype))
     ? isOne(item.labelshow)
@@ -60,7 +53,11 @@ export const RenderCheckbox = memo(({ item, expressionControl }: ControlProps) =
       {labelled ? <FieldLabel field={item} state={state} style={[styles.label, item.textStyle]} /> : null}
     </Choice>
   )
-})
+}
+
+export const RenderCheckbox = memo((props: ControlProps) =>
+  props.item.rendertype === 'groupCheckbox' ? <ChoiceList role="checkbox" {...props} /> : <OneBox {...props} />,
+)
 
 const styles = StyleSheet.create({
   row: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },

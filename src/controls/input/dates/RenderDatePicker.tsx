@@ -10,6 +10,7 @@ import { isEmpty } from '@/core/values'
 import {
   type ControlProps,
   commitField,
+  type FieldPlace,
   fieldLabel,
   fieldTestID,
   readField,
@@ -21,6 +22,11 @@ import { ValueBox } from '../ValueBox'
 import { type DateMode, DateTimePickerModal } from './DateTimePickerModal'
 import { dayDate, openingDate, storedText } from './days'
 import { WeeklyCalendar } from './WeeklyCalendar'
+
+const choose = (place: FieldPlace, item: FieldMeta, date: Date | null) => {
+  if (date) globValue.selectedDate = date
+  void commitField(place, item, date ? storedText(date, item.datatype) : '')
+}
 
 const lookOfField = (item: FieldMeta) => item.jsonConfig?.widget?.rendertype || item.rendertype
 
@@ -35,7 +41,7 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
         item={item}
         day={value}
         locked={!state.editable}
-        onPress={(day) => void commitField(place, item, storedText(dayDate(day), item.datatype))}
+        onPress={(day) => choose(place, item, dayDate(day))}
       />
     </View>
   )
@@ -49,10 +55,6 @@ const DateField = ({ item, expressionControl }: ControlProps) => {
   const [opensAt, setOpensAt] = useState<Date>()
   const card = lookOfField(item) === 'cardDatePicker'
 
-  const choose = (date: Date | null) => {
-    if (date) globValue.selectedDate = date
-    void commitField(place, item, date ? storedText(date, item.datatype) : '')
-  }
   const box = (
     <ValueBox
       item={item}
@@ -75,7 +77,7 @@ const DateField = ({ item, expressionControl }: ControlProps) => {
           mode={card ? 'date' : (item.datatype as DateMode)}
           date={opensAt}
           filled={!isEmpty(readField(place, item))}
-          onChoose={choose}
+          onChoose={(date) => choose(place, item, date)}
           onClose={() => setOpensAt(undefined)}
         />
       ) : null}

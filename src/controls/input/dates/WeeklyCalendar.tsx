@@ -9,10 +9,12 @@ import { Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/u
 import { Choice } from '../choice/Choice'
 import { addDays, dayDate } from './days'
 import { MonthGrid } from './MonthGrid'
-import { weekdayNames } from './monthNames'
+import { monthNames, weekdayNames } from './monthNames'
 
-/** The month as titles of this strip write it: "03-р сар 2024". */
-export const displayTitleByLocale = (day: string) => `${day.slice(5, 7)}-р ${translate('month')} ${day.slice(0, 4)}`
+const displayTitleByLocale = (locale: string, day: string) => {
+  const month = locale === 'mn' ? `${day.slice(5, 7)}-р сар` : translate(monthNames[dayDate(day).getMonth()])
+  return `${month} ${day.slice(0, 4)}`
+}
 
 interface Props {
   item?: FieldMeta
@@ -24,7 +26,7 @@ interface Props {
 
 /** The days of one week side by side. The title leads to other months. */
 export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
-  useLanguage()
+  const language = useLanguage()
   const [shown, setShown] = useState(day || formatDate(new Date()))
   const [opensMonth, setOpensMonth] = useState(false)
   const sunday = addDays(shown, -dayDate(shown).getDay())
@@ -49,7 +51,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
         {arrow('chevron-left', 'prev', -7)}
         <Press style={styles.title} onPress={() => setOpensMonth(true)}>
           <Txt kind="heading" style={[styles.light, item.titleStyle]}>
-            {displayTitleByLocale(shown)}
+            {displayTitleByLocale(language, shown)}
           </Txt>
         </Press>
         {arrow('chevron-right', 'next', 7)}
@@ -79,7 +81,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
         })}
       </View>
       {opensMonth ? (
-        <Sheet title={displayTitleByLocale(shown)} onClose={() => setOpensMonth(false)}>
+        <Sheet title={displayTitleByLocale(language, shown)} onClose={() => setOpensMonth(false)}>
           <View style={styles.month}>
             <MonthGrid
               from={day}

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
@@ -64,6 +65,9 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
     </View>
   )
 }
+
+/** One of several choices, all of them in view. */
+export const RenderRadio = memo((props: ControlProps) => <ChoiceList role="radio" {...props} />)
 
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },

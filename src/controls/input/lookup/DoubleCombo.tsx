@@ -21,9 +21,18 @@ import { choiceValues, chooseRow, chosenRows, rowName, rowValue } from './choice
 import { useListState, useLookup } from './useLookup'
 import { useRows } from './useRows'
 
-const Children = ({ item, onChoose }: ControlProps & { onChoose: () => void }) => {
+interface ChildrenProps extends ControlProps {
+  first: FieldMeta
+  onChoose: () => void
+}
+
+/** The second rows always come from the child's own list, which may ask for the indicator of the first. */
+const Children = ({ item, first, onChoose }: ChildrenProps) => {
   const place = usePlace()
-  const list = useLookup(item)
+  const list = useLookup(
+    { ...item, filterindicatorid: undefined, lookupindicatorid: undefined },
+    isEmpty(item.filterindicatorid) ? undefined : { indicatorId: first.filterindicatorid },
+  )
   const { rows, loading, failure } = useListState(list)
   useEffect(() => list.open(), [list])
   if (failure) return <ErrorState text={failure} onRetry={list.retry} />
@@ -82,7 +91,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
               on={on}
               aria-expanded={id === opened}
               locked={!editable}
-              style={[styles.tab, { borderBottomColor: on ? color : 'transparent' }]}
+              style={[styles.tab, { borderBottomColor: on ? color : 'transparent' }, !editable && styles.locked]}
               onPress={() => press(row, id, on)}
             >
               <Txt style={{ color }}>{rowName(row, item)}</Txt>
@@ -92,7 +101,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
         })}
       </ScrollView>
       {child && opened !== undefined ? (
-        <Children key={opened} item={child} onChoose={() => setOpened(undefined)} />
+        <Children key={opened} item={child} first={item} onChoose={() => setOpened(undefined)} />
       ) : null}
     </View>
   )
@@ -108,6 +117,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     borderBottomWidth: 2,
   },
+  locked: { opacity: 0.6 },
   children: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   child: {
     minHeight: touch,

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react'
 import type { FieldMeta } from '@/core/types'
 import type { ControlProps } from '../../field'
-import { ChoiceList } from './ChoiceList'
+import { ChoiceList, RenderRadio } from './ChoiceList'
 import { DoubleCombo } from './DoubleCombo'
 import { MultiSelectCircle } from './MultiSelectCircle'
 import { PickerC } from './PickerC'
@@ -11,7 +11,7 @@ type Looks = [lookuptype: string, rendertype: string, draw: (props: ControlProps
 
 /** The first row that fits; "*" stands for any render type. */
 const looks: Looks = [
-  ['label', 'radio', (props) => <ChoiceList role="radio" {...props} />],
+  ['label', 'radio', (props) => <RenderRadio {...props} />],
   ['label', 'checkbox', (props) => <ChoiceList role="checkbox" {...props} />],
   ['label', 'doublecombo', (props) => <DoubleCombo {...props} />],
   ['label', '*', (props) => <TabStrip kind="text" {...props} />],

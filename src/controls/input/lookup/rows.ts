@@ -30,8 +30,9 @@ export const loadRows = async (
   place: FieldPlace,
   field: FieldMeta,
   search?: { text: string; mode: SearchMode },
+  more?: Dict,
 ): Promise<Dict[]> => {
-  const criteria = checkDVCriteria({ ...criteriaOf(place, field) })
+  const criteria: CriteriaMap = { ...checkDVCriteria({ ...criteriaOf(place, field) }), ...more }
   if (search) {
     criteria[searchedMember(field, search.mode)] = { 0: { operator: 'LIKE', operand: `%${search.text}%` } }
   }

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { CustomAlert } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { currentPosition } from '@/platform/position'
@@ -15,8 +16,7 @@ export const OwnPosition = ({ item }: { item: FieldMeta }) => {
         if (!position || left || !isEmpty(readField(place, item))) return
         void commitField(place, item, `${position.latitude}, ${position.longitude}`)
       })
-      // The field stays empty, and can be filled in by hand.
-      .catch(() => {})
+      .catch(() => left || CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' }))
     return () => {
       left = true
     }

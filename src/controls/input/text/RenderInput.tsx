@@ -31,8 +31,7 @@ const variantOf = (item: FieldMeta, config: ScreenConfig): Variant => {
   return String(config.widget?.filterInputType) === '2' ? variants.searchInputLeftIconSquare : variants.searchInput
 }
 
-/** Every field that is typed into, and each one that has no control of its own. */
-export const RenderInput = memo(({ item, expressionControl }: ControlProps) => {
+const Drawn = ({ item, expressionControl }: ControlProps) => {
   const field = useTextField(item)
   const variant = variantOf(item, field.place.config())
   if (variant === 'card') {
@@ -44,14 +43,20 @@ export const RenderInput = memo(({ item, expressionControl }: ControlProps) => {
     )
   }
   const props = { item, field, expressionControl }
-  if ('search' in variant) return <SearchBox kind={variant.search} {...props} />
-  return (
-    <>
-      <TextBox kind={variant.box} {...props} />
-      {item.datatype === 'coordinate_auto' ? <OwnPosition item={item} /> : null}
-    </>
+  return 'search' in variant ? (
+    <SearchBox kind={variant.search} {...props} />
+  ) : (
+    <TextBox kind={variant.box} {...props} />
   )
-})
+}
+
+/** Every field that is typed into, and each one that has no control of its own. */
+export const RenderInput = memo((props: ControlProps) => (
+  <>
+    <Drawn {...props} />
+    {props.item.datatype === 'coordinate_auto' ? <OwnPosition item={props.item} /> : null}
+  </>
+))
 
 const styles = StyleSheet.create({
   card: { padding: space.m, gap: space.xs, borderRadius: radius.m, backgroundColor: palette.card, ...shadow.card },

@@ -70,8 +70,6 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           required={state.required}
           placeholder={translate(item.placeholdername) || undefined}
           secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
-          autoCapitalize={place.kind === 'signIn' ? 'none' : undefined}
-          autoCorrect={place.kind === 'signIn' ? false : undefined}
           allowFontScaling={false}
           cursorColor={Colors.DEFAULT_COLOR}
           multiline={long}

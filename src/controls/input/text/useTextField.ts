@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { TextInputInstance } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import type { FieldMeta } from '@/core/types'
+import { startTyping } from '@/core/ui'
 import { readPath } from '@/core/values'
 import {
   commitField,
@@ -9,7 +10,6 @@ import {
   fieldTestID,
   onFocusAsked,
   readField,
-  startTyping,
   useFieldState,
   usePlace,
   useWatched,
@@ -20,9 +20,12 @@ import { amountToEdit, checkDataType, isNumeric } from './textRules'
 export const useTextField = (item: FieldMeta) => {
   const place = usePlace()
   const state = useFieldState(item)
+  const [editing, setEditing] = useState(false)
   const shown = useWatched((place) => {
     const value = readField(place, item)
-    const text = place.kind === 'signIn' ? value : setFieldValue(value, item, place.record())
+    // Separators and the currency would be in the way of what is typed.
+    if (editing && isNumeric(item)) return amountToEdit(value)
+    const text = setFieldValue(value, item, place.record())
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
@@ -63,12 +66,12 @@ export const useTextField = (item: FieldMeta) => {
         const cleaned = checkDataType(text, item.datatype)
         if (stopTyping.current) setDraft(cleaned)
         typed.current = cleaned
-        // The sign-in screen follows each key. A password manager fills fields in that have no focus.
-        if (place.kind === 'signIn' || !stopTyping.current) write(cleaned)
+        // A password manager fills fields in that have no focus.
+        if (!stopTyping.current) write(cleaned)
       },
       onFocus: () => {
         stopTyping.current = startTyping(finish)
-        if (isNumeric(item) && state.editable) setDraft(amountToEdit(readField(place, item)))
+        setEditing(state.editable)
         const asked = readPath(place.expression(), fieldPath(item))
         if (asked?.focus) asked.focus = false
       },
@@ -80,13 +83,14 @@ export const useTextField = (item: FieldMeta) => {
       onBlur: () => {
         stopTyping.current?.()
         stopTyping.current = null
+        setEditing(false)
         finish()
       },
     },
     finish,
     clear: () => {
       typed.current = null
-      setDraft(stopTyping.current ? '' : null)
+      setDraft(null)
       void commitField(place, item, '')
     },
   }

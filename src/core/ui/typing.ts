@@ -1,0 +1,20 @@
+let finishTyping: (() => unknown) | undefined
+
+/** The text box in which the user is typing says how to end that; it takes it back when the focus leaves. */
+export const startTyping = (finish: () => unknown) => {
+  finishTyping = finish
+  return () => {
+    if (finishTyping === finish) finishTyping = undefined
+  }
+}
+
+export const endTyping = () => void finishTyping?.()
+
+/** On a phone a text box keeps the focus, and its text, while something else is pressed: that has to find the text written. */
+export const withTypingEnded = <Event>(press: ((event: Event) => unknown) | null | undefined) =>
+  press
+    ? (event: Event) => {
+        endTyping()
+        press(event)
+      }
+    : undefined
