@@ -26,3 +26,15 @@ test('signing out leaves nothing for the next user', async () => {
   await page.getByText('Cистемд нэвтрэх эрхгүй байна.').waitFor()
   assert.equal(await page.getByRole('button', { name: 'Борлуулалт', exact: true }).count(), 0)
 })
+
+test('what was typed for one company is not there for another', async () => {
+  const { page } = app
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Компани сонгох' }).click()
+  await page.getByRole('textbox', { name: 'Компаний нэр' }).fill('Хүрээ')
+  await page.keyboard.press('Enter')
+  await page.getByText('Хүрээ Сервис').waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Бааз сонгох' }).waitFor()
+  assert.equal(await page.getByLabel('Нууц үг', { exact: true }).inputValue(), '')
+})

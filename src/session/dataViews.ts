@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
-import { asList, checkDVCriteria, isEmpty, removeAggregate } from '@/core/values'
+import { asList, checkDVCriteria, isEmpty, isOn, removeAggregate } from '@/core/values'
 
 export interface DataViewRow extends Dict {
   /** Place of the row within its page, from 0. */
@@ -17,7 +17,7 @@ const sorting = (column?: string, type?: string) => (column ? { [column]: { sort
 
 /** A tree starts with the rows that have no parent, unless the caller asks for others. */
 const treeParameters = (config: ScreenConfig | undefined | null, criteria: CriteriaMap) => {
-  if (!config?.treeGrid || Number(config.treeGrid) !== 1) return {}
+  if (!config || !isOn(config.treeGrid)) return {}
   const parent = String(config.gridMetaParentId?.fieldpath ?? '').toLowerCase()
   if (parent && isEmpty(criteria[parent])) criteria[parent] = [{ operator: 'IS NULL', operand: '' }]
   return { treegrid: '1' }
@@ -64,7 +64,7 @@ export const getDataViewData = async (
   }
   if (isEmpty(response.result)) return undefined
   const rows = asList<DataViewRow>(removeAggregate(response.result))
-  const checked = Number(config?.isDataView) === 1 && config?.Style?.defaultselect
+  const checked = isOn(config?.isDataView) && config?.Style?.defaultselect
   rows.forEach((row, rowsIndex) => {
     if (checked) row.checkedType = 'true'
     row.rowsIndex = rowsIndex

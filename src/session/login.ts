@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { request, serverData, serverDataWithoutError, showServerError, unitNameMember, userAgent } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isBlank } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { device } from '@/platform/device'
 import { chosenCompany } from './company'
 
@@ -52,8 +52,8 @@ const complain = (message: string) => CustomAlert.show({ message, messageTitle: 
 
 const companyMembers = ({ activedirectory }: Credentials): Dict => {
   const { ismaillogin, ldap_login } = globValue.customerConfig ?? {}
-  const byDirectory = Number(ldap_login) === 3 || Number(activedirectory) === 1
-  return { ...(Number(ismaillogin) === 1 && { ismail: 1 }), ...(byDirectory && { isldap: '1' }) }
+  const byDirectory = Number(ldap_login) === 3 || isOn(activedirectory)
+  return { ...(isOn(ismaillogin) && { ismail: 1 }), ...(byDirectory && { isldap: '1' }) }
 }
 
 /** Shows the password to the server. After a refusal, of which the user is told, there is no result. */

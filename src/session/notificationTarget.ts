@@ -2,6 +2,7 @@ import { appConfig } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
+import { isOn } from '@/core/values'
 
 /**
  * The first screen when a notice brought the user here. `mode` says what the first screen would otherwise be. The
@@ -10,7 +11,7 @@ import { replaceRoute } from '@/core/navigationRef'
 export const handleFromNotification = (mode: 'home' | 'bigMenu'): void => {
   const { notificationLoginAfter: target, notification, bigMenus } = globValue
   globValue.notificationLoginAfter = null
-  if (Number(target?.onlyAlert) !== 1) {
+  if (!isOn(target?.onlyAlert)) {
     globValue.notificationOpened = true
     replaceRoute('Home', target)
     return

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import type { LoginUserInfo } from '@/core/sessionUser'
+import { isOn } from '@/core/values'
 
 /** Where signing in stands. */
 export type SignInState =
@@ -32,7 +33,7 @@ export const nextSignIn = (state: SignInState, event: SignInEvent): SignInState 
     case 'accepted': {
       const { user, companyKnown } = event
       if (hasSeveralKeys(user)) return { step: 'choosingKey', user }
-      const mayWork = !!user.userkeys?.length || Number(user.userkeyid) === 1 || companyKnown
+      const mayWork = !!user.userkeys?.length || isOn(user.userkeyid) || companyKnown
       return mayWork ? { step: 'connecting', user } : { step: 'noRights' }
     }
     case 'keyChosen':

@@ -3,6 +3,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
+import { dropCredentials } from '@/platform/credentials'
 import { device } from '@/platform/device'
 import { restart } from '@/platform/restart'
 import { saveFile } from '@/platform/savedFiles'
@@ -17,6 +18,7 @@ import {
 import { commandServer, refusal, success } from './commandServer'
 
 jest.mock('@/platform/restart', () => ({ restart: jest.fn() }))
+jest.mock('@/platform/credentials', () => ({ dropCredentials: jest.fn(async () => {}) }))
 jest.mock('@/platform/savedFiles', () => ({ saveFile: jest.fn(), savedFile: (address: string) => address }))
 
 let server: Awaited<ReturnType<typeof commandServer>>
@@ -61,7 +63,9 @@ const printed = 'U2FsdGVkX1/H0cbBt0pJmBjQ2g69GbJhPfk9ICxb87g='
 
 test('a company is taken up from a printed code, and is there after a restart', async () => {
   jest.mocked(saveFile).mockResolvedValue('file:///logo.png')
+  globValue.unitName = 'database of the former company'
   expect(await getCustomerAddress(printed)).toBe(true)
+  expect([globValue.unitName, jest.mocked(dropCredentials).mock.calls.length]).toEqual([undefined, 1])
   expect(server.sent[0].parameters).toEqual({ ccode: 'ALTAN-01' })
   expect(saveFile).toHaveBeenCalledWith(
     `${server.origin}/files/storage/logo.png`,

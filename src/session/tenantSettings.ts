@@ -4,7 +4,7 @@ import { getLanguage } from '@/core/language'
 import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { isBlank } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { savedFile } from '@/platform/savedFiles'
 import { blockScreenshots } from '@/platform/screenshots'
 import { chosenCompany } from './company'
@@ -53,12 +53,12 @@ const effects: Dict<(value: string) => void> = {
   mobilelogo: (address) => (Colors.Logo = address ? savedFile(address) : null),
   mobilesuccessmessagecolor: (color) => (Colors.mobileSuccessMessageColor = color),
   mobilewarningmessagecolor: (color) => (Colors.mobileWarningMessageColor = color),
-  pf_mobile_block_ss: (blocked) => blockScreenshots(Number(blocked) === 1).catch(() => {}),
+  pf_mobile_block_ss: (blocked) => blockScreenshots(isOn(blocked)).catch(() => {}),
 }
 
 const checkDirectoryChoice = ({ ldap_login, ldap_login_mobile }: Dict) => {
-  if (Number(ldap_login) !== 1) return
-  const stays = Number(getLocalStorage('activedirectory')) === 1 && Number(ldap_login_mobile) === 1
+  if (!isOn(ldap_login)) return
+  const stays = isOn(getLocalStorage('activedirectory')) && isOn(ldap_login_mobile)
   setLocalStorage('activedirectory', stays ? '1' : '0')
 }
 

@@ -2,6 +2,7 @@ import { getFormatDateAndTime, readDate } from '@/core/dates'
 import { globValue } from '@/core/globValue'
 import { serverDataNoAlert } from '@/core/request'
 import { activeUserKeyId } from '@/core/sessionUser'
+import { isOn } from '@/core/values'
 import { ipAddress } from '@/platform/device'
 
 /** Reports how long the user has looked at the open document. Without a start there is nothing to report. */
@@ -11,8 +12,8 @@ export const writeViewTimeLog = async (): Promise<void> => {
   if (!started) return
   const endtime = getFormatDateAndTime(new Date())
   const parameters = {
-    tablename: Number(ecmContent) === 1 ? 'ECM_CONTENT' : '',
-    commandName: Number(mainConfig?.isDataView) === 1 ? '' : mainConfig?.metadataid,
+    tablename: isOn(ecmContent) ? 'ECM_CONTENT' : '',
+    commandName: isOn(mainConfig?.isDataView) ? '' : mainConfig?.metadataid,
     recordid: ecmContentRecordId,
     ipaddress: await ipAddress(),
     browsername: 'mobile',

@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
+import type { ReactNode } from 'react'
+import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { Fonts } from '@/core/config'
 import type { MenuItem } from '@/core/types'
 import { EmptyState, Icon, KeptScroll, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
@@ -13,26 +14,26 @@ interface GridProps {
   onPress: (menu: MenuItem) => void
 }
 
-/** So many equal columns of at least this width, and what is left of the row. */
-const columnsOf = (width: number, least: number, most: number) =>
-  Math.max(2, Math.min(most, Math.floor((width - 2 * space.l + space.m) / (least + space.m))))
-
 const Lock = ({ menu }: { menu: MenuItem }) =>
   isLocked(menu) ? <Icon name="lock" size={12} color={palette.faint} style={styles.lock} /> : null
 
-/** Menus as tiles, an icon over the name. */
-export const MenuGrid = ({ fields, onPress }: GridProps) => {
-  const { width } = useWindowDimensions()
-  const columns = columnsOf(width, width < 600 ? 96 : 116, 7)
+interface CellsProps extends GridProps {
+  /** What a cell needs; the room that is left is shared out. */
+  width: number
+  most: number
+  style: ViewStyle
+  draw: (menu: MenuItem) => ReactNode
+}
+
+const Cells = ({ fields, onPress, width, most, style, draw }: CellsProps) => {
+  const room = useWindowDimensions().width - 2 * space.l + space.m
+  const columns = Math.max(2, Math.min(most, Math.floor(room / (width + space.m))))
   return (
     <KeptScroll contentContainerStyle={styles.grid}>
       {fields.map((menu, index) => (
         <View key={menu.metadataid ?? index} style={[styles.cell, { width: `${100 / columns}%` }]}>
-          <Press testID={`row-${index}`} style={styles.tile} onPress={() => onPress(menu)}>
-            <MenuPicture menu={menu} />
-            <Txt numberOfLines={2} style={[styles.caption, menu.textStyle as StyleProp<TextStyle>]}>
-              {menu.name}
-            </Txt>
+          <Press testID={`row-${index}`} style={[styles.face, style]} onPress={() => onPress(menu)}>
+            {draw(menu)}
             <Lock menu={menu} />
           </Press>
         </View>
@@ -41,56 +42,63 @@ export const MenuGrid = ({ fields, onPress }: GridProps) => {
   )
 }
 
+/** Menus as tiles, an icon over the name. */
+export const MenuGrid = (props: GridProps) => (
+  <Cells
+    {...props}
+    width={useWindowDimensions().width < 600 ? 96 : 116}
+    most={7}
+    style={styles.tile}
+    draw={(menu) => (
+      <>
+        <MenuPicture menu={menu} />
+        <Txt numberOfLines={3} style={[styles.caption, menu.textStyle as StyleProp<TextStyle>]}>
+          {menu.name}
+        </Txt>
+      </>
+    )}
+  />
+)
+
 export const renderMenu = (menus: MenuItem[]) => <MenuGrid fields={menus} onPress={child_Menus} />
 
 /** The children of a menu, as wide cards. */
 export const MenuCards = ({ value }: BodyProps) => {
-  const { width } = useWindowDimensions()
-  const columns = columnsOf(width, 150, 4)
   const menus = asList<MenuItem>(value)
   if (!menus.length) return <EmptyState />
   return (
-    <KeptScroll contentContainerStyle={styles.grid}>
-      {menus.map((menu, index) => (
-        <View key={menu.metadataid ?? index} style={[styles.cell, { width: `${100 / columns}%` }]}>
-          <Press testID={`row-${index}`} style={styles.card} onPress={() => openMenu(menu)}>
-            <MenuPicture menu={menu} size={44} />
-            <Txt numberOfLines={2} style={styles.name}>
-              {menu.name}
-            </Txt>
-            <Lock menu={menu} />
-          </Press>
-        </View>
-      ))}
-    </KeptScroll>
+    <Cells
+      fields={menus}
+      onPress={openMenu}
+      width={150}
+      most={4}
+      style={styles.card}
+      draw={(menu) => (
+        <>
+          <MenuPicture menu={menu} size={44} />
+          <Txt numberOfLines={3} style={styles.name}>
+            {menu.name}
+          </Txt>
+        </>
+      )}
+    />
   )
 }
 
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', padding: space.l - space.m / 2, paddingBottom: space.xxl },
   cell: { padding: space.m / 2 },
+  face: { flex: 1, borderRadius: radius.l, backgroundColor: palette.card, ...shadow.card },
   tile: {
-    flex: 1,
     minHeight: 124,
     alignItems: 'center',
     gap: space.s,
     paddingTop: space.l,
     paddingBottom: space.s,
     paddingHorizontal: space.xs,
-    borderRadius: radius.l,
-    backgroundColor: palette.card,
-    ...shadow.card,
   },
   caption: { fontFamily: Fonts.nunitoMedium, fontSize: 13, lineHeight: 17, textAlign: 'center' },
-  card: {
-    flex: 1,
-    minHeight: 112,
-    gap: space.m,
-    padding: space.m,
-    borderRadius: radius.l,
-    backgroundColor: palette.card,
-    ...shadow.card,
-  },
+  card: { minHeight: 112, gap: space.m, padding: space.m },
   name: { fontFamily: Fonts.nunitoBold, fontSize: 14, lineHeight: 18 },
   lock: { position: 'absolute', top: space.s, right: space.s },
 })

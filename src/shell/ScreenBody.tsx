@@ -4,12 +4,10 @@ import { Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
-import { asList, isBlank } from '@/core/values'
+import { asList, isBlank, isOn } from '@/core/values'
 import { getBackgroundColor } from '@/themes'
 import { type BodyProps, engines } from './engines'
 import { MenuCards } from './MenuGrid'
-
-const isOn = (flag: unknown) => String(flag) === '1'
 
 /** What draws a screen: the first that fits its config. */
 const renderers: { fits: (config: ScreenConfig, value: any) => boolean; body: () => ComponentType<BodyProps> }[] = [
@@ -30,7 +28,7 @@ export const RenderComponent = (props: BodyProps) => {
   if (isBlank(config)) return null
   const limit = Number(config.layoutConfig?.dataLimit)
   const shown = limit > 0 && Array.isArray(value) ? value.slice(0, limit) : value
-  const inPage = Number(globValue.layout) === 1 || !!globValue.rowsRelationPage
+  const inPage = isOn(globValue.layout) || !!globValue.rowsRelationPage
   const room = height ?? (inPage ? 'auto' : undefined)
   const Body = renderers.find(({ fits }) => fits(config, value))!.body()
   return (

@@ -11,7 +11,7 @@ import { getLocalStorage } from '@/core/storage'
 import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
-import { asList, isBlank } from '@/core/values'
+import { asList, isBlank, isOn } from '@/core/values'
 import { onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, basketKey, exitApp } from './back'
 import { toggleDrawer } from './drawer'
@@ -28,7 +28,6 @@ interface Props {
   backactionCustom?: () => void
 }
 
-const isOn = (flag: unknown) => String(flag) === '1'
 const isOff = (flag: unknown) => String(flag) === '0'
 
 const errorRows = {
@@ -118,11 +117,11 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = palette.ca
     if (loginUserInfo && !history.length) {
       return <RightButton icon="sign-out-alt" label="exit" color={color} press={exitApp} />
     }
-    const openCriteria = globFunctions.DataViewCriteriaAdvanced
+    const openCriteria = () => globFunctions.DataViewCriteriaAdvanced?.()
     const hasCriteria = !isBlank(globValue.mainConfig?.CriteriaAdvanced)
     const buttons = [
-      hasCriteria && { icon: 'filter', label: 'filter', press: () => openCriteria?.() },
-      widget.headerRightIcon === 'search' && { icon: 'search', label: 'search', press: () => openCriteria?.() },
+      hasCriteria && { icon: 'filter', label: 'filter', press: openCriteria },
+      widget.headerRightIcon === 'search' && { icon: 'search', label: 'search', press: openCriteria },
       widget.headerRightIcon === 'qrcode' && {
         icon: 'qrcode',
         label: 'QR',

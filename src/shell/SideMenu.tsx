@@ -10,7 +10,7 @@ import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { Icon, Press, palette, radius, Spinner, space, Txt, textOn } from '@/core/ui'
-import { asList, checkTypeAndTranslate } from '@/core/values'
+import { asList, checkTypeAndTranslate, isOn } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { BranchPicker } from './BranchPicker'
 import { exitApp } from './back'
@@ -100,7 +100,7 @@ export const SideMenu = () => {
       AppStore.dispatch(setConfigAction(entry.config))
       globValue.sideMenuActiveIndex = index
       closeDrawer()
-    } else if (String(entry.bigMenu) === '1' && isFolder(entry)) {
+    } else if (isOn(entry.bigMenu) && isFolder(entry)) {
       unlocked(entry, () => expand(entry))
     } else {
       closeDrawer()
@@ -152,7 +152,7 @@ export const SideMenu = () => {
         ) : null}
         {sideMenus().map((menu, place) => {
           const isExpanded = !!menu.metadataid && expanded.id === menu.metadataid
-          const sign = String(menu.bigMenu) === '1' && isFolder(menu) && (
+          const sign = isOn(menu.bigMenu) && isFolder(menu) && (
             <Icon name={isExpanded ? 'chevron-up' : 'chevron-down'} size={12} color={palette.faint} />
           )
           return (

@@ -8,7 +8,7 @@ import { isSignedIn } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank } from '@/core/values'
+import { asList, isBlank, isOn } from '@/core/values'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { endSession } from '@/session'
 import { closeDrawer } from './drawer'
@@ -22,8 +22,6 @@ import { screenPhase, setScreenPhase } from './screenPhase'
 
 /** `refresh`: after a save, the screen below shows old data. "basketSave": its basket list stays closed. */
 export type BackOption = { refresh?: boolean } | 'basketSave' | undefined
-
-const isOn = (flag: unknown) => Number(flag) === 1
 
 /** The name under which the open screen keeps its basket. */
 export const basketKey = ({ indicatorid, metaValueId }: ScreenConfig): string =>

@@ -16,7 +16,7 @@ import {
   updateFloatButton,
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
-import { isBlank, stopInterval } from '@/core/values'
+import { isBlank, isOn, stopInterval } from '@/core/values'
 import { writeViewTimeLog } from '@/session'
 import type { Defaults } from './engines'
 import { historyArr, setHistoryArr } from './history'
@@ -42,7 +42,7 @@ export const showRoute = (name: 'Home' | 'BigMenu' | 'Login', params?: Dict) => 
 /** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
 export const leaveScreen = () => {
   const { writeLog, mainConfig } = globValue
-  if (Number(writeLog) === 1 && Number(mainConfig?.isDataView) !== 1) writeViewTimeLog()
+  if (isOn(writeLog) && !isOn(mainConfig?.isDataView)) writeViewTimeLog()
   newScreenTicket()
   RequestRef.cancel()
   LoaderModal.hide()

@@ -3,6 +3,7 @@ import { globValue } from '@/core/globValue'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { MenuItem } from '@/core/types'
+import { isOn } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { hasChildren, isFolder, isLocked, isPage, withIndicator } from './items'
 import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
@@ -68,7 +69,7 @@ const openCard = (row: MenuItem) => {
 /** Its screen is the open one already. */
 const isOpen = ({ actionmetadataid }: MenuItem) => {
   const { layout, pageMetadataid, mainConfig } = globValue
-  const open = Number(layout) === 1 ? pageMetadataid : mainConfig?.metadataid
+  const open = isOn(layout) ? pageMetadataid : mainConfig?.metadataid
   return screenPhase() === 'shown' && !!open && String(open) === String(actionmetadataid)
 }
 

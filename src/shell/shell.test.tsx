@@ -32,8 +32,10 @@ import { openMenu } from './openMenu'
 jest.mock('./engines', () => ({ engines: {} }))
 
 const menusOf: Dict = {}
+const mockViewTimeLog = jest.fn(() => globValue.mainConfig?.metadataid)
 jest.mock('@/session', () => ({
   ...jest.requireActual('@/session'),
+  writeViewTimeLog: () => mockViewTimeLog(),
   getBigMenu: async () => menusOf.top,
   getChildMenu: async (id: string) => menusOf[id],
 }))
@@ -300,4 +302,21 @@ test('a form whose basket holds rows asks before it is left', async () => {
   expect(historyArr).toHaveLength(2)
   await act(async () => void asked.mock.lastCall![0].handler!())
   expect(shown()).toBe('rows of a')
+})
+
+test('a form whose viewing is logged reports each time that it is left, and no other screen in its place', async () => {
+  const long = '2024-05-01 10:00:00'
+  engines.runProcess = async () => {
+    Object.assign(globValue, { writeLog: '1', viewTimeLogStartTime: long })
+    return { config: { metadataid: 'contract' }, data: {} }
+  }
+  const reported = () => mockViewTimeLog.mock.results.map(({ value }) => value)
+  mockViewTimeLog.mockClear()
+  await go({ actionmetadataid: 'contract', actionmetatypeid: TYPE.PROCESS })
+  await go(list('a'))
+  await back()
+  expect(reported()).toEqual(['contract'])
+  expect(globValue.viewTimeLogStartTime > long).toBe(true)
+  await back()
+  expect(reported()).toEqual(['contract', 'contract'])
 })

@@ -1,4 +1,5 @@
 export { Button } from './Button'
+export { Eye } from './Eye'
 export { Form } from './Form'
 export { loadFonts } from './fonts'
 export { Header, type HeaderProps } from './Header'

@@ -13,6 +13,9 @@ export const isBlank = (value: unknown): boolean => {
   return typeof value !== 'object' || value === null || Object.keys(value).length === 0
 }
 
+/** A flag of the server's that is set: 1, as a text or a number. */
+export const isOn = (flag: unknown): boolean => Number(flag) === 1
+
 /** A record or list with at least one member. */
 export const isObject = (value: unknown): value is Dict =>
   typeof value === 'object' && value !== null && Object.keys(value).length > 0

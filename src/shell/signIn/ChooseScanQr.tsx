@@ -49,6 +49,7 @@ export const ChooseScanQr = () => {
   const readPicture = async () => {
     const picture = await OpenImagePicker()
     if (!picture) return
+    setError('')
     const code = await readQrPicture(picture.path).catch(() => undefined)
     if (code) getCustomerAddress(code)
     else setError('noQrCode')

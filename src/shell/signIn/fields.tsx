@@ -3,7 +3,7 @@ import { type HostInstance, Image, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt, touch } from '@/core/ui'
+import { Button, Eye, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt } from '@/core/ui'
 import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
 
 export interface FieldProps {
@@ -81,18 +81,7 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
       }}
       submitBehavior={secret ? 'blurAndSubmit' : 'submit'}
       onSubmitEditing={() => (secret || form.password ? submit() : boxes.current.password?.focus())}
-      right={
-        secret ? (
-          <Press
-            label={translate('showPassword')}
-            aria-pressed={shown}
-            style={styles.eye}
-            onPress={() => setShown(!shown)}
-          >
-            <Icon name={shown ? 'eye-slash' : 'eye'} size={18} />
-          </Press>
-        ) : null
-      }
+      right={secret ? <Eye open={shown} onPress={() => setShown(!shown)} /> : null}
     />
   )
 }
@@ -200,7 +189,6 @@ export const LoginField = (props: FieldProps) => {
 
 const styles = StyleSheet.create({
   grow: { flex: 1 },
-  eye: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   tick: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: space.m },
   box: {
     width: 22,

@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { serverDataNoAlert } from '@/core/request'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty, removeAggregate } from '@/core/values'
+import { isBlank, isEmpty, isOn, removeAggregate } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import { type Credentials, chosenCompany } from '@/session'
 
@@ -27,7 +27,7 @@ export const restoreLoginFlags = (form: LoginForm): LoginForm => {
   const next = { ...form }
   if (!isBlank(remembered)) Object.assign(next, { username: remembered.userName, rememberUserName: true })
   if (!isBlank(getLocalStorage('loginFingerPrint'))) next.loginFingerPrint = true
-  if (Number(getLocalStorage('activedirectory')) === 1) next.activedirectory = 1
+  if (isOn(getLocalStorage('activedirectory'))) next.activedirectory = 1
   return next
 }
 
@@ -67,5 +67,5 @@ export const loadDatabaseChoices = async (): Promise<Dict[]> => {
     () => null,
   )
   const rows = Object.values<Dict>(removeAggregate(answer?.response?.result ?? {}))
-  return rows.length > 1 && Number(globValue.customerConfig?.isusemultidatabase) === 1 ? rows : []
+  return rows.length > 1 && isOn(globValue.customerConfig?.isusemultidatabase) ? rows : []
 }

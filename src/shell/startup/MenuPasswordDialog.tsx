@@ -4,7 +4,7 @@ import { type AlertOptions, CustomAlert, registerAlertBody, showToast } from '@/
 import { Buttons, Card, Heading, Picture, textOf } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import type { ServerResponse } from '@/core/types'
-import { Button, Form, Icon, Press, pictures, Spinner, space, TextField, touch } from '@/core/ui'
+import { Button, Eye, Form, pictures, Spinner, space, TextField, touch } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { changeMenuPassword, checkMenuPassword, resetMenuPassword } from '@/session'
 
@@ -72,16 +72,7 @@ const Check = ({ menu, busy, run, turn, message, handler }: ViewProps & AlertOpt
             onChangeText={setPassword}
             onSubmitEditing={send}
             secureTextEntry={!shown}
-            right={
-              <Press
-                label={translate('showPassword')}
-                aria-pressed={shown}
-                style={styles.eye}
-                onPress={() => setShown(!shown)}
-              >
-                <Icon name={shown ? 'eye-slash' : 'eye'} size={18} />
-              </Press>
-            }
+            right={<Eye open={shown} onPress={() => setShown(!shown)} />}
           />
           <View style={styles.links}>
             <Button
@@ -167,6 +158,5 @@ const MenuPasswordDialog = (options: AlertOptions) => {
 registerAlertBody('passwordDialog', (options) => <MenuPasswordDialog {...options} />)
 
 const styles = StyleSheet.create({
-  eye: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: space.s },
 })

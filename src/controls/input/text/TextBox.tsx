@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, palette, space, TextField, touch } from '@/core/ui'
+import { Eye, Icon, Press, palette, space, TextField, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
 import { isNumeric } from './textRules'
 import type { TextFieldState } from './useTextField'
@@ -18,12 +18,6 @@ export interface BoxKind {
   /** A password can be looked at. */
   secret?: boolean
 }
-
-const Eye = ({ open, onPress }: { open: boolean; onPress: () => void }) => (
-  <Press label={translate(open ? 'hidePassword' : 'showPassword')} style={styles.button} onPress={onPress}>
-    <Icon name={open ? 'eye-slash' : 'eye'} size={18} />
-  </Press>
-)
 
 const BoxIcon = ({ name }: { name: string }) => <Icon name={name} size={16} style={styles.icon} />
 
