@@ -83,7 +83,7 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   const { padding, paddingHorizontal, ...page }: ViewStyle = { ...template.bodyStyle, ...style }
   const gutter = gutterOf({ padding, paddingHorizontal })
   return (
-    <View style={[padding !== undefined && { paddingVertical: padding }, page]}>
+    <View style={[spaced && styles.page, padding !== undefined && { paddingVertical: padding }, page]}>
       {blocks.slice(0, drawn).map((block) => (
         <FieldBlock key={block.fields[0].id} block={block} gutter={gutter} spaced={spaced} isLong={isLong} />
       ))}
@@ -93,6 +93,7 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
 
 const gap = 2 * (space.xs + 2)
 const styles = StyleSheet.create({
+  page: { paddingTop: space.s },
   block: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
   // Names take one line or two: what stands below them is in one line all the same.
   spaced: { alignItems: 'flex-end', rowGap: space.l, paddingVertical: space.s },

@@ -10,7 +10,7 @@ import {
 } from 'react-native'
 import { focusField } from '@/controls/field'
 import { globValue } from '@/core/globValue'
-import { KeptScroll, palette, space } from '@/core/ui'
+import { KeptScroll, palette } from '@/core/ui'
 import { OpenGroupContext, type Page, PageContext } from './page'
 import { scrollToView } from './scrollTo'
 
@@ -84,5 +84,5 @@ export const pageGutter = 20
 const styles = StyleSheet.create({
   page: { flex: 1 },
   grown: { flexGrow: 1 },
-  content: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', flexGrow: 1, paddingTop: space.s },
+  content: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', flexGrow: 1 },
 })

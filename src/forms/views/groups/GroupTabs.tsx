@@ -165,7 +165,7 @@ export const GetTabs = () => {
 }
 
 const styles = StyleSheet.create({
-  bar: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: palette.line },
+  bar: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: palette.line, backgroundColor: palette.card },
   strip: { flexGrow: 1, alignItems: 'center' },
   cell: { flexGrow: 1 },
   tab: {
