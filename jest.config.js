@@ -11,6 +11,9 @@ module.exports = {
   // The packages' builds for phones are modules, which Jest does not load.
   moduleNameMapper: { '^react-redux$': require.resolve('react-redux') },
   // These come as modules only.
-  transformIgnorePatterns: [packages.replace('(?!(', '(?!(@noble|@shopify|'), ...others],
+  transformIgnorePatterns: [
+    packages.replace('(?!(', '(?!(@noble|@shopify|stringify-entities|character-entities|'),
+    ...others,
+  ],
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 }

@@ -51,8 +51,8 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
         <Txt style={{ textAlign: 'center', color: palette.ink }}>{String(message ?? '')}</Txt>
         <Buttons>
           <Button
+            kind="secondary"
             style={{ flex: 1 }}
-            color={color}
             title={cancelButtonName || 'Үгүй'}
             onPress={press(noFunctionName)}
           />

@@ -95,23 +95,22 @@ const Choices = ({ list, displayField, select, extra }: Content) => (
 const Banks = ({ list }: Content) => (
   <ScrollView contentContainerStyle={styles.banks}>
     {list.map((bank, index) => (
-      <Press key={index} testID={`row-${index}`} style={styles.bank}>
+      <View key={index} testID={`row-${index}`} style={styles.bank}>
         <Image source={{ uri: String(bank.logo ?? '') }} style={styles.logo} alt="" />
         <Txt kind="heading">{String(bank.name ?? '')}</Txt>
-      </Press>
+      </View>
     ))}
   </ScrollView>
 )
 
-const Page = ({ children, titled }: { children: ReactElement | null; titled?: boolean }) => {
+/** Every page has its way back in sight: an iPhone has no other. */
+const Page = ({ children }: { children: ReactElement | null }) => {
   const insets = useSafeAreaInsets()
   const { headerTitle } = useSlice('mainReducer')
   return (
-    <Layer place="full" label={titled ? headerTitle : undefined} onClose={hide}>
+    <Layer place="full" label={headerTitle} onClose={hide}>
       <View style={[styles.page, { paddingTop: insets.top }]}>
-        {titled ? (
-          <Header title={headerTitle} renderLeft={() => <Icon name="arrow-left" color="#fff" />} onPressLeft={hide} />
-        ) : null}
+        <Header title={headerTitle} renderLeft={() => <Icon name="arrow-left" color="#fff" />} onPressLeft={hide} />
         {children}
       </View>
     </Layer>
@@ -120,8 +119,9 @@ const Page = ({ children, titled }: { children: ReactElement | null; titled?: bo
 
 const PopUp = ({ configAndData }: Content) => {
   const { width, height } = useWindowDimensions()
+  const { headerTitle } = useSlice('mainReducer')
   return (
-    <Layer onClose={hide}>
+    <Layer label={headerTitle} onClose={hide}>
       <View style={[styles.popUp, { width: width * 0.9 }]}>
         <View style={styles.corner}>
           <CloseButton onPress={hide} />
@@ -141,22 +141,21 @@ const Host = () => {
   const { kind, configAndData } = content
   if (kind === 'workflow') {
     return (
-      <Sheet label={translate('choose')} onClose={hide}>
+      <Sheet title={translate('choose')} onClose={hide}>
         <Choices {...content} />
       </Sheet>
     )
   }
   if (kind === 'popup') return <PopUp {...content} />
-  if (kind === 'qpay') {
-    return (
-      <Page>
-        <Banks {...content} />
-      </Page>
-    )
-  }
   return (
-    <Page titled={kind === 'other' || kind === 'single'}>
-      {kind === 'other' ? views.screen(configAndData ?? {}) : views.rows(content)}
+    <Page>
+      {kind === 'qpay' ? (
+        <Banks {...content} />
+      ) : kind === 'other' ? (
+        views.screen(configAndData ?? {})
+      ) : (
+        views.rows(content)
+      )}
     </Page>
   )
 }

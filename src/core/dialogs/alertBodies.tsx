@@ -74,7 +74,7 @@ export const InputDialogBody = ({ message, messageTitle, color, config, handler 
         />
       </View>
       <Buttons>
-        <Button style={half} title={translate('close')} onPress={() => answer(false, '')} />
+        <Button kind="secondary" style={half} title={translate('close')} onPress={() => answer(false, '')} />
         <Button style={half} title={textOf(config?.donebuttonname || 'accept')} onPress={() => answer(true, text)} />
       </Buttons>
     </Card>

@@ -53,7 +53,7 @@ export const Heading = ({ text, color }: { text: string; color?: string }) =>
   checkHtml(text) ? (
     <Html html={markup(text)} style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]} />
   ) : text ? (
-    <Txt kind="heading" role="heading" style={[styles.heading, !!color && { color }]}>
+    <Txt kind="heading" role="heading" numberOfLines={8} style={[styles.heading, !!color && { color }]}>
       {text}
     </Txt>
   ) : null

@@ -33,6 +33,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Сервертэй холбогдож чадсангүй. Интернэт холболтоо шалгана уу',
     'The server cannot be reached. Please check your connection',
   ],
+  answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
   notSavedOffline: [
     'Интернэт холболтгүй тул хадгалаагүй. Холболтоо шалгаад дахин хадгална уу',
     'Not saved: there is no connection. Please check it and save again',
@@ -46,6 +47,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'The record is saved, but its attachments could not be linked. Try again?',
   ],
   // Texts that screens name by themselves, not by a key.
+  'Сервер хариуцсан ажилтанд хандана уу': [
+    'Сервер хариуцсан ажилтанд хандана уу',
+    'Please tell whoever looks after the server',
+  ],
   'Cистемд нэвтрэх эрхгүй байна.': ['Cистемд нэвтрэх эрхгүй байна.', 'You have no right to sign in.'],
   'Та эрхээ нээлгэнэ үү': ['Та эрхээ нээлгэнэ үү', 'Please ask for your rights'],
   'Компаны нэр оруулна уу': ['Компаны нэр оруулна уу', 'Please enter the company name'],

@@ -4,7 +4,7 @@ import { effects } from './effects'
 import { getJsonBody, type Target } from './envelope'
 import { type RequestOptions, request, requestNonAlert } from './send'
 
-// Four ways to send a command; they differ in what the caller gets and in who tells the user of an error.
+// Ways to send a command; they differ in what the caller gets and in who tells the user of an error.
 
 /** The whole answer, errors included. */
 export const serverData = (
@@ -51,7 +51,7 @@ export const serverDataWithoutError = async <Result = any>(
   target?: Target,
   options?: RequestOptions,
 ): Promise<Result | ''> => {
-  const { response } = await serverData(command, parameters, target, options)
+  const { response } = await serverData(command, parameters, target, { ...options, errorsPass: true })
   return response.status === 'error' ? '' : response.result
 }
 

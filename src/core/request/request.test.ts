@@ -148,11 +148,14 @@ describe('failures', () => {
   const kindOf = (call: Promise<unknown>) => call.then(() => 'completed', failureKind)
   const page = '<html><body><h1>502 Bad Gateway</h1></body></html>'
 
-  test('a proxy page is shown and fails the call, the quiet one too', async () => {
+  test('a proxy page fails the call, and is shown by whoever reports failures', async () => {
     reply = answering(page, 502)
     expect(await kindOf(serverData('a'))).toBe('errorPage')
     expect(await kindOf(serverDataNoAlert('a'))).toBe('errorPage')
     expect(events).toEqual(['stop', ['requestError', page], 'stop', ['requestError', page]])
+    const quiet = serverData('a', {}, '', { quiet: true })
+    await expect(quiet).rejects.toMatchObject({ kind: 'errorPage', message: 'requestError' })
+    expect(events).toHaveLength(4)
   })
 
   test('an error text with markup is shown once and reaches the caller', async () => {
@@ -160,6 +163,7 @@ describe('failures', () => {
     const { response } = await serverData('a')
     expect(response).toMatchObject({ status: 'error', text: '<b>Түгжигдсэн</b>', code: 'locked' })
     expect(await serverDataChecked('a')).toBeUndefined()
+    expect(await serverDataWithoutError('a')).toBe('')
     const shown = ['requestError', '<b>Түгжигдсэн</b>']
     expect(events).toEqual(['stop', shown, 'stop', shown])
   })

@@ -13,19 +13,24 @@ export interface RequestOptions {
   screenRead?: boolean
   /** The caller itself shows what went wrong, in its place on the screen. */
   quiet?: boolean
+  /** The caller does without an answer that reports an error, and so does the user. */
+  errorsPass?: boolean
   /** The command creates something: carried out twice, it would do so twice. */
   once?: boolean
 }
 
 const patience = 30_000
 
-/** What the user is told, as a dictionary key; the other kinds have a text of their own. */
-const reasons: Partial<Record<FailureKind, string>> = {
+/** What the user is told, as a dictionary key. */
+const reasons = {
   canceled: 'canceled',
   timeout: 'serverSilent',
   unreachable: 'serverUnreachable',
   cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
-}
+  errorPage: 'requestError',
+  unreadable: 'answerUnreadable',
+} satisfies Partial<Record<FailureKind, string>>
+type Reason = keyof typeof reasons
 
 const screenReads = new Set<() => void>()
 
@@ -47,8 +52,8 @@ const post = async (
 ): Promise<string> => {
   const address = addressOf(target)
   const controller = new AbortController()
-  let kind: FailureKind = 'unreachable'
-  const stop = (reason: FailureKind) => () => {
+  let kind: Reason = 'unreachable'
+  const stop = (reason: Reason) => () => {
     kind = reason
     controller.abort()
   }
@@ -66,43 +71,29 @@ const post = async (
     if (kind === 'unreachable') kind = 'cutOff'
     return await response.text()
   } catch {
-    throw new RequestFailure(kind, reasons[kind]!)
+    throw new RequestFailure(kind, reasons[kind])
   } finally {
     clearTimeout(timer)
     screenReads.delete(cancel)
   }
 }
 
-interface Answer {
-  text: string
-  record?: ServerResponse
-  /** The parser's complaint when there is no record. */
-  complaint: string
-}
-
-const read = (body: string): Answer => {
-  const text = decodeAnswer(body)
+/** An answer as a record; nothing when it is none. */
+const recordIn = (text: string): ServerResponse | undefined => {
   try {
     const record = JSON.parse(text)
-    if (record && typeof record === 'object') return { text, record, complaint: '' }
-    return { text, complaint: `Unexpected answer: ${text.slice(0, 100)}` }
-  } catch (error) {
-    return { text, complaint: (error as Error).message }
+    return record && typeof record === 'object' ? record : undefined
+  } catch {
+    return undefined
   }
 }
 
-const fail = (kind: FailureKind, reason: string, tell: boolean): never => {
+const fail = (kind: Reason, tell: boolean, title: string = reasons[kind]): never => {
   if (tell) {
     effects.stopLoaders(true)
-    effects.reportError('requestError', reason)
+    effects.reportError('requestError', title)
   }
-  throw new RequestFailure(kind, reason)
-}
-
-// The pattern test is slow on megabytes, and needless on an answer that reports success.
-const recordOf = ({ text, record, complaint }: Answer, quiet: boolean): ServerResponse => {
-  if (record) return record
-  return checkHtml(text) ? fail('errorPage', text, true) : fail('unreadable', complaint, !quiet)
+  throw new RequestFailure(kind, reasons[kind])
 }
 
 const sentSession = ({ request }: RequestEnvelope): string | undefined => request.sessionid ?? request.sessionId
@@ -122,18 +113,21 @@ export const request = async (
   target?: Target,
   options: RequestOptions = {},
 ): Promise<ServerResponse> => {
+  const tell = !options.quiet
   const body = await post(envelope, target, options).catch((failure: RequestFailure) => {
     if (failure.kind === 'canceled') throw failure
-    return fail(failure.kind, failure.message, !options.quiet)
+    return fail(failure.kind as Reason, tell)
   })
-  const answer = read(body)
-  const record = recordOf(answer, !!options.quiet)
+  const answer = decodeAnswer(body)
+  const record = recordIn(answer)
+  if (!record) return checkHtml(answer) ? fail('errorPage', tell, answer) : fail('unreadable', tell)
   const response: Dict = (record.response ??= {})
   const { status, code, text } = response
   const sent = sentSession(envelope)
   if (status === 'error' && code === 'session_unregistred' && sent !== settings.sessionId)
     return loseSession(sent, text)
-  if (status !== 'success' && !options.quiet && checkHtml(answer.text)) {
+  // The pattern test is slow on megabytes, and needless on an answer that reports success.
+  if (status !== 'success' && tell && !options.errorsPass && checkHtml(answer)) {
     effects.stopLoaders(true)
     effects.reportError('requestError', text ?? '')
     return { response: { error: text, status: 'error', text, code } }
@@ -147,7 +141,9 @@ export const requestNonAlert = async (
   target?: Target,
   options: RequestOptions = {},
 ): Promise<ServerResponse> => {
-  const record = recordOf(read(await post(envelope, target, options)), true)
+  const answer = decodeAnswer(await post(envelope, target, options))
+  const record = recordIn(answer)
+  if (!record) return checkHtml(answer) ? fail('errorPage', true, answer) : fail('unreadable', false)
   record.response ??= {}
   return record
 }

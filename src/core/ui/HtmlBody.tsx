@@ -29,8 +29,19 @@ const tags = {
 }
 const links = { a: { onPress: (_: unknown, address: string) => openLink(address) } }
 
+/** Tags that the renderer does not know; people's texts and the error pages of servers are full of the older ones. */
 const models = {
   iframe: HTMLElementModel.fromCustomModel({ tagName: 'iframe', contentModel: HTMLContentModel.block }),
+  center: HTMLElementModel.fromCustomModel({
+    tagName: 'center',
+    contentModel: HTMLContentModel.mixed,
+    mixedUAStyles: { textAlign: 'center' },
+  }),
+  font: HTMLElementModel.fromCustomModel({
+    tagName: 'font',
+    contentModel: HTMLContentModel.mixed,
+    getMixedUAStyles: ({ attributes: { color } }) => (color ? { color } : null),
+  }),
 }
 
 /** In the shape that the page asks for, as wide as there is room. */
