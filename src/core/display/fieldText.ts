@@ -9,7 +9,7 @@ const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$
 const formats: Record<string, (text: string) => string> = {
   number: (text) => {
     const [, sign, digits] = /^\s*([+-]?)0*(\d+)/.exec(text.replace(/,/g, '')) ?? []
-    return digits ? (sign === '-' ? '-' : '') + grouped(digits) : text
+    return digits ? (sign === '-' && digits !== '0' ? '-' : '') + grouped(digits) : text
   },
   decimal: (text) => {
     const amount = text.replace(/,/g, '')

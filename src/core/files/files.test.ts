@@ -123,8 +123,12 @@ test('addresses are recognised', () => {
 test('HTML of a server is decoded, and its pictures lie on the image server', () => {
   expect(htmlDecode('&lt;p&gt;5 &euro;&nbsp;&#1073;&lt;/p&gt;')).toBe('<p>5 €\u00a0б</p>')
   expect(
-    htmlDecode('<IMG alt="a"\n src="a/b.png"> <img src="http://c/d.png"> <img src="data:image/png;base64,AA==">'),
-  ).toBe('<IMG alt="a"\n src="https://img/a/b.png"> <img src="http://c/d.png"> <img src="data:image/png;base64,AA==">')
+    htmlDecode(
+      `<IMG alt="a"\n src="a/b.png"> <img src='http://c/d.png'> <img src='e.png'> <img src="data:image/png;base64,AA==">`,
+    ),
+  ).toBe(
+    `<IMG alt="a"\n src="https://img/a/b.png"> <img src='http://c/d.png'> <img src='https://img/e.png'> <img src="data:image/png;base64,AA==">`,
+  )
 })
 
 test('a file is read with its kind before its content', async () => {
