@@ -12,6 +12,6 @@ export {
   getWidgetsLayout,
   templateNamed,
 } from './registry'
-export { boxShadow, cssConvertor, getFieldTypes, isNumberValueStyle } from './styles'
+export { boxShadow, getFieldTypes, isNumberValueStyle } from './styles'
 export type { Look, LookupStyle, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
 export { widgetTransform } from './widgetText'

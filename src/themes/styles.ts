@@ -1,5 +1,4 @@
 import type { FieldMeta } from '@/core/types'
-import { setCharAt } from '@/core/values'
 import type { Look } from './template'
 
 const numbered = new Set(
@@ -16,16 +15,6 @@ export const boxShadow = (): Look => ({
   shadowRadius: 3.84,
   elevation: 5,
 })
-
-/** Turns "font-size:12;color:red" into the members of a record text: `fontSize:"12",color:red`. */
-export const cssConvertor = (css: string) =>
-  css
-    .split(';')
-    .map((piece) => {
-      const letter = piece.indexOf('-') + 1
-      return letter > 0 ? setCharAt(piece, letter, (piece[letter] ?? '').toUpperCase()) : piece
-    })
-    .join(',')
 
 const kinds: Record<string, string> = {
   string: 'text',

@@ -1,37 +1,52 @@
 import * as dates from '@/core/dates'
-import { getDefaultValue, setFieldValue } from '@/core/display'
-import { _base64ToArrayBuffer, getFileContentAsBase64, getImageUrl, getToMimeType, OpenImagePicker } from '@/core/files'
+import * as display from '@/core/display'
+import * as files from '@/core/files'
 import { formHost } from '@/core/hosts'
-import { backTimeFormat, createProcessInputJson, getSaveExprission } from '@/core/save'
+import * as save from '@/core/save'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
-import * as texts from '@/core/values'
-import { getRowItems } from '@/themes'
+import * as values from '@/core/values'
+import * as themes from '@/themes'
 import { styleText } from '../language'
 
-const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlank } = texts
-const { functionNameReplace, getFunctioninString, getFunctionsToString, getNameMatch, replaceAll, strIreplace } = texts
-const { calcDistance, getCoordinate, getUID, checkHtml, isBase64, isJsonString, listAvatarName } = texts
-const { dateDiff, dateRange, formatDate, formatTime, getDateToday, getDayValueMn, getFormatDateAndTime, strtotime } =
-  dates
+const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlank } = values
+const { functionNameReplace, getFunctioninString, getFunctionsToString } = values
+
+/** The members of these names, each of which the room must have. */
+const pick = <Room extends object, Name extends keyof Room>(room: Room, ...names: Name[]) =>
+  Object.fromEntries(names.map((name) => [name, room[name]])) as Pick<Room, Name>
 
 /** Utilities that scripts call by name. */
 export const utilities = {
   // Scripts know the stricter test under this name: numbers and truth values are empty for them.
   isEmpty: isBlank,
-  ...{ objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, getRowItems },
+  ...{ objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, getRowItems: themes.getRowItems },
   ...{ functionNameReplace, getFunctioninString, getFunctionsToString, cssConvertor: styleText },
-  ...{ createProcessInputJson, backTimeFormat, dateDiff, getFormatDateAndTime },
-  ...{ OpenImagePicker, getFileContentAsBase64, _base64ToArrayBuffer },
+  ...pick(save, 'createProcessInputJson', 'backTimeFormat'),
+  ...pick(dates, 'dateDiff', 'getFormatDateAndTime'),
+  ...pick(files, 'OpenImagePicker', 'getFileContentAsBase64', '_base64ToArrayBuffer'),
   ...{ setLocalStorage, getLocalStorage },
   setDefaultValueLookUp: (field: FieldMeta, rowNumber: number, record: Dict) =>
     formHost.resolveLookup(field, rowNumber, record),
 }
 
-/** The record under which scripts find these and the rest of the everyday functions. */
+/** The record under which scripts find these and every other plain function of the app. */
 export const HelperFunctions = Object.freeze({
   ...utilities,
-  ...{ getNameMatch, replaceAll, strIreplace, getUID, checkHtml, isBase64, isJsonString, listAvatarName },
-  ...{ calcDistance, getCoordinate, getDefaultValue, setFieldValue, getImageUrl, getToMimeType, getSaveExprission },
-  ...{ dateRange, formatDate, formatTime, getDateToday, getDayValueMn, strtotime },
+  ...pick(values, 'isObject', 'isString', 'isJsonString', 'isBase64', 'checkHtml', 'mergeJsonObjs', 'removeAggregate'),
+  ...pick(values, 'searchJsonValue', 'searchJsonValueGet', '_groupBy', 'getRowsNames', 'jsonParser', 'clearOptions'),
+  ...pick(values, 'replaceAll', 'strIreplace', 'getNameMatch', 'getFunctionNameToExpression', 'getVariableinString'),
+  ...pick(values, 'checkDVCriteria', 'getQueryStrings', 'checkIndicatorWebUrl', 'getIconName', 'stopInterval'),
+  ...pick(values, 'getCoordinate', 'generateLatLong', 'calcDistance', 'listAvatarName', 'hexToRgb', 'random_rgba'),
+  ...pick(values, 'getUID', 'getrand', 'getstr_shuffle'),
+  ...pick(dates, 'formatDate', 'formatTime', 'getDateToday', 'getDateWeek', 'getDateMonth', 'getThisYear', 'dateRange'),
+  ...pick(dates, 'strtotime', 'strtotimephp', 'datephp', 'gettimestamp', 'checkDateTimeFormat', 'getDayValueMn'),
+  ...pick(dates, 'getDaysInMonth', 'getStartAndEndOfWeek', 'getDateValue', 'DateFormat'),
+  ...pick(display, 'getDefaultValue', 'setFieldValue', 'formatMoney', 'setRowsDefualtValue', 'getobjectValues'),
+  ...pick(files, 'getImageUrl', 'getMenuImageUrl', 'getToMimeType', 'convertToMimeType', 'isMimetypeFile', 'isUrlPath'),
+  ...pick(files, 'isFullUrl', 'htmlDecode', 'stringToBase64', 'OpenCamera'),
+  ...pick(save, 'getSaveExprission', 'checkIsRequired', 'checkIsRequiredVL', 'checkRelationSaveAction'),
+  ...pick(save, 'checkRowsRelationCrud'),
+  ...pick(themes, 'getPositionItem', 'mergeWidget', 'calcMarginLeft', 'setHomeBodyHeight', 'getBackgroundColor'),
+  ...pick(themes, 'isNumberValueStyle', 'boxShadow', 'getFieldTypes'),
 })
