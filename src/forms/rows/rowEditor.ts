@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import { AppStore, setModalData, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, isObject, readPath, writePath } from '@/core/values'
+import { asList, deepCopy, isBlank, isObject, readPath, writePath } from '@/core/values'
 import { checkDisabled, type RowPlace } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
@@ -97,7 +97,9 @@ export const addRow = async (another = false): Promise<void> => {
   const path = groupPath(group)
   const row = deepCopy(globValue.modalData?.[path] ?? {})
   const rows = rowsNow(group)
-  writePath(globValue.data, path, isNew ? appended(rows, row) : replacedAt(rows, index, row))
+  // Whoever is done with typing rows leaves the last one empty.
+  const isEmptyRow = isNew && Object.values(row).every(isBlank)
+  if (!isEmptyRow) writePath(globValue.data, path, isNew ? appended(rows, row) : replacedAt(rows, index, row))
   if (another) startRow(...newRow(group))
   else closeAddRows()
   await ChangeEventInput(group)

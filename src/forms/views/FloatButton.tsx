@@ -5,11 +5,10 @@ import { globValue } from '@/core/globValue'
 import { useSlice } from '@/core/store'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { space } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isOn } from '@/core/values'
 import { checkDisabled, checkIsShow } from '@/expressions'
 import { ChangeEventInput } from '../change'
 import { openNewRow } from '../rows/rowEditor'
-import { isOn } from './formParts'
 
 /** The row group whose tab is open. */
 const selectedGroup = ({ groupNames }: ScreenConfig): FieldMeta | undefined =>

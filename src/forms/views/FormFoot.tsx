@@ -5,11 +5,11 @@ import { Fonts } from '@/core/config'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isOn } from '@/core/values'
 import { type WfmStatus, wfmStatusSetModel } from '@/dataview'
 import { ProcessFloatButton, useFloats } from './FloatButton'
 import { pageGutter, pageWidth } from './FormPage'
-import { type FormParts, isOn, templateOf } from './formParts'
+import { type FormParts, templateOf } from './formParts'
 
 /** The statuses that the record can take next. */
 const WorkflowStrip = ({ statuses }: { statuses: WfmStatus[] }) => (

@@ -2,8 +2,6 @@ import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
 import { getWidgetDV, mergeWidget, type WidgetTemplate } from '@/themes'
 
-export const isOn = (flag: unknown) => String(flag) === '1'
-
 /** The template that draws the form. An indicator's method brings its own. */
 export const templateOf = ({ methodWidget, widget }: ScreenConfig): WidgetTemplate =>
   (isEmpty(methodWidget) ? widget : methodWidget) ?? {}

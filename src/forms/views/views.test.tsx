@@ -78,6 +78,8 @@ test('typed rows follow each other without a way back to the form', async () => 
   await type('lines.0.text', 'one')
   await fireEvent(screen.getByTestId('lines.0.text'), 'submitEditing')
   await type('lines.1.text', 'two')
+  await fireEvent.press(screen.getByText('Дараагийн мөр'))
+  expect(screen.getByTestId('lines.2.text')).toHaveDisplayValue('')
   await fireEvent.press(screen.getByRole('button', { name: /Хадгалах|save/i }))
   expect(rowsOf(globValue.data.lines).map(({ text }) => text)).toEqual(['one', 'two'])
 })

@@ -3,11 +3,10 @@ import { StyleSheet, View } from 'react-native'
 import { fieldLabel, usePlace } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt } from '@/core/ui'
-import { asList } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 import { getRowItems, mergeWidget } from '@/themes'
 import { FieldBlocks } from '../FieldBlocks'
 import { pageGutter } from '../FormPage'
-import { isOn } from '../formParts'
 import { groupTemplate } from './groupTemplate'
 
 /** A group of one record: its fields stand in the form as the form's own do. */

@@ -46,7 +46,7 @@ export const RowsGroup = ({ group, index }: Props) => {
   const host = useMemo(() => groupHost(group, config.actiontype === 'view'), [group, config, language])
   const all = useRows(group)
   const drawn = useGrowing(all.length, 20)
-  const rows = useMemo(() => all.slice(0, drawn), [drawn, ...all])
+  const rows = useMemo(() => all.slice(0, drawn), [all, drawn])
   const expression = useRowState(columns, drawn)
   const complaint = useWatched((place) => complaintAt(place, group))
   const complaints = useWatched(() => JSON.stringify(rowComplaints(group)))

@@ -1,7 +1,6 @@
 import type { ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank } from '@/core/values'
+import { asList, isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
-import { isOn } from '../formParts'
 
 /** The groups that share the tab bar, each tab name once. */
 export const tabbedGroups = ({ groupNames }: ScreenConfig, expression: ExpressionState = {}): FieldMeta[] => {
