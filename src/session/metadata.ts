@@ -58,8 +58,8 @@ const fetchMetadata = async (query: Query): Promise<any> => {
   if (!isEmpty(stored)) return stored
   const ask = quiet ? serverDataWithoutError : serverDataChecked
   const result = await ask(command, parameters, target, { screenRead: true })
-  const failed = result === undefined || result === ''
-  if (ifEmpty && !failed && !asList(result).length) complain(ifEmpty)
+  // A quiet question that was refused is answered by an empty text.
+  if (ifEmpty && result !== '' && !asList(result).length) complain(ifEmpty)
   else if (!isEmpty(result)) {
     setLocalStorage(`${key}${id}`, result)
     return result

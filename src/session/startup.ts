@@ -26,14 +26,13 @@ export const setUseLocalStorage = async (): Promise<void> => {
   globValue.useLocalStorage = choice === null || choice === '1' ? '1' : '0'
 }
 
-/** Parameters of the menu screen in an app without sign-in; empty until the menu has come. */
+/** Parameters of the menu screen in an app without sign-in; empty until the server has answered. */
 export let publicMenu: Dict = {}
 
 export const getPublicMenu = async (): Promise<void> => {
   if (!appConfig.isUnsign) return
-  const menu = await callFirstMenu(1)
-  if (isBlank(menu)) return
-  publicMenu = menu!
+  const menu = await callFirstMenu(1).catch(() => undefined)
+  publicMenu = isBlank(menu) ? { menus: [] } : menu!
   // The screen may have opened before its menu came.
   if (currentRouteName() === 'BigMenu') replaceRoute('BigMenu', publicMenu)
 }

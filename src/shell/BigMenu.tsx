@@ -8,7 +8,7 @@ import type { MenuItem } from '@/core/types'
 import { EmptyState, palette } from '@/core/ui'
 import { asList } from '@/core/values'
 import { engines } from './engines'
-import { BusyOverlay } from './Loading'
+import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
 import { showBottomBar } from './menus'
 import { RenderHeader } from './ScreenHeader'
@@ -38,7 +38,13 @@ export const BigMenu = ({ route }: Props) => {
     <View style={styles.screen}>
       <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />
       <View style={{ flex: 1 }}>
-        {menus.length ? renderMenu(menus) : <EmptyState text={all.length ? 'pageComing' : 'noData'} />}
+        {!route.params?.menus ? (
+          <LoadingView />
+        ) : menus.length ? (
+          renderMenu(menus)
+        ) : (
+          <EmptyState text={all.length ? 'pageComing' : 'noData'} />
+        )}
         <BusyOverlay />
       </View>
     </View>

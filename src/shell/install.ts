@@ -90,7 +90,7 @@ export const startUp = async () => {
   await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
   await loadStartupLanguage().catch(() => {})
-  getPublicMenu().catch(() => {})
+  getPublicMenu()
   clearBadge().catch(() => {})
   setUseLocalStorage()
   await setCustomerConfig()
