@@ -7,10 +7,10 @@ import { actionTypes, formCommand, metaId } from './ids.ts'
 type Dict = Record<string, any>
 
 const usual: Record<Mode, Omit<Button, 'form'>> = {
-  insert: { label: 'Нэмэх', icon: 'fa-plus', style: 'green' },
-  view: { label: 'Дэлгэрэнгүй', icon: 'fa-eye', style: 'blue', give: { id: 'id' } },
-  update: { label: 'Засах', icon: 'fa-pencil', style: 'yellow', give: { id: 'id' } },
-  delete: { label: 'Устгах', icon: 'fa-trash', style: 'red', give: { id: 'id' }, confirm: true },
+  insert: { label: 'Нэмэх', icon: 'fa-plus', style: 'btn-success' },
+  view: { label: 'Дэлгэрэнгүй', icon: 'fa-eye', style: 'btn-info', give: { id: 'id' } },
+  update: { label: 'Засах', icon: 'fa-pencil', style: 'blue-steel', give: { id: 'id' } },
+  delete: { label: 'Устгах', icon: 'fa-trash', style: 'btn-danger', give: { id: 'id' }, confirm: true },
 }
 
 /** The mode in which a press on a row opens its record. */

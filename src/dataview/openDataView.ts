@@ -112,12 +112,11 @@ export const runDataView = async (
 /** Loads a list again after a change elsewhere; the user stays where he is in it. */
 export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.refresh()
 
-/** The same with further criteria, such as the month that a calendar shows. */
+/** Loads a list anew from its top; with further criteria, such as the month that a calendar shows, it keeps these. */
 export const onRefreshDataViewData = async (config?: ScreenConfig, _rows?: unknown, criteria?: CriteriaMap | Dict) => {
   const session = sessionOf(config)
-  if (!session || !criteria) return session?.refresh()
-  session.opening.criteria = { ...session.opening.criteria, ...criteria }
-  await session.load()
+  if (criteria && session) session.opening.criteria = { ...session.opening.criteria, ...criteria }
+  await session?.load()
 }
 
 const timeOfDay = (value: unknown) =>

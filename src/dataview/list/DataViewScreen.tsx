@@ -129,7 +129,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           empty={empty}
         />
         {state.loading === 'new' ? <Spinner label={translate('wait')} style={styles.busy} /> : null}
-        {fitted || !session || given ? null : <HeaderButtons config={config} refresh={paging?.refresh} />}
+        {fitted || !session || given ? null : <HeaderButtons config={config} />}
       </View>
       {side === 'bottom' ? totals : null}
     </View>

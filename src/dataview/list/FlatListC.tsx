@@ -138,7 +138,8 @@ const kindOf = (item: Item) => ('row' in item ? 'row' : 'title')
 const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
   paddingHorizontal: sides.paddingHorizontal ?? padding ?? 0,
   paddingTop: paddingTop ?? paddingVertical ?? padding ?? 0,
-  paddingBottom: paddingBottom ?? paddingVertical ?? padding ?? space.xl,
+  // The last row can be moved out from below the button for new ones.
+  paddingBottom: Math.max(88, Number(paddingBottom ?? paddingVertical ?? padding ?? 0)),
 })
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Field, PlaceContext, recordPlace } from '@/controls/field'
+import { Field, PlaceContext, readField, recordPlace } from '@/controls/field'
 import { Fonts } from '@/core/config'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, space } from '@/core/ui'
@@ -16,11 +16,9 @@ const look = {
 /** The sums of a list's columns. */
 export const FooterFields = ({ config, value }: { config: ScreenConfig; value?: Dict }) => {
   const place = useMemo(() => recordPlace(value ?? {}, { kind: 'footer', config: () => config }), [config, value])
-  const fields = useMemo(
-    () => asList<FieldMeta>(config.Footer).map((field) => ({ ...look, ...cleaned(field) })),
-    [config],
-  )
-  if (!fields.length || isBlank(value)) return null
+  const all = useMemo(() => asList<FieldMeta>(config.Footer).map((field) => ({ ...look, ...cleaned(field) })), [config])
+  const fields = all.filter((field) => !isBlank(readField(place, field)))
+  if (!fields.length) return null
   return (
     <PlaceContext.Provider value={place}>
       <View style={styles.footer}>

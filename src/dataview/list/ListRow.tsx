@@ -35,7 +35,7 @@ const More = memo(({ list, row }: { list: SharedByRows; row: { current: Dict } }
   return (
     <Press
       label={only ? only.label : translate('rowActions')}
-      style={[styles.more, { right: -list.gutter }]}
+      style={[styles.more, { right: -list.gutter, paddingRight: Math.max(3, (list.gutter - (only ? 16 : 5)) / 2) }]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
       <Icon name={only?.icon ?? 'ellipsis-v'} size={14} color={palette.faint} />
@@ -88,7 +88,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       ) : (
         card
       )}
-      {actions.length ? <More list={list} row={current} /> : null}
+      {actions.length && !swiped ? <More list={list} row={current} /> : null}
     </>
   )
 })
@@ -104,5 +104,5 @@ const styles = StyleSheet.create({
   ticked: { flexDirection: 'row', alignItems: 'center' },
   tick: { width: 36, minHeight: touch, alignItems: 'flex-start', justifyContent: 'center' },
   card: { flex: 1, minWidth: 0 },
-  more: { position: 'absolute', top: 0, bottom: 0, width: 28, alignItems: 'center', justifyContent: 'center' },
+  more: { position: 'absolute', top: 0, bottom: 0, width: 36, alignItems: 'flex-end', justifyContent: 'center' },
 })

@@ -25,8 +25,8 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean) => {
   else look.width = width ?? '100%'
   // Templates reckon with the whole window; a form on a large one is narrower.
   look.maxWidth ??= '100%'
-  const hasMargins = ['marginLeft', 'marginRight', 'marginHorizontal', 'margin'].some((side) => side in look)
-  return StyleSheet.create({ card: { ...(!hasMargins && { alignSelf: 'center' }), ...look } }).card
+  const isPushed = 'marginLeft' in look || 'marginRight' in look
+  return StyleSheet.create({ card: { ...(!isPushed && { alignSelf: 'center' }), ...look } }).card
 }
 
 const known = new WeakMap<WidgetTemplate, Map<string, Look>>()
