@@ -22,16 +22,20 @@ export interface ImageParts {
 }
 export type ImageLayout = (parts: ImageParts) => ReactElement | null
 
-export const view = ({ field, picture, override, onFailed }: ImageParts, style: TextStyle) => (
-  <Image
-    alt=""
-    accessible={false}
-    source={picture.source}
-    resizeMode={field.resizeMode ?? 'cover'}
-    onError={picture.address ? onFailed : undefined}
-    style={(override ? [style, override] : style) as StyleProp<ImageStyle>}
-  />
-)
+export const view = ({ field, place, picture, override, onFailed, onPress }: ImageParts, style: TextStyle) => {
+  // A button around it has the name already, and in a list each row would say it again.
+  const name = onPress || place.kind === 'listRow' ? '' : translated(field.labelname)
+  return (
+    <Image
+      alt={name}
+      accessible={!!name}
+      source={picture.source}
+      resizeMode={field.resizeMode ?? 'cover'}
+      onError={picture.address ? onFailed : undefined}
+      style={(override ? [style, override] : style) as StyleProp<ImageStyle>}
+    />
+  )
+}
 
 export const pressable = ({ field, onPress }: ImageParts, content: ReactNode, style?: TextStyle) =>
   onPress ? (

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
-import type { TextInputInstance } from 'react-native'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { Platform, type TextInputInstance } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import type { FieldMeta } from '@/core/types'
 import { startTyping } from '@/core/ui'
@@ -15,6 +15,9 @@ import {
   useWatched,
 } from '../../field'
 import { amountToEdit, checkDataType, isNumeric } from './textRules'
+
+const selectAll = (box: TextInputInstance | null, text: string) =>
+  Platform.OS === 'web' ? (box as HTMLInputElement | null)?.select() : box?.setSelection(0, text.length)
 
 /** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
 export const useTextField = (item: FieldMeta) => {
@@ -49,6 +52,10 @@ export const useTextField = (item: FieldMeta) => {
     if (state.focus) input.current?.focus()
   }, [state.focus])
   useEffect(() => () => stopTyping.current?.(), [])
+  // The amount has just changed its shape, which takes the selection away.
+  useLayoutEffect(() => {
+    if (editing && isNumeric(item)) selectAll(input.current, shown)
+  }, [editing])
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
 

@@ -1,0 +1,112 @@
+import assert from 'node:assert/strict'
+import { afterEach, beforeEach, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+beforeEach(async () => {
+  app = await openApp()
+  await signIn(app.page)
+  await shown('Талбарын загвар').click()
+  await shown('Бөглөсөн').waitFor()
+})
+afterEach(async () => {
+  assert.deepEqual(app.troubles, [])
+  await app.close()
+})
+
+const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true').last()
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+const option = (name: string) => app.page.getByRole('option', { name, exact: true })
+const field = (path: string) => app.page.getByTestId(path).locator('visible=true')
+
+/** Saves the open record and returns what the server got. */
+const save = async (command: string) => {
+  await app.forget()
+  await button('Хадгалах').click()
+  await app.page.getByRole('alertdialog').filter({ hasText: 'амжилттай' }).getByRole('button').last().click()
+  const [{ parameters }] = await app.sent(command)
+  return parameters
+}
+
+type Entry = (path: string) => Promise<unknown>
+const type =
+  (text: string): Entry =>
+  (path) =>
+    field(path).fill(text)
+const pick =
+  (...names: string[]): Entry =>
+  async (path) => {
+    const adding = field(path).getByRole('button', { name: 'Сонгох' })
+    await ((await adding.count()) ? adding : field(path)).click()
+    for (const name of names) await option(name).click()
+    if (names.length > 1) await button('Хаах').click()
+  }
+const pressHotel: Entry = (path) => field(path).getByText('Зочид буудал').click()
+const chooseDay: Entry = async (path) => {
+  await field(path).click()
+  await app.page.getByTestId(/^day-.*-15$/).click()
+}
+const chooseMoment: Entry = async (path) => {
+  await chooseDay(path)
+  await app.page.getByRole('listbox', { name: 'Минут' }).getByText('50', { exact: true }).click()
+  await button('Сонгох').click()
+}
+/** What has to be filled in cannot be saved when it is off. */
+const turnOff: Entry = async (path) => (path.endsWith('2') ? undefined : field(path).click())
+
+const text = 'Нар & "сар" <5'
+const forms: { list: string; record: string; command: string; entries: Record<string, Entry>; saved?: object }[] = [
+  {
+    list: 'Бичих',
+    record: 'Бөглөсөн',
+    command: 'WRITINGFIELDS_002',
+    entries: {
+      plain: type(text),
+      input: type(text),
+      righticon: type(text),
+      lefticon: type(text),
+      rightinput: type(text),
+      search: type(text),
+      long: type('нэг\nхоёр'),
+      whole: type('1300'),
+      amount: type('1234.5'),
+      code: type('8650000000024'),
+      day: chooseDay,
+      moment: chooseMoment,
+      switch: turnOff,
+      iconswitch: turnOff,
+      check: turnOff,
+    },
+    saved: { plain: text, search2: text, long: 'нэг хоёр', amount2: '1234.5', switch: '0', switch2: '1' },
+  },
+  {
+    list: 'Сонгох',
+    record: 'Хоосон',
+    command: 'CHOOSINGFIELDS_002',
+    entries: {
+      combo: pick('Зочид буудал'),
+      popup: pick('М.Тэмүүлэн'),
+      both: pick('М.Тэмүүлэн'),
+      tabs: pressHotel,
+      buttons: pressHotel,
+      icons: pressHotel,
+      radio: pressHotel,
+      several: pick('Сургууль', 'Дэлгүүр'),
+      circles: pick('Б.Солонго', 'А.Хулан'),
+    },
+  },
+]
+
+for (const { list, record, command, entries, saved = {} } of forms) {
+  test(`what was entered by hand is saved the same when it comes from the server: ${list}`, async () => {
+    await app.page.getByRole('button').locator('visible=true').first().click()
+    await button(list).click()
+    await shown(record).click()
+    for (const [name, enter] of Object.entries(entries)) for (const path of [name, `${name}2`]) await enter(path)
+    const entered = await save(command)
+    assert.partialDeepStrictEqual(entered, saved)
+    await shown(record).click()
+    await field(Object.keys(entries)[0]).waitFor()
+    assert.deepEqual(await save(command), entered)
+  })
+}
