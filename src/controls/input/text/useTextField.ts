@@ -17,7 +17,7 @@ import {
 import { amountToEdit, checkDataType, isNumeric } from './textRules'
 
 const selectAll = (box: TextInputInstance | null, text: string) =>
-  Platform.OS === 'web' ? (box as HTMLInputElement | null)?.select() : box?.setSelection(0, text.length)
+  Platform.OS === 'web' ? (box as HTMLInputElement | null)?.select() : box?.setSelection?.(0, text.length)
 
 /** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
 export const useTextField = (item: FieldMeta) => {
