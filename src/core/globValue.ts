@@ -19,7 +19,7 @@ export interface GlobValue extends Dict {
 }
 
 /** Members that belong to the session. They are live: going back to a screen does not bring their former values back. */
-export const sessionKeys = [
+const sessionKeys = [
   'customerConfig',
   'cloudCustomer',
   'cloudCustomerInfo',
@@ -52,7 +52,8 @@ export const sessionKeys = [
   'loggedOut',
 ] as const
 
-const firstValues = (): GlobValue => ({
+/** What the record starts with. */
+const initialGlobValue = (): GlobValue => ({
   navigated: 0,
   useLocalStorage: '1',
   layoutConfig: {},
@@ -63,9 +64,8 @@ const firstValues = (): GlobValue => ({
   disableBackRefreshAfterSave: false,
   timer: 0,
 })
-export const initialGlobValue = firstValues()
 
-export let globValue: GlobValue = firstValues()
+export let globValue: GlobValue = initialGlobValue()
 
 /** A copy of what belongs to the screen, for coming back to it. */
 export const screenValues = (): Dict => {
@@ -83,18 +83,16 @@ export const setGlobValue = (next: Dict) => {
   globValue = next as GlobValue
 }
 
-/** The end of a session: the screen's values go, and of the session's only those that belong to the device stay. */
+/** Of the session's members, those that belong to the device. */
+const deviceKeys = [
+  ...['customerConfig', 'cloudCustomer', 'cloudCustomerInfo', 'defaultLanguage', 'firebaseToken', 'useLocalStorage'],
+  ...['navigated', 'statusbarHeight', 'appState', 'themeStyle', 'backAction', 'weatherData', 'notificationLoginAfter'],
+]
+
+/** The end of a session: only what belongs to the device stays. */
 export const resetGlobValue = () => {
-  const { customerConfig, cloudCustomer, cloudCustomerInfo, defaultLanguage, firebaseToken, useLocalStorage } =
-    globValue
-  const { navigated, statusbarHeight, appState, themeStyle, backAction, weatherData, notificationLoginAfter } =
-    globValue
-  globValue = {
-    ...firstValues(),
-    ...{ customerConfig, cloudCustomer, cloudCustomerInfo, defaultLanguage, firebaseToken, useLocalStorage },
-    ...{ navigated, statusbarHeight, appState, themeStyle, backAction, weatherData, notificationLoginAfter },
-    unitName: undefined,
-  }
+  const kept = Object.fromEntries(deviceKeys.map((key) => [key, globValue[key]]))
+  globValue = { ...initialGlobValue(), ...kept, unitName: undefined } as GlobValue
 }
 
 /** Operations that mounted screens publish for code that cannot reach them; a missing one means: not mounted. */
