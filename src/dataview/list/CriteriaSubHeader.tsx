@@ -143,7 +143,13 @@ const styles = StyleSheet.create({
     rowGap: space.s,
   },
   field: { paddingHorizontal: space.xs },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, paddingHorizontal: space.l + space.xs, paddingVertical: space.s },
+  chips: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: space.s,
+    paddingHorizontal: space.l + space.xs,
+    paddingVertical: space.s,
+  },
   chip: {
     minHeight: 34,
     maxWidth: '100%',

@@ -1,0 +1,130 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Text } from 'react-native'
+import { Provider } from 'react-redux'
+import { recordPlace } from '@/controls/field'
+import { AppStore } from '@/core/store'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { refusal } from '@/session/commandServer'
+import '@/controls'
+import { DataViewScreen, type ListHost, RenderGroup } from '..'
+import { column, filter, settled, type TestLists, testLists } from '../testLists'
+import { countedRows } from './DetailListSwitch'
+import { rowPlan } from './rowPlan'
+
+let lists: TestLists
+beforeAll(async () => {
+  lists = await testLists()
+})
+afterAll(() => lists.server.close())
+beforeEach(() => lists.reset())
+
+const shown = (path: string, more: FieldMeta = {}) => column(path, { paramrealpath: path, rendertype: 'text', ...more })
+
+test.each<[string, (number | undefined)[], number[]]>([
+  ['two to a line', [undefined, undefined, undefined, undefined, undefined], [2, 2, 1]],
+  ['as many as the last one of the line wants', [1, 3, 3, 3], [1, 3]],
+  ['a count that is never met keeps the line open', [undefined, 1, 2], [3]],
+])('cells of a row stand %s', (_, counts, lines) => {
+  const columns = counts.map((rowItemCount, at) => shown(`c${at}`, { rowItemCount }))
+  expect(rowPlan(columns, { isDataView: '1' }).lines.map(({ cells }) => cells.length)).toEqual(lines)
+})
+
+test('a template pads and cuts a list; the caller’s rows stay', () => {
+  const config = { ShowColumn: [shown('name'), shown('photo', { datatype: 'file' })] }
+  const rows = [{ id: '1' }, { id: '2' }]
+  const filler = { fillEmptyData: '1', name: 'Мэдээлэл олдсонгүй', photo: '' }
+  expect(countedRows(rows, { minDataCount: 4 }, config)).toEqual([...rows, filler, filler])
+  expect(countedRows(rows, { minDataCount: 4 }, {})).toBe(rows)
+  expect(countedRows(rows, { maxDataCount: 1 }, config)).toEqual([{ id: '1' }])
+  expect(rows).toHaveLength(2)
+})
+
+const hostOf = (more: Partial<ListHost> = {}): ListHost => ({
+  placeOf: (row) => recordPlace(row, { kind: 'listRow' }),
+  press: jest.fn(),
+  actions: [],
+  ...more,
+})
+const draw = (rows: Dict[], mainConfig: ScreenConfig, host = hostOf()) =>
+  render(
+    <Provider store={AppStore}>
+      <RenderGroup
+        mainConfig={mainConfig}
+        config={[shown('name')]}
+        widget={{ bodyStyle: {} }}
+        rows={rows}
+        host={host}
+        empty={<Text>nothing</Text>}
+        fitted
+      />
+    </Provider>,
+  )
+const texts = () => screen.queryAllByTestId(/^row-/).map((row) => row.props.testID)
+
+test('grouped rows stand under titles, numbers first; a press on a title shows that group alone', async () => {
+  const rows = [
+    { id: '1', name: 'a', kind: 'word', ordernumber: '2' },
+    { id: '2', name: 'b', kind: '10' },
+    { id: '3', name: 'c', kind: '2' },
+    { id: '4', name: 'd', kind: 'word', ordernumber: '1' },
+  ]
+  await draw(rows, { isDataView: '1', Style: { groupfield: 'kind' } })
+  expect(screen.getAllByText(/^(a|b|c|d|word|10|2)$/).map(({ props }) => props.children)).toEqual([
+    '2',
+    'c',
+    '10',
+    'b',
+    'word',
+    'd',
+    'a',
+  ])
+  await fireEvent.press(screen.getByText('10'))
+  expect([texts(), screen.getByText('b')]).toEqual([['row-0'], expect.anything()])
+  await fireEvent.press(screen.getByText('10'))
+  expect(texts()).toHaveLength(4)
+})
+
+test('a row without any value, or that says so itself, is not drawn; records may occur twice', async () => {
+  const hidden = { mapdetailconfig: [{ criteria: "item.name == 'x'" }] }
+  const rows = [
+    { id: '', n: 5 },
+    { id: '1', name: 'a', ...hidden },
+    { id: '2', name: 'x', ...hidden },
+    { id: '2', name: 'y' },
+  ]
+  await draw(rows, { isDataView: '1' })
+  expect([screen.queryByText('a'), screen.getByText('x'), screen.getByText('y')]).toEqual([
+    null,
+    expect.anything(),
+    expect.anything(),
+  ])
+})
+
+test('what can be done with a row is reached without a swipe', async () => {
+  const run = jest.fn()
+  const action = { label: 'Edit', color: '#000', run }
+  const rows = [
+    { id: '1', name: 'a' },
+    { id: '2', name: 'b' },
+  ]
+  await draw(rows, { isDataView: '1' }, hostOf({ actions: [action, { ...action, label: 'Delete' }] }))
+  await fireEvent.press(screen.getAllByLabelText('Үйлдэл')[1])
+  await fireEvent.press(screen.getByText('Delete'))
+  expect(run).toHaveBeenCalledWith(rows[1])
+})
+
+test('a list that could not be loaded says so and offers another try; its filters stay', async () => {
+  lists.server.answers.PL_MDVIEW_004 = refusal('No')
+  const { config, session } = await lists.open([shown('name'), filter('code', { labelname: 'Code' })])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} height="auto" />
+    </Provider>,
+  )
+  expect([screen.getByText('Хүсэлт амжилтгүй'), screen.getByPlaceholderText('Code')]).toHaveLength(2)
+  lists.reset()
+  lists.serve([{ id: '1', name: 'Here' }])
+  await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
+  await act(settled)
+  expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
+})
