@@ -4,7 +4,7 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import '..'
-import { Field, PlaceContext, recordPlace } from '../field'
+import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 
 beforeAll(() => {
   setLoginUserInfo({ sessionid: 's' })
@@ -132,6 +132,22 @@ const kinds: Record<string, Kind> = {
     edit: press('Saran'),
     edited: chosen,
   },
+  'a radio field': {
+    item: { datatype: 'radio', ...lookup },
+    record: bat,
+    shows: checked('Bat'),
+    edit: press('Saran'),
+    edited: chosen,
+  },
+  'a group of boxes': {
+    item: { datatype: 'checkbox', rendertype: 'groupCheckbox', ...lookup },
+    record: bat,
+    shows: () => expect(screen.getByRole('checkbox', { name: 'Bat' })).toBeChecked(),
+    edit: press('Saran'),
+    edited: chosen,
+    clear: press('Bat'),
+    cleared: noChoice,
+  },
   tabs: {
     item: { lookuptype: 'button', ...lookup },
     record: bat,
@@ -198,21 +214,20 @@ describe.each(Object.entries(kinds))('%s', (_, { item, record, shows, edit, edit
   })
 })
 
-test('what is being typed outlives other changes, and leaving an untouched field changes nothing', async () => {
-  const changed = jest.fn()
-  const place = recordPlace({ a: '1234.5678', b: 'b' }, { changed })
-  const fields = ['a', 'b'].map((path) => ({
-    paramrealpath: path,
-    parampath: path,
-    datatype: path === 'a' ? 'decimal' : 'string',
-  }))
-  await render(
+const drawn = (place: FieldPlace, ...fields: FieldMeta[]) =>
+  render(
     <PlaceContext.Provider value={place}>
       {fields.map((field) => (
-        <Field key={field.paramrealpath} field={field} />
+        <Field key={field.paramrealpath} field={{ parampath: field.paramrealpath, ...field }} />
       ))}
     </PlaceContext.Provider>,
   )
+
+test('what is being typed outlives other changes, and leaving an untouched field changes nothing', async () => {
+  const changed = jest.fn()
+  const place = recordPlace({ a: '1234.5678', b: 'b' }, { changed })
+  const amount = { paramrealpath: 'a', datatype: 'decimal' }
+  await drawn(place, amount, { paramrealpath: 'b', datatype: 'string' })
   const [a, b] = ['a', 'b'].map((id) => screen.getByTestId(id))
   await fireEvent(a, 'focus')
   await fireEvent(a, 'blur')
@@ -220,20 +235,51 @@ test('what is being typed outlives other changes, and leaving an untouched field
   await fireEvent(b, 'focus')
   await fireEvent.changeText(b, 'half')
   place.record().b = 'from a script'
-  await act(() => place.commit(fields[0], { a: '5' }))
+  await act(() => place.commit(amount, { a: '5' }))
   expect(b).toHaveDisplayValue('half')
   expect(a).toHaveDisplayValue('5.00')
   await fireEvent(b, 'blur')
   expect(place.record().b).toBe('half')
 })
 
+test('on a phone a text box keeps the focus while something else is pressed: its text is written first', async () => {
+  const changed = jest.fn()
+  await drawn(
+    recordPlace({}, { changed }),
+    { paramrealpath: 'qty', datatype: 'number' },
+    { paramrealpath: 'vat', datatype: 'switch' },
+  )
+  await fireEvent(screen.getByTestId('qty'), 'focus')
+  await fireEvent.changeText(screen.getByTestId('qty'), '12')
+  await fireEvent.press(screen.getByTestId('vat'))
+  expect(changed.mock.calls.map(([, values]) => values)).toEqual([{ qty: '12' }, { vat: '1' }])
+})
+
+test('a formatted text is written as long as it is plain, and never typed over', async () => {
+  const place = recordPlace(
+    { note: '<p>Hello <b>you</b></p>', plain: 'a' },
+    { config: () => ({ actiontype: 'insert' }) },
+  )
+  const editor = { datatype: 'text_editor', lookuptype: '' }
+  await drawn(place, { paramrealpath: 'note', ...editor }, { paramrealpath: 'plain', ...editor })
+  expect(screen.getByTestId('plain')).toHaveDisplayValue('a')
+  expect(screen.queryByDisplayValue(/Hello/)).toBeNull()
+  expect(screen.getByText(/Hello/)).toBeTruthy()
+})
+
+test.each<[string, unknown, string | RegExp]>([
+  ['signature', '', 'Мэдээлэл олдсонгүй'],
+  ['timer', '90', '90'],
+  ['calendar', [{ id: 1 }, { id: 2 }], '2'],
+])('a %s without a control of its own shows what can be read of it', async (datatype, f, text) => {
+  await drawn(recordPlace({ f }), { paramrealpath: 'f', labelname: 'Label', datatype, lookuptype: '' })
+  expect(screen.getByText('Label')).toBeTruthy()
+  expect(screen.getByText(text)).toBeTruthy()
+})
+
 test('a default of the template is kept in the record', async () => {
   const place = recordPlace({ a: '', b: '0' })
-  await render(
-    <PlaceContext.Provider value={place}>
-      <Field field={{ paramrealpath: 'a', defaultdata: 'N/A', datatype: 'string' }} />
-      <Field field={{ paramrealpath: 'b', defaultdata: 'N/A', datatype: 'string' }} />
-    </PlaceContext.Provider>,
-  )
+  const withDefault = { defaultdata: 'N/A', datatype: 'string' }
+  await drawn(place, { paramrealpath: 'a', ...withDefault }, { paramrealpath: 'b', ...withDefault })
   expect(place.record()).toEqual({ a: 'N/A', b: '0' })
 })

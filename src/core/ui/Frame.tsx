@@ -8,7 +8,7 @@ export interface FrameProps {
 }
 
 /** A page of somebody else within ours, such as a film. It reaches nothing of the app. */
-export const Frame = ({ address, title, width, height }: FrameProps) => (
+const Frame = ({ address, title, width, height }: FrameProps) => (
   <WebView
     source={{ uri: address }}
     accessibilityLabel={title}
@@ -19,3 +19,4 @@ export const Frame = ({ address, title, width, height }: FrameProps) => (
     style={{ width, height, flex: 0 }}
   />
 )
+export default Frame

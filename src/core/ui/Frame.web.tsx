@@ -2,7 +2,7 @@ import type { FrameProps } from './Frame'
 
 const allowed = 'allow-scripts allow-popups allow-presentation'
 
-export const Frame = ({ address, title, width, height }: FrameProps) => {
+const Frame = ({ address, title, width, height }: FrameProps) => {
   // A page from our own address would reach the app if it kept that origin.
   const isOwn = new URL(address, window.location.href).origin === window.location.origin
   return (
@@ -19,3 +19,4 @@ export const Frame = ({ address, title, width, height }: FrameProps) => {
     />
   )
 }
+export default Frame

@@ -5,11 +5,10 @@ import {
   RenderHTML,
   useContentWidth,
 } from '@native-html/render'
-import { useMemo, useState } from 'react'
+import { lazy, Suspense, useMemo, useState } from 'react'
 import { type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
-import { Frame } from './Frame'
 import type { HtmlProps } from './Html'
 import { palette } from './look'
 
@@ -30,6 +29,8 @@ const tags = {
 const links = { a: { onPress: (_: unknown, address: string) => openLink(address) } }
 
 /** Tags that the renderer does not know; people's texts and the error pages of servers are full of the older ones. */
+const Frame = lazy(() => import('./Frame'))
+
 const models = {
   iframe: HTMLElementModel.fromCustomModel({ tagName: 'iframe', contentModel: HTMLContentModel.block }),
   center: HTMLElementModel.fromCustomModel({
@@ -45,12 +46,16 @@ const models = {
 }
 
 /** In the shape that the page asks for, as wide as there is room. */
-const Embedded: CustomBlockRenderer = ({ tnode }) => {
-  const room = useContentWidth()
-  const { src = '', title, width, height } = tnode.attributes
-  if (!/^https?:\/\//i.test(src)) return null
-  const [wide, high] = [Number.parseInt(width, 10) || 16, Number.parseInt(height, 10) || 9]
-  return <Frame address={src} title={title} width={room} height={Math.round((room * high) / wide)} />
+const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {
+  const width = useContentWidth()
+  const [wide, high] = [Number.parseInt(attributes.width, 10) || 16, Number.parseInt(attributes.height, 10) || 9]
+  const height = Math.round((width * high) / wide)
+  if (!/^https?:\/\//i.test(attributes.src)) return null
+  return (
+    <Suspense fallback={<View style={{ height }} />}>
+      <Frame address={attributes.src} title={attributes.title} width={width} height={height} />
+    </Suspense>
+  )
 }
 const renderers = { iframe: Embedded }
 

@@ -50,6 +50,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
             key={String(rowValue(row, item))}
             role={role}
             on={on}
+            label={String(rowName(row, item))}
             locked={!state.editable}
             style={[styles.row, item.containerStyle]}
             onPress={() => press(row, on)}
