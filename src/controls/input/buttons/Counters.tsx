@@ -1,10 +1,10 @@
-import { useState } from 'react'
 import { StyleSheet, TextInput, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { FieldLabel, fieldLabel, isOne, useFieldState, useFieldValue, usePlace } from '../../field'
+import { useDraft } from '../useDraft'
 import type { ButtonProps } from './buttonKinds'
 import { type CountStep, counterClick, onCountChange } from './counts'
 import { ButtonFrame } from './MyButton'
@@ -13,7 +13,7 @@ import { ButtonFrame } from './MyButton'
 const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty: string; color: string }) => {
   const place = usePlace()
   const value = useFieldValue(item)
-  const [draft, setDraft] = useState<string>()
+  const { draft, type, enter, leave } = useDraft((text) => void onCountChange(place, item, text))
   const step = (icon: CountStep, style: object) => (
     <Press
       label={`${fieldLabel(item)} ${icon === 'plus' ? '+' : '−'}`.trim()}
@@ -37,11 +37,9 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
         selectTextOnFocus
         allowFontScaling={false}
         style={[styles.count, { color }, item.inputStyle]}
-        onChangeText={setDraft}
-        onBlur={() => {
-          if (draft !== undefined) void onCountChange(place, item, draft)
-          setDraft(undefined)
-        }}
+        onChangeText={type}
+        onFocus={enter}
+        onBlur={leave}
       />
       {step('plus', item.buttonContainerStyle)}
     </>

@@ -2,7 +2,6 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Platform, type TextInputInstance } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import type { FieldMeta } from '@/core/types'
-import { startTyping } from '@/core/ui'
 import { readPath } from '@/core/values'
 import {
   commitField,
@@ -14,6 +13,7 @@ import {
   usePlace,
   useWatched,
 } from '../../field'
+import { useDraft } from '../useDraft'
 import { amountToEdit, checkDataType, isNumeric } from './textRules'
 
 const selectAll = (box: TextInputInstance | null, text: string) =>
@@ -32,26 +32,14 @@ export const useTextField = (item: FieldMeta) => {
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
-  const [draft, setDraft] = useState<string | null>(null)
-  // What is typed now, for the moment when the field is left; null while nothing was.
-  const typed = useRef<string | null>(null)
-  const stopTyping = useRef<(() => void) | null>(null)
-
-  const write = (text: string) => {
-    typed.current = null
+  const { draft, ...typing } = useDraft((text) => {
     const cleaned = checkDataType(text, item.datatype)
     if (cleaned !== String(readField(place, item) ?? '')) void commitField(place, item, cleaned)
-  }
-  const finish = () => {
-    const text = typed.current
-    if (text !== null) write(text)
-    setDraft(null)
-  }
+  })
 
   useEffect(() => {
     if (state.focus) input.current?.focus()
   }, [state.focus])
-  useEffect(() => () => stopTyping.current?.(), [])
   // The amount has just changed its shape, which takes the selection away.
   useLayoutEffect(() => {
     if (editing && isNumeric(item)) selectAll(input.current, shown)
@@ -69,35 +57,26 @@ export const useTextField = (item: FieldMeta) => {
       editable: state.editable,
       selectTextOnFocus: isNumeric(item),
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
-      onChangeText: (text: string) => {
-        const cleaned = checkDataType(text, item.datatype)
-        if (stopTyping.current) setDraft(cleaned)
-        typed.current = cleaned
-        // A password manager fills fields in that have no focus.
-        if (!stopTyping.current) write(cleaned)
-      },
+      onChangeText: (text: string) => typing.type(checkDataType(text, item.datatype)),
       onFocus: () => {
-        stopTyping.current = startTyping(finish)
+        typing.enter()
         setEditing(state.editable)
         const asked = readPath(place.expression(), fieldPath(item))
         if (asked?.focus) asked.focus = false
       },
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
-        finish()
+        typing.finish()
         place.next?.(item)
       },
       onBlur: () => {
-        stopTyping.current?.()
-        stopTyping.current = null
         setEditing(false)
-        finish()
+        typing.leave()
       },
     },
-    finish,
+    finish: typing.finish,
     clear: () => {
-      typed.current = null
-      setDraft(null)
+      typing.drop()
       void commitField(place, item, '')
     },
   }

@@ -1,0 +1,42 @@
+import { useEffect, useRef, useState } from 'react'
+import { startTyping } from '@/core/ui'
+
+/** What is typed into a box. It is written when the user is done with it, and not at all when nothing was typed. */
+export const useDraft = (write: (text: string) => unknown) => {
+  const [draft, setDraft] = useState<string | null>(null)
+  // The same for the moment when the box is left: it has not been drawn again by then.
+  const typed = useRef<string | null>(null)
+  const stopTyping = useRef<(() => void) | null>(null)
+  const lastWrite = useRef(write)
+  lastWrite.current = write
+
+  const drop = () => {
+    typed.current = null
+    setDraft(null)
+  }
+  const finish = () => {
+    const text = typed.current
+    drop()
+    if (text !== null) lastWrite.current(text)
+  }
+  useEffect(() => () => stopTyping.current?.(), [])
+  return {
+    draft,
+    finish,
+    drop,
+    type: (text: string) => {
+      typed.current = text
+      // A password manager fills boxes that have no focus.
+      if (stopTyping.current) setDraft(text)
+      else finish()
+    },
+    enter: () => {
+      stopTyping.current = startTyping(finish)
+    },
+    leave: () => {
+      stopTyping.current?.()
+      stopTyping.current = null
+      finish()
+    },
+  }
+}
