@@ -6,22 +6,25 @@ import { type FieldPlace, fieldTestID, readField, usePlace } from '../../field/p
 import type { ControlProps } from '../../field/registry'
 import { useFieldState, useWatched } from '../../field/useField'
 import { ownField } from '../ownField'
+import { ImageViewer } from './ImageViewer'
 import { MultiFile } from './MultiFile'
-import { pictureOf } from './picture'
+import { type Picture, pictureOf } from './picture'
 import { gradientHeader, otherwise, variants } from './variants'
 
 const gradientPicture = 'assets/core/image/image/loginheaderbg.png'
 const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 /** A press on the picture: the field's own handling, another picture, or a closer look. */
-const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, missing = false) => {
+const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, { missing, address }: Picture) => {
   if (isSet(field.onPressImage)) return undefined
   if (editable) {
     if (stateEntry(place, field, 'function')) return () => void place.commit(field, {})
     const taking = ({ 1: 'pick', 2: 'takePhoto' } as const)[String(field.chooseimage) as '1' | '2']
     if (taking && place.file) return () => place.file!(field, taking)
   }
-  return missing || !place.file ? undefined : () => place.file!(field, 'view')
+  if (missing) return undefined
+  if (place.file) return () => place.file!(field, 'view')
+  return address ? () => ImageViewer.show(null, field, 0, readField(place, field)) : undefined
 }
 
 interface Props extends ControlProps {
@@ -47,7 +50,7 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
     editable,
     override: expressionControl,
     onFailed: () => setFailed(picture.address),
-    onPress: pressOf(place, item, editable, picture.missing),
+    onPress: pressOf(place, item, editable, picture),
   })
 }
 
