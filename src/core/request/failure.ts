@@ -13,11 +13,22 @@ export type FailureKind =
   /** The server no longer knows the session that was sent. */
   | 'sessionLost'
 
+/** What the user is told, as dictionary keys and texts. */
+const reasons: Record<FailureKind, string> = {
+  canceled: 'canceled',
+  timeout: 'serverSilent',
+  unreachable: 'serverUnreachable',
+  cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
+  errorPage: 'requestError',
+  unreadable: 'answerUnreadable',
+  sessionLost: 'requestError',
+}
+
 /** What every failed call rejects with. The user has been told already, unless the call was a quiet one. */
 export class RequestFailure extends Error {
   readonly kind: FailureKind
 
-  constructor(kind: FailureKind, reason: string) {
+  constructor(kind: FailureKind, reason = reasons[kind]) {
     super(reason)
     this.name = 'RequestFailure'
     this.kind = kind

@@ -21,17 +21,6 @@ export interface RequestOptions {
 
 const patience = 30_000
 
-/** What the user is told, as a dictionary key. */
-const reasons = {
-  canceled: 'canceled',
-  timeout: 'serverSilent',
-  unreachable: 'serverUnreachable',
-  cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
-  errorPage: 'requestError',
-  unreadable: 'answerUnreadable',
-} satisfies Partial<Record<FailureKind, string>>
-type Reason = keyof typeof reasons
-
 const screenReads = new Set<() => void>()
 
 /** The open screen's running reads. Saves and other commands go on, whatever screen is shown. */
@@ -52,8 +41,8 @@ const post = async (
 ): Promise<string> => {
   const address = addressOf(target)
   const controller = new AbortController()
-  let kind: Reason = 'unreachable'
-  const stop = (reason: Reason) => () => {
+  let kind: FailureKind = 'unreachable'
+  const stop = (reason: FailureKind) => () => {
     kind = reason
     controller.abort()
   }
@@ -71,7 +60,7 @@ const post = async (
     if (kind === 'unreachable') kind = 'cutOff'
     return await response.text()
   } catch {
-    throw new RequestFailure(kind, reasons[kind])
+    throw new RequestFailure(kind)
   } finally {
     clearTimeout(timer)
     screenReads.delete(cancel)
@@ -88,13 +77,19 @@ const recordIn = (text: string): ServerResponse | undefined => {
   }
 }
 
-const fail = (kind: Reason, tell: boolean, title: string = reasons[kind]): never => {
+const fail = (failure: RequestFailure, tell: boolean, title = failure.message): never => {
   if (tell) {
     effects.stopLoaders(true)
     effects.reportError('requestError', title)
   }
-  throw new RequestFailure(kind, reasons[kind])
+  throw failure
 }
+
+/** The end of a call whose answer is no record: a page of a server on the way, or nothing that can be read. */
+const failUnread = (answer: string, tellPage: boolean, tell: boolean): never =>
+  checkHtml(answer)
+    ? fail(new RequestFailure('errorPage'), tellPage, answer)
+    : fail(new RequestFailure('unreadable'), tell)
 
 const sentSession = ({ request }: RequestEnvelope): string | undefined => request.sessionid ?? request.sessionId
 
@@ -114,13 +109,12 @@ export const request = async (
   options: RequestOptions = {},
 ): Promise<ServerResponse> => {
   const tell = !options.quiet
-  const body = await post(envelope, target, options).catch((failure: RequestFailure) => {
-    if (failure.kind === 'canceled') throw failure
-    return fail(failure.kind as Reason, tell)
-  })
+  const body = await post(envelope, target, options).catch((failure: RequestFailure) =>
+    fail(failure, tell && failure.kind !== 'canceled'),
+  )
   const answer = decodeAnswer(body)
   const record = recordIn(answer)
-  if (!record) return checkHtml(answer) ? fail('errorPage', tell, answer) : fail('unreadable', tell)
+  if (!record) return failUnread(answer, tell, tell)
   const response: Dict = (record.response ??= {})
   const { status, code, text } = response
   const sent = sentSession(envelope)
@@ -143,7 +137,7 @@ export const requestNonAlert = async (
 ): Promise<ServerResponse> => {
   const answer = decodeAnswer(await post(envelope, target, options))
   const record = recordIn(answer)
-  if (!record) return checkHtml(answer) ? fail('errorPage', true, answer) : fail('unreadable', false)
+  if (!record) return failUnread(answer, true, false)
   record.response ??= {}
   return record
 }

@@ -9,13 +9,13 @@ const servlet = () => url.serverUrl.replace('RestWS/runJsonz', 'FileServlet').re
 /** Stores a file on the server; the answer names it in `files`. The caller tells the user how it went. */
 export const fileUploadServer = async (file: UploadFile): Promise<ServerResponse> => {
   const sessionId = loginUserInfo?.sessionid
-  if (!sessionId) throw new RequestFailure('sessionLost', 'Nobody is signed in')
-  const text = await postFile(servlet(), file, { sessionId }).catch((error: Error) => {
-    throw new RequestFailure('unreachable', error.message)
+  if (!sessionId) throw new RequestFailure('sessionLost')
+  const text = await postFile(servlet(), file, { sessionId }).catch(() => {
+    throw new RequestFailure('unreachable')
   })
   try {
     return JSON.parse(text)
-  } catch (error) {
-    throw new RequestFailure('unreadable', (error as Error).message)
+  } catch {
+    throw new RequestFailure('unreadable')
   }
 }
