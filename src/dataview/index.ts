@@ -1,7 +1,24 @@
 import { registerControls } from '@/controls/field'
+import { addScriptNames } from '@/expressions'
 import { RenderChart } from './charts/RenderChart'
+import { DataViewConfigTransform } from './configTransform'
+import {
+  getLookupCriteriaIndicator,
+  getLookupDataFirst,
+  setDefaultValueLookUp,
+  setdefualtValLookUP,
+} from './lookupDefaults'
 
 registerControls({ RenderChart })
+addScriptNames({
+  ConfigFunctions: Object.freeze({
+    DataViewConfigTransform,
+    getLookupCriteriaIndicator,
+    getLookupDataFirst,
+    setDefaultValueLookUp,
+    setdefualtValLookUP,
+  }),
+})
 
 export { addBasketItem, removeBasketItem } from './basket'
 export { checkItemDataView, deleteDataViewRow, SelectDataViewItemBtn } from './buttons'

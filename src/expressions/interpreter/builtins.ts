@@ -1,4 +1,4 @@
-import { changeable } from './members'
+import { changeable } from './calls'
 
 const copyOf = (source: object) =>
   Object.freeze(Object.fromEntries(Object.getOwnPropertyNames(source).map((name) => [name, (source as any)[name]])))

@@ -8,10 +8,11 @@ import type {
   Pattern,
   SpreadElement,
 } from 'acorn'
-import { callMember, callMemberInTurn, changeable, memberKey } from './members'
+import { callFunction, changeable, itemsOf } from './calls'
+import { callMember, callMemberInTurn, memberKey } from './members'
 import { operators, unary } from './operators'
 import { unsupported } from './parse'
-import { current, type Key, liveRecords, tick } from './run'
+import { current, type Key, liveRecords } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
 
 /** Makes a function of a script; the file about functions hands it in. */
@@ -107,7 +108,7 @@ const listOf = (parts: readonly (Expression | SpreadElement | null)[], scope: Sc
     const lists = parts.map((part) =>
       part?.type === 'SpreadElement' ? expression(part.argument, scope) : listOf([part], scope),
     )
-    return (env) => lists.flatMap((list) => [...list(env)])
+    return (env) => lists.flatMap((list) => itemsOf(list(env)))
   }
   const values = parts.map((part) => (part ? expression(part, scope) : () => undefined))
   const { length } = values
@@ -134,7 +135,6 @@ const callOf = (node: CallInTurn, scope: Scope): Evaluate => {
       const { object, key } = spot(env)
       if (!isPath && stops(callee, object)) return skipped
       if ((node.optional || (isPath && callee.optional)) && object?.[key] == null) return skipped
-      tick()
       if (object == null) throw new TypeError(`${key} is not a function`)
       return call(object, key, args(env))
     }
@@ -146,8 +146,7 @@ const callOf = (node: CallInTurn, scope: Scope): Evaluate => {
     const method = called(env)
     if (stops(node, method)) return skipped
     if (typeof method !== 'function') throw new TypeError(`${name} is not a function`)
-    tick()
-    return method.apply(undefined, args(env))
+    return callFunction(method, undefined, args(env))
   }
 }
 
@@ -205,7 +204,7 @@ export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store
           : { one: part && storeOf(part, scope, declares) },
       )
       return (env, value) => {
-        const list = [...value]
+        const list = itemsOf(value)
         stores.forEach(({ one, rest }, index) => {
           if (rest) rest(env, list.slice(index))
           else one?.(env, list[index])
@@ -246,7 +245,12 @@ type Compilers = {
 }
 
 const compilers: Compilers = {
-  Literal: ({ regex, value }) => (regex ? () => new RegExp(regex.pattern, regex.flags) : () => value),
+  Literal: (node) => {
+    const { regex, value } = node
+    // Their arithmetic can take hours.
+    if (typeof value === 'bigint') throw unsupported(node, node.raw)
+    return regex ? () => new RegExp(regex.pattern, regex.flags) : () => value
+  },
   Identifier: ({ name }, scope) =>
     name === 'undefined' ? () => undefined : (scope.reader(name) ?? (() => current!.read(name))),
   ThisExpression: (_, scope) => scope.reader('this') ?? (() => undefined),
@@ -315,7 +319,7 @@ const compilers: Compilers = {
   NewExpression: (node, scope) => {
     const type = expression(node.callee, scope)
     const args = listOf(node.arguments, scope)
-    return (env) => Reflect.construct(type(env), args(env))
+    return (env) => callFunction(Reflect.construct, undefined, [type(env), args(env)])
   },
   ArrayExpression: (node, scope) => listOf(node.elements, scope),
   ObjectExpression: (node, scope) => {

@@ -1,17 +1,10 @@
-import type {
-  ArrowFunctionExpression,
-  BlockStatement,
-  FunctionExpression,
-  Node,
-  Program,
-  VariableDeclaration,
-} from 'acorn'
+import type { ArrowFunctionExpression, BlockStatement, FunctionExpression, Node, Program } from 'acorn'
+import { markScriptFunction } from './calls'
 import { expression, installFunctions, storeOf } from './expressions'
 import { asPromise, runSteps } from './machine'
-import { markScriptFunction } from './members'
 import { unsupported } from './parse'
-import { current, inRun } from './run'
-import { contains, declareBlock, declareVars, type Env, type Evaluate, patternNames, Scope } from './scope'
+import { clockOfTurn, current, inRun, liveRecords, tick } from './run'
+import { contains, declareBlock, type Env, type Evaluate, namesOf, patternNames, Scope, varsIn } from './scope'
 import { writeList } from './statements'
 import { StepList } from './steps'
 import { waits } from './waits'
@@ -24,14 +17,20 @@ const isSimple = (text: string) => !/[^\w\s$,;='\u0080-\uffff]/.test(text)
 /** The result of a script that ended without a return at its top. */
 export const reachedEnd = Symbol('reached end')
 
-const bodyOf = (body: BlockStatement | Program, scope: Scope, settles: boolean, isTop = false): Evaluate => {
-  const isShared = ({ start, end }: VariableDeclaration) => isTop || isSimple(scope.text.slice(start, end))
-  declareVars(body, scope, isShared)
+const stepsOf = (body: BlockStatement | Program, scope: Scope, settles: boolean, result?: unknown) => {
   declareBlock(body.body, scope)
   const steps = new StepList()
   writeList(body.body as BlockStatement['body'], { scope, steps, settles })
-  const finished = steps.finished(isTop ? reachedEnd : undefined)
-  return (env) => runSteps(finished, env)
+  return steps.finished(result)
+}
+
+const bodyOf = (body: BlockStatement, scope: Scope, settles: boolean): Evaluate => {
+  for (const declaration of varsIn(body)) {
+    const isShared = isSimple(scope.text.slice(declaration.start, declaration.end))
+    for (const name of namesOf(declaration)) scope.declare(name, isShared ? { isShared } : {})
+  }
+  const steps = stepsOf(body, scope, settles)
+  return (env) => runSteps(steps, env)
 }
 
 const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
@@ -71,7 +70,8 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
     const kept = around(outer)
     const made = function (this: unknown, ...args: unknown[]): unknown {
       // The app calls back later: a dialog's answer, a timer.
-      if (!current) return inRun(owner.again(), () => made.apply(this, args))
+      if (!current) return inRun(owner.again(clockOfTurn()), () => made.apply(this, args))
+      tick()
       const env: Env = [kept]
       if (itself) env[itself] = made
       // Where the app's modules are not strict, a call without an object would hand in the global one.
@@ -89,8 +89,14 @@ installFunctions((node: Node, scope: Scope) => functionOf(node as ScriptFunction
 
 /** The body of a script as a function without arguments. */
 export const scriptOf = (program: Program, text: string): (() => unknown) => {
-  const run = bodyOf(program, Scope.ofFunction(text), true, true)
-  return () => run([undefined])
+  const scope = Scope.ofFunction(text)
+  const names = varsIn(program).flatMap(namesOf)
+  for (const name of names.filter((given) => liveRecords.includes(given))) scope.declare(name)
+  const steps = stepsOf(program, scope, true, reachedEnd)
+  return () => {
+    current!.declare(names)
+    return runSteps(steps, [undefined])
+  }
 }
 
 export const expressionOf = (node: Node, text: string): (() => unknown) => {

@@ -2,8 +2,8 @@ import { expressionOf, scriptOf } from './functions'
 import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
+export { isScriptFunction } from './calls'
 export { reachedEnd } from './functions'
-export { isScriptFunction } from './members'
 export { Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */

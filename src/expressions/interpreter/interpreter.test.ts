@@ -24,6 +24,9 @@ const surroundings = (names: Record<string, unknown> = {}) => {
     write: (name, value) => {
       globals[name] = value
     },
+    declare: (declared) => {
+      for (const name of declared) globals[name] = undefined
+    },
     share: (name, value) => {
       globals[name] = value
     },

@@ -93,7 +93,8 @@ const finish = (frame: Frame) =>
       })
     const listen = () => {
       const { promise, store, next } = frame.wait!
-      const ready = frame.run.clock.needsTurn() ? turnOfTheApp().then(() => promise) : promise
+      // A script's own record with a "then" could answer many times.
+      const ready = frame.run.clock.needsTurn() ? turnOfTheApp().then(() => promise) : Promise.resolve(promise)
       ready.then(
         (value) =>
           resume(() => {

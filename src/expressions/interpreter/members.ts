@@ -1,4 +1,5 @@
 import { getNameMatch, replaceAll, setCharAt, strIreplace } from '@/core/values'
+import { callFunction } from './calls'
 import { current, inRun, type Key } from './run'
 
 // The one gate of every member access. These names lead from any value to the app's own realm.
@@ -14,17 +15,6 @@ export const memberKey = (key: unknown): Key => {
   const name = String(key)
   if (refused.has(name)) throw new TypeError(`"${name}" is not available in scripts`)
   return name
-}
-
-const scriptFunctions = new WeakSet<object>()
-export const markScriptFunction = (made: object) => scriptFunctions.add(made)
-export const isScriptFunction = (value: object) => scriptFunctions.has(value)
-
-/** Functions of the app are shared by all scripts; only what scripts made themselves can be changed. */
-export const changeable = <Target>(target: Target): Target => {
-  if (typeof target === 'function' && !isScriptFunction(target))
-    throw new TypeError('Built-in functions can not be changed')
-  return target
 }
 
 /** What every text can do in scripts. */
@@ -59,7 +49,7 @@ export const callMember = (object: any, key: Key, args: unknown[]): any => {
   if (typeof method !== 'function')
     method = methodOf(object, memberKey(spellings.get(String(key).toLowerCase()) ?? key))
   if (typeof method !== 'function') throw new TypeError(`${key} is not a function`)
-  return method.apply(object, args)
+  return callFunction(method, object, args)
 }
 
 type Callback = (...args: unknown[]) => any

@@ -8,7 +8,9 @@ export interface Run {
   /** A name that is not there is an error, unless only its type is asked for. */
   read(name: string, use?: NameUse): any
   write(name: string, value: unknown): void
-  /** Shows a variable to later scripts. */
+  /** The variables at the top of a script: all that the run calls can use them. They begin without a value. */
+  declare(names: readonly string[]): void
+  /** Shows a function's variable to later scripts. */
   share(name: string, value: unknown): void
   /**
    * The record in which the last step of a path such as `globValue.data.total` is kept. Such records are replaced while
@@ -18,7 +20,7 @@ export interface Run {
   /** What the statements so far have started and the next one needs. */
   settle(): Promise<unknown> | undefined
   /** The same surroundings for a call that comes after the run. */
-  again(): Run
+  again(clock?: Clock): Run
 }
 
 /** Paths that begin with these names go through `holder`. */
@@ -28,6 +30,8 @@ export const liveRecords: readonly string[] = ['globValue', 'expression']
 export class Halt extends Error {}
 
 const allowed = 2000
+/** Items of lists that the built-in functions called in a run may make. */
+const allowedItems = 1e8
 /** A wait this short is no wait for anybody: a loop of such waits is as endless as one without. */
 const noWait = 6
 /** After so much work the app gets a turn, where the script waits anyway. */
@@ -39,6 +43,7 @@ export class Clock {
   private entered = 0
   private left = 0
   private turn = 0
+  private made = 0
   private halt?: Halt
 
   enter() {
@@ -65,12 +70,30 @@ export class Clock {
     if (this.halt) throw this.halt
   }
 
+  make(items: number) {
+    this.made += items
+    if (this.made > allowedItems) this.stop(new Halt('The script uses too much memory'))
+  }
+
   needsTurn() {
     const now = Date.now()
     if (now - this.turn < longTurn) return false
     this.turn = now
     return true
   }
+}
+
+let ofTurn: Clock | undefined
+
+/** The clock of what the app calls back: promises do so before anything else has its turn, and a chain can be endless. */
+export const clockOfTurn = () => {
+  if (!ofTurn) {
+    ofTurn = new Clock()
+    setTimeout(() => {
+      ofTurn = undefined
+    }, 0)
+  }
+  return ofTurn
 }
 
 /** The run whose script works now. */
@@ -93,8 +116,9 @@ const ticksPerCheck = 500
 let ticks = 0
 
 /** Called for every turn of a loop and every call. */
-export const tick = () => {
-  if (--ticks >= 0) return
+export const tick = (work = 1) => {
+  ticks -= work
+  if (ticks >= 0) return
   ticks = ticksPerCheck
   current?.clock.check()
 }

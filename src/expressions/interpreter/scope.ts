@@ -171,7 +171,8 @@ export const patternNames = (pattern: Pattern | null): string[] => {
   }
 }
 
-const namesOf = (declaration: VariableDeclaration) => declaration.declarations.flatMap(({ id }) => patternNames(id))
+export const namesOf = (declaration: VariableDeclaration) =>
+  declaration.declarations.flatMap(({ id }) => patternNames(id))
 
 export const belongsToBlock = (node: Node) =>
   node.type === 'FunctionDeclaration' ||
@@ -184,15 +185,11 @@ export const declareBlock = (statements: readonly Node[], scope: Scope) => {
   }
 }
 
-/** Declares every `var` of a function, wherever it stands. */
-export const declareVars = (node: Node, scope: Scope, isShared: (declaration: VariableDeclaration) => boolean) => {
-  if (isFunction(node)) return
-  if (node.type === 'VariableDeclaration' && (node as VariableDeclaration).kind === 'var') {
-    const declaration = node as VariableDeclaration
-    const shared = isShared(declaration) ? { isShared: true } : {}
-    for (const name of namesOf(declaration)) scope.declare(name, shared)
-  }
-  for (const child of children(node)) declareVars(child, scope, isShared)
+/** Every `var` of a function, wherever it stands. */
+export const varsIn = (node: Node): VariableDeclaration[] => {
+  if (isFunction(node)) return []
+  const isVar = node.type === 'VariableDeclaration' && (node as VariableDeclaration).kind === 'var'
+  return [...(isVar ? [node as VariableDeclaration] : []), ...children(node).flatMap(varsIn)]
 }
 
 export const isFunction = (node: Node) => /^(Arrow)?Function/.test(node.type)

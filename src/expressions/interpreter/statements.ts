@@ -10,6 +10,7 @@ import type {
   Statement,
   VariableDeclaration,
 } from 'acorn'
+import { itemsOf } from './calls'
 import { expression, storeOf } from './expressions'
 import { unsupported } from './parse'
 import { belongsToBlock, children, contains, declareBlock, type Evaluate, isFunction, type Scope } from './scope'
@@ -111,7 +112,7 @@ const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names
     return keys
   }
   steps.store(
-    node.type === 'ForInStatement' ? (env) => keysOf(items(env)) : (env) => [...items(env)],
+    node.type === 'ForInStatement' ? (env) => keysOf(items(env)) : (env) => itemsOf(items(env)),
     storeOf(list, scope),
   )
   steps.store(() => 0, storeOf(index, scope))

@@ -39,6 +39,9 @@ const ownEvents: Record<string, string> = {
   'subkpi.save': 'expression.subkpifunction=',
 }
 
+/** Calls that texts put behind a value: `[path].val()` is the value, `expression.path.run()` runs its handler. */
+const endings: Record<string, string> = { val: '', run: 'function()' }
+
 const handler = 'async function()'
 
 const byLowerCase = (names: readonly string[] = []) => new Map(names.map((name) => [name.toLowerCase(), name]))
@@ -103,12 +106,13 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
     if (!called) return
     const close = tokens[at + 1].partner
     const isAwaited = is(at - 1, 'await')
-    const goesOn = close !== undefined && !isAwaited && /^(\.|\?\.|\[)$/.test(tokens[close + 1]?.text)
+    const next = close === undefined || isAwaited ? undefined : tokens[close + 1]?.text
+    const goesOn = /^(\.|\?\.|\[)$/.test(next ?? '') && !is(close! + 2, 'then')
     // Without a semicolon before it, a parenthesis would call what stands in the line above.
     const isNewLine =
       at > 0 && endsExpression(tokens, at - 1) && text.slice(tokens[at - 1].end, tokens[at].start).includes('\n')
     edits.replace(at, at, `${goesOn ? `${isNewLine ? ';' : ''}(` : ''}${isAwaited ? '' : 'await '}${called}`)
-    if (goesOn) edits.insert(tokens[close].end, ')')
+    if (goesOn) edits.insert(tokens[close!].end, ')')
   }
 
   const convertName = (at: number): number => {
@@ -121,6 +125,7 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
       return at + 4
     }
     if (word === 'null') edits.replace(at, at, word)
+    if (word === 'date' && is(at - 1, 'new')) edits.replace(at, at, 'Date')
     if (!is(at + 1, '(') || /^(function|new)$/.test(tokens[at - 1]?.text)) return at
     const bracket = is(at + 2, '[') ? at + 2 : 0
     const close = tokens[bracket].partner ?? 0
@@ -146,8 +151,8 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
       if (paths) at = convertPaths(at, paths)
     } else if (is(at, '(', 'this', ')')) {
       edits.replace(at + 1, at + 1, 'globValue')
-    } else if (methodAt(at) === 'val') {
-      edits.replace(at, at + 3, '')
+    } else if (Object.hasOwn(endings, methodAt(at) ?? '')) {
+      edits.replace(at, at + 3, endings[methodAt(at)!])
       at += 3
     } else if (kind === 'name' && !/^\??\.$/.test(tokens[at - 1]?.text)) {
       at = convertName(at)

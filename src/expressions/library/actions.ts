@@ -4,7 +4,7 @@ import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { addScreenTimer } from '@/core/values'
 import { isScriptFunction } from '../interpreter'
 import { runLater } from '../runs/later'
-import { Closed } from '../runs/perform'
+import { Closed, perform } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** A function declared in the form, run every so often while its screen is shown. */
@@ -74,9 +74,14 @@ export const actions = {
   },
   stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => clearInterval(timer),
 
-  /** A script that waits hands in a promise's own function, which changes nothing that could be shown. */
-  setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) =>
-    setTimeout(() => (isScriptFunction(work) ? runLater(run, () => work(...args)) : work(...args)), milliseconds),
+  setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) => {
+    if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
+    return setTimeout(() => {
+      // A script that waits hands in a promise's own function, which changes nothing that could be shown.
+      if (!isScriptFunction(work)) perform(run.again(), '', () => work(...args))
+      else if (!run.form.isLeft) runLater(run, () => work(...args))
+    }, milliseconds)
+  },
   clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => clearTimeout(timer),
 
   runExpressionLocalFunction: (run: ScriptRun, name: string, ...args: unknown[]) => {

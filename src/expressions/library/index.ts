@@ -2,6 +2,7 @@ import type { Dict } from '@/core/types'
 import { current } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { actions } from './actions'
+import { coming } from './coming'
 import { commands } from './commands'
 import { fieldState } from './fieldState'
 import { fillers } from './fillers'
@@ -31,6 +32,7 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
 export const library: Dict = {
   ...utilities,
   ...values,
+  ...forCaller(coming),
   ...forCaller({ ...actions, ...commands, ...fieldState, ...fillers, ...lookups }),
   ...forCaller({ ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
 }

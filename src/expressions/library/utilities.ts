@@ -33,7 +33,17 @@ export const utilities = {
 /** The record under which scripts find these and every other plain function of the app. */
 export const HelperFunctions = Object.freeze({
   ...utilities,
-  ...pick(values, 'isObject', 'isString', 'isJsonString', 'isBase64', 'checkHtml', 'mergeJsonObjs', 'removeAggregate'),
+  ...pick(
+    values,
+    'isEmpty',
+    'isObject',
+    'isString',
+    'isJsonString',
+    'isBase64',
+    'checkHtml',
+    'mergeJsonObjs',
+    'removeAggregate',
+  ),
   ...pick(values, 'searchJsonValue', 'searchJsonValueGet', '_groupBy', 'getRowsNames', 'jsonParser', 'clearOptions'),
   ...pick(values, 'replaceAll', 'strIreplace', 'getNameMatch', 'getFunctionNameToExpression', 'getVariableinString'),
   ...pick(values, 'checkDVCriteria', 'getQueryStrings', 'checkIndicatorWebUrl', 'getIconName', 'stopInterval'),

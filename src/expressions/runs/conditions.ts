@@ -25,6 +25,9 @@ const runOver = (values: Dict, names: Dict[], assigned?: Dict): Run => {
       if (!assigned) throw new TypeError(`${name} can not be changed here`)
       assigned[name] = value
     },
+    declare: (given) => {
+      for (const name of given) run.write(name, undefined)
+    },
     share: () => {},
     // Bracketed paths: "globValue.data.amount".
     holder: (root, [first, ...keys]) =>

@@ -1,5 +1,5 @@
 import { globValue } from '@/core/globValue'
-import type { Dict, ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
+import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { reachedEnd } from '../interpreter'
 import { library } from '../library'
@@ -8,11 +8,11 @@ import { perform, type RunEnd, type RunKind } from './perform'
 import { withLoader } from './publish'
 import type { RowPlace } from './rowPlace'
 import { ScriptForm } from './scriptForm'
-import { ScriptRun } from './scriptRun'
+import { type RunContext, ScriptRun } from './scriptRun'
 import { scriptFrom } from './texts'
 
-export const newRun = (config: ScreenConfig, place?: RowPlace, names?: Dict) =>
-  new ScriptRun({ form: new ScriptForm(config), library, lookups: new LookupWrites(), names }, place)
+export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Pick<RunContext, 'names' | 'isOpening'>) =>
+  new ScriptRun({ form: new ScriptForm(config), library, lookups: new LookupWrites(), ...more }, place)
 
 export const runText = async (run: ScriptRun, kind: RunKind, text: unknown): Promise<RunEnd> =>
   isBlank(text) ? { ended: 'finished' } : perform(run, kind, () => scriptFrom(String(text), run.form.config)())
@@ -35,7 +35,7 @@ export const openForm = async ({
   expression = {},
 }: ScreenLoad): Promise<RunEnd & { data: any; expression: ExpressionState }> => {
   Object.assign(globValue, forgotten, { mainConfig: config, data, expression })
-  const run = newRun(config)
+  const run = newRun(config, undefined, { isOpening: true })
   const result = (end: RunEnd) => ({ ...orShown(end), data: run.data, expression: run.form.state })
   for (const [kind, text] of [
     ['variable & function', config.varfncexpression],

@@ -30,7 +30,7 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   const names = { responseData: answer?.response, responseStatus: 'success' }
   globValue.afterSaveExpressionWorking = true
   try {
-    return await runText(newRun(config, undefined, names), 'endAfter', text)
+    return await runText(newRun(config, undefined, { names }), 'endAfter', text)
   } finally {
     globValue.afterSaveExpressionWorking = false
   }

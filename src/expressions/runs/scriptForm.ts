@@ -35,13 +35,24 @@ export class ScriptForm {
       this.expression = globValue.expression
       return globValue
     }
-    for (let steps = 1, below = navigator.screenBelow(1); below?.mainConfig; below = navigator.screenBelow(++steps)) {
-      if (this.isShownIn(below)) return below
-    }
+    if (this.waiting) return this.waiting
     this.left ??= { mainConfig: this.config, data: this.data, expression: this.expression }
     return this.left
   }
   private left?: Dict
+
+  /** The values of this form where it lies below others. */
+  private get waiting(): Dict | undefined {
+    let steps = 1
+    let below = navigator.screenBelow(steps)
+    while (below && !this.isShownIn(below)) below = navigator.screenBelow(++steps)
+    return below
+  }
+
+  /** The user has left it for good. */
+  get isLeft() {
+    return !this.isOnScreen && !this.waiting
+  }
 
   get state(): Dict {
     const { values } = this

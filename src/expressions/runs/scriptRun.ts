@@ -29,6 +29,8 @@ export interface RunContext {
   lookups: LookupWrites
   /** Names of this run alone, such as the answer to a save. */
   names?: Dict
+  /** The form begins, and with it the variables of its texts. */
+  isOpening?: boolean
 }
 
 /** One run of a form's script, with everything that it calls. */
@@ -38,11 +40,14 @@ export class ScriptRun implements Run {
   readonly place?: RowWatch
   private readonly context: RunContext
   private readonly own: Dict
+  /** What its scripts declare. Runs that wait side by side do not disturb each other's loops. */
+  private readonly variables: Dict
 
-  constructor(context: RunContext, place?: RowPlace, clock = new Clock()) {
+  constructor(context: RunContext, place?: RowPlace, clock = new Clock(), variables: Dict = Object.create(null)) {
     const { form } = context
     this.context = context
     this.clock = clock
+    this.variables = variables
     this.form = form
     this.place = place && watchRow(form.values.data, place)
     this.own = {
@@ -69,42 +74,45 @@ export class ScriptRun implements Run {
 
   /** The same run for one row of a group. */
   at(place: RowPlace) {
-    return new ScriptRun(this.context, place, this.clock)
+    return new ScriptRun(this.context, place, this.clock, this.variables)
   }
 
-  again() {
-    return new ScriptRun(this.context, this.place)
+  again(clock?: Clock) {
+    return new ScriptRun(this.context, this.place, clock)
   }
 
   private find(name: string, forCall: boolean) {
     const { state } = this.form
     const { library } = this.context
-    const records = [this.own, state, state[replacedNames] ?? none, library, scriptGlobals(), builtins]
+    const records = [this.variables, this.own, state, state[replacedNames] ?? none, library, scriptGlobals(), builtins]
     return findName(records, name, (record, key) => (record !== state && !forCall) || typeof record[key] === 'function')
   }
 
   read(name: string, use?: NameUse) {
+    if (use !== 'call' && name in this.variables) return this.variables[name]
     const found = (use === 'call' && this.find(name, true)) || this.find(name, false)
     if (found) return found.record[found.name]
     if (use !== 'type') throw new ReferenceError(`${name} is not defined`)
   }
 
   write(name: string, value: unknown) {
-    this.homeOf(name)[name] = value
+    if (name in this.variables || Object.hasOwn(this.own, name)) this.variables[name] = value
+    this.share(name, value)
   }
 
-  /** Called for every turn of a loop that counts with a shared variable. */
-  share(name: string, value: unknown) {
-    let home = this.homes.get(name)
-    if (!home) this.homes.set(name, (home = this.homeOf(name)))
-    home[name] = value
+  declare(names: readonly string[]) {
+    for (const name of names) {
+      this.variables[name] = undefined
+      if (this.context.isOpening || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
+    }
   }
-  private readonly homes = new Map<string, Dict>()
+
+  share(name: string, value: unknown) {
+    if (!Object.hasOwn(this.own, name)) this.homeOf(name)[name] = value
+  }
 
   private homeOf(name: string): Dict {
     const { state } = this.form
-    if (Object.hasOwn(this.own, name)) return this.own
-    if (Object.hasOwn(state, name) && typeof state[name] === 'function') return state
     if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
     state[replacedNames] ??= Object.create(null)
     return state[replacedNames]
