@@ -1,5 +1,5 @@
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isOn } from '@/core/values'
 
 const lowerCased = (path: unknown) => String(path ?? '').toLowerCase()
 
@@ -24,12 +24,12 @@ export const getRowItems = (
         ? { ...field, themepositionno: field.widgetposition }
         : field,
     )
-    .filter((field) => String(config?.showFilterTop) !== '1' || String(field.themepositionno) !== '10')
+    .filter((field) => !isOn(config?.showFilterTop) || String(field.themepositionno) !== '10')
 }
 
 /** The field of the screen that fills a template's slot; the last one wins. */
 export const getPositionItem = (position: string | number, config: ScreenConfig | undefined): FieldMeta | undefined => {
-  const isList = String(config?.isDataView) === '1' && String(config?.isIndicator) !== '1'
+  const isList = isOn(config?.isDataView) && !isOn(config?.isIndicator)
   const fields = isList ? config?.fullConfig?.meta_group_config_mobile : config?.attrLink
   const wanted = String(position)
   return asList<FieldMeta>(fields).findLast(

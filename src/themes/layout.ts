@@ -3,26 +3,24 @@ import { globValue } from '@/core/globValue'
 import { BOTTOM_TAB_HEIGHT, getHeight, heightPixel, setHeight } from '@/core/sizes'
 import { AppStore } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 import type { WidgetTemplate } from './template'
 import { ios } from './units'
 
-const on = (flag: unknown) => String(flag) === '1'
-
 /** Height of the scrolling part of a screen; nothing where the body takes the height that it needs. */
 export const setHomeBodyHeight = (): number | 'auto' | undefined => {
-  if (on(globValue.layout)) return 'auto'
+  if (isOn(globValue.layout)) return 'auto'
   globValue.allHeaderHeight ??= 0
   const header: number = globValue.allHeaderHeight
   const config: ScreenConfig = globValue.mainConfig ?? {}
   const statusBar = (StatusBar.currentHeight ?? 0) > 24 ? 20 : 0
   const left = getHeight() - header
-  const isList = on(config.isDataView)
+  const isList = isOn(config.isDataView)
 
   if (AppStore.getState().menuReducer.bottomTabShow) {
     const body = left - BOTTOM_TAB_HEIGHT
     if (asList(globValue.workspaceMenus).length > 1) {
-      const filters = asList<Dict>(config.Criteria).filter((criterion) => on(criterion?.ismandatorycriteria))
+      const filters = asList<Dict>(config.Criteria).filter((criterion) => isOn(criterion?.ismandatorycriteria))
       if (filters.length > 1) return body + statusBar - setHeight(8)
       if (isList) return body + statusBar + (ios ? -setHeight(6.5) : setHeight(6))
       return body + statusBar + (ios ? 0 : setHeight(3))
@@ -54,6 +52,6 @@ export const calcMarginLeft = (config: ScreenConfig | undefined, template?: Widg
 }
 
 export const getBackgroundColor = (config: ScreenConfig | undefined): string =>
-  on(globValue.layout)
+  isOn(globValue.layout)
     ? '#f2f2f2'
     : config?.jsonConfig?.bodyStyle?.backgroundColor || config?.widget?.bodyStyle?.backgroundColor || '#fff'

@@ -1,9 +1,8 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isEmpty, isObject, isUnsafeKey } from '@/core/values'
+import { asList, isEmpty, isObject, isOn, isUnsafeKey } from '@/core/values'
 import type { TemplateField, WidgetTemplate } from './template'
 
 const samePosition = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
-const on = (flag: unknown) => String(flag) === '1'
 
 /** The form draws these two itself, whatever its template says. */
 const isSaveButton = ({ paramrealpath }: FieldMeta) =>
@@ -116,7 +115,7 @@ export const mergeWidget = (
   const all = asList<FieldMeta>(given)
   const onlyTaken =
     String(template?.renderNoPositionFields) === '0' ||
-    (on(config?.isDataView) && on(config?.isIndicator) && isObject(config?.widget))
+    (isOn(config?.isDataView) && isOn(config?.isIndicator) && isObject(config?.widget))
   const saveButtons = all.filter(isSaveButton)
   const own = all.filter((field) => !isSaveButton(field))
   if (isEmpty(template) || !own.length) return onlyTaken ? saveButtons : all

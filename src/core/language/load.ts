@@ -3,7 +3,7 @@ import { globValue } from '../globValue'
 import { decomZ, serverDataChecked } from '../request'
 import { getDeviceItem, onClearCache, setDeviceItem, setLocalStorage } from '../storage'
 import type { Dict } from '../types'
-import { removeAggregate } from '../values'
+import { isOn, removeAggregate } from '../values'
 import { initLanguage } from './translate'
 
 // The code comes from server rows and names a file.
@@ -89,6 +89,6 @@ export const getLanguage = async (): Promise<void> => {
   if (!customerConfig || customerConfig.lang) return
   const result = await serverDataChecked('PL_MDVIEW_004', { systemmetagroupid: '1479096139478' }, 'dev')
   if (!result) return
-  customerConfig.lang = Object.values<Dict>(removeAggregate(result)).filter((row) => row.isactive === '1')
+  customerConfig.lang = Object.values<Dict>(removeAggregate(result)).filter((row) => isOn(row.isactive))
   setLocalStorage('customerConfig', customerConfig, true)
 }

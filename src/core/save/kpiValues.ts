@@ -1,10 +1,8 @@
 import type { Dict, FieldMeta } from '../types'
-import { asList, isEmpty, isObject, readPath } from '../values'
+import { asList, isEmpty, isObject, isOn, readPath } from '../values'
 
 const cellValue = (fact: Dict) =>
-  fact.showtype === 'check' && String(fact.isrequired) === '1' && String(fact.defaultvalue) === '0'
-    ? ''
-    : fact.defaultvalue
+  fact.showtype === 'check' && isOn(fact.isrequired) && String(fact.defaultvalue) === '0' ? '' : fact.defaultvalue
 
 /** Turns the cells of a record's KPI template into value rows, or into one record for a template that asks for that. */
 const renderTemplate = (record: Dict, template: Dict) => {

@@ -1,5 +1,5 @@
 import type { Dict, ScreenConfig } from '../types'
-import { asList, isEmpty, isObject } from '../values'
+import { asList, isEmpty, isObject, isOn } from '../values'
 
 const savesRows = (relation: Dict, config: ScreenConfig) =>
   relation.semantictypename === 'Rows' &&
@@ -16,7 +16,7 @@ type Test = (relation: Dict, config: ScreenConfig) => boolean
 
 /** The first relation that passes. Of inherited details the last one stands for all, and saves as its parent says. */
 const firstRelation = (config: ScreenConfig, passes: Test): Dict | undefined => {
-  if (String(config?.isIndicator) !== '1') return undefined
+  if (!isOn(config?.isIndicator)) return undefined
   for (const relation of asList<Dict>(config.relationdtl)) {
     if (!isObject(relation?.inheritdetailconfig)) {
       if (relation && passes(relation, config)) return relation

@@ -1,12 +1,11 @@
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
-import { asList, isEmpty, readPath } from '../values'
+import { asList, isEmpty, isOn, readPath } from '../values'
 
 export const missingMessage = (field: FieldMeta) => `${field.labelname ?? ''} талбарын утга хоосон байна`
 
 /** The form's scripts can make a field required, but not release one that its metadata requires. */
 export const isRequired = (field: FieldMeta, expression: ExpressionState | null | undefined): boolean =>
-  String(field.isrequired) === '1' ||
-  String(readPath(expression, `${String(field.paramrealpath).toLowerCase()}isrequired`)) === '1'
+  isOn(field.isrequired) || isOn(readPath(expression, `${String(field.paramrealpath).toLowerCase()}isrequired`))
 
 export const isMissing = (field: FieldMeta, value: unknown): boolean =>
   isEmpty(value) ||

@@ -1,11 +1,12 @@
 import { openCache, readCache, removeFromCache, writeCache } from '@/platform/cacheStore'
 import { globValue } from '../globValue'
 import { loginUserInfo } from '../sessionUser'
+import { isOn } from '../values/empty'
 
 // What the server sent for this user, so that screens open without asking again. Losing it costs time, never data:
 // no failure of the store reaches a caller.
 
-const usesCache = () => globValue.useLocalStorage === '1'
+const usesCache = () => isOn(globValue.useLocalStorage)
 const keyFor = (joined: string, global?: boolean) => (global ? joined : joined + (loginUserInfo?.id ?? ''))
 
 /** Opens the store. To be awaited before the first read. */
