@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { clearMark, commitField, criteriaPlace, fieldState, lookOf, recordPlace, settleFields, switchItems } from '.'
+import { clearMark, commitField, criteriaPlace, fieldState, lookOf, recordPlace, switchItems } from '.'
 
 test.each<[string, FieldMeta, string | null, ScreenConfig?]>([
   ['the save button of a form', { datatype: 'button', lookuptype: '', paramrealpath: 'savebutton_sys' }, null],
@@ -78,18 +78,4 @@ test('a filter writes into the criteria of the list, also for a field that is a 
   })
   expect(config.Criteria[1].defaultvalue).toMatchObject({ id: '7', name: 'Bat', city: 'UB' })
   expect(config.LookupParamConfig[0].value).toBe('7')
-})
-
-test('saving waits for the changes under way, also for those that they cause', async () => {
-  const record: Dict = {}
-  const place = recordPlace(record, {
-    changed: async (field) => {
-      await new Promise((resolve) => setTimeout(resolve, 5))
-      if (field.paramrealpath === 'qty') void commitField(place, { paramrealpath: 'total' }, record.qty * 2)
-      else record.done = true
-    },
-  })
-  void commitField(place, { paramrealpath: 'qty' }, 4)
-  await settleFields()
-  expect(record).toEqual({ qty: 4, total: 8, done: true })
 })

@@ -1,5 +1,4 @@
 export { endTyping } from '@/core/ui'
-export { commitField, commitValues, settleFields } from './commit'
 export { clearMark, criteriaPlace } from './criteriaPlace'
 export { Field } from './Field'
 export { FieldLabel, fieldLabel } from './FieldLabel'

@@ -54,6 +54,10 @@ export const fieldTestID = (place: FieldPlace, field: FieldMeta) =>
 export const readField = (place: FieldPlace, field: FieldMeta, companion = ''): any =>
   readPath(place.record(), place.pathOf(field) + companion)
 
+/** Writes the field's value and runs what its change calls for. Controls write through the place and no other way. */
+export const commitField = (place: FieldPlace, field: FieldMeta, value: unknown): Promise<void> =>
+  place.commit(field, { [place.pathOf(field)]: value })
+
 export const writeValues = (record: Dict, values: Dict) => {
   for (const [path, value] of Object.entries(values)) writePath(record, path, value)
 }

@@ -4,7 +4,7 @@ import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
 import type { FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
-import { commitValues, type FieldPlace, readField } from '../../field'
+import { type FieldPlace, readField } from '../../field'
 
 export type CountStep = 'plus' | 'minus'
 
@@ -24,7 +24,7 @@ export const typedCount = (text: string): number | undefined => {
 /** Keeps the count in the record. The place tends the basket or the list that the record is chosen from. */
 const setCount = (place: FieldPlace, item: FieldMeta, count: number | undefined): Promise<void> | undefined => {
   if (count === undefined || count === Number(readField(place, item) || 0)) return undefined
-  return commitValues(place, item, { [place.pathOf(item)]: count, checkType: count > 0 })
+  return place.commit(item, { [place.pathOf(item)]: count, checkType: count > 0 })
 }
 
 export const counterClick = (place: FieldPlace, item: FieldMeta, step: CountStep) => {

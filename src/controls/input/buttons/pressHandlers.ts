@@ -4,7 +4,7 @@ import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { addContact } from '@/platform/contacts'
 import { openLink } from '@/platform/links'
-import { commitValues, type FieldPlace, isOne } from '../../field'
+import { type FieldPlace, isOne } from '../../field'
 
 const text = (record: Dict, ...names: string[]) => String(names.map((name) => record[name]).find(Boolean) ?? '')
 
@@ -35,5 +35,5 @@ export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown =
   }
   if (isOne(item.openFile)) return place.file?.(item, 'view')
   if (item.copyButton) return undefined
-  return commitValues(place, item, {})
+  return place.commit(item, {})
 }

@@ -1,6 +1,6 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isObject } from '@/core/values'
-import { commitValues, type FieldPlace, isOne, readField } from '../../field'
+import { type FieldPlace, isOne, readField } from '../../field'
 
 const member = (row: Dict, name: unknown) => row[String(name ?? '').toLowerCase()]
 
@@ -54,13 +54,13 @@ export const isFilterOnly = (place: FieldPlace, field: FieldMeta) =>
 
 /** Chooses a row; no row takes every choice back. */
 export const chooseRow = (place: FieldPlace, field: FieldMeta, row?: Dict | null): Promise<void> => {
-  if (isFilterOnly(place, field)) return commitValues(place, field, {})
-  return commitValues(place, field, row ? choiceValues(place, field, row) : valuesOf(place, field, []))
+  if (isFilterOnly(place, field)) return place.commit(field, {})
+  return place.commit(field, row ? choiceValues(place, field, row) : valuesOf(place, field, []))
 }
 
 export const dropRow = (place: FieldPlace, field: FieldMeta, id: unknown): Promise<void> => {
   const others = chosenRows(place, field).filter((row) => row.id !== id)
-  return commitValues(place, field, valuesOf(place, field, others))
+  return place.commit(field, valuesOf(place, field, others))
 }
 
 /** The rows that came with the field's metadata. */
