@@ -103,6 +103,10 @@ test('the server is asked with the names that metadata spells, and says what wen
     '15',
     { Name: { 0: { operator: 'LIKE', operand: '%b%' } } },
   ])
+  await loadRows(place, customer, undefined, { indicatorId: '9' })
+  expect(jest.mocked(getLookUpData)).toHaveBeenLastCalledWith('15', { indicatorId: '9' }, '', '', 300, 1, undefined, {
+    quiet: true,
+  })
   jest.mocked(serverData).mockResolvedValue({ response: { status: 'error', text: 'no' } })
   await expect(loadRows(place, { ...customer, lookupindicatorid: '7' })).rejects.toThrow('no')
 })
