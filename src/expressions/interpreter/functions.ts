@@ -33,12 +33,12 @@ const bodyOf = (body: BlockStatement, scope: Scope, settles: boolean): Evaluate 
   return (env) => runSteps(steps, env)
 }
 
-const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
-  if (node.generator) throw unsupported(node, 'function*')
+type Workings = (itself: unknown, object: unknown, args: unknown[], around: Env) => unknown
+
+const workingsOf = (node: ScriptFunction, text: string, outside: Scope): Workings => {
   const scope = Scope.ofFunction(outside.text, outside)
-  const text = outside.text.slice(node.start, node.end)
   const isArrow = node.type === 'ArrowFunctionExpression'
-  const itself = !isArrow && node.id ? scope.declare(node.id.name) : 0
+  const ownName = !isArrow && node.id ? scope.declare(node.id.name) : 0
   const self = isArrow ? 0 : scope.declare('this')
   const all = !isArrow && /\barguments\b/.test(text) ? scope.declare('arguments') : 0
   for (const name of node.params.flatMap(patternNames)) scope.declare(name)
@@ -55,7 +55,12 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
       ? bodyOf(isBlock ? body : asBlock, scope, node.async || waits(body))
       : expression(body, scope)
 
-  const call = (env: Env, args: unknown[]) => {
+  return (itself, object, args, around) => {
+    const env: Env = [around]
+    if (ownName) env[ownName] = itself
+    // Where the app's modules are not strict, a call without an object would hand in the global one.
+    if (self) env[self] = object === globalThis ? undefined : object
+    if (all) env[all] = args
     for (let index = 0; index < params.length; index++) {
       const { one, rest } = params[index]
       if (one) one(env, args[index])
@@ -63,8 +68,15 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
     }
     return run(env)
   }
+}
+
+const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
+  if (node.generator) throw unsupported(node, 'function*')
+  const text = outside.text.slice(node.start, node.end)
   const source = () => text
   const { around } = outside
+  // Of the hundreds of handlers that a form may have, few are ever called.
+  let workings: Workings | undefined
   return (outer) => {
     const owner = current!
     const kept = around(outer)
@@ -72,12 +84,11 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
       // The app calls back later: a dialog's answer, a timer.
       if (!current) return inRun(owner.again(clockOfTurn()), () => made.apply(this, args))
       tick()
-      const env: Env = [kept]
-      if (itself) env[itself] = made
-      // Where the app's modules are not strict, a call without an object would hand in the global one.
-      if (self) env[self] = this === globalThis ? undefined : this
-      if (all) env[all] = args
-      return node.async ? asPromise(() => call(env, args)) : call(env, args)
+      const work = () => {
+        workings ??= workingsOf(node, text, outside)
+        return workings(made, this, args, kept)
+      }
+      return node.async ? asPromise(work) : work()
     }
     made.toString = source
     markScriptFunction(made)

@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
 import { serverData } from '@/core/request'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import { isBlank, isEmpty, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
@@ -47,8 +47,10 @@ export const commands = {
     return response.status === 'success' ? response.result : ''
   },
 
-  getIndicatorParam: async (run: ScriptRun, indicatorId: string, mapping: string) => {
-    const parameters = { indicatorId, ...flat(mapped(run, mapping, rules.parameters)) }
+  getIndicatorParam: async (run: ScriptRun, indicatorId: string, mapping: string, given?: Dict) => {
+    const isOther = given && given !== run.data
+    const source = isOther ? { valueAt: (path: string) => readPath(given, path), selectedRow: undefined } : run
+    const parameters = { indicatorId, ...flat(mapped(source, mapping, rules.parameters)) }
     const { response } = await serverData('kpiIndicatorGetData', parameters, url.kpiServerUrl)
     return response.status === 'success' ? response.result : ''
   },

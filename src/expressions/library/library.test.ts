@@ -271,7 +271,7 @@ describe('opening other screens', () => {
   test('a list opens after half a second, unless the user has left by then', async () => {
     await run("callDataView('list', 'id@id|5@five|none@x')", { id: 12, 5: 'five' })
     await later(550)
-    const stateCriteria = { id: { 0: { operator: '=', operand: '12' } }, five: { 0: { operator: '=', operand: '5' } } }
+    const stateCriteria = { id: { 0: { operator: '=', operand: '12' } }, five: { 0: { operator: '=', operand: 5 } } }
     expect(opened()).toEqual([[expect.objectContaining({ actionmetadataid: 'id-list' }), { stateCriteria }]])
     await run("callDataView('list')")
     await forms.open({}, {})

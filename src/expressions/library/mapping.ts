@@ -8,6 +8,8 @@ import type { ScriptRun } from '../runs/scriptRun'
 export interface SourceRules {
   /** A source that is a number, wholly or at its beginning, stands for itself. */
   number?: 'whole' | 'leading'
+  /** Such a number goes over as one, not as a text. */
+  asNumber?: boolean
   /** A source with a point is a path in the form's data, or a column of the selected row, or nothing. */
   dotted: 'path' | 'selectedRow' | 'dropped'
   /** The value of a source that names none. Without one the pair is dropped. */
@@ -38,8 +40,7 @@ const isNumber = (source: string, kind: SourceRules['number']) =>
     ? source.trim() !== '' && !Number.isNaN(Number(source))
     : kind === 'leading' && !Number.isNaN(Number.parseFloat(source))
 
-const resolve = (run: ScriptRun, source: string, rules: SourceRules): unknown => {
-  if (isNumber(source, rules.number)) return source
+const resolve = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, source: string, rules: SourceRules): unknown => {
   const point = source.lastIndexOf('.')
   if (point >= 0 && rules.dotted === 'dropped') return undefined
   if (point >= 0 && rules.dotted === 'selectedRow') {
@@ -53,9 +54,11 @@ const resolve = (run: ScriptRun, source: string, rules: SourceRules): unknown =>
   return value ?? (value === null && rules.dropsNull ? undefined : rules.otherwise?.(source))
 }
 
-export const mapped = (run: ScriptRun, mapping: unknown, rules: SourceRules): Pair[] =>
+export const mapped = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, mapping: unknown, rules: SourceRules): Pair[] =>
   pairsOf(mapping).flatMap(([source, target]) => {
-    const value = source && target && !isUnsafeKey(target) ? resolve(run, source, rules) : undefined
+    if (!source || !target || isUnsafeKey(target)) return []
+    if (isNumber(source, rules.number)) return [[target, rules.asNumber ? Number(source) : source]]
+    const value = resolve(run, source, rules)
     return value === undefined || value === null ? [] : [[target, rules.unchanged ? value : asText(value)] as Pair]
   })
 

@@ -9,8 +9,8 @@ const show = (messageTitle: unknown, message: unknown) => CustomAlert.show({ mes
 
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
-  const found = typeof chosen === 'string' ? run.declared(chosen) : chosen
-  return typeof found === 'function' ? () => runLater(run, found as () => unknown) : undefined
+  const found = run.declared(chosen)
+  return found && (() => runLater(run, found))
 }
 
 const message = (_run: ScriptRun, title: unknown, text: unknown) => {

@@ -67,8 +67,8 @@ export const runHandler = async (
   place?: RowPlace,
 ): Promise<RunEnd> => {
   const run = newRun(config, place)
-  const found = typeof handler === 'string' ? run.declared(handler) : handler
-  if (typeof found !== 'function') return { ended: 'finished' }
+  const found = run.declared(handler)
+  if (!found) return { ended: 'finished' }
   if (run.row) globValue.selectDataViewItemValue = run.row
   return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
 }

@@ -41,7 +41,15 @@ export class LookupWrites {
     const field = form.lookupField(path.join('.'))
     const name = path[path.length - 1]
     if (!field || this.writes.some((write) => write.record === record && write.name === name)) return
-    this.writes.push({ record, name, resolve: () => resolveLookup(field, name, recordNow) })
+    const before = record[name]
+    const resolve = () => {
+      const now = recordNow()
+      // The row of another value must not stay beside this one, whatever the server answers.
+      if (now && String(now[name]) !== String(before)) now[`${name}combo`] = ''
+      // A script that empties a field does not ask for its default.
+      return resolveLookup({ ...field, defaultvalue: undefined }, name, recordNow)
+    }
+    this.writes.push({ record, name, resolve })
   }
 
   settle(): Promise<unknown> | undefined {

@@ -183,8 +183,9 @@ export class ScriptRun implements Run {
     return edited ? this.form.values.modalData?.[group] : this.data?.[group]?.[findRow(this.data, this.place)!]
   }
 
-  /** A function that the form's texts declare. */
-  declared(given: string): ((...args: unknown[]) => unknown) | undefined {
+  /** A function that the form's texts declare; texts also hand over the function itself. */
+  declared(given: unknown): ((...args: unknown[]) => unknown) | undefined {
+    if (typeof given === 'function') return given as () => unknown
     const { state } = this.form
     const name = String(given).replace(/^expression\./, '')
     const exact = readPath(state, name)
