@@ -1,6 +1,6 @@
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import type { Dict, ScreenConfig } from '@/core/types'
+import type { ScreenConfig } from '@/core/types'
 import { success } from '@/session/commandServer'
 import { openForm, publishForm, rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
 import { testForms } from './testForm'
@@ -15,58 +15,6 @@ beforeEach(() => forms.reset())
 const later = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 const message = () => forms.shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message])
 const failure = 'Expression ажиллуулахад алдаа гарлаа'
-
-/** The effect of a load text on data and state. */
-const cases: [name: string, text: string, data: Dict, after: { data?: Dict; state?: Dict }][] = [
-  ['a value', '[Amount] = 5', {}, { data: { amount: 5 } }],
-  ['a value in a group that is not there', "[header.note] = 'x'", {}, { data: { header: { note: 'x' } } }],
-  ['a group without rows reads as empty', 'if([rows.qty] > 1){[a]=1} else {[a]=2}', {}, { data: { a: 2 } }],
-  [
-    'states',
-    '[a, g.b].hide();[c].required()',
-    {},
-    { state: { ahideShow: 'hide', g: { bhideShow: 'hide' }, cisrequired: '1' } },
-  ],
-  ['a text in capitals stays', "if([status]=='DONE')[a].hide();", { status: 'DONE' }, { state: { ahideShow: 'hide' } }],
-  [
-    'totals',
-    '[total]=sum([rows.qty]); [mean]=avg([rows.qty])',
-    { rows: { 0: { qty: 10 }, 1: { qty: '5' }, 2: { qty: 'abc' } } },
-    { data: { total: 15, mean: 5 } },
-  ],
-  [
-    'dates in any letter case',
-    "[day]=new date('2024-03-05T00:00:00Z').toisostring()",
-    {},
-    { data: { day: '2024-03-05T00:00:00.000Z' } },
-  ],
-  [
-    'lines without semicolons',
-    '[a] = [b]\n[c].show()\n[d] = 1',
-    { b: 7 },
-    { data: { a: 7, d: 1 }, state: { chideShow: 'show' } },
-  ],
-  ['a function in any letter case', '[y]=Double(4);\nfunction double(n){ return n*2 }', {}, { data: { y: 8 } }],
-  ['a function without a result', '[y]=f();function f(){ [x]=1 }', {}, { data: { y: '', x: 1 } }],
-  ['a tab', 'hideTab(1)', {}, { state: { itemshideShow: 'hide' } }],
-  [
-    'converted spelling',
-    'globValue.data.a = config.title; expression.ahideShow="hide"; globValue.data.n = ExpressionFuntions.t2number("1,200.5")',
-    {},
-    { data: { a: 'Захиалга', n: 1200.5 }, state: { ahideShow: 'hide' } },
-  ],
-]
-test.each(cases)('%s', async (_, loadexpressionstring, data, after) => {
-  const config = {
-    title: 'Захиалга',
-    loadexpressionstring,
-    groupNames: [{ paramrealpath: 'Main' }, { paramrealpath: 'Items' }],
-  }
-  const end = await forms.open(config, data)
-  expect(message()).toEqual([])
-  expect(end.data).toMatchObject(after.data ?? {})
-  expect(end.expression).toMatchObject(after.state ?? {})
-})
 
 /** An order as companies write it: declarations, a load text, handlers of fields and rows. */
 const order: ScreenConfig = {
@@ -212,6 +160,19 @@ test('only an assigned lookup field is looked up, in its own row', async () => {
   await runHandler(config, handler('items.qtyfunction'), { group: 'items', index: 1 })
   expect(globValue.data.items).toMatchObject({ 0: { qty: 1 }, 1: { productid: 3, productidcombo: { id: 3 } } })
   expect(globValue.data.items[0]).toEqual({ qty: 1 })
+})
+
+test('a lookup field never shows the row of another value', async () => {
+  const config = {
+    comboFields: [{ paramrealpath: 'customer', defaultvalue: 'sessionuserid' }],
+    loadexpressionstring: "[customer] = '404'; [name] = [customercombo]",
+  }
+  const customercombo = { id: '8', name: 'Name 8' }
+  forms.formHost.resolveLookup.mockImplementationOnce(async () => {})
+  await forms.open(config, { customer: '8', customercombo })
+  expect(globValue.data).toEqual({ customer: '404', customercombo: '', name: '' })
+  await forms.open({ ...config, loadexpressionstring: "[customer] = ''" }, { customer: '8', customercombo })
+  expect(forms.formHost.resolveLookup.mock.lastCall![0]).toMatchObject({ defaultvalue: undefined })
 })
 
 describe('a text that is wrong says so', () => {

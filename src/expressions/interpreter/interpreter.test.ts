@@ -32,7 +32,7 @@ const surroundings = (names: Record<string, unknown> = {}) => {
     },
     holder: (root, keys) => keys.slice(0, -1).reduce((record: any, key: Key) => record[key], records[root]),
     settle: () => undefined,
-    again: () => ({ ...run, clock: new Clock() }),
+    again: (clock = new Clock()) => ({ ...run, clock }),
   }
   return { records, globals, run: async (text: string) => inRun(run, compileScript(text)) }
 }
@@ -159,6 +159,14 @@ describe('the language', () => {
     await expect(surroundings().run(text)).rejects.toThrow(`"${name}" can not be used here`)
   })
 
+  test('what waits goes on once, whoever answers', async () => {
+    expect(
+      await surroundings().run(
+        'let n = 0; await { then(ok) { ok(); ok(); ok() } }; n++; await host.later(1); return n',
+      ),
+    ).toBe(1)
+  })
+
   test('a record that was replaced during a wait gets the value', async () => {
     const { records, run } = surroundings()
     const written = run(
@@ -210,6 +218,7 @@ describe('nothing of the app is in reach', () => {
     "Object.assign(Math,{abs:()=>'tampered'}); return 0",
     "Object.assign(Date,{now:()=>'tampered'}); return 0",
     "Date.now=()=>'tampered'; return 0",
+    "return [].push.call(Date,'tampered')",
     "return typeof fetch=='function' ? fetch : 0",
   ])('%s', async (text) => {
     const result = await surroundings()
@@ -235,6 +244,7 @@ describe('an endless loop fails its script, and the app goes on', () => {
     ['that catches everything', 'while (true) { try { while (true) {} } catch (e) {} finally { globValue.x = 1 } }'],
     ['in a callback', '[1].forEach(() => { for (;;) {} })'],
     ['with waits', 'const f = async () => 1; while (true) { await f() }'],
+    ['of promises', 'const f = () => Promise.resolve().then(f); await f()'],
     ['with timers', 'while (true) { await host.later(0, 0) }', 1],
   ])('%s', async (_, text, speed = 10) => {
     const started = now()
@@ -243,7 +253,18 @@ describe('an endless loop fails its script, and the app goes on', () => {
     const others = setInterval(() => turns++, 5)
     await expect(surroundings().run(text)).rejects.toThrow('too long')
     clearInterval(others)
-    if (text.includes('await')) expect(turns).toBeGreaterThan(10)
+    if (text.includes('await') && !text.includes('then')) expect(turns).toBeGreaterThan(10)
+  })
+
+  test.each([
+    ["/^(\\w+-?)+$/.test('a'.repeat(50) + '!')", 'takes too long'],
+    ['[].indexOf.call({ length: 1e15 }, 1)', 'too long'],
+    ['Array.from({ length: 1e9 })', 'too long'],
+    ['const list = []; list.length = 4e9; [...list]', 'too long'],
+    ['const all = []; while (true) all.push(Array(1e6))', 'too much memory'],
+    ['2n ** 900000000n', 'can not be used'],
+  ])('nor do built-in functions go on for ever: %s', async (text, message) => {
+    await expect(surroundings().run(text)).rejects.toThrow(message)
   })
 
   test('long waits are not work', async () => {

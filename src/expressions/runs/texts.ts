@@ -14,17 +14,10 @@ const formTexts = [
   'aftersaveexpressionstring',
 ] as const
 
-const known = new WeakMap<ScreenConfig, string[]>()
+const functionsIn = remembered((text) => declaredNames(withoutEntities(text)))
 /** Functions of a form can be called from all its texts. */
-const functionsOf = (config: ScreenConfig | undefined): string[] => {
-  if (!config) return []
-  if (!known.has(config))
-    known.set(
-      config,
-      formTexts.flatMap((name) => declaredNames(withoutEntities(String(config[name] ?? '')))),
-    )
-  return known.get(config)!
-}
+const functionsOf = (config: ScreenConfig = {}): string[] =>
+  formTexts.flatMap((name) => functionsIn(String(config[name] ?? '')))
 
 export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPrefix) =>
   convert(withoutEntities(text), { prefix, declared: functionsOf(config), waiting: waitingNames })
