@@ -4,8 +4,24 @@ const scriptFunctions = new WeakSet<object>()
 export const markScriptFunction = (made: object) => scriptFunctions.add(made)
 export const isScriptFunction = (value: object) => scriptFunctions.has(value)
 
+/**
+ * What leads out of the scripts' world. Member names that lead there are refused where they are read; this holds also when
+ * a function of the app has brought such a value along.
+ */
+const outside = new WeakSet<object>([globalThis, Object])
+for (const { prototype } of [Object, String, Array, Date, Number, Boolean, RegExp, Promise, Map, Set, Error])
+  outside.add(prototype)
+for (const made of [() => {}, async () => {}, function* () {}, async function* () {}])
+  outside.add(made.constructor).add(Object.getPrototypeOf(made))
+
+export const admitted = <Value>(value: Value): Value => {
+  if (outside.has(value as object)) throw new TypeError('This value is not available in scripts')
+  return value
+}
+
 /** Functions of the app are shared by all scripts; only what scripts made themselves can be changed. */
 export const changeable = <Target>(target: Target): Target => {
+  admitted(target)
   if (typeof target === 'function' && !isScriptFunction(target))
     throw new TypeError('Built-in functions can not be changed')
   return target
@@ -21,7 +37,7 @@ const sizeOf = (value: any): number => {
 
 /** Built-in functions can not be stopped half-way: they get and give only what they can deal with in a moment. */
 const weighed = (value: unknown): number => {
-  const size = sizeOf(value)
+  const size = sizeOf(admitted(value))
   if (size > longest) throw new RangeError('The list or text is too long')
   tick(size / 64)
   return size
@@ -56,6 +72,7 @@ export const callFunction = (method: any, object: any, args: any[]): any => {
   if (object instanceof RegExp) tryPattern(object, first)
   if (first instanceof RegExp) tryPattern(first, object)
   tick()
+  admitted(method)
   weighed(object)
   for (const value of args) weighed(value)
   const result = method.apply(object, args)

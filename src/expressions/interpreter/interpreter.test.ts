@@ -7,6 +7,8 @@ const later = (value: unknown, milliseconds = 1) => new Promise((done) => setTim
 const surroundings = (names: Record<string, unknown> = {}) => {
   const host = {
     later,
+    /** A function of the app that is careless about the names that scripts hand in. */
+    member: (record: any, name: string) => record[name],
     fail: async (text: string) => {
       await later(0)
       throw new Error(text)
@@ -219,6 +221,10 @@ describe('nothing of the app is in reach', () => {
     "Object.assign(Date,{now:()=>'tampered'}); return 0",
     "Date.now=()=>'tampered'; return 0",
     "return [].push.call(Date,'tampered')",
+    "const F = host.member(host.later, 'constructor'); return F('return globalThis')()",
+    "const list = []; host.member(list, 'push').call(list, host.member({}, 'constructor')); return list[0].keys",
+    "host.member({}, '__proto__').polluted = 1; return 0",
+    "return await host.later(host.member({}, 'constructor'))",
     "return typeof fetch=='function' ? fetch : 0",
   ])('%s', async (text) => {
     const result = await surroundings()

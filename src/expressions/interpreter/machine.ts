@@ -1,3 +1,4 @@
+import { admitted } from './calls'
 import { current, Halt, inRun, type Run } from './run'
 import type { Env, Store } from './scope'
 
@@ -98,7 +99,7 @@ const finish = (frame: Frame) =>
       ready.then(
         (value) =>
           resume(() => {
-            store?.(frame.env, value)
+            store?.(frame.env, admitted(value))
             return next
           }),
         (error) => resume(() => raise(frame, error)),

@@ -5,6 +5,7 @@ import { isBlank, isEmpty, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
+import { memberOf } from './rows'
 
 const itself = (source: string) => source
 
@@ -37,7 +38,7 @@ const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Di
 export const commands = {
   runprocessvalue: async (run: ScriptRun, command: string, mapping: string, key: string) => {
     const response = await ask(run, command, mapping)
-    const value = key ? response?.result[key] : undefined
+    const value = key && memberOf(response?.result, key)
     return value || (key === 'execprocess' && response) || ''
   },
   execProcess: async (run: ScriptRun, command: string, mapping: string) => (await ask(run, command, mapping)) ?? '',

@@ -4,7 +4,7 @@ import { isBlank, objectToArrayWithoutKey, removeAggregate, writePath } from '@/
 import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, mapped, pairsOf } from './mapping'
-import { groupOf, isRecord, ownValuesOf, rowsOf, withoutPath } from './rows'
+import { groupOf, isRecord, memberOf, ownValuesOf, rowsOf, withoutPath } from './rows'
 
 /** What a fill does with a row group. */
 interface Filling {
@@ -18,7 +18,8 @@ interface Filling {
 const withColumns = (row: Dict, { columns, group }: Filling): Dict => {
   const filled = { ...row }
   for (const [source, target] of columns ? pairsOf(columns) : []) {
-    if (target) filled[withoutPath(target, group)] = source && !Number.isNaN(Number(source)) ? source : row[source]
+    if (target)
+      filled[withoutPath(target, group)] = source && !Number.isNaN(Number(source)) ? source : memberOf(row, source)
   }
   return filled
 }

@@ -222,6 +222,19 @@ test.each<[text: string, data: Dict, after: Dict]>([
   expect(globValue.data).toEqual({ ...data, ...after })
 })
 
+test('names that every record has are no names of members', async () => {
+  await run(
+    `var O = getRowsIndexValue('rows', 'constructor') || runprocessvalue('ask', '1@a', 'constructor')
+      || getLookupFieldValue('customer', 'constructor');
+    fillGroupByDv('list', 'rows', '', 'constructor@o|__proto__@p', 'empty');
+    addrowmobile('__proto__', 'a@polluted');
+    [x] = typeof O + typeof [rows][0].o + typeof [rows][0].p`,
+    { rows: rows(), customer: 'x', customercombo: held },
+  )
+  expect(globValue.data.x).toBe('stringundefinedundefined')
+  expect(({} as Dict)[0]).toBeUndefined()
+})
+
 test('what scripts decide about buttons, tabs and fields', async () => {
   const showFields = [{ paramrealpath: 'Rows.Qty', labelname: 'old' }]
   await run(

@@ -8,6 +8,7 @@ import { getLookUpData } from '@/session'
 import { resolveLookup } from '../runs/lookupWrites'
 import type { ScriptRun } from '../runs/scriptRun'
 import { flat, mapped } from './mapping'
+import { memberOf } from './rows'
 
 const lower = (name: unknown) => String(name ?? '').toLowerCase()
 
@@ -29,11 +30,12 @@ const locate = (run: ScriptRun, path: string) => {
 }
 
 const columnOf = (run: ScriptRun, row: Dict | undefined, column: string) => {
-  const value = row?.[column]
-  if (!value) return isEmpty(row?.rowdata) ? '' : asRow(row!.rowdata)?.[column]
+  const value = memberOf(row, column)
+  if (!value) return isEmpty(row?.rowdata) ? '' : memberOf(asRow(row!.rowdata), column)
   const field = run.form.lookupField(column)
   // The row names the value of another lookup field of the form, with what that field shows.
-  if (field) writePath(run.data, `${column}combo`, { id: value, name: row![lower(field.displayfield)], rowdata: {} })
+  if (field)
+    writePath(run.data, `${column}combo`, { id: value, name: memberOf(row, lower(field.displayfield)), rowdata: {} })
   return value
 }
 

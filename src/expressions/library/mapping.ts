@@ -1,6 +1,7 @@
 import type { CriteriaMap, Dict } from '@/core/types'
 import { isUnsafeKey, writePath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
+import { memberOf } from './rows'
 
 // "amount@price|5@count": what a function hands over, as pairs of a source and a target. Functions differ in what a
 // source may be; each names its rules here.
@@ -45,7 +46,7 @@ const resolve = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, source: string
   if (point >= 0 && rules.dotted === 'dropped') return undefined
   if (point >= 0 && rules.dotted === 'selectedRow') {
     const column = source.split('.')[1]
-    return run.selectedRow?.[column] ?? rules.otherwiseColumn?.(column)
+    return memberOf(run.selectedRow, column) ?? rules.otherwiseColumn?.(column)
   }
   if (rules.strict && point >= 0 && run.valueAt(source.slice(0, point)) == null) {
     throw new TypeError(`There is no ${source.slice(0, point)} in the form`)

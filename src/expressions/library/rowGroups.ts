@@ -1,13 +1,13 @@
 import { CustomAlert, WidgetModal } from '@/core/dialogs'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, mergeJsonObjs, readPath, writePath } from '@/core/values'
+import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, mergeJsonObjs, readPath, writePath } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { inRun } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { pairsOf } from './mapping'
-import { isRecord, nextKey, ownValuesOf, rowsOf, withoutPath } from './rows'
+import { isRecord, memberOf, nextKey, ownValuesOf, rowsOf, withoutPath } from './rows'
 
 const lower = (name: unknown) => String(name ?? '').toLowerCase()
 
@@ -22,7 +22,7 @@ const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefin
     const found = run.valueAt(source)
     const value = found === undefined || (isRecord(found) && isBlank(found)) ? source : found
     const [name, inner, ...deeper] = withoutPath(target, group).split('.')
-    if (deeper.length) return undefined
+    if (deeper.length || isUnsafeKey(name)) return undefined
     if (!inner) row[name] = value
     else Object.assign(row, { [name]: { [inner]: String(value) }, filename: String(value) })
   }
@@ -31,7 +31,7 @@ const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefin
 
 const popupRows = (run: ScriptRun, path: string) => {
   const [group, name] = path.split('.').slice(-2)
-  return name ? readPath(run.data, group)?.[run.selectedRow?.rowsIndex]?.[name] : run.data?.[group]
+  return name ? memberOf(readPath(run.data, group)?.[run.selectedRow?.rowsIndex], name) : run.data?.[group]
 }
 
 export const rowGroups = {
@@ -59,7 +59,7 @@ export const rowGroups = {
     const row = newRow(run, group, mapping)
     if (!row) return
     if (isBlank(run.data[group])) writePath(run.data, group, {})
-    run.data[group][nextKey(run.data[group])] = row
+    writePath(run.data, `${group}.${nextKey(run.data[group])}`, row)
   },
 
   showRowsPopup: (run: ScriptRun, path: string, rows: unknown, kind: string) => {
@@ -89,7 +89,7 @@ export const rowGroups = {
     const removed = old.filter(
       (row) => !isEmpty(row[column]) && !isEmpty(row.id) && !chosen.includes(String(row[column])),
     )
-    run.data[group] = [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))]
+    writePath(run.data, group, [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))])
   },
 
   /** Joins a column of the rows into a header field; into a lookup field with the chosen rows. */

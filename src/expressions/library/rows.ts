@@ -6,6 +6,10 @@ import type { ScriptRun } from '../runs/scriptRun'
 
 export const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
 
+/** A member whose name a script gives: only the record's own, never what every record has. */
+export const memberOf = (record: any, name: string | number) =>
+  Object.hasOwn(Object(record), name) ? record[name] : undefined
+
 const isRowKey = (key: string) => /^\d+$/.test(key)
 
 /** The rows of a group in their order. A group also holds values of its own. */
@@ -39,7 +43,7 @@ export const rows = {
     Object.values(run.valueAt(group.toLowerCase()) ?? {}).filter(isRecord).length,
 
   getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {
-    const row = readPath(run.data, group.toLowerCase())?.[index]
+    const row = memberOf(readPath(run.data, group.toLowerCase()), index)
     return isBlank(row) ? '' : row
   },
 
@@ -68,5 +72,6 @@ export const rows = {
     run.form.values.isUseBasket = true
   },
 
-  getActiveIndexValue: (run: ScriptRun, path: string) => run.form.values.carouselActiveIndexValue?.[path.toLowerCase()],
+  getActiveIndexValue: (run: ScriptRun, path: string) =>
+    memberOf(run.form.values.carouselActiveIndexValue, path.toLowerCase()),
 }
