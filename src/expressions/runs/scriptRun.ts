@@ -107,12 +107,18 @@ export class ScriptRun implements Run {
     }
   }
 
+  /** Called for every turn of a loop. */
   share(name: string, value: unknown) {
-    if (!Object.hasOwn(this.own, name)) this.homeOf(name)[name] = value
+    let home = this.homes.get(name)
+    if (!home) this.homes.set(name, (home = this.homeOf(name)))
+    home[name] = value
   }
+  private readonly homes = new Map<string, Dict>()
 
   private homeOf(name: string): Dict {
     const { state } = this.form
+    // Later runs have their own.
+    if (Object.hasOwn(this.own, name)) return {}
     if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
     state[replacedNames] ??= Object.create(null)
     return state[replacedNames]
