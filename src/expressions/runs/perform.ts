@@ -40,7 +40,7 @@ const reportFailure = (form: ScriptForm, kind: RunKind, error: unknown) => {
   if (!form.isOnScreen || failureKind(error) === 'canceled') return
   stopLoaders()
   const tell = () => {
-    const message = error instanceof SyntaxError ? `${kind}: ${textOf(error)}` : textOf(error)
+    const message = error instanceof SyntaxError && kind ? `${kind}: ${textOf(error)}` : textOf(error)
     if (!failureKind(error)) CustomAlert.show({ message, messageTitle: 'Expression ажиллуулахад алдаа гарлаа' })
   }
   if (needed.includes(kind)) leave(form)
