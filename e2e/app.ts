@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict'
 import { join } from 'node:path'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { startServer } from '../sample-server/server.ts'
@@ -23,7 +24,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
   return {
     page,
     address: server.address,
-    /** Errors that no code of the app caught; a test ends by finding none. */
+    /** Errors that no code of the app caught; closing fails when there was one. */
     troubles,
     /** Makes the server misbehave for the commands named; an empty list ends it. */
     faults: (list: object[]) => post('/sample/faults', list),
@@ -33,9 +34,11 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
       return command ? requests.filter((request) => request.command === command) : requests
     },
     forget: () => fetch(`${server.address}/sample/requests`, { method: 'DELETE' }),
+    /** Closed first: what is left open would keep a failed test from ending. */
     close: async () => {
       await browser.close()
       await server.close()
+      assert.deepEqual(troubles, [])
     },
   }
 }

@@ -9,10 +9,7 @@ beforeEach(async () => {
   await shown('Талбарын загвар').click()
   await shown('Бөглөсөн').waitFor()
 })
-afterEach(async () => {
-  assert.deepEqual(app.troubles, [])
-  await app.close()
-})
+afterEach(() => app.close())
 
 const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true').last()
 const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').last()
