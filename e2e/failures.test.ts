@@ -1,0 +1,58 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+before(async () => {
+  app = await openApp()
+  // Half a minute of patience passes at once.
+  await app.page.clock.install()
+  await signIn(app.page)
+  await button('Борлуулалт').click()
+  await app.page.getByText('ЗХ-10000').waitFor()
+})
+after(() => app.close())
+
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+const tab = (name: string) => app.page.getByRole('tab', { name, exact: true }).locator('visible=true')
+const customer = () => app.page.getByText('Анар гуанз').locator('visible=true').first()
+
+/** Closes the message, and finds that nothing comes after it. */
+const onlyMessage = async (text: string) => {
+  const { page } = app
+  await page.getByRole('alertdialog').filter({ hasText: text }).getByRole('button').click()
+  await page.waitForTimeout(600)
+  assert.equal(await page.getByRole('alertdialog').count(), 0)
+}
+
+const page = '<html><head><title>502</title></head><body><center><h1>502 Bad Gateway</h1></center></body></html>'
+const failures: [what: string, fault: object, message: string][] = [
+  ['a page of a proxy', { status: 502, body: page }, '502 Bad Gateway'],
+  ['a connection that breaks', { cut: true }, 'Сервертэй холбогдож чадсангүй'],
+  ['an empty answer', { body: '' }, 'Серверийн хариуг уншиж чадсангүй'],
+  ['a server that does not answer', { delay: 5000 }, 'Серверээс хариу ирсэнгүй'],
+  ['an error with markup', { command: 'PL_MDVIEW_004', error: { text: '<b>Эрх</b> хаагдсан' } }, 'Эрх хаагдсан'],
+]
+
+for (const [what, fault, message] of failures) {
+  test(`${what} is told once, and the screen can be loaded again`, async () => {
+    await app.faults([fault])
+    await tab('Харилцагч').click()
+    if ('delay' in fault) await app.page.clock.runFor(30_000)
+    await onlyMessage(message)
+    await app.faults([])
+    await button('Дахин оролдоно уу').click()
+    await customer().waitFor()
+    await tab('Захиалга').click()
+    await app.page.getByText('ЗХ-10000').locator('visible=true').waitFor()
+  })
+}
+
+test('who leaves a screen that is still loading hears nothing of it', async () => {
+  await app.faults([{ command: 'PL_MDVIEW_004', delay: 1500, times: 1 }])
+  await tab('Харилцагч').click()
+  await tab('Нэхэмжлэх').click()
+  await app.page.waitForTimeout(2000)
+  assert.equal(await app.page.getByRole('alertdialog').count(), 0)
+  assert.equal(await customer().count(), 0)
+})
