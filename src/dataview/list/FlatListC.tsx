@@ -72,12 +72,17 @@ export const FlatListC = (props: Props) => {
     />
   ))
 
-  const onScroll = () => {
+  const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const notePosition = () => {
     if (!paging || !list.current) return
     const { startIndex, endIndex } = list.current.computeVisibleIndices()
     const top = list.current.getLayout(startIndex)?.y ?? 0
     const offset = list.current.getAbsoluteLastScrollOffset() - top
     Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
+  }
+  const onScroll = () => {
+    clearTimeout(stopped.current)
+    stopped.current = setTimeout(notePosition, 100)
   }
   const topic = paging?.topic
   const shownTopic = useRef(topic)

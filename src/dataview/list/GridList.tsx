@@ -7,11 +7,9 @@ import type { WidgetTemplate } from '@/themes'
 import { listColumns } from './columns'
 import type { ListProps } from './host'
 import { RenderListItemComponent } from './RenderListItemComponent'
+import { masonryHeight } from './RowBackground'
 import { rowPlaceOf } from './rowLook'
 import { rowPlan } from './rowPlan'
-
-/** Cells of a masonry with the greater height; all others have the smaller one. */
-const tall = [0, 3, 4, 7, 8]
 
 const hasValue = (row: Dict) => Object.entries(row).some(([key, value]) => key !== 'rowsIndex' && !isEmpty(value))
 
@@ -44,8 +42,7 @@ export const GridList = ({ mainConfig, config, widget, rows, host, expression, f
       expression={expression}
     />
   )
-  const heightOf = (index: number) =>
-    randomHeight ? (tall.includes(index) ? randomHeight.evenItemHeight : randomHeight.oddItemHeight) : height
+  const heightOf = (index: number) => (randomHeight ? masonryHeight(index, randomHeight) : height)
 
   if (rowCount) {
     const lines = Array.from({ length: rowCount }, (_, line) => cells.filter((_, index) => index % rowCount === line))

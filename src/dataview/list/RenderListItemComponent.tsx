@@ -1,15 +1,15 @@
-import { LinearGradient } from 'expo-linear-gradient'
-import { memo, type ReactNode, useMemo, useState } from 'react'
-import { ImageBackground, ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Fragment, memo, type ReactElement, useMemo, useState } from 'react'
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
+import { RenderText, textCell } from '@/controls/display'
 import { PlaceContext } from '@/controls/field'
-import { getImageUrl } from '@/core/files'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, Press, palette, pictures, touch } from '@/core/ui'
+import { Icon, Press, palette, touch } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
+import { RowBackground } from './RowBackground'
 import { cardLook, type RowPlace, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
@@ -36,72 +36,23 @@ const lastPart = (path: unknown) =>
     .pop()!
     .toLowerCase()
 
-const draw = ({ column, Control }: Cell, key: number) => <Control key={key} item={column} />
-const drawBoxed = (cell: Cell, key: number) => (
-  <View key={key} style={cell.box}>
-    {draw(cell, 0)}
-  </View>
-)
-/** A cell alone needs no box unless it has a width of its own. */
-const drawSideBySide = (cells: Cell[]) =>
-  cells.length === 1 && cells[0].column.itemWidth === undefined ? draw(cells[0], 0) : cells.map(drawBoxed)
-
-/** Rows of a masonry have two heights; which one goes by the row's number. */
-const tallRows = [0, 3, 4, 7, 8]
-
-const Background = ({
-  column,
-  row,
-  index,
-  gradient,
-  children,
-}: {
-  column: FieldMeta
-  row: Dict
-  index: number
-  gradient: boolean
-  children: ReactNode
-}) => {
-  const { style, randomHeight, gradientColors, gradientStart, gradientEnd } = column
-  const found = getImageUrl(row[lastPart(column.paramrealpath)] || column.defaultdata)
-  const source = !found ? pictures['unnamed.png'] : typeof found === 'object' ? found.data : { uri: found }
-  const height = randomHeight && (tallRows.includes(index) ? randomHeight.evenItemHeight : randomHeight.oddItemHeight)
-  return (
-    <ImageBackground
-      source={source}
-      style={[style, height !== undefined && { height }]}
-      imageStyle={{ borderRadius: style?.borderRadius ?? 0 }}
-    >
-      {gradient ? (
-        <LinearGradient
-          colors={gradientColors ?? ['transparent', 'rgba(0,0,0,0.8)']}
-          start={gradientStart}
-          end={gradientEnd}
-          style={[StyleSheet.absoluteFill, { borderRadius: style?.borderRadius ?? 0 }]}
-        />
-      ) : null}
-      {children}
-    </ImageBackground>
-  )
-}
-
-const bottomArea = (cells: Cell[], widget: WidgetTemplate) => {
+/** Buttons and the like under the row: they scroll sideways, or stand one below the other. */
+const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTemplate }) => {
   const { bottomItemsDirection, bottomRowStyle, bottomSideStyle, bottomScrollContainer } = widget
-  const drawn = cells.map((cell, key) => (
-    <View key={key} style={bottomSideStyle as ViewStyle}>
-      {draw(cell, 0)}
+  const drawn = cells.map((cell) => (
+    <View key={cell.key} style={bottomSideStyle as ViewStyle}>
+      {cell}
     </View>
   ))
   if (bottomItemsDirection === 'col') return <View style={bottomScrollContainer as ViewStyle}>{drawn}</View>
-  const line = [styles.line, bottomRowStyle as ViewStyle]
-  if (cells.length === 1) return <View style={[bottomScrollContainer as ViewStyle, line]}>{drawn}</View>
   return (
     <ScrollView
       horizontal
+      scrollEnabled={cells.length > 1}
       showsHorizontalScrollIndicator={false}
-      contentContainerStyle={bottomScrollContainer as ViewStyle}
+      contentContainerStyle={[{ flexGrow: 1 }, bottomScrollContainer as ViewStyle]}
     >
-      <View style={line}>{drawn}</View>
+      <View style={[styles.line, styles.grown, bottomRowStyle as ViewStyle]}>{drawn}</View>
     </ScrollView>
   )
 }
@@ -114,11 +65,11 @@ export const RenderListItemComponent = memo((props: Props) => {
   const [closed, setClosed] = useState<{ row: unknown; area: string }>()
   const hidden = closed?.row === row.id ? closed?.area : undefined
 
-  const drawn = isBlank(expression) ? itemConfig : itemConfig.filter((column) => checkIsShow(column, expression, row))
-  const plan = drawn.length === itemConfig.length ? props.plan : rowPlan(drawn, mainConfig)
-  const { top, left, lines, right, bottom, background } = plan
+  const shown = isBlank(expression) ? itemConfig : itemConfig.filter((column) => checkIsShow(column, expression, row))
+  const plan = shown.length === itemConfig.length ? props.plan : rowPlan(shown, mainConfig)
+  const { background } = plan
 
-  const chevron = ({ column }: Cell) => {
+  const chevron = (column: FieldMeta) => {
     const toggle = () => setClosed(hidden ? undefined : { row: row.id, area: String(column.hideShowArea) })
     return (
       <Press
@@ -137,67 +88,80 @@ export const RenderListItemComponent = memo((props: Props) => {
       </Press>
     )
   }
-  const body = lines.map(({ cells, box }, key) => {
-    if (cells[0].opens) return chevron(cells[0])
-    if (cells.length === 1 && box.height === undefined && cells[0].column.itemWidth === undefined)
-      return draw(cells[0], key)
-    return (
+  const draw = ({ column, Control, opens }: Cell, key: number): ReactElement => {
+    if (opens) return chevron(column)
+    // Texts, which most cells are, cost no component of their own.
+    if (Control === RenderText && place.kind === 'listRow')
+      return <Fragment key={key}>{textCell(place, column)}</Fragment>
+    return <Control key={key} item={column} />
+  }
+  const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') => (hidden === area ? [] : plan[area].map(draw))
+  const [top, left, right, bottom] = [drawArea('top'), drawArea('left'), drawArea('right'), drawArea('bottom')]
+  const body = (hidden === 'body' ? [] : plan.lines).map(({ cells, box, isPlain }, key) =>
+    isPlain ? (
+      draw(cells[0], key)
+    ) : (
       <View key={key} style={box}>
-        {cells.map((cell, cellKey) => (cell.opens ? chevron(cell) : drawBoxed(cell, cellKey)))}
+        {cells.map((cell, cellKey) => (
+          <View key={cellKey} style={cell.box}>
+            {draw(cell, 0)}
+          </View>
+        ))}
       </View>
-    )
-  })
-  const showsLeft = left.length > 0 && hidden !== 'left'
-  const showsRight = right.length > 0 && hidden !== 'right'
+    ),
+  )
+
   const main = (
     <>
-      {showsLeft || showsRight ? (
+      {left.length || right.length ? (
         <View style={[styles.line, !bottom.length && styles.grown]}>
-          {showsLeft ? <View style={[styles.left, widget.leftItemsStyle as ViewStyle]}>{left.map(draw)}</View> : null}
-          <View style={styles.body}>{hidden === 'body' ? null : body}</View>
-          {showsRight ? (
-            <View style={[styles.right, widget.rightItemsStyle as ViewStyle]}>{right.map(draw)}</View>
-          ) : null}
+          {left.length ? <View style={[styles.left, widget.leftItemsStyle as ViewStyle]}>{left}</View> : null}
+          <View style={styles.body}>{body}</View>
+          {right.length ? <View style={[styles.right, widget.rightItemsStyle as ViewStyle]}>{right}</View> : null}
         </View>
-      ) : hidden === 'body' ? null : (
+      ) : (
         body
       )}
-      {bottom.length && hidden !== 'bottom' ? bottomArea(bottom, widget) : null}
+      {bottom.length ? <BottomArea cells={bottom} widget={widget} /> : null}
     </>
   )
-  const colour = rowColour(row, widget, nested)
   const card = cardLook(widget, props.place, !!host.tick)
+  const colour = rowColour(row, widget, nested)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
-  return (
-    <PlaceContext.Provider value={place}>
-      <Press
-        testID={`row-${index}`}
-        disabled={String(row.fillEmptyData) === '1'}
-        style={colour || moved ? [card, colour, moved] : card}
-        onPress={() => host.press(row)}
-      >
-        {top.length && hidden !== 'top' ? (
-          top.length === 1 ? (
-            draw(top[0], 0)
-          ) : (
-            <View style={styles.line}>{drawSideBySide(top)}</View>
-          )
-        ) : null}
-        {background ? (
-          <Background
-            column={background}
-            row={row}
-            index={index}
-            gradient={String(widget.backgroundImageGradient) === '1'}
-          >
-            {main}
-          </Background>
-        ) : (
-          main
-        )}
-      </Press>
-    </PlaceContext.Provider>
+  const drawn = (
+    <Press
+      testID={`row-${index}`}
+      disabled={String(row.fillEmptyData) === '1'}
+      style={colour || moved ? [card, colour, moved] : card}
+      onPress={() => host.press(row)}
+    >
+      {top.length > 1 ? (
+        <View style={styles.line}>
+          {top.map((cell) => (
+            <View key={cell.key} style={styles.body}>
+              {cell}
+            </View>
+          ))}
+        </View>
+      ) : (
+        top
+      )}
+      {background ? (
+        <RowBackground
+          column={background}
+          value={row[lastPart(background.paramrealpath)]}
+          index={index}
+          gradient={String(widget.backgroundImageGradient) === '1'}
+        >
+          {main}
+        </RowBackground>
+      ) : (
+        main
+      )}
+    </Press>
   )
+  const hasOwnTexts = plan.isText && place.kind === 'listRow'
+  return hasOwnTexts ? drawn : <PlaceContext.Provider value={place}>{drawn}</PlaceContext.Provider>
 })
 
 const styles = StyleSheet.create({

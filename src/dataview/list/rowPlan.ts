@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { StyleSheet, type ViewStyle } from 'react-native'
+import { RenderText } from '@/controls/display'
 import { type ControlName, type ControlProps, controlNamed } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { RenderEmpty } from './RenderEmpty'
@@ -47,11 +48,14 @@ export interface Cell {
 export interface RowPlan {
   top: Cell[]
   left: Cell[]
-  lines: { cells: Cell[]; box: ViewStyle }[]
+  /** A plain line is one cell that needs no box. */
+  lines: { cells: Cell[]; box: ViewStyle; isPlain: boolean }[]
   right: Cell[]
   bottom: Cell[]
   /** The column whose picture lies behind the row. */
   background?: FieldMeta
+  /** Nothing but texts: these need no place around them. */
+  isText: boolean
 }
 
 const boxOf = ({ itemWidth: width }: FieldMeta): ViewStyle =>
@@ -60,14 +64,15 @@ const boxOf = ({ itemWidth: width }: FieldMeta): ViewStyle =>
 const compiled = <Style extends ViewStyle>(style: Style) => StyleSheet.create({ style }).style
 
 export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => {
-  const plan: RowPlan = { top: [], left: [], lines: [], right: [], bottom: [] }
+  const plan: RowPlan = { top: [], left: [], lines: [], right: [], bottom: [], isText: true }
   let pending: Cell[] = []
   const closeLine = (itemHeight?: number) => {
     const height = itemHeight === undefined ? undefined : { height: itemHeight }
     // Cells with widths of their own fill the line; between the others long texts would touch.
     const columnGap = pending.every(({ column }) => column.itemWidth === undefined) ? 8 : 0
-    if (pending.length)
-      plan.lines.push({ cells: pending, box: compiled({ flexDirection: 'row', columnGap, ...height }) })
+    const isPlain = pending.length === 1 && !height && pending[0].column.itemWidth === undefined
+    const box = compiled({ flexDirection: 'row', columnGap, ...height })
+    if (pending.length) plan.lines.push({ cells: pending, box, isPlain })
     pending = []
   }
   // A line closes only when it holds exactly as many cells as its last one asks for.
@@ -79,6 +84,7 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
     const Control = isOn(column.isshow) ? controlOf(column, config) : undefined
     if (!Control) continue
     const cell: Cell = { column, Control, box: compiled(boxOf(column)) }
+    plan.isText &&= Control === RenderText
     const side: string = column.side || 'body'
     if (side === 'body') addToBody(cell)
     else if (side === 'background') plan.background ??= column

@@ -1,7 +1,7 @@
 import { useEffect, useReducer, useRef } from 'react'
 
 /** Milliseconds of a frame that rows may take. The others are drawn in the frames after it. */
-const share = 5
+const share = 2
 
 let started = 0
 let frame = 0

@@ -37,9 +37,15 @@ const LiveText = ({ item, expressionControl, valueField }: Props) => {
   return <View testID={fieldTestID(place, item)}>{draw(place, item, text, expressionControl)}</View>
 }
 
-/** A value that is only read. The rows of a list are drawn anew when they change, so their cells watch nothing. */
+/**
+ * The text of a list's cell. The rows of a list are drawn anew when they change, so their cells watch nothing; long lists
+ * draw their texts by this function, without a component for each.
+ */
+export const textCell = (place: FieldPlace, item: FieldMeta, valueField?: string) =>
+  draw(place, item, shownText(place, item, valueField))
+
+/** A value that is only read. */
 export const RenderText = memo((props: Props) => {
   const place = usePlace()
-  if (place.kind !== 'listRow') return <LiveText {...props} />
-  return draw(place, props.item, shownText(place, props.item, props.valueField))
+  return place.kind === 'listRow' ? textCell(place, props.item, props.valueField) : <LiveText {...props} />
 })

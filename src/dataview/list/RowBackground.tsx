@@ -1,0 +1,47 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import type { ReactNode } from 'react'
+import { ImageBackground, StyleSheet } from 'react-native'
+import { getImageUrl } from '@/core/files'
+import type { FieldMeta } from '@/core/types'
+import { pictures } from '@/core/ui'
+
+/** Rows of a masonry have two heights; which one goes by the row's number. */
+const tallRows = [0, 3, 4, 7, 8]
+export const masonryHeight = (
+  index: number,
+  { evenItemHeight, oddItemHeight }: { evenItemHeight: number; oddItemHeight: number },
+) => (tallRows.includes(index) ? evenItemHeight : oddItemHeight)
+
+interface Props {
+  column: FieldMeta
+  /** The picture's address, where the row has one. */
+  value: unknown
+  index: number
+  gradient: boolean
+  children: ReactNode
+}
+
+/** A picture behind a row. */
+export const RowBackground = ({ column, value, index, gradient, children }: Props) => {
+  const { style, randomHeight, gradientColors, gradientStart, gradientEnd } = column
+  const found = getImageUrl(value || column.defaultdata)
+  const source = !found ? pictures['unnamed.png'] : typeof found === 'object' ? found.data : { uri: found }
+  const borderRadius = style?.borderRadius ?? 0
+  return (
+    <ImageBackground
+      source={source}
+      style={[style, randomHeight && { height: masonryHeight(index, randomHeight) }]}
+      imageStyle={{ borderRadius }}
+    >
+      {gradient ? (
+        <LinearGradient
+          colors={gradientColors ?? ['transparent', 'rgba(0,0,0,0.8)']}
+          start={gradientStart}
+          end={gradientEnd}
+          style={[StyleSheet.absoluteFill, { borderRadius }]}
+        />
+      ) : null}
+      {children}
+    </ImageBackground>
+  )
+}
