@@ -1,14 +1,15 @@
+import { palette, touch } from '@/core/ui/look'
 import { dark, ink } from './looks'
 import type { Look } from './template'
-import { F, SH } from './units'
+import { F } from './units'
 
 /** A flat field: no box, only a line below. */
 const underlined: Look = {
   borderWidth: 0,
   borderRadius: 0,
   borderBottomWidth: 1,
-  borderBottomColor: '#e1e1e1',
-  minHeight: SH(5),
+  borderBottomColor: palette.edge,
+  minHeight: touch,
 }
 const row: Look = { ...underlined, width: '100%', flexDirection: 'row', justifyContent: 'space-between' }
 
@@ -19,13 +20,12 @@ export const Theme2 = {
     labelStyle: {} as Look,
     style: {
       ...underlined,
-      ...ink(13, 'bold', dark, { lineHeight: F(15) }),
+      ...ink(16, 'medium', dark, { lineHeight: F(20) }),
       width: '100%',
       padding: 0,
-      marginVertical: 5,
       textAlignVertical: 'center',
     } as Look,
   },
-  datePicker: { containerStyle: { ...row, marginVertical: 5 } as Look },
-  picker: { containerStyle: { ...row, marginVertical: 5 } as Look },
+  datePicker: { containerStyle: { ...row } as Look },
+  picker: { containerStyle: { ...row } as Look },
 }

@@ -1,6 +1,7 @@
 import { Colors, Fonts } from '@/core/config'
+import { gutter, palette, radius, space } from '@/core/ui/look'
 import type { Look } from './template'
-import { F, H, ios } from './units'
+import { F, ios } from './units'
 
 const faces = {
   regular: Fonts.nunito,
@@ -12,9 +13,11 @@ const faces = {
   robotoBold: Fonts.robotoBold,
 }
 
-export const dark = '#585858'
-export const grey = '#a0a0a0'
-export const ground = '#f2f2f2'
+/** The greys of all templates are those of the app around them. */
+export const dark = palette.ink
+export const grey = palette.faint
+export const ground = palette.ground
+export const rule = palette.line
 
 /** A text look: size, face, colour. */
 export const ink = (size: number, face: keyof typeof faces, color: string, more: Look = {}): Look => ({
@@ -31,32 +34,41 @@ export const circle = (size: number, more: Look = {}): Look => ({
   borderRadius: size,
   ...more,
 })
-/** A white row card; the usual 10 of corner radius. */
-export const card = (more: Look): Look => ({ backgroundColor: '#fff', borderRadius: 10, ...more })
+/** The distance between cards, and between them and what stands above. */
+export const gap = 10
+/** A white row card: every list gives it the same corners, the same inner room and the same distance to the next. */
+export const card = (more: Look = {}): Look => ({
+  backgroundColor: palette.card,
+  borderRadius: radius.m,
+  padding: space.m,
+  marginBottom: gap,
+  ...more,
+})
 /** The grey page behind cards. */
-export const page = (more: Look = {}): Look => ({ backgroundColor: ground, paddingHorizontal: 20, ...more })
+export const page = (more: Look = {}): Look => ({
+  backgroundColor: ground,
+  paddingHorizontal: gutter,
+  paddingTop: space.m,
+  ...more,
+})
 
 /** A text that must not grow: rows of a fixed height have no room for a second line. */
 export const oneLine = (size: number): Look => ({ maxHeight: F(size * 1.5) })
 
-/** The small coloured tab in a card's upper right corner; the card has to be as much padded. */
+const tabHeight = 20
+/** The small coloured tab in a card's upper right corner. It takes no room from what follows. */
 export const cornerTab = (more: Look = {}): Look => ({
   backgroundColor: Colors.DEFAULT_COLOR,
-  maxWidth: '100%',
-  maxHeight: F(20),
-  borderBottomLeftRadius: 10,
-  borderTopRightRadius: 10,
+  alignSelf: 'flex-end',
+  maxWidth: '60%',
+  height: tabHeight,
+  justifyContent: 'center',
+  marginTop: -space.m,
+  marginRight: -space.m,
+  marginBottom: space.m - tabHeight,
+  paddingHorizontal: space.m,
+  borderBottomLeftRadius: radius.m,
+  borderTopRightRadius: radius.m,
   ...more,
 })
-/** The same for a card that is padded by 15 and 10; it takes no room from what follows. */
-export const cornerTabOver = (more: Look = {}): Look =>
-  cornerTab({
-    alignSelf: 'flex-end',
-    minHeight: F(18),
-    marginRight: -H(15),
-    marginTop: -H(10),
-    marginBottom: H(10) - F(18),
-    paddingHorizontal: 10,
-    paddingVertical: 2,
-    ...more,
-  })
+export const cornerText = () => ink(11, 'bold', '#fff', { textAlign: 'center' })

@@ -22,12 +22,12 @@ export const FieldLabel = ({ field, state, style }: Props) => {
   if (!label) return null
   return (
     <Txt kind="label" allowFontScaling={false} style={[style, state?.locked && { color: palette.faint }]}>
+      {label}
       {state?.required ? (
         <Txt kind="label" style={{ color: palette.danger }}>
-          {'* '}
+          {' *'}
         </Txt>
       ) : null}
-      {label}
     </Txt>
   )
 }

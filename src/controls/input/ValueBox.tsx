@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'react-native'
+import { Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, radius, space, Txt } from '@/core/ui'
@@ -81,7 +82,7 @@ export const ValueBox = (props: Props) => {
         )}
         {icon ? (
           <View style={[styles.icon, item.iconContainerStyle, item.downIconContainerStyle]}>
-            <Icon name={icon} size={14} color={state.editable ? palette.soft : palette.line} />
+            <Icon name={icon} size={14} color={state.editable ? palette.soft : palette.edge} />
           </View>
         ) : null}
       </Choice>
@@ -98,14 +99,15 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     gap: space.s,
     borderWidth: 1,
-    borderColor: palette.line,
+    borderColor: palette.edge,
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },
   flat: { paddingHorizontal: 0, backgroundColor: 'transparent' },
   off: { backgroundColor: palette.ground },
   text: { flex: 1, fontSize: 16 },
-  placeholder: { color: palette.faint },
+  // Lighter than what was chosen: the two are told apart at a glance.
+  placeholder: { color: palette.faint, fontFamily: Fonts.nunito },
   locked: { color: palette.faint },
   icon: { width: 20, alignItems: 'center' },
 })

@@ -29,20 +29,28 @@ interface Props extends ComponentProps<typeof TextInput> {
 export const TextField = (props: Props) => {
   const { label, required, error, left, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
   const [focused, setFocused] = useState(false)
-  const edge = error ? palette.danger : focused ? Colors.DEFAULT_COLOR : palette.line
+  const sign = error ? palette.danger : focused ? Colors.DEFAULT_COLOR : undefined
   return (
     <View style={styles.field}>
       {label ? (
         <Txt kind="label" style={labelStyle}>
+          {label}
           {required ? (
             <Txt kind="label" style={{ color: palette.danger }}>
-              {'* '}
+              {' *'}
             </Txt>
           ) : null}
-          {label}
         </Txt>
       ) : null}
-      <View style={[styles.box, editable === false && styles.off, { borderColor: edge }, boxStyle]}>
+      <View
+        style={[
+          styles.box,
+          editable === false && styles.off,
+          boxStyle,
+          // Flat boxes have only the line below.
+          !!sign && { borderColor: sign, borderBottomColor: sign },
+        ]}
+      >
         {left}
         <TextInput
           accessibilityLabel={label}
@@ -81,6 +89,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     minHeight: 46,
     borderWidth: 1,
+    borderColor: palette.edge,
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },

@@ -1,6 +1,8 @@
 /** The one spacing scale. */
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
 export const radius = { s: 6, m: 10, l: 16, round: 999 } as const
+/** What a page leaves free at both sides: headings, filters, cards, fields and buttons share these edges. */
+export const gutter = 20
 /** The least height and width of anything that a finger presses. */
 export const touch = 44
 
@@ -9,8 +11,13 @@ export const palette = {
   ink: '#1F2933',
   soft: '#52606D',
   /** Still readable on white and on the ground colour. */
-  faint: '#6B7785',
+  faint: '#616E7C',
+  /** Around and below what can be filled in. */
+  edge: '#C0CAD4',
+  /** Between things. */
   line: '#DFE4EA',
+  /** Behind something that stands out from a card or page without a colour. */
+  fill: '#E9EDF2',
   ground: '#F3F5F8',
   card: '#FFFFFF',
   danger: '#C62828',
@@ -53,3 +60,6 @@ export const deepened = (color: string, most: number) => {
   const [red, green, blue] = channels.map((channel) => Math.round(channel * (most / light) ** (1 / 2.2)))
   return `rgb(${red}, ${green}, ${blue})`
 }
+
+/** The colour as a ground for small texts: one that carries white may have to be a little darker for that. */
+export const solid = (color: string) => (textOn(color) === palette.card ? deepened(color, 0.18) : color)

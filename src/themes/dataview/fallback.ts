@@ -1,6 +1,6 @@
 import { card, dark, grey, ground, ink, page } from '../looks'
 import { cell, form, list, template } from '../template'
-import { H, SH, SW } from '../units'
+import { H } from '../units'
 
 /** What a code without a template of its own gets, and templates that only choose another view. */
 export const fallbacks = () => ({
@@ -11,20 +11,13 @@ export const fallbacks = () => ({
       bodyStyle: page({ backgroundColor: '#fff' }),
       itemStyle: card({
         backgroundColor: ground,
-        width: SW(90),
-        paddingTop: SH(1.5),
-        paddingBottom: SH(2.03),
-        paddingHorizontal: SW(3),
-        marginHorizontal: 2,
-        marginBottom: H(10),
       }),
-      firstItemStyle: { marginTop: H(10) },
       dtlButtonShow: 'swipe',
     },
     [1, 2, 3, 4, 5, 6, 7, 8, 15].map((position) =>
       cell(position, 'text/string', {
-        style: ink(13, 'bold', dark),
-        stylelabel: ink(11, 'regular', grey),
+        style: ink(14, 'bold', dark),
+        stylelabel: ink(12, 'regular', grey),
         ...(position > 2 && { mainStyle: { marginTop: H(10) } }),
       }),
     ),

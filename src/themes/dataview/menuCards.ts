@@ -10,7 +10,7 @@ export const menuCards = () => ({
     'DV_theme118',
     {
       colWidth: SW(47),
-      itemStyle: card({ padding: H(15), marginBottom: H(10), minHeight: W(100), width: SW(44.5), marginRight: SW(1) }),
+      itemStyle: card({ minHeight: W(100), width: SW(44.5), marginRight: SW(1) }),
       bodyStyle: { backgroundColor: ground, width: SW(100), marginTop: H(10), paddingHorizontal: SW(2) },
       titleStyle: { marginLeft: W(10) },
     },

@@ -1,5 +1,6 @@
 import { Colors } from '@/core/config'
-import { box, card, circle, cornerTab, cornerTabOver, dark, grey, ground, ink, oneLine, page } from '../looks'
+import { palette, space } from '@/core/ui/look'
+import { box, card, circle, cornerTab, cornerText, dark, grey, ground, ink, oneLine, page, rule } from '../looks'
 import {
   background,
   bottom,
@@ -22,27 +23,25 @@ const middle: Look = { justifyContent: 'center' }
 const chevron = (position: number) =>
   right(position, 'image/icon', {
     iconname: 'chevron-right',
-    style: { fontSize: F(16), color: Colors.DEFAULT_COLOR, marginVertical: 20 },
+    style: { fontSize: F(14), color: grey },
     containerStyle: { height: '100%', ...middle },
   })
 
 /** A square picture that fills its box, in front of the texts. */
 const squarePicture = (size: number, keys: TemplateField = {}) =>
   left(1, 'image/image', {
-    containerStyle: box(H(size), H(size), { borderRadius: H(10), marginRight: W(10), ...middle }),
-    style: box(H(size), H(size), { borderRadius: H(10) }),
+    containerStyle: box(H(size), H(size), { borderRadius: 8, marginRight: space.m, ...middle }),
+    style: box(H(size), H(size), { borderRadius: 8 }),
     ...keys,
   })
-const pictureCard = (more: Look = {}) => card({ width: SW(90), marginBottom: H(10), padding: W(10), ...more })
 
 /** One line of columns on a card as high as a finger, under titles of groups. */
-const lineCards = (itemStyle: Look, bodyStyle: Look) => ({
+const lineCards = () => ({
   footerSide: 'subHeader' as const,
   // A text in the row's colour must not lie on the same colour.
   rowcolorBackground: '0' as const,
-  bodyStyle: { backgroundColor: ground, paddingHorizontal: SW(5), paddingBottom: H(15), width: SW(100), ...bodyStyle },
-  itemStyle: card({ width: SW(90), marginTop: H(10), height: H(60), ...itemStyle }),
-  titleStyle: { marginTop: H(20), marginBottom: H(5) },
+  bodyStyle: page(),
+  itemStyle: card({ minHeight: H(56), ...middle }),
 })
 const roundPicture = (keys: TemplateField) =>
   cell(1, 'image/image', { itemWidth: '12%', containerStyle: circle(H(30)), style: circle(H(30)), ...keys })
@@ -52,11 +51,11 @@ const amountLine = (amount: Kind): TemplateField[] => [
     rowItemCount: 3,
     itemWidth: '46%',
     style: ink(16, 'bold', dark, oneLine(16)),
-    containerStyle: { minHeight: H(30), paddingLeft: W(10), ...middle },
+    containerStyle: { minHeight: H(30), paddingLeft: space.s, ...middle },
   }),
   cell(3, amount, {
     rowItemCount: 3,
-    itemWidth: '40%',
+    itemWidth: '42%',
     rowcolor: '1',
     style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
     containerStyle: { minHeight: H(30), ...middle },
@@ -67,31 +66,32 @@ const amountLine = (amount: Kind): TemplateField[] => [
 const news = (picture: 'file' | 'image'): TemplateField[] => [
   left(1, picture, {
     errorimage: 'news',
-    resizeMode: 'contain',
-    style: box(H(40), H(40), { borderRadius: 5 }),
-    containerStyle: box(H(41), H(41), { marginRight: H(10), marginBottom: H(10) }),
+    resizeMode: 'cover',
+    style: box(H(56), H(56), { borderRadius: 8 }),
+    containerStyle: box(H(56), H(56), { marginRight: space.m, alignSelf: 'flex-start' }),
   }),
-  line(2, 'text', { style: ink(16, 'bold', dark, { lineHeight: F(19) }) }),
+  line(2, 'text', { style: ink(16, 'bold', dark, { lineHeight: F(20) }) }),
   line(3, '/textIcon', {
     iconname: 'calendar',
-    iconStyle: { color: grey, fontSize: F(14) },
-    iconContainer: box(W(14), H(15), { backgroundColor: 'transparent', alignItems: 'flex-start' }),
-    textStyle: ink(14, 'bold', grey, { marginLeft: 2 }),
+    mainStyle: { marginTop: space.xs },
+    iconStyle: { color: grey, fontSize: F(12) },
+    iconContainer: box(W(14), H(16), { backgroundColor: 'transparent', alignItems: 'flex-start' }),
+    textContainerStyle: { marginLeft: space.xs },
+    textStyle: ink(13, 'regular', grey),
   }),
 ]
 const newsPage = () => ({
-  bodyStyle: page({ paddingTop: 10 }),
-  itemStyle: card({ borderWidth: 1, borderColor: '#fff', padding: H(10), marginTop: H(10) }),
-  lastItemStyle: { marginBottom: H(20) },
+  bodyStyle: page(),
+  itemStyle: card(),
 })
 
 const titledPage = () => ({
-  bodyStyle: { backgroundColor: ground, paddingVertical: H(20) },
-  itemStyle: card({ width: SW(90), padding: H(10), marginHorizontal: SW(5), marginTop: H(10), borderRadius: H(10) }),
+  bodyStyle: page(),
+  itemStyle: card(),
 })
 const titledTop = (keys: TemplateField = {}) =>
   top(1, 'text/text', {
-    style: ink(16, 'bold', dark, { lineHeight: F(20), marginTop: H(2), marginBottom: H(15) }),
+    style: ink(16, 'bold', dark, { lineHeight: F(20), marginBottom: space.m }),
     ...keys,
   })
 
@@ -120,7 +120,7 @@ export const pictureRows = () => ({
     {
       headerGradient: true,
       refreshOnBack: '1',
-      bodyStyle: page({ paddingTop: H(10) }),
+      bodyStyle: page(),
       itemStyle: { padding: '1%', borderRadius: 10 },
       leftItemsStyle: {
         alignItems: 'flex-start',
@@ -175,9 +175,7 @@ export const pictureRows = () => ({
     'DV_theme40',
     {
       bodyStyle: page(),
-      itemStyle: card({ width: SW(90), paddingVertical: SH(1.5), paddingHorizontal: SW(3.6), marginBottom: H(10) }),
-      firstItemStyle: { marginTop: H(20) },
-      lastItemStyle: { marginBottom: SH(10) },
+      itemStyle: card(),
       aggregateFieldStyle: {
         rendertype: 'labelValue',
         stylelabel: { color: dark },
@@ -187,7 +185,7 @@ export const pictureRows = () => ({
     },
     [
       top(1, 'text/text', { style: ink(14, 'bold', dark), containerStyle: { width: SW(50) } }),
-      top(2, '/text', { defaultdata: '0.00', style: ink(16, 'bold', 'red', { textAlign: 'right' }) }),
+      top(2, '/text', { defaultdata: '0.00', style: ink(16, 'bold', palette.danger, { textAlign: 'right' }) }),
       line(3, 'text/text', {
         defaultdata: 'Хэрэглэгчийн нэр',
         style: ink(14, 'robotoBold', '#000', { textAlign: 'left' }),
@@ -215,18 +213,17 @@ export const pictureRows = () => ({
   DvTheme44: list(
     'DV_theme44',
     {
-      bodyStyle: { backgroundColor: 'transparent', paddingHorizontal: 20, height: '100%' },
-      itemStyle: pictureCard(),
-      firstItemStyle: { marginTop: H(15) },
+      bodyStyle: page({ height: '100%' }),
+      itemStyle: card(),
       rightItemsStyle: { marginLeft: W(8) },
     },
     [
       squarePicture(60),
-      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { height: F(22), marginTop: H(5) } }),
+      line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: F(22), marginTop: H(2) } }),
       line(3, 'string/title', {
-        style: ink(12, 'regular', dark),
+        style: ink(13, 'regular', grey),
         // Room around the text for when the state colours it.
-        containerStyle: { height: F(34), borderRadius: 4, paddingHorizontal: 6, marginLeft: -6, ...middle },
+        containerStyle: { height: F(36), borderRadius: 4, paddingHorizontal: 6, marginLeft: -6, ...middle },
       }),
       chevron(4),
     ],
@@ -236,47 +233,38 @@ export const pictureRows = () => ({
   DvTheme46: list(
     'DV_theme46',
     {
-      bodyStyle: page({ width: SW(100), paddingTop: H(10) }),
-      itemStyle: card({ padding: H(10), borderRadius: H(10), width: SW(90), marginBottom: H(10) }),
-      firstItemStyle: { marginTop: 10 },
+      bodyStyle: page(),
+      itemStyle: card(),
       rightItemsStyle: { minWidth: SW(10), maxWidth: '40%', alignItems: 'stretch' },
     },
     [
       left(1, 'image/avatar', {
-        style: box(H(40), H(40)),
-        containerStyle: box(H(40), H(40), { borderRadius: 10, marginRight: W(10) }),
+        style: box(H(40), H(40), { borderRadius: 8 }),
+        containerStyle: box(H(40), H(40), { marginRight: space.m }),
       }),
-      line(2, 'text/text', {
-        itemWidth: '70%',
-        style: ink(14, 'bold', dark, { lineHeight: F(18) }),
-        containerStyle: { height: F(18), marginTop: H(2) },
-      }),
-      cell(3, 'text/text', { itemWidth: '70%', style: ink(12, 'regular', grey) }),
+      line(2, 'text/text', { style: ink(16, 'bold', dark, { lineHeight: F(20), maxHeight: F(40) }) }),
+      line(3, 'text/text', { style: ink(13, 'regular', grey) }),
       right(4, 'text/text', {
-        style: ink(16, 'bold', '#36C09A', { textAlign: 'right', marginRight: SW(1), ...oneLine(16) }),
+        style: ink(16, 'bold', palette.success, { textAlign: 'right', marginLeft: space.s, ...oneLine(16) }),
         containerStyle: { height: '100%', ...middle },
       }),
     ],
   ),
 
   /** A round picture, a name, and an amount in the row's colour. */
-  DVtheme51: list('DV_theme51', lineCards({ padding: H(15) }, { marginTop: H(15) }), amountLine('/text')),
+  DVtheme51: list('DV_theme51', lineCards(), amountLine('/text')),
 
   /** The same for amounts with fractions. */
-  DVtheme84: list(
-    'DV_theme84',
-    lineCards({ padding: H(15), width: SW(100) - H(30) }, { paddingTop: H(15) }),
-    amountLine('bigdecimal/text'),
-  ),
+  DVtheme84: list('DV_theme84', lineCards(), amountLine('bigdecimal/text')),
 
   /** A round picture and a name. */
-  DVtheme69: list('DV_theme69', lineCards({ paddingHorizontal: H(15), paddingVertical: H(10) }, { marginTop: H(15) }), [
+  DVtheme69: list('DV_theme69', lineCards(), [
     roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: { height: F(36), ...middle } }),
     cell(2, 'string/text', {
       rowItemCount: 2,
       itemWidth: '88%',
       style: ink(16, 'bold', dark),
-      containerStyle: { height: F(36), paddingLeft: W(10), ...middle },
+      containerStyle: { height: F(36), paddingLeft: space.s, ...middle },
     }),
   ]),
 
@@ -285,15 +273,14 @@ export const pictureRows = () => ({
     'DV_theme53',
     {
       bodyStyle: page({ height: '100%' }),
-      itemStyle: pictureCard({ padding: 10, paddingRight: W(10) }),
-      firstItemStyle: { marginTop: H(10) },
+      itemStyle: card(),
     },
     [
       squarePicture(75),
-      line(2, '/text', { style: ink(16, 'extraBold', dark), containerStyle: { marginTop: H(5) } }),
-      line(3, 'string/text', { style: ink(12, 'regular', dark) }),
+      line(2, '/text', { style: ink(16, 'bold', dark) }),
+      line(3, 'string/text', { style: ink(13, 'regular', grey) }),
       cell(4, 'button/starRating', { itemWidth: SW(22), containerStyle: { width: SW(21), alignItems: 'flex-start' } }),
-      cell(5, 'string/text', { style: ink(10, 'regular', '#9b9b9b') }),
+      cell(5, 'string/text', { style: ink(12, 'regular', grey) }),
     ],
   ),
 
@@ -308,7 +295,7 @@ export const pictureRows = () => ({
         width: '90%',
         marginLeft: '5%',
         borderBottomWidth: 1,
-        borderBottomColor: '#e1e1e1',
+        borderBottomColor: rule,
         paddingBottom: H(40),
       },
     },
@@ -370,29 +357,25 @@ export const pictureRows = () => ({
   ]),
 
   /** A product's picture and name. */
-  DvTheme79: list(
-    'DV_theme79',
-    { bodyStyle: page({ height: '100%' }), itemStyle: pictureCard(), firstItemStyle: { marginTop: H(15) } },
-    [
-      squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
-      line(2, '/text', {
-        style: ink(16, 'extraBold', dark),
-        containerStyle: { minHeight: H(60), ...middle },
-      }),
-    ],
-  ),
+  DvTheme79: list('DV_theme79', { bodyStyle: page({ height: '100%' }), itemStyle: card() }, [
+    squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
+    line(2, '/text', {
+      style: ink(16, 'bold', dark),
+      containerStyle: { minHeight: H(60), ...middle },
+    }),
+  ]),
 
   /** People to call: an avatar, three lines, and two buttons. */
   DVtheme88: list(
     'DV_theme88',
     {
       bodyStyle: page({ height: '100%' }),
-      itemStyle: card({ width: '100%', marginVertical: H(10), paddingVertical: SH(1.5), paddingHorizontal: SW(3) }),
+      itemStyle: card(),
     },
     [
       left(1, 'image/avatar', { style: circle(SH(6.2)) }),
-      ...[ink(12, 'regular', grey), ink(14, 'bold', dark), ink(12, 'regular', dark)].map((style, index) =>
-        line(index + 2, '/text', { style: { ...style, marginLeft: SW(3) }, containerStyle: { width: SW(45) } }),
+      ...[ink(12, 'regular', grey), ink(16, 'bold', dark), ink(13, 'regular', grey)].map((style, index) =>
+        line(index + 2, '/text', { style: { ...style, marginLeft: space.m } }),
       ),
       right(5, 'button/contactButton', {
         label: 'call',
@@ -414,15 +397,15 @@ export const pictureRows = () => ({
     'DV_theme91',
     {
       bodyStyle: page({ height: '100%' }),
-      itemStyle: card({ marginTop: H(10), paddingHorizontal: H(15), paddingVertical: H(10) }),
+      itemStyle: card(),
     },
     [
       top(1, '/text', {
         rowItemCount: 1,
-        containerStyle: cornerTabOver({ backgroundColor: '#377CD6' }),
-        style: ink(10, 'regular', '#fff'),
+        containerStyle: cornerTab(),
+        style: cornerText(),
       }),
-      line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: H(20) } }),
+      line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: space.m } }),
       cell(3, '/image', {
         rowItemCount: 4,
         itemWidth: W(50),
@@ -458,7 +441,7 @@ export const pictureRows = () => ({
           borderRadius: H(22),
           borderWidth: 2,
           borderColor: '#fff',
-          backgroundColor: '#146EBA',
+          backgroundColor: Colors.DEFAULT_COLOR,
           alignItems: 'center',
           ...middle,
         },
@@ -471,20 +454,16 @@ export const pictureRows = () => ({
   DVtheme94: list(
     'DV_theme94',
     {
-      bodyStyle: page({ width: SW(100), minHeight: SH(63) }),
-      itemStyle: card({ padding: H(10), marginTop: H(10), borderRadius: H(10), width: SW(90) }),
+      bodyStyle: page({ minHeight: SH(63) }),
+      itemStyle: card(),
     },
     [
       left(1, 'image/avatar', {
         style: box(H(50), H(50), { borderRadius: 40 }),
-        containerStyle: box(H(50), H(50), { borderRadius: 10, marginRight: W(10) }),
+        containerStyle: box(H(50), H(50), { marginRight: space.m }),
       }),
-      line(2, 'text/text', {
-        itemWidth: '70%',
-        style: ink(16, 'bold', dark),
-        containerStyle: { height: F(22), marginTop: H(2) },
-      }),
-      cell(3, 'text/text', { style: ink(14, 'regular', grey) }),
+      line(2, 'text/text', { style: ink(16, 'bold', dark, oneLine(16)), containerStyle: { marginTop: H(2) } }),
+      line(3, 'text/text', { style: ink(13, 'regular', grey) }),
     ],
   ),
 
@@ -546,14 +525,8 @@ export const pictureRows = () => ({
   DVtheme101: list(
     'DV_theme101',
     {
-      bodyStyle: { backgroundColor: ground, paddingVertical: H(20) },
-      itemStyle: card({
-        width: SW(100) - 2 * W(30),
-        padding: H(10),
-        marginHorizontal: W(30),
-        marginTop: H(10),
-        borderRadius: H(10),
-      }),
+      bodyStyle: page(),
+      itemStyle: card(),
     },
     [
       left(1, 'image/image', { style: circle(H(40)), containerStyle: box(H(40), H(40), { marginRight: W(10) }) }),
@@ -567,14 +540,14 @@ export const pictureRows = () => ({
   DVtheme121: list(
     'DV_theme121',
     {
-      bodyStyle: page({ paddingTop: H(15) }),
-      itemStyle: card({ paddingVertical: H(15), paddingHorizontal: W(10), marginBottom: H(10) }),
+      bodyStyle: page(),
+      itemStyle: card(),
     },
     [
       left(1, 'image', { errorimage: 'avatar', style: circle(H(40)) }),
       left(2, 'text/text', {
         defaultdata: '',
-        style: ink(11, 'regular', '#36C09A', { textAlign: 'center' }),
+        style: ink(11, 'regular', palette.success, { textAlign: 'center' }),
         containerStyle: circle(H(15), {
           // Its own column has no width: it lies on the lower edge of the portrait beside it.
           position: 'absolute',
@@ -582,34 +555,27 @@ export const pictureRows = () => ({
           left: H(27),
           marginTop: H(25),
           borderWidth: 1,
-          borderColor: '#36C09A',
+          borderColor: palette.success,
           backgroundColor: '#fff',
         }),
       }),
       line(3, 'text/text', {
         defaultdata: '',
-        style: ink(16, 'bold', '#3c3c3c'),
+        style: ink(16, 'bold', dark),
         containerStyle: { marginLeft: W(10) },
       }),
       line(4, 'label/text', {
         defaultdata: '',
-        style: ink(14, 'regular', '#67748E'),
+        style: ink(14, 'regular', grey),
         containerStyle: { marginTop: H(2), marginLeft: W(10) },
       }),
-      bottomFigure(5, 'truck', '#36C09A'),
+      bottomFigure(5, 'truck', palette.success),
       bottomFigure(6, 'money-bill', '#5956E9'),
-      bottomFigure(7, 'share', '#F58523'),
+      bottomFigure(7, 'share', palette.warning),
       top(8, 'label/text', {
         defaultdata: '',
-        style: ink(10, 'regular', '#fff'),
-        containerStyle: cornerTab({
-          backgroundColor: '#67748E',
-          paddingHorizontal: W(10),
-          paddingVertical: H(2),
-          marginRight: -W(10),
-          marginTop: -H(15),
-          alignSelf: 'flex-end',
-        }),
+        style: cornerText(),
+        containerStyle: cornerTab({ backgroundColor: palette.soft }),
       }),
     ],
   ),

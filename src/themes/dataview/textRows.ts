@@ -1,5 +1,6 @@
 import { Colors } from '@/core/config'
-import { box, card, cornerTab, cornerTabOver, dark, grey, ground, ink, oneLine, page } from '../looks'
+import { space } from '@/core/ui/look'
+import { box, card, cornerTab, cornerText, dark, grey, ground, ink, oneLine, page, rule } from '../looks'
 import { cell, type Look, left, line, list, right, slot, type TemplateField, top, view } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
@@ -32,25 +33,27 @@ const iconText = (color: string, size: number, gap: number, text: Look) => ({
 })
 
 /** The date at the left of a row, with a line between it and the rest. */
-const dated = (borderRightWidth: number): Look => ({
-  borderRightWidth,
-  borderRightColor: '#113D6B',
-  paddingRight: H(15),
-  marginRight: H(15),
+const dated = (): Look => ({
+  borderRightWidth: 1,
+  borderRightColor: rule,
+  paddingRight: space.m,
+  marginRight: space.m,
+  minWidth: W(70),
   flexDirection: 'column',
   alignItems: 'center',
   justifyContent: 'center',
 })
-const spacedCard = (more: Look = {}) =>
-  card({ marginTop: H(10), paddingHorizontal: H(15), paddingVertical: H(10), ...more })
 
 const datedSlots = (): TemplateField[] => [
   left(1, '/datesplit'),
-  line(2, '/title', { containerStyle: cornerTabOver(), style: ink(10, 'regular', '#fff') }),
-  line(3, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: F(22), marginTop: H(10) } }),
+  top(2, '/title', { containerStyle: cornerTab(), style: cornerText() }),
+  line(3, '/text', { style: ink(16, 'bold', dark, oneLine(16)), containerStyle: { paddingRight: SW(20) } }),
   line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18) }), containerStyle: { maxHeight: F(36) } }),
 ]
-const small = (size: number) => iconText(grey, 14, 6, ink(size, 'regular', grey))
+const small = () => ({
+  ...iconText(grey, 12, 6, ink(13, 'regular', grey, oneLine(13))),
+  containerStyle: { ...inLine, marginTop: space.xs },
+})
 
 /** A date filter in white on the gradient, half the line wide. */
 const whiteDate = (position: number): TemplateField => {
@@ -84,38 +87,14 @@ export const textRows = () => ({
       dtlButtonShow: 'swipe',
       dtlButtons: rowButtons(),
       bodyStyle: page(),
-      itemStyle: card({
-        width: '98%',
-        paddingTop: SH(1.5),
-        paddingBottom: SH(2.03),
-        paddingHorizontal: SW(3),
-        marginHorizontal: 2,
-        marginBottom: H(10),
-      }),
-      firstItemStyle: { marginTop: H(10) },
+      itemStyle: card(),
     },
     [
-      line(1, '/text', { style: ink(12, 'medium', dark) }),
-      line(2, '/text', {
-        style: ink(14, 'bold', dark, { marginVertical: SH(0.6) }),
-        containerStyle: { width: SW(74) },
-      }),
-      line(3, '/text', { style: ink(12, 'regular', grey) }),
-      top(4, '/title', {
-        emptyDataHide: true,
-        containerStyle: cornerTab({
-          height: F(16),
-          paddingHorizontal: SW(4),
-          marginRight: -SW(3.1),
-          marginTop: -SH(1.5),
-          alignSelf: 'flex-end',
-          borderBottomLeftRadius: F(12),
-        }),
-        style: ink(10, 'regular', '#fff', { textAlign: 'center', lineHeight: F(14) }),
-      }),
-      ...[5, 6].map((position) =>
-        line(position, '/text', { style: ink(14, 'regular', dark, { marginVertical: SH(0.6) }) }),
-      ),
+      line(1, '/text', { style: ink(13, 'regular', grey) }),
+      line(2, '/text', { style: ink(16, 'bold', dark, { marginVertical: 2 }) }),
+      line(3, '/text', { style: ink(13, 'regular', grey) }),
+      top(4, '/title', { emptyDataHide: true, containerStyle: cornerTab(), style: cornerText() }),
+      ...[5, 6].map((position) => line(position, '/text', { style: ink(15, 'medium', dark, { marginTop: 2 }) })),
     ],
   ),
 
@@ -124,15 +103,12 @@ export const textRows = () => ({
     'DV_theme45',
     {
       bodyStyle: page({ height: '100%' }),
-      itemStyle: card({ padding: H(10), marginBottom: H(10), borderRadius: H(10) }),
-      firstItemStyle: { marginTop: 10 },
+      itemStyle: card(),
     },
     [
-      line(1, 'text/text', { style: ink(14, 'bold', dark) }),
-      line(2, 'text/text', { style: ink(12, 'regular', grey, { marginTop: H(2) }) }),
-      ...[3, 4].map((position) =>
-        cell(position, 'text/text', { itemWidth: '30%', ...iconText(grey, 8, 6, ink(12, 'regular', grey)) }),
-      ),
+      line(1, 'text/text', { style: ink(16, 'bold', dark) }),
+      line(2, 'text/text', { style: ink(13, 'regular', grey, { marginTop: H(2) }) }),
+      ...[3, 4].map((position) => cell(position, 'text/text', { itemWidth: '50%', ...small() })),
     ],
   ),
 
@@ -140,18 +116,17 @@ export const textRows = () => ({
   DVtheme67: list(
     'DV_theme67',
     {
-      bodyStyle: page({ paddingHorizontal: 0, minHeight: SH(93) }),
-      itemStyle: card({ width: '90%', marginLeft: '5%', marginTop: H(10), paddingHorizontal: W(15) }),
-      firstItemStyle: { marginTop: 20 },
+      bodyStyle: page({ minHeight: SH(93) }),
+      itemStyle: card({ paddingVertical: 0 }),
     },
     [
       line(1, 'text/text', {
-        style: ink(14, 'medium', dark, { lineHeight: F(18) }),
-        containerStyle: { width: SW(78), minHeight: H(56), justifyContent: 'center' },
+        style: ink(16, 'medium', dark, { lineHeight: F(20) }),
+        containerStyle: { minHeight: H(56), justifyContent: 'center' },
       }),
       right(2, 'image/icon', {
         iconname: 'chevron-right',
-        style: { fontSize: F(16), color: Colors.DEFAULT_COLOR, marginVertical: 20 },
+        style: { fontSize: F(14), color: grey },
         containerStyle: { height: '100%', justifyContent: 'center' },
       }),
     ],
@@ -164,11 +139,10 @@ export const textRows = () => ({
       criteriaGradient: '1',
       // The row's colour is the pill's.
       rowcolorBackground: '0',
-      bodyStyle: page({ backgroundColor: '#fff', paddingHorizontal: 0 }),
-      itemStyle: card({ width: '90%', marginLeft: '5%', borderRadius: 0 }),
-      firstItemStyle: { marginTop: 20 },
+      bodyStyle: page({ backgroundColor: '#fff' }),
+      // Nothing stands between the rows: the line goes through.
+      itemStyle: card({ borderRadius: 0, padding: 0, marginBottom: 0 }),
       leftItemsStyle: { alignItems: 'flex-start' },
-      titleStyle: { marginLeft: 20 },
     },
     [
       left(1, 'text/rowColorTimeLineText', {
@@ -197,20 +171,16 @@ export const textRows = () => ({
     'DV_theme77',
     {
       bodyStyle: page({ backgroundColor: '#fff' }),
-      itemStyle: {
-        backgroundColor: '#fff',
-        borderBottomWidth: 1,
-        borderBottomColor: '#e1e1e1',
-        paddingVertical: H(20),
-        width: '90%',
-      },
-      titleStyle: { marginLeft: 20 },
+      itemStyle: { backgroundColor: '#fff', borderBottomWidth: 1, borderBottomColor: rule, paddingVertical: H(14) },
     },
     [
-      line(1, 'text/text', { style: ink(14, 'regular', grey) }),
-      line(2, 'text/text', { style: ink(16, 'bold', dark, { marginVertical: H(5) }) }),
+      line(1, 'text/text', { style: ink(13, 'regular', grey) }),
+      line(2, 'text/text', { style: ink(16, 'bold', dark, { marginVertical: H(2) }) }),
       ...['phoneNumber', 'огноо'].map((defaultdata, index) =>
-        cell(index + 3, 'text', { defaultdata, ...iconText('#377CD6', 12, 8, ink(14, 'regular', grey)) }),
+        cell(index + 3, 'text', {
+          defaultdata,
+          ...iconText(Colors.DEFAULT_COLOR, 12, 8, ink(14, 'regular', grey, oneLine(14))),
+        }),
       ),
     ],
   ),
@@ -261,15 +231,15 @@ export const textRows = () => ({
     'DV_theme81',
     {
       renderNoPositionFields: '0',
-      bodyStyle: { backgroundColor: ground, padding: H(20) },
-      itemStyle: card({ padding: H(15), height: H(70), width: SW(90), marginBottom: H(10) }),
+      bodyStyle: page(),
+      itemStyle: card({ minHeight: H(66), justifyContent: 'center' }),
       rightItemsStyle: { minWidth: '25%', maxWidth: '50%', alignItems: 'stretch', justifyContent: 'center' },
     },
     [
-      line(1, 'text/text', { style: ink(16, 'bold', '#3c3c3c', oneLine(16)) }),
-      line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: W(6), ...oneLine(14) }) }),
+      line(1, 'text/text', { style: ink(16, 'bold', dark, oneLine(16)) }),
+      line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: 2, ...oneLine(14) }) }),
       right(3, '/text', {
-        style: ink(18, 'bold', '#3c3c3c', { textAlign: 'right', ...oneLine(18) }),
+        style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
         containerStyle: { justifyContent: 'center' },
       }),
     ],
@@ -312,8 +282,8 @@ export const textRows = () => ({
         }),
       ],
       bodyStyle: page({ height: '100%' }),
-      itemStyle: spacedCard({ paddingBottom: H(20) }),
-      leftItemsStyle: dated(1),
+      itemStyle: card(),
+      leftItemsStyle: dated(),
     },
     [
       left(1, '/datesplit'),
@@ -324,36 +294,25 @@ export const textRows = () => ({
       cell(3, 'text/text', {
         iconname: 'clock',
         itemWidth: '40%',
-        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey)),
+        ...small(),
       }),
       cell(4, 'text/text', {
         iconname: 'location',
-        itemWidth: '50%',
-        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey)),
+        itemWidth: '60%',
+        ...small(),
       }),
-      top(5, '/title', {
-        containerStyle: cornerTab({
-          height: F(16),
-          paddingHorizontal: SW(4),
-          marginRight: -SW(3.1),
-          marginTop: -H(10),
-          alignSelf: 'flex-end',
-          borderBottomLeftRadius: F(12),
-        }),
-        style: ink(10, 'regular', '#fff', { textAlign: 'center' }),
-      }),
+      top(5, '/title', { containerStyle: cornerTab(), style: cornerText() }),
       cell(6, 'text/text', {
         iconname: 'user',
         rowItemCount: 2,
         itemWidth: '50%',
-        ...iconText('#377CD6', 8, 6, ink(12, 'regular', grey, oneLine(12))),
-        containerStyle: { ...inLine, paddingTop: 5 },
+        ...small(),
       }),
       cell(7, '', {
         rowItemCount: 2,
         itemHeight: H(15),
-        style: { borderColor: '#f2f2f2' },
-        moreCountStyle: { backgroundColor: '#f2f2f2' },
+        style: { borderColor: ground },
+        moreCountStyle: { backgroundColor: ground },
         containerStyle: { alignSelf: 'flex-end' },
       }),
     ],
@@ -362,13 +321,8 @@ export const textRows = () => ({
   /** Dated rows: the state in the corner, a title, a description and three small texts. */
   DVtheme89: list(
     'DV_theme89',
-    { filterInputType: '2', bodyStyle: page({ height: '100%' }), itemStyle: spacedCard(), leftItemsStyle: dated(1) },
-    [
-      ...datedSlots(),
-      cell(5, 'text/text', { rowItemCount: 3, ...small(14) }),
-      cell(6, 'text/text', { rowItemCount: 3, ...small(12) }),
-      cell(7, 'text/text', { rowItemCount: 3, ...small(12), containerStyle: { ...inLine, marginBottom: H(10) } }),
-    ],
+    { filterInputType: '2', bodyStyle: page({ height: '100%' }), itemStyle: card(), leftItemsStyle: dated() },
+    [...datedSlots(), ...[5, 6, 7].map((position) => cell(position, 'text/text', { rowItemCount: 3, ...small() }))],
   ),
 
   /** The same under two date filters and a search field on the gradient. */
@@ -386,25 +340,18 @@ export const textRows = () => ({
         }),
       ],
       bodyStyle: page({ height: '100%' }),
-      itemStyle: spacedCard({ width: SW(88.5) }),
-      leftItemsStyle: dated(0.5),
+      itemStyle: card(),
+      leftItemsStyle: dated(),
     },
-    [
-      ...datedSlots(),
-      cell(5, 'text/text', { defaultdata: '', ...small(14) }),
-      cell(6, 'text/text', {
-        ...iconText(grey, 14, 6, ink(12, 'regular', grey, { lineHeight: F(14) })),
-        containerStyle: { ...inLine, height: F(16) },
-      }),
-    ],
+    [...datedSlots(), cell(5, 'text/text', { defaultdata: '', ...small() }), cell(6, 'text/text', small())],
   ),
 
   /** Two captions over two figures. */
   DVtheme97: list(
     'DV_theme97',
     {
-      bodyStyle: page({ backgroundColor: '#FFFFFF', paddingTop: 20 }),
-      itemStyle: card({ backgroundColor: '#F2F2F2', padding: H(10), marginBottom: H(10) }),
+      bodyStyle: page({ backgroundColor: '#FFFFFF' }),
+      itemStyle: card({ backgroundColor: ground }),
     },
     [
       ...[1, 2].map((position) =>
@@ -420,57 +367,43 @@ export const textRows = () => ({
   ),
 
   /** One bold line under a tab in the corner. */
-  DVtheme100: list('DV_theme100', { bodyStyle: page({ height: '100%' }), itemStyle: spacedCard() }, [
+  DVtheme100: list('DV_theme100', { bodyStyle: page({ height: '100%' }), itemStyle: card() }, [
     top(1, '/text', {
       rowItemCount: 1,
-      containerStyle: cornerTabOver({ backgroundColor: '#377CD6' }),
-      style: ink(10, 'regular', '#fff'),
+      containerStyle: cornerTab(),
+      style: cornerText(),
     }),
-    line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: H(20) } }),
+    line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: space.m } }),
   ]),
 
   /** An indicator: a ring beside a large figure, and the customer below. */
-  DVtheme120: list(
-    'DV_theme120',
-    {
-      bodyStyle: {
-        width: SW(90),
-        backgroundColor: '#fff',
-        marginLeft: SW(5),
-        borderRadius: 20,
-        paddingVertical: H(10),
-        paddingHorizontal: W(15),
-        marginVertical: H(10),
-      },
-      itemStyle: { backgroundColor: 'transparent' },
-    },
-    [
-      line(1, 'text', {
-        defaultdata: 'Үр өгөөж',
-        style: ink(18, 'bold', dark, { lineHeight: F(22) }),
-        containerStyle: { marginBottom: H(20) },
-      }),
-      cell(2, 'chart/circleChartInsideValue', {
-        rowItemCount: 2,
-        itemWidth: H(90),
-        width: H(90),
-        height: H(90),
-        radius: H(40),
-        labelStyle: { left: '23%', top: '50%' },
-      }),
-      cell(3, 'text/string', {
-        rowItemCount: 2,
-        defaultdata: '0',
-        stylelabel: ink(14, 'regular', grey),
-        style: ink(24, 'bold', '#377CD6', { lineHeight: F(30) }),
-        mainStyle: { marginLeft: W(10) },
-      }),
-      cell(4, 'label/text', {
-        defaultdata: 'Харилцагч ?',
-        itemWidth: SW(70),
-        style: ink(14, 'regular', '#282828'),
-        containerStyle: { marginLeft: W(90), marginTop: -H(30) },
-      }),
-    ],
-  ),
+  DVtheme120: list('DV_theme120', { bodyStyle: page(), itemStyle: card() }, [
+    line(1, 'text', {
+      defaultdata: 'Үр өгөөж',
+      style: ink(16, 'bold', dark, { lineHeight: F(22) }),
+      containerStyle: { marginBottom: space.s },
+    }),
+    cell(2, 'chart/circleChartInsideValue', {
+      rowItemCount: 2,
+      itemWidth: H(90),
+      width: H(90),
+      height: H(90),
+      radius: H(40),
+      labelStyle: { left: '23%', top: '50%' },
+    }),
+    cell(3, 'text/string', {
+      rowItemCount: 2,
+      defaultdata: '0',
+      stylelabel: ink(14, 'regular', grey),
+      style: ink(22, 'bold', Colors.DEFAULT_COLOR, { lineHeight: F(28) }),
+      mainStyle: { marginLeft: space.m, marginTop: space.s },
+    }),
+    cell(4, 'label/text', {
+      defaultdata: 'Харилцагч ?',
+      itemWidth: '100%',
+      style: ink(13, 'regular', grey),
+      // Beside the ring, below the figure.
+      containerStyle: { marginLeft: H(90) + space.m, marginTop: -H(30) },
+    }),
+  ]),
 })

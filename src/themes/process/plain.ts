@@ -1,4 +1,5 @@
-import { dark, grey, ground, ink } from '../looks'
+import { Colors } from '@/core/config'
+import { dark, grey, ground, ink, rule } from '../looks'
 import { form, type Look, slot, type TemplateField, view } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
@@ -33,7 +34,7 @@ const glassInput = (height = 50): TemplateField => ({
 /** Blue values in outlined boxes. */
 const blueBox = (): Look => ({
   borderWidth: 1,
-  borderColor: '#e1e1e1',
+  borderColor: rule,
   borderRadius: H(10),
   paddingHorizontal: W(10),
   marginTop: H(5),
@@ -92,7 +93,7 @@ export const plainForms = () => ({
         }),
         view('description', {
           inputLabelStyle: ink(18, 'bold', dark),
-          style: outlined({ borderColor: '#e1e1e1', padding: W(10) }),
+          style: outlined({ borderColor: rule, padding: W(10) }),
         }),
       ],
     },
@@ -108,8 +109,13 @@ export const plainForms = () => ({
       defaultFieldView: [
         view('label/iconLabel', {
           mainStyle: { alignItems: 'center', marginTop: H(20) },
-          iconContainer: { width: H(34), height: H(34), borderRadius: H(34), backgroundColor: '#377CD626' },
-          iconStyle: { color: '#377CD6', fontSize: F(16) },
+          iconContainer: {
+            width: H(36),
+            height: H(36),
+            borderRadius: H(36),
+            backgroundColor: `${Colors.DEFAULT_COLOR}1F`,
+          },
+          iconStyle: { color: Colors.DEFAULT_COLOR, fontSize: F(16) },
           stylelabel: ink(14, 'regular', grey),
           style: ink(16, 'bold', dark),
         }),
@@ -125,12 +131,12 @@ export const plainForms = () => ({
       defaultFieldView: [
         view('string', {
           containerStyle: { width: '100%' },
-          style: outlined({ height: H(40), paddingHorizontal: W(15), marginTop: H(10), borderBottomColor: '#e1e1e1' }),
+          style: outlined({ height: H(40), paddingHorizontal: W(15), marginTop: H(10), borderBottomColor: rule }),
         }),
         view('datetime', {
           containerStyle: outlined({
             borderBottomWidth: 1,
-            borderBottomColor: '#e1e1e1',
+            borderBottomColor: rule,
             height: H(40),
             paddingHorizontal: W(15),
           }),
@@ -182,7 +188,7 @@ export const plainForms = () => ({
       defaultFieldView: [
         view('label/string', {
           mainStyle: {
-            backgroundColor: '#f5f5f5',
+            backgroundColor: ground,
             borderRadius: H(10),
             padding: H(10),
             marginBottom: H(10),
@@ -195,7 +201,7 @@ export const plainForms = () => ({
         view('date', {
           calendarIconShow: '0',
           mainStyle: {
-            backgroundColor: '#f5f5f5',
+            backgroundColor: ground,
             borderRadius: H(10),
             padding: H(10),
             marginVertical: H(5),

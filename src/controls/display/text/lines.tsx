@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient'
 import type { ReactElement, ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, textOn } from '@/core/ui'
+import { Icon, Press, solid, textOn } from '@/core/ui'
 import { linesOf, looksOf } from '../looks'
 import { translated, words } from '../words'
 import { colourOf, iconOf, type Layout, report, type TextParts } from './parts'
@@ -91,7 +91,8 @@ export const title: Layout = (parts) => {
   const looks = looksOf(field, titleParts)
   if (!text) return null
   const state = record.color || (showsState && record.wfmstatuscolor)
-  const backgroundColor = state && `${state}${field.statusBodyTransparent ?? ''}`
+  const backgroundColor =
+    state && (field.statusBodyTransparent ? `${state}${field.statusBodyTransparent}` : solid(state))
   // The template's colour was chosen for its own ground.
   const color = field.valueStatusColor
     ? record.color || record.wfmstatuscolor

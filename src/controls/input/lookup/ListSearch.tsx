@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: space.m,
     borderWidth: 1,
-    borderColor: palette.line,
+    borderColor: palette.edge,
     borderRadius: radius.round,
   },
 })

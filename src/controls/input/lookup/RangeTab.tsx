@@ -59,7 +59,7 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
 
 const styles = StyleSheet.create({
   tab: {
-    minHeight: touch,
+    minHeight: 40,
     minWidth: touch,
     flexDirection: 'row',
     alignItems: 'center',
@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
     gap: space.s,
     paddingHorizontal: space.m,
     borderWidth: 1,
-    borderColor: palette.line,
+    borderColor: palette.edge,
     borderRadius: radius.round,
     backgroundColor: palette.card,
   },

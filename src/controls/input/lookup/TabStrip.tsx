@@ -1,10 +1,10 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { ScrollView, type ScrollViewInstance, StyleSheet, type TextStyle, View } from 'react-native'
-import { Colors } from '@/core/config'
+import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Icon, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import {
   type ControlProps,
@@ -43,22 +43,27 @@ interface Kind {
 
 const accent = () => Colors.DEFAULT_COLOR
 const lookupStyle = (item: FieldMeta): Dict => item.lookupStyle ?? {}
-const button = ({ on, item }: Tab): TextStyle => ({
+const pill = ({ on }: Tab): TextStyle => ({
   borderRadius: radius.round,
   borderWidth: 1,
-  borderColor: on ? accent() : palette.line,
-  backgroundColor: on ? accent() : palette.card,
-  ...item.jsonConfig?.itemStyle,
+  borderColor: on ? solid(accent()) : palette.edge,
+  backgroundColor: on ? solid(accent()) : palette.card,
 })
-const buttonText = ({ on, item }: Tab): TextStyle => ({
-  color: on ? textOn(accent()) : Colors.TEXT_COLOR,
-  ...item.jsonConfig?.itemTextStyle,
-})
+const pillText = ({ on }: Pick<Tab, 'on' | 'item'>): TextStyle => ({ color: on ? textOn(accent()) : palette.ink })
+const button = (tab: Tab): TextStyle => ({ ...pill(tab), ...tab.item.jsonConfig?.itemStyle })
+const buttonText = (tab: Tab): TextStyle => ({ ...pillText(tab), ...tab.item.jsonConfig?.itemTextStyle })
+/** Templates that style the choices do so from the plain text on. */
+const isStyled = (item: FieldMeta) => {
+  const { style, activeStyle, inActiveStyle, presstype } = lookupStyle(item)
+  return !!(style || activeStyle || inActiveStyle || presstype)
+}
 
 /** Lookups that show all their rows side by side. */
 export const stripKinds = {
   text: {
-    tab: ({ on, row, item }) => {
+    tab: (tab) => {
+      const { on, row, item } = tab
+      if (!isStyled(item)) return { ...pill(tab), ...(row.viewcolor && !on && { backgroundColor: row.viewcolor }) }
       const { style, activeStyle, inActiveStyle, presstype } = lookupStyle(item)
       return {
         borderBottomWidth: presstype === 'check' ? 0 : 2,
@@ -70,7 +75,8 @@ export const stripKinds = {
     },
     text: ({ on, item }) => {
       const { textStyle, activeTextStyle, inActiveTextStyle } = lookupStyle(item)
-      return { color: on ? accent() : palette.soft, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
+      const plain = isStyled(item) ? { color: on ? accent() : palette.soft } : pillText({ on, item })
+      return { ...plain, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
     },
     titled: (item) => isOne(lookupStyle(item).labelnameshow),
   },
@@ -80,7 +86,7 @@ export const stripKinds = {
       paddingVertical: space.m,
       gap: space.s,
       borderRadius: radius.m,
-      backgroundColor: on ? `${accent()}30` : '#f2f2f2',
+      backgroundColor: on ? `${accent()}30` : palette.ground,
     }),
     content: ({ row, on, name }) => (
       <>
@@ -111,7 +117,7 @@ export const stripKinds = {
     content: ({ row, name }) => (
       <>
         <View style={[styles.count, { backgroundColor: row.wfmstatuscolor ? `${row.wfmstatuscolor}20` : '#fff' }]}>
-          <Txt kind="heading" allowFontScaling={false} style={{ color: row.wfmstatuscolor || '#585858' }}>
+          <Txt kind="heading" allowFontScaling={false} style={{ color: row.wfmstatuscolor || palette.ink }}>
             {row.attcnt}
           </Txt>
         </View>
@@ -177,12 +183,13 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
               key={String(rowValue(row, item))}
               role="tab"
               on={on}
+              hitSlop={2}
               locked={!editable}
               style={[styles.tab, kind.tab(tab), !editable && styles.locked]}
               onPress={() => press(row, index, on)}
             >
               {kind.content?.(tab) ?? (
-                <Txt allowFontScaling={false} style={kind.text(tab)}>
+                <Txt allowFontScaling={false} style={[styles.name, kind.text(tab)]}>
                   {tab.name}
                 </Txt>
               )}
@@ -199,7 +206,14 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   strip: { gap: space.s, alignItems: 'center' },
-  tab: { minHeight: touch, paddingHorizontal: space.m, alignItems: 'center', justifyContent: 'center' },
+  name: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14] },
+  tab: {
+    minHeight: 40,
+    minWidth: touch,
+    paddingHorizontal: space.m + 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   locked: { opacity: 0.6 },
   count: { minWidth: 44, height: 44, borderRadius: radius.m, alignItems: 'center', justifyContent: 'center' },
 })

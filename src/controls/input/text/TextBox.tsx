@@ -48,6 +48,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
     expressionControl ?? state.look,
   )
   const long = !!item.multiLine || /^(description|text_editor)/.test(String(item.datatype))
+  // A line below tells nothing of how much room there is above it.
+  const framed = long && isFlat(frame)
   const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
   const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
   return (
@@ -68,8 +70,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           cursorColor={Colors.DEFAULT_COLOR}
           multiline={long}
           {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
-          boxStyle={[isFlat(frame) && styles.flat, frame]}
-          style={[text, long && styles.long, state.locked && { color: palette.faint }]}
+          boxStyle={framed ? null : [isFlat(frame) && styles.flat, frame]}
+          style={[text, long && styles.long, framed && styles.inFrame, state.locked && { color: palette.faint }]}
           left={
             kind.searches ? (
               <Press label={translate('search')} style={styles.button} onPress={finish}>
@@ -100,6 +102,7 @@ const styles = StyleSheet.create({
   button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   icon: { marginHorizontal: space.m },
   flat: { backgroundColor: 'transparent' },
+  inFrame: { paddingHorizontal: space.m, paddingVertical: space.m },
   // A browser lets the box grow with its text; phones do so by themselves.
   long: {
     minHeight: 88,
