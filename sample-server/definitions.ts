@@ -21,7 +21,7 @@ export type Value = string | number | null
 export type Row = Record<string, Value>
 
 export type ColumnType =
-  'text' | 'html' | 'number' | 'whole' | 'flag' | 'date' | 'datetime' | 'time' | 'file' | { ref: string }
+  'text' | 'html' | 'number' | 'whole' | 'money' | 'flag' | 'date' | 'datetime' | 'time' | 'file' | { ref: string }
 
 export interface Table {
   /** Every table also has an `id`. */

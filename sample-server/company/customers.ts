@@ -83,7 +83,7 @@ export const customers: Area = {
         district: 'text',
         address: 'text',
         managerid: { ref: 'employee' },
-        creditlimit: 'number',
+        creditlimit: 'money',
         isactive: 'flag',
         createddate: 'date',
         contact_name: 'text',

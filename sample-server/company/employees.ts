@@ -99,9 +99,9 @@ export const employees: Area = {
       columns: {
         employeeid: { ref: 'employee' },
         month: 'text',
-        gross: 'number',
-        tax: 'number',
-        net: 'number',
+        gross: 'money',
+        tax: 'money',
+        net: 'money',
       },
       display: 'month',
       seed: (rows) => {

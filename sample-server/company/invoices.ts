@@ -13,8 +13,8 @@ export const invoices: Area = {
         customerid: { ref: 'customer' },
         invoicedate: 'date',
         duedate: 'date',
-        amount: 'number',
-        paid: 'number',
+        amount: 'money',
+        paid: 'money',
       },
       display: 'invoicenumber',
       index: ['customerid'],
@@ -63,7 +63,14 @@ export const invoices: Area = {
         duedate: { label: 'Төлөх огноо', at: 3 },
         state: { label: 'Төлбөр', at: 4, sql: byPayment('Төлсөн', 'Хэсэгчлэн', 'Төлөөгүй') },
         color: { sql: byPayment('#2E9C6A', '#E08A1E', '#C2474B') },
-        balance: { label: 'Үлдэгдэл', at: 5, type: 'bigdecimal', sql: 't.amount - t.paid', total: 'sum' },
+        balance: {
+          label: 'Үлдэгдэл',
+          at: 5,
+          type: 'bigdecimal',
+          sql: 't.amount - t.paid',
+          total: 'sum',
+          more: { texttype: 'currency' },
+        },
         customerid: { filter: 'silent' },
       },
     },
@@ -93,7 +100,7 @@ export const invoices: Area = {
       fields: {
         customername: { label: 'Харилцагч', of: 'customerid.name', type: 'label' },
         balance: { label: 'Үлдэгдэл', sql: 't.amount - t.paid', type: 'label', more: { texttype: 'currency' } },
-        payment: { label: 'Төлж буй дүн', type: 'bigdecimal', required: true },
+        payment: { label: 'Төлж буй дүн', type: 'bigdecimal', required: true, more: { texttype: 'currency' } },
       },
       check: ({ payment }, { before }) => {
         if (!(payment > 0)) return 'Төлж буй дүн 0-ээс их байна'

@@ -92,9 +92,9 @@ export const requests: Area = {
         employeeid: { ref: 'employee' },
         purpose: 'text',
         neededdate: 'date',
-        total: 'number',
+        total: 'money',
         approverid: { ref: 'employee' },
-        approvedamount: 'number',
+        approvedamount: 'money',
         statusid: { ref: 'purchasestatus' },
         createddate: 'date',
       },
@@ -118,7 +118,7 @@ export const requests: Area = {
       },
     },
     purchaseline: {
-      columns: { purchaseid: { ref: 'purchase' }, productid: { ref: 'product' }, quantity: 'whole', price: 'number' },
+      columns: { purchaseid: { ref: 'purchase' }, productid: { ref: 'product' }, quantity: 'whole', price: 'money' },
       display: 'id',
       index: ['purchaseid'],
       seed: (rows) => {
@@ -236,7 +236,7 @@ export const requests: Area = {
         purpose: { label: 'Зориулалт', required: true },
         neededdate: { label: 'Хэрэгцээт огноо', required: true },
         approverid: { label: 'Батлах ажилтан', choose: 'popup', required: true },
-        total: { label: 'Нийт дүн', type: 'label', more: { texttype: 'currency' } },
+        total: { label: 'Нийт дүн', type: 'label' },
         lines: {
           label: 'Бараа',
           rows: 'purchaseline',
@@ -265,7 +265,7 @@ export const requests: Area = {
       button: 'Батлах',
       fields: {
         purpose: { label: 'Зориулалт', of: 'purpose', type: 'label' },
-        total: { label: 'Хүссэн дүн', of: 'total', type: 'label', more: { texttype: 'currency' } },
+        total: { label: 'Хүссэн дүн', of: 'total', type: 'label' },
         approvedamount: { label: 'Баталсан дүн', required: true },
         wfmlogdescription: { label: 'Тайлбар', type: 'description' },
       },

@@ -141,7 +141,7 @@ export const tasks: Area = {
         customerid: { label: 'Харилцагч', choose: 'popup' },
         orderid: { label: 'Холбогдох захиалга', choose: 'popup', narrow: { customerid: 'customerid' } },
         employeeid: { label: 'Хариуцагч', required: true, default: 'sessionemployeeid' },
-        priorityid: { label: 'Эрэмбэ', choose: 'label' },
+        priorityid: { label: 'Эрэмбэ', choose: 'label', more: { lookupStyle: { labelnameshow: '1' } } },
         duedate: { label: 'Хугацаа', required: true, default: 'sysdate', width: 50 },
         starttime: { label: 'Эхлэх цаг', width: 50 },
         isremind: { label: 'Сануулга авах', default: '1' },

@@ -7,6 +7,7 @@ const dataTypes: Record<string, string> = {
   text: 'string',
   html: 'text_editor',
   number: 'bigdecimal',
+  money: 'bigdecimal',
   whole: 'long',
   flag: 'boolean',
   date: 'date',
@@ -36,14 +37,16 @@ export const fieldRecord = (
   column = path,
 ): Dict => {
   const choices = model.choicesOf(table, column, field)
+  const type = typeAt(model, table, field.of ?? column)
   return {
     paramrealpath: path,
     parampath: path,
     paramname: path.slice(path.lastIndexOf('.') + 1),
     labelname: field.label ?? null,
     placeholdername: null,
-    datatype: field.type ?? (choices ? 'string' : dataType(typeAt(model, table, field.of ?? column))),
+    datatype: field.type ?? (choices ? 'string' : dataType(type)),
     rendertype: orNull(field.render),
+    ...(type === 'money' && { texttype: 'currency' }),
     themepositionno: orNull(field.at),
     columnwidth: field.width ? `${field.width}px` : null,
     defaultvalue: orNull(field.default),

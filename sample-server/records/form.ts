@@ -30,7 +30,8 @@ const shownSql = (model: Model, table: string, path: string, field: FormField) =
 const amount = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
 const shownValue = (type: ColumnType | undefined, value: Value) => {
   if (type === 'flag') return value === '1' ? 'Тийм' : 'Үгүй'
-  return typeof value === 'number' && typeof type !== 'object' ? amount.format(value) : wireValue(value)
+  if (typeof value !== 'number' || typeof type === 'object') return wireValue(value)
+  return `${amount.format(value)}${type === 'money' ? '₮' : ''}`
 }
 
 const readRows = (
@@ -73,6 +74,7 @@ export const readRecord = (model: Model, store: Store, form: Form, id: Value, sh
 
 const patterns: Partial<Record<string, RegExp>> = {
   number: /^-?\d+(\.\d+)?$/,
+  money: /^-?\d+(\.\d+)?$/,
   whole: /^-?\d+$/,
   flag: /^[01]$/,
   date: /^\d{4}-\d\d-\d\d$/,
@@ -92,7 +94,7 @@ const stored = (store: Store, type: ColumnType, value: unknown, label: string): 
   }
   if (patterns[type] && !patterns[type].test(value)) throw wrong()
   if (type === 'time') return value.slice(-8, -3)
-  return type === 'number' || type === 'whole' ? Number(value) : value
+  return ['number', 'whole', 'money'].includes(type) ? Number(value) : value
 }
 
 /** The table's columns among the sent members. A field that was not sent is empty: forms leave empty values out. */

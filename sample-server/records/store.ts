@@ -7,7 +7,7 @@ import type { ColumnType, Row, Table, Value } from '../definitions.ts'
 /** First ids of the tables lie far apart, so that an id sent to the wrong place finds nothing. */
 const firstId = (place: number) => 1_600_000_000_000 + place * 1_000_000_000
 const sqlType = (type: ColumnType) =>
-  typeof type === 'object' ? 'INTEGER' : type === 'number' || type === 'whole' ? 'NUMERIC' : 'TEXT'
+  typeof type === 'object' ? 'INTEGER' : ['number', 'whole', 'money'].includes(type) ? 'NUMERIC' : 'TEXT'
 
 export type Tables = Record<string, Table>
 export type Store = ReturnType<typeof openStore>

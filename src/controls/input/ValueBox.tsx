@@ -36,7 +36,9 @@ interface Props {
 export const ValueBox = (props: Props) => {
   const { item, state, value, placeholder, icon, boxStyle, expressionControl, open, onPress } = props
   const place = usePlace()
-  const { frame, text } = splitLook(boxStyle, item.containerStyle, expressionControl ?? state.look)
+  // Above a list it stands beside the search box, and looks like it.
+  const theme = place.kind === 'criteria' && !item.containerStyle ? undefined : boxStyle
+  const { frame, text } = splitLook(theme, item.containerStyle, expressionControl ?? state.look)
   const typed = splitInputLook(globValue.themeStyle?.input?.style)
   const empty = value === undefined || value === null || value === ''
   const shown = empty ? placeholder : value

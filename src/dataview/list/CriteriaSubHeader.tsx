@@ -7,7 +7,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, Press, palette, radius, Sheet, space, Txt } from '@/core/ui'
+import { gutter, Icon, Press, pageWidth, palette, radius, Sheet, space, Txt } from '@/core/ui'
 import { asList, isObject } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { operandsOf } from '../criteria'
@@ -28,6 +28,12 @@ const drawnCriteria = (fields: unknown, { widget }: ScreenConfig, expression?: E
       return Object.assign({}, field, ...slots)
     })
     .filter((field) => isOn(field.isshow) || checkIsShow(field, expression))
+
+/** What always stands above a list asks for its value by its name, and so takes one line. */
+const inOneLine = (field: FieldMeta): FieldMeta =>
+  ['combo', 'popup'].includes(String(field.lookuptype))
+    ? { ...field, labelnameshow: '0', placeholderlabel: '1' }
+    : field
 
 const widthOf = ({ columnwidth }: FieldMeta): ViewStyle => {
   const percent = Number.parseFloat(String(columnwidth))
@@ -105,7 +111,7 @@ export const CriteriaSubHeader = ({ config, expression }: Props) => {
 
   const close = () => setOpen(false)
   const content = (): ReactNode => {
-    if (!panel.length) return <Fields fields={fields} />
+    if (!panel.length) return <Fields fields={fields.map(inOneLine)} />
     if (!open) return <ActiveFilters fields={panel} />
     if (fields.length <= mostInPanel) return <Fields fields={fields} />
     return (
@@ -138,17 +144,23 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'flex-end',
-    paddingHorizontal: space.l,
-    paddingVertical: space.s,
-    rowGap: space.s,
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    paddingHorizontal: gutter - space.xs,
+    paddingTop: space.m,
+    rowGap: space.m,
   },
   field: { paddingHorizontal: space.xs },
   chips: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     gap: space.s,
-    paddingHorizontal: space.l + space.xs,
-    paddingVertical: space.s,
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    paddingHorizontal: gutter,
+    paddingTop: space.m,
   },
   chip: {
     minHeight: 34,

@@ -3,9 +3,9 @@ import { type ReactElement, useCallback, useEffect, useMemo, useRef, useState } 
 import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
+import { Press, pageWidth, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
-import { listColumns } from './columns'
+import { besideMenu, listColumns } from './columns'
 import type { ListProps } from './host'
 import { ListRow, RowInTurn, type SharedByRows } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
@@ -30,6 +30,17 @@ export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetT
 
 const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddingHorizontal ?? bodyStyle.padding ?? 0)
 
+/** In the middle of the card, as far from its edge as its texts are. */
+const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate): ViewStyle => {
+  const { margin = 0, marginVertical = margin, marginTop = marginVertical, marginBottom = marginVertical } = itemStyle
+  const { padding = 0, paddingHorizontal = padding, paddingRight = paddingHorizontal } = itemStyle
+  return {
+    top: marginTop,
+    bottom: marginBottom,
+    paddingRight: Math.max(space.xs, Number(paddingRight) || 0),
+  } as ViewStyle
+}
+
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
   const { mainConfig, config, widget, host, expression, dtlConfig, fitted, groups, paging } = props
@@ -39,12 +50,13 @@ export const FlatListC = (props: Props) => {
   const items = useMemo(() => itemsOf(groups), [groups])
 
   const shared = useMemo((): SharedByRows => {
-    const columns = listColumns(widget, config, mainConfig)
+    const all = listColumns(widget, config, mainConfig)
+    const columns = host.actions.length ? besideMenu(all) : all
     return {
       ...{ mainConfig, widget, host, expression, dtlConfig, closeSwipe: close, openMenu: setMenuRow },
       config: columns,
       plan: rowPlan(columns, mainConfig),
-      gutter: gutterOf(widget),
+      menuPlace: menuPlaceOf(widget),
     }
   }, [mainConfig, widget, config, host, expression, dtlConfig])
 
@@ -94,7 +106,7 @@ export const FlatListC = (props: Props) => {
   const menu = menuRow ? <ActionMenu actions={host.actions} row={menuRow} onDone={() => setMenuRow(undefined)} /> : null
   if (fitted) {
     return (
-      <View role="list" style={{ paddingHorizontal: shared.gutter }} {...panHandlers}>
+      <View role="list" style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
         {items.map((item, index) => (
           <Holder key={item.id} index={index}>
             {draw(item, ListRow)}
@@ -141,6 +153,9 @@ const idOf = ({ id }: Item) => id
 const kindOf = (item: Item) => ('row' in item ? 'row' : 'title')
 
 const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
+  width: '100%' as const,
+  maxWidth: pageWidth,
+  alignSelf: 'center' as const,
   paddingHorizontal: sides.paddingHorizontal ?? padding ?? 0,
   paddingTop: paddingTop ?? paddingVertical ?? padding ?? 0,
   // The last row can be moved out from below the button for new ones.

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Field, PlaceContext, readField, recordPlace } from '@/controls/field'
 import { Fonts } from '@/core/config'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { palette, space } from '@/core/ui'
+import { gutter, pageWidth, palette, space } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
 
 /** What a sum looks like where the template says nothing else. */
@@ -22,9 +22,11 @@ export const FooterFields = ({ config, value }: { config: ScreenConfig; value?: 
   return (
     <PlaceContext.Provider value={place}>
       <View style={styles.footer}>
-        {fields.map((field) => (
-          <Field key={field.id} field={field} />
-        ))}
+        <View style={styles.sums}>
+          {fields.map((field) => (
+            <Field key={field.id} field={field} />
+          ))}
+        </View>
       </View>
     </PlaceContext.Provider>
   )
@@ -33,10 +35,15 @@ export const FooterFields = ({ config, value }: { config: ScreenConfig; value?: 
 const cleaned = ({ rendertype, ...field }: FieldMeta): FieldMeta => (rendertype ? { rendertype, ...field } : field)
 
 const styles = StyleSheet.create({
-  footer: {
-    paddingHorizontal: space.l,
+  sums: {
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    paddingHorizontal: gutter,
     paddingVertical: space.m,
     gap: space.xs,
+  },
+  footer: {
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: palette.line,
     backgroundColor: palette.card,

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
-import { Icon, Press, shadow, space, textOn } from '@/core/ui'
+import { gutter, Icon, Press, pageWidth, shadow, space, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
 import { SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
@@ -32,23 +32,33 @@ export const HeaderButtons = ({ config }: { config: DataViewConfig }) => {
   const hasSeveral = actions.length > 1
   return (
     <>
-      <Press
-        label={hasSeveral ? translate('listActions') : first.label}
-        style={[styles.disc, { backgroundColor: accent }]}
-        onPress={() => (hasSeveral ? setOpen(true) : first.run({}))}
-      >
-        <Icon name={hasSeveral ? 'plus' : first.icon} color={textOn(accent)} />
-      </Press>
+      <View style={styles.corner}>
+        <Press
+          label={hasSeveral ? translate('listActions') : first.label}
+          style={[styles.disc, { backgroundColor: accent }]}
+          onPress={() => (hasSeveral ? setOpen(true) : first.run({}))}
+        >
+          <Icon name={hasSeveral ? 'plus' : first.icon} color={textOn(accent)} />
+        </Press>
+      </View>
       {open ? <ActionMenu actions={actions} row={{}} onDone={() => setOpen(false)} /> : null}
     </>
   )
 }
 
 const styles = StyleSheet.create({
-  disc: {
+  // Over the corner of what is listed, not of a large window.
+  corner: {
     position: 'absolute',
-    right: space.l,
     bottom: space.l,
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    alignItems: 'flex-end',
+    paddingHorizontal: gutter,
+    pointerEvents: 'box-none',
+  },
+  disc: {
     width: 56,
     height: 56,
     borderRadius: 28,

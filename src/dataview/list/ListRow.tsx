@@ -1,6 +1,7 @@
 import { memo, useRef } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
+import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Icon, Press, palette, touch } from '@/core/ui'
@@ -15,8 +16,8 @@ import { useTurn } from './useTurn'
 /** What the rows of a list have in common. It stays the same record for as long as nothing of it changes. */
 export interface SharedByRows extends Omit<ListProps, 'rows'> {
   plan: RowPlan
-  /** The space that the page leaves beside its rows; the way to their actions stands there. */
-  gutter: number
+  /** Where the way to a row's actions stands, over the right edge of its card. */
+  menuPlace: ViewStyle
   closeSwipe: () => void
   openMenu: (row: Dict) => void
 }
@@ -35,10 +36,14 @@ const More = memo(({ list, row }: { list: SharedByRows; row: { current: Dict } }
   return (
     <Press
       label={only ? only.label : translate('rowActions')}
-      style={[styles.more, { right: -list.gutter, paddingRight: Math.max(3, (list.gutter - (only ? 16 : 5)) / 2) }]}
+      style={[styles.more, list.menuPlace]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
-      <Icon name={only?.icon ?? 'ellipsis-v'} size={14} color={palette.faint} />
+      {only?.icon ? (
+        <Icon name={only.icon} size={16} color={Colors.DEFAULT_COLOR} />
+      ) : (
+        <Icon name="ellipsis-v" size={16} color={palette.faint} />
+      )}
     </Press>
   )
 })
@@ -64,6 +69,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       host={host}
       expression={expression}
       offset={offset}
+      hasMenu={!!host.actions.length}
     />
   )
   return (
@@ -104,5 +110,13 @@ const styles = StyleSheet.create({
   ticked: { flexDirection: 'row', alignItems: 'center' },
   tick: { width: 36, minHeight: touch, alignItems: 'flex-start', justifyContent: 'center' },
   card: { flex: 1, minWidth: 0 },
-  more: { position: 'absolute', top: 0, bottom: 0, width: 36, alignItems: 'flex-end', justifyContent: 'center' },
+  more: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: 0,
+    width: touch,
+    alignItems: 'flex-end',
+    justifyContent: 'center',
+  },
 })

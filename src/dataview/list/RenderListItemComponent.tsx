@@ -26,6 +26,8 @@ interface Props {
   expression?: ExpressionState
   /** A child below its parent's row. */
   nested?: boolean
+  /** The way to the row's actions stands over its right edge. */
+  hasMenu?: boolean
   /** How far the row is moved aside. */
   offset?: number
 }
@@ -125,7 +127,7 @@ export const RenderListItemComponent = memo((props: Props) => {
       {bottom.length ? <BottomArea cells={bottom} widget={widget} /> : null}
     </>
   )
-  const card = cardLook(widget, props.place, !!host.tick)
+  const card = cardLook(widget, props.place, !!host.tick, !!props.hasMenu)
   const colour = rowColour(row, widget, nested)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
   const drawn = (
@@ -169,6 +171,6 @@ const styles = StyleSheet.create({
   grown: { flexGrow: 1 },
   left: { flexDirection: 'row', alignItems: 'center' },
   body: { flex: 1, minWidth: 0 },
-  right: { alignItems: 'flex-end' },
+  right: { alignItems: 'flex-end', justifyContent: 'center' },
   chevron: { minWidth: touch, minHeight: touch, alignItems: 'flex-end', justifyContent: 'center' },
 })

@@ -4,6 +4,7 @@ import { asList, isEmpty } from '@/core/values'
 import { mergeWidget, type WidgetTemplate } from '@/themes'
 import { workflowButton } from '../buttons'
 import type { DataViewButton } from '../types'
+import { menuRoom } from './rowLook'
 
 const isOn = (flag: unknown) => String(flag) === '1'
 
@@ -16,6 +17,18 @@ const rowButtons = (widget: WidgetTemplate, config: ScreenConfig): FieldMeta[] =
   const buttons = hasWorkflow ? own : [workflowButton, ...own]
   const width = buttons.length < 4 ? setWidth(26.5) : 'auto'
   return buttons.map((button) => ({ ...button, ...slot, containerStyle: { ...slot.containerStyle, width } }))
+}
+
+/** A badge over the card stays in its corner, wherever the way to the row's actions stands. */
+export const besideMenu = (columns: FieldMeta[]): FieldMeta[] => {
+  const isTop = ({ side, isshow }: FieldMeta) => side === 'top' && isOn(isshow)
+  if (columns.filter(isTop).length !== 1) return columns
+  return columns.map((column) => {
+    if (!isTop(column)) return column
+    const { containerStyle = {} } = column
+    const marginRight = Number(containerStyle.marginRight ?? 0) - menuRoom
+    return { ...column, containerStyle: { ...containerStyle, marginRight } }
+  })
 }
 
 /** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */

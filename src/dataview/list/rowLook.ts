@@ -18,13 +18,19 @@ const layers = (widget: WidgetTemplate, place: RowPlace) => {
   return [isFirst && firstItemStyle, isLast && lastItemStyle, itemStyle]
 }
 
-const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean) => {
+/** What a card leaves free at its right for the way to the row's actions. */
+export const menuRoom = 24
+
+const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMenu: boolean) => {
   const { activeColor: _, ...look }: Dict = StyleSheet.flatten(layers(widget, place) as Look) ?? {}
   const width = widget.itemStyle?.width
   if (ticked) look.width = typeof width === 'number' ? width - setWidth(5) : (width ?? '95%')
   else look.width = width ?? '100%'
   // Templates reckon with the whole window; a form on a large one is narrower.
   look.maxWidth ??= '100%'
+  if (hasMenu) {
+    look.paddingRight = Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding ?? 0) + menuRoom
+  }
   const isPushed = 'marginLeft' in look || 'marginRight' in look
   return StyleSheet.create({ card: { ...(!isPushed && { alignSelf: 'center' }), ...look } }).card
 }
@@ -32,12 +38,12 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean) => {
 const known = new WeakMap<WidgetTemplate, Map<string, Look>>()
 
 /** The card of a row. The rows of a list share a few of these. */
-export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolean): Look => {
-  const key = `${place}${ticked}`
+export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMenu: boolean): Look => {
+  const key = `${place}${ticked}${hasMenu}`
   let looks = known.get(widget)
   if (!looks) known.set(widget, (looks = new Map()))
   let look = looks.get(key)
-  if (!look) looks.set(key, (look = compile(widget, place, ticked)))
+  if (!look) looks.set(key, (look = compile(widget, place, ticked, hasMenu)))
   return look
 }
 

@@ -10,7 +10,7 @@ import {
 } from 'react-native'
 import { focusField } from '@/controls/field'
 import { globValue } from '@/core/globValue'
-import { KeptScroll, palette } from '@/core/ui'
+import { gutter, KeptScroll, pageWidth, palette } from '@/core/ui'
 import { OpenGroupContext, type Page, PageContext } from './page'
 import { scrollToView } from './scrollTo'
 
@@ -76,10 +76,7 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
   )
 }
 
-/** Lines of text and boxes wider than this are hard to read across. */
-export const pageWidth = 760
-/** What stands beside the fields starts where they do. */
-export const pageGutter = 20
+export { gutter as pageGutter, pageWidth }
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

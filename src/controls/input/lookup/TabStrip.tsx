@@ -4,7 +4,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import {
   type ControlProps,
@@ -131,6 +131,9 @@ export const stripKinds = {
   },
 } satisfies Record<string, Kind>
 
+/** There, what scrolls sideways goes on to the edges of the screen. */
+const onPages = new Set(['form', 'rowEditor', 'criteria'])
+
 export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof typeof stripKinds }) => {
   useLanguage()
   const kind: Kind = stripKinds[name]
@@ -154,6 +157,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   }
   const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
   if (!shown.length && kind.range) return null
+  const bleeds = onPages.has(place.kind) && (Number.parseFloat(String(item.columnwidth)) || 100) === 100
   return (
     <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)}>
       {kind.titled(item) ? <FieldLabel field={item} style={item.labelStyle} /> : null}
@@ -169,8 +173,8 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         onContentSizeChange={restore}
         role="tablist"
         aria-label={fieldLabel(item)}
-        style={[kind.strip, item.jsonConfig?.containerStyle, lookupStyle(item).containerStyle]}
-        contentContainerStyle={styles.strip}
+        style={[bleeds && styles.bled, kind.strip, item.jsonConfig?.containerStyle, lookupStyle(item).containerStyle]}
+        contentContainerStyle={[styles.strip, bleeds && styles.inset]}
       >
         {shown.map((row, index) => {
           const on = isFilterOnly(place, item)
@@ -206,6 +210,8 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   strip: { gap: space.s, alignItems: 'center' },
+  bled: { marginHorizontal: -gutter },
+  inset: { paddingHorizontal: gutter },
   name: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14] },
   tab: {
     minHeight: 40,
