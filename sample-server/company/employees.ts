@@ -152,7 +152,11 @@ export const employees: Area = {
       modes: ['view'],
       viewtheme: 'BP_theme45',
       fields: {
-        picture: { label: 'Зураг', render: 'avatar' },
+        picture: {
+          label: 'Зураг',
+          render: 'avatar',
+          more: { style: { width: 96, height: 96, borderRadius: 48 } },
+        },
         fullname: { label: 'Нэр', more: { iconname: 'fa-user' } },
         positionname: { label: 'Албан тушаал', more: { iconname: 'fa-briefcase' } },
         departmentid: { label: 'Алба', more: { iconname: 'fa-building' } },

@@ -49,11 +49,11 @@ const page = `{
       position: '2', datatype: 'text', rendertype: 'text',
       style: {
         fontSize: FontSize[20],
-        color: Colors.TEXT_COLOR,
+        color: '#1F2933',
         fontFamily: Fonts.nunitoBold
       },
     },
-    { position: '3', datatype: 'text', rendertype: 'text', containerStyle: { marginBottom: 12 }, style: { fontSize: FontSize[12], color: '#767676' } },
+    { position: '3', datatype: 'text', rendertype: 'text', containerStyle: { marginBottom: 12 }, style: { fontSize: FontSize[13], color: '#616E7C' } },
     { position: '4', labelname: '', labelnameshow: '0' },
   ],
 }`

@@ -66,7 +66,7 @@ const suppliers = [
 const productCard = `{
   type: 'list',
   renderNoPositionFields: '0',
-  bodyStyle: { backgroundColor: '#f2f2f2', paddingHorizontal: 20, paddingTop: 10 },
+  bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 20, paddingTop: 12 },
   itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 12, marginBottom: 10, width: '100%' },
   showFields: [
     {
@@ -77,15 +77,19 @@ const productCard = `{
     {
       position: '2', datatype: 'text', rendertype: 'text', rowItemCount: 1,
       style: {
-        fontSize: FontSize[14],
-        color: Colors.TEXT_COLOR,
+        fontSize: FontSize[16],
+        color: '#1F2933',
         fontFamily: Fonts.nunitoBold
       },
     },
-    { position: '3', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[12], color: '#767676' } },
+    { position: '3', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[13], color: '#616E7C' } },
     {
       position: '4', datatype: 'text', rendertype: 'text', texttype: 'currency', rowItemCount: 1,
-      style: { fontSize: FontSize[14], color: Colors.DEFAULT_COLOR },
+      style: {
+        fontSize: FontSize[15],
+        color: Colors.DEFAULT_COLOR,
+        fontFamily: Fonts.nunitoBold
+      },
     },
     { position: '5', side: 'right', datatype: 'button', rendertype: 'counterButton' },
   ],

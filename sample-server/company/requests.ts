@@ -17,6 +17,8 @@ const purposes: [string, string][] = [
   ['Хурлын өрөөний дэлгэц', 'Дэлгэц 27 инч QHD'],
 ]
 
+const kindAndDays = "(SELECT name FROM leavekind WHERE id = t.kindid) || ', ' || t.days || ' хоног'"
+
 /** Both kinds of request go to the head of sales, those of the heads to the director. */
 const approver = (rows: Row[], place: number) => rows[place % 3 === 0 ? 3 : place % 2].id
 
@@ -146,9 +148,8 @@ export const requests: Area = {
         wfmstatusname: { label: 'Төлөв', at: 2 },
         employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname' },
         reason: { label: 'Шалтгаан', at: 4 },
-        kindname: { label: 'Төрөл', at: 5, of: 'kindid.name' },
-        days: { label: 'Хоног', at: 6, type: 'string', sql: "t.days || ' хоног'" },
-        approvername: { label: 'Хянах', at: 7, of: 'approverid.fullname' },
+        kindname: { label: 'Төрөл', at: 5, sql: kindAndDays },
+        approvername: { label: 'Хянах', at: 6, of: 'approverid.fullname' },
         statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
       },
     },
@@ -167,8 +168,7 @@ export const requests: Area = {
         wfmstatusname: { label: 'Төлөв', at: 2 },
         employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname' },
         reason: { label: 'Шалтгаан', at: 4 },
-        kindname: { label: 'Төрөл', at: 5, of: 'kindid.name' },
-        days: { label: 'Хоног', at: 6, type: 'string', sql: "t.days || ' хоног'" },
+        kindname: { label: 'Төрөл', at: 5, sql: kindAndDays },
       },
     },
     purchases: {

@@ -45,7 +45,7 @@ export const stock: Area = {
       columns: {
         productname: { label: 'Бараа', at: 1, of: 'productid.name', filter: 'always' },
         categoryname: { label: 'Ангилал', at: 2, of: 'productid.categoryid.name' },
-        quantity: { label: 'Үлдэгдэл', at: 3, total: 'sum' },
+        quantity: { label: 'Үлдэгдэл', at: 3, type: 'number', total: 'sum' },
         warehousename: { of: 'warehouseid.name' },
         warehouseid: { label: 'Агуулах', filter: 'always', choose: 'label' },
       },

@@ -10,9 +10,12 @@ const window = () => {
   return width > 0 ? { width, height } : design
 }
 
-export const getWidth = () => window().width
+/** Lines of text, cards and boxes wider than this are hard to read across: larger windows show them in the middle. */
+export const pageWidth = 760
+/** The width of a page, which is the window's as long as that is no wider than people can read. */
+export const getWidth = () => Math.min(pageWidth, window().width)
 export const getHeight = () => window().height
-/** So many per cent of the window's width. */
+/** So many per cent of a page's width. */
 export const setWidth = (percent: number | string) => (getWidth() * Number.parseFloat(String(percent))) / 100
 /** So many per cent of the window's height. */
 export const setHeight = (percent: number | string) => (getHeight() * Number.parseFloat(String(percent))) / 100

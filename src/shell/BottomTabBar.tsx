@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { BOTTOM_TAB_HEIGHT } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { Icon, Press, palette, radius, shadow, space, Txt, textOn } from '@/core/ui'
+import { Icon, Press, pageWidth, palette, radius, shadow, space, Txt, textOn } from '@/core/ui'
 import { useHistoryArr } from './history'
 import { menuIcon } from './MenuPicture'
 import { BOTTOM_MENUS } from './menus'
@@ -43,7 +43,7 @@ const isSpecial = ({ menutheme }: MenuItem) => menutheme === 'MB_special' || Str
 
 /** The horizontal menus of the open level. */
 export const BottomTabBar = () => {
-  const { width } = useWindowDimensions()
+  const width = Math.min(pageWidth, useWindowDimensions().width)
   const insets = useSafeAreaInsets()
   useSlice('configExpressionReducer')
   useSlice('menuReducer')
@@ -69,7 +69,7 @@ export const BottomTabBar = () => {
       {BOTTOM_MENUS.some(isSpecial) ? (
         <View style={styles.row}>{buttons}</View>
       ) : (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tabs}>
           {buttons}
         </ScrollView>
       )}
@@ -79,7 +79,8 @@ export const BottomTabBar = () => {
 
 const styles = StyleSheet.create({
   bar: { backgroundColor: palette.card, boxShadow: '0 -2px 10px rgba(31, 41, 51, 0.10)', zIndex: 80 },
-  row: { flexDirection: 'row' },
+  row: { flexDirection: 'row', justifyContent: 'center' },
+  tabs: { flexGrow: 1, justifyContent: 'center' },
   button: {
     height: Math.max(56, BOTTOM_TAB_HEIGHT),
     alignItems: 'center',

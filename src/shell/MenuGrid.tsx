@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { Fonts } from '@/core/config'
 import type { MenuItem } from '@/core/types'
-import { EmptyState, Icon, KeptScroll, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { EmptyState, gutter, Icon, KeptScroll, Press, pageWidth, palette, radius, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
 import type { BodyProps } from './engines'
 import { isLocked } from './items'
@@ -26,7 +26,7 @@ interface CellsProps extends GridProps {
 }
 
 const Cells = ({ fields, onPress, width, most, style, draw }: CellsProps) => {
-  const room = useWindowDimensions().width - 2 * space.l + space.m
+  const room = Math.min(pageWidth, useWindowDimensions().width) - 2 * gutter + space.m
   const columns = Math.max(2, Math.min(most, Math.floor(room / (width + space.m))))
   return (
     <KeptScroll contentContainerStyle={styles.grid}>
@@ -86,9 +86,17 @@ export const MenuCards = ({ value }: BodyProps) => {
 }
 
 const styles = StyleSheet.create({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: space.l - space.m / 2, paddingBottom: space.xxl },
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    padding: gutter - space.m / 2,
+    paddingBottom: space.xxl,
+  },
   cell: { padding: space.m / 2 },
-  face: { flex: 1, borderRadius: radius.l, backgroundColor: palette.card, ...shadow.card },
+  face: { flex: 1, borderRadius: radius.m, backgroundColor: palette.card },
   tile: {
     minHeight: 124,
     alignItems: 'center',

@@ -158,7 +158,8 @@ export interface TemplateField {
   side?: Side
   /** How many body cells share the line. */
   rowItemCount?: number
-  itemWidth?: Size
+  /** "auto" is as wide as the text. */
+  itemWidth?: Size | 'auto'
   itemHeight?: number
   /** Per cent of a form's width. */
   columnwidth?: `${number}`

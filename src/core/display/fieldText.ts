@@ -69,6 +69,10 @@ const formatted = (shown: any, value: any, field: FieldMeta): any => {
   return places.reduce((filling, place) => mask.replace(place, () => filling), text)
 }
 
+/** Seconds that nobody chose are not shown. */
+export const withoutSeconds = (text: string, { datatype }: FieldMeta): string =>
+  datatype === 'time' || datatype === 'datetime' ? text.replace(/(\d\d:\d\d):\d\d$/, '$1') : text
+
 /** The text that a field shows for its value. `slot` is the template's place for it, which may limit its length. */
 export const setFieldValue = (
   value: any,

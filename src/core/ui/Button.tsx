@@ -73,6 +73,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
   },
   primary: {},
-  secondary: { backgroundColor: '#E9EDF2' },
+  secondary: { backgroundColor: palette.fill },
   title: { fontFamily: Fonts.nunitoBold, textAlign: 'center', flexShrink: 1 },
 })

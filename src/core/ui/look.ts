@@ -1,10 +1,10 @@
+export { pageWidth } from '../sizes'
+
 /** The one spacing scale. */
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
 export const radius = { s: 6, m: 10, l: 16, round: 999 } as const
 /** What a page leaves free at both sides: headings, filters, cards, fields and buttons share these edges. */
 export const gutter = 20
-/** Lines of text, cards and boxes wider than this are hard to read across: larger windows show them in the middle. */
-export const pageWidth = 760
 /** The least height and width of anything that a finger presses. */
 export const touch = 44
 

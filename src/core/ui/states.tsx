@@ -22,7 +22,7 @@ export const EmptyState = ({ icon = 'inbox', title, text = 'noData', children }:
   return (
     <View style={styles.state}>
       <View style={styles.disc}>
-        <Icon name={icon} size={30} color="#8FA3BA" />
+        <Icon name={icon} size={30} color={palette.faint} />
       </View>
       {title ? (
         <Txt kind="heading" style={styles.text}>
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     borderRadius: 36,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: '#E8EEF5',
+    backgroundColor: palette.fill,
   },
   text: { textAlign: 'center', maxWidth: 320 },
 })

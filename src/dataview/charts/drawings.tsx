@@ -270,7 +270,7 @@ export const CircleChartInsideValue = ({ item, value, record }: ChartProps) => {
         <Gauge
           item={item}
           percent={percentOf(value, 1)}
-          color={colourOf(record, '#4CD0FF')}
+          color={colourOf(record, Colors.DEFAULT_COLOR)}
           width={width}
           height={height}
         />
@@ -298,7 +298,7 @@ export const CircleChartBottomValue = ({ item, value, record }: ChartProps) => {
         <Gauge
           item={item}
           percent={percentOf(value)}
-          color={colourOf(record, '#FDC144')}
+          color={colourOf(record, Colors.DEFAULT_COLOR)}
           width={width}
           height={height}
         />

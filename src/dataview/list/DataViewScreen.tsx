@@ -13,7 +13,7 @@ import type { DataViewConfig } from '../types'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
 import { dataViewHost } from './dataViewHost'
 import { FooterFields } from './FooterFields'
-import { HeaderButtons } from './HeaderButtons'
+import { HeaderButtons, headerActions } from './HeaderButtons'
 import type { ListHost, ListPaging } from './host'
 import { RenderGroup } from './RenderGroup'
 
@@ -97,10 +97,19 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     </>
   )
   const isBelowFilters = widget.footerSide === 'subHeader'
-  const empty = state.failed ? (
-    <ErrorState onRetry={paging?.refresh} />
-  ) : (
-    <EmptyState text={config.Style?.msgnorecordfound || 'noData'} />
+  const actions = fitted || !session || given ? [] : headerActions(config)
+  // Where there is nothing yet, the way to the first row stands in its place.
+  const first = actions.length === 1 && !rows.length && !state.failed ? actions[0] : undefined
+  const empty = (
+    <View style={!fitted && styles.empty}>
+      {state.failed ? (
+        <ErrorState onRetry={paging?.refresh} />
+      ) : (
+        <EmptyState text={config.Style?.msgnorecordfound || 'noData'}>
+          {first ? <Button icon={first.icon} title={first.label} onPress={() => first.run({})} /> : null}
+        </EmptyState>
+      )}
+    </View>
   )
   return (
     <View style={fitted ? undefined : styles.screen}>
@@ -129,7 +138,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           empty={empty}
         />
         {state.loading === 'new' ? <Spinner label={translate('wait')} style={styles.busy} /> : null}
-        {fitted || !session || given ? null : <HeaderButtons config={config} />}
+        {first ? null : <HeaderButtons actions={actions} />}
       </View>
       {side === 'bottom' ? totals : null}
     </View>
@@ -138,6 +147,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  empty: { minHeight: 360 },
   busy: { position: 'absolute', top: space.l, left: 0, right: 0, pointerEvents: 'none' },
   failure: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, backgroundColor: palette.card },
   failureText: { flex: 1, color: palette.danger },

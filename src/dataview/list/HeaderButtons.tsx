@@ -11,11 +11,9 @@ import type { RowAction } from './host'
 import { ActionMenu } from './RowActions'
 import { colourOf } from './rowActionList'
 
-/** What can be done with the list itself, over its lower right corner. */
-export const HeaderButtons = ({ config }: { config: DataViewConfig }) => {
-  const { floatButtonRef } = useSlice('floatButtonReducer')
-  const [open, setOpen] = useState(false)
-  const actions = asList(config.ProcessHeaderBtn)
+/** What can be done with the list itself. */
+export const headerActions = (config: DataViewConfig) =>
+  asList(config.ProcessHeaderBtn)
     .sort((one, other) => (Number(one.ordernum) || 0) - (Number(other.ordernum) || 0))
     .map(
       (button): RowAction => ({
@@ -25,6 +23,11 @@ export const HeaderButtons = ({ config }: { config: DataViewConfig }) => {
         run: () => SelectDataViewItemBtn(button, undefined, config),
       }),
     )
+
+/** The way to that, over the list's lower right corner. */
+export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
+  const { floatButtonRef } = useSlice('floatButtonReducer')
+  const [open, setOpen] = useState(false)
   // Several ticked rows have a strip of their own there.
   const [first] = actions
   if (!first || floatButtonRef === -2) return null

@@ -118,7 +118,7 @@ export const RenderListItemComponent = memo((props: Props) => {
       {left.length || right.length ? (
         <View style={[styles.line, !bottom.length && styles.grown]}>
           {left.length ? <View style={[styles.left, widget.leftItemsStyle as ViewStyle]}>{left}</View> : null}
-          <View style={styles.body}>{body}</View>
+          <View style={[styles.body, styles.centred]}>{body}</View>
           {right.length ? <View style={[styles.right, widget.rightItemsStyle as ViewStyle]}>{right}</View> : null}
         </View>
       ) : (
@@ -171,6 +171,7 @@ const styles = StyleSheet.create({
   grown: { flexGrow: 1 },
   left: { flexDirection: 'row', alignItems: 'center' },
   body: { flex: 1, minWidth: 0 },
+  centred: { justifyContent: 'center' },
   right: { alignItems: 'flex-end', justifyContent: 'center' },
   chevron: { minWidth: touch, minHeight: touch, alignItems: 'flex-end', justifyContent: 'center' },
 })

@@ -1,5 +1,4 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
-import { setWidth } from '@/core/sizes'
 import type { Dict } from '@/core/types'
 import type { WidgetTemplate } from '@/themes'
 
@@ -23,9 +22,8 @@ export const menuRoom = 24
 
 const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMenu: boolean) => {
   const { activeColor: _, ...look }: Dict = StyleSheet.flatten(layers(widget, place) as Look) ?? {}
-  const width = widget.itemStyle?.width
-  if (ticked) look.width = typeof width === 'number' ? width - setWidth(5) : (width ?? '95%')
-  else look.width = width ?? '100%'
+  // Beside a tick it has what room is left.
+  look.width = (!ticked && widget.itemStyle?.width) || '100%'
   // Templates reckon with the whole window; a form on a large one is narrower.
   look.maxWidth ??= '100%'
   if (hasMenu) {

@@ -59,7 +59,7 @@ export interface RowPlan {
 }
 
 const boxOf = ({ itemWidth: width }: FieldMeta): ViewStyle =>
-  width === undefined ? { flex: 1, minWidth: 0 } : { width }
+  width === undefined ? { flex: 1, minWidth: 0 } : width === 'auto' ? { flexShrink: 1 } : { width }
 
 const compiled = <Style extends ViewStyle>(style: Style) => StyleSheet.create({ style }).style
 

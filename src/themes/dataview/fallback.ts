@@ -1,17 +1,15 @@
-import { card, dark, grey, ground, ink, page } from '../looks'
+import { card, dark, grey, ink, page } from '../looks'
 import { cell, form, list, template } from '../template'
 import { H } from '../units'
 
 /** What a code without a template of its own gets, and templates that only choose another view. */
 export const fallbacks = () => ({
-  /** Grey cards with the columns two to a line, each a caption over its value. */
+  /** Cards with the columns two to a line, each a caption over its value. */
   DVtheme113: list(
     'DV_theme113',
     {
-      bodyStyle: page({ backgroundColor: '#fff' }),
-      itemStyle: card({
-        backgroundColor: ground,
-      }),
+      bodyStyle: page(),
+      itemStyle: card(),
       dtlButtonShow: 'swipe',
     },
     [1, 2, 3, 4, 5, 6, 7, 8, 15].map((position) =>

@@ -322,7 +322,15 @@ export const textRows = () => ({
   DVtheme89: list(
     'DV_theme89',
     { filterInputType: '2', bodyStyle: page({ height: '100%' }), itemStyle: card(), leftItemsStyle: dated() },
-    [...datedSlots(), ...[5, 6, 7].map((position) => cell(position, 'text/text', { rowItemCount: 3, ...small() }))],
+    [
+      ...datedSlots(),
+      // As wide as their texts: three equal columns would cut names.
+      ...[5, 6, 7].map((position) => {
+        const look = small()
+        const containerStyle = { ...look.containerStyle, marginRight: space.m }
+        return cell(position, 'text/text', { rowItemCount: 3, itemWidth: 'auto', ...look, containerStyle })
+      }),
+    ],
   ),
 
   /** The same under two date filters and a search field on the gradient. */

@@ -74,8 +74,8 @@ export const plainForms = () => ({
       bodyStyle: padded(white),
       defaultFieldView: [
         view('label/labelValue', {
-          containerStyle: { justifyContent: 'flex-start', marginBottom: H(8) },
-          ...halves(ink(12, 'medium', grey), ink(14, 'bold', dark)),
+          containerStyle: { justifyContent: 'flex-start' },
+          ...halves(ink(15, 'regular', grey), ink(15, 'bold', dark)),
         }),
       ],
     },
@@ -88,11 +88,11 @@ export const plainForms = () => ({
       bodyStyle: padded(clear),
       defaultFieldView: [
         view('text/labelValue', {
-          containerStyle: { width: '100%', marginBottom: H(10) },
-          ...halves(ink(16, 'regular', grey), ink(16, 'bold', dark, { width: '50%', textAlign: 'left' })),
+          containerStyle: { width: '100%' },
+          ...halves(ink(15, 'regular', grey), ink(15, 'bold', dark, { width: '50%', textAlign: 'left' })),
         }),
         view('description', {
-          inputLabelStyle: ink(18, 'bold', dark),
+          inputLabelStyle: ink(15, 'regular', grey),
           style: outlined({ borderColor: rule, padding: W(10) }),
         }),
       ],

@@ -3,7 +3,7 @@ import type { ReactElement, ReactNode } from 'react'
 import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press } from '@/core/ui'
+import { Icon, Press, palette } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { linesOf, looksOf } from '../looks'
 import { translated, words } from '../words'
@@ -70,7 +70,7 @@ export const onGradientTile: Frame = (content, { field }) => {
 /** A round icon before the content; a press on it opens what the value names. */
 export const besideDisc = (content: ReactNode, { field }: TextParts, open?: () => void) => {
   const icon = (
-    <Icon name={field.iconname || 'folder'} size={15} color={field.iconColor ?? '#7B7E83'} style={field.iconStyle} />
+    <Icon name={field.iconname || 'folder'} size={15} color={field.iconColor ?? palette.soft} style={field.iconStyle} />
   )
   const disc = [textStyles.disc, field.iconContainer]
   return (
@@ -108,13 +108,14 @@ export const textIcon: Layout = (parts) => {
 }
 
 /** Label and value at the two ends of a line. */
-export const labelValue: Layout = ({ field, text, override }) => (
+export const labelValue: Layout = ({ field, text, place, override }) => (
   <View style={[textStyles.pushedApart, field.containerStyle]}>
     {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
       textStyles.default,
       textStyles.name,
       field.stylelabel,
     ])}
-    {words(translated(text), [textStyles.default, field.valueStyle, override])}
+    {/* A form names what it has no value for; a list leaves it out. */}
+    {words(translated(text || (place.kind === 'form' ? '–' : '')), [textStyles.default, field.valueStyle, override])}
   </View>
 )

@@ -1,4 +1,4 @@
-import { setFieldValue } from '@/core/display'
+import { setFieldValue, withoutSeconds } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { type FieldPlace, readField } from '../../field/place'
@@ -21,5 +21,5 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
   const shown = setFieldValue(raw, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
   const text = typeof shown === 'object' && shown !== null ? nameOf(shown, field) : shown
-  return String((text === 0 || !isEmpty(text) ? text : field.defaultdata) ?? '')
+  return withoutSeconds(String((text === 0 || !isEmpty(text) ? text : field.defaultdata) ?? ''), own)
 }

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native'
-import { Colors, FontSize, Fonts, Sizes } from '@/core/config'
+import { FontSize, Fonts, Sizes } from '@/core/config'
 import { fontPixel, heightPixel, setHeight, widthPixel } from '@/core/sizes'
 import { palette, radius, shadow } from '@/core/ui'
 
@@ -7,11 +7,11 @@ const face = (size: number, fontFamily: string, color: string) => ({ fontSize: s
 
 /** What texts look like where the field's own styles say nothing else. */
 export const textStyles = StyleSheet.create({
-  default: { ...face(FontSize[13], Fonts.nunito, Colors.TEXT_COLOR), flexShrink: 1 },
-  title: { ...face(FontSize[20], Fonts.nunitoBold, Colors.TEXT_COLOR), textAlign: 'left' },
-  description: face(FontSize[12], Fonts.nunito, '#8A8F98'),
-  label: face(FontSize[10], Fonts.nunitoMedium, palette.faint),
-  value: { ...face(FontSize[15], Fonts.nunitoMedium, '#3F4650'), flexShrink: 1 },
+  default: { ...face(FontSize[13], Fonts.nunito, palette.ink), flexShrink: 1 },
+  title: { ...face(FontSize[20], Fonts.nunitoBold, palette.ink), textAlign: 'left' },
+  description: face(FontSize[13], Fonts.nunito, palette.faint),
+  label: face(FontSize[12], Fonts.nunitoMedium, palette.faint),
+  value: { ...face(FontSize[15], Fonts.nunitoMedium, palette.ink), flexShrink: 1 },
   inLine: { flexDirection: 'row', alignItems: 'center' },
   link: { minHeight: 44, justifyContent: 'center', flexShrink: 1 },
   icon: { fontSize: FontSize[13], marginRight: widthPixel(6) },
@@ -21,12 +21,12 @@ export const textStyles = StyleSheet.create({
     borderRadius: 16,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: '#f1f1f2',
+    backgroundColor: palette.fill,
   },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
-  pushedApart: { flexDirection: 'row', justifyContent: 'space-between', gap: widthPixel(8) },
+  pushedApart: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: widthPixel(8) },
   /** A long value makes room for the label, not the label for it. */
-  name: { flexShrink: 0, maxWidth: '50%' },
+  name: { flexShrink: 0, maxWidth: '50%', color: palette.soft },
   card: {
     flexDirection: 'row',
     overflow: 'hidden',
@@ -49,8 +49,8 @@ export const textStyles = StyleSheet.create({
   moreText: { width: '75%', fontSize: fontPixel(14), fontFamily: Fonts.nunitoBold },
   moreButton: { minWidth: widthPixel(90), minHeight: 44, paddingHorizontal: widthPixel(8) },
   date: { alignItems: 'center' },
-  dateSmall: face(FontSize[12], Fonts.nunito, Colors.TEXT_COLOR),
-  dateLarge: { ...face(fontPixel(36), Fonts.nunitoBold, Colors.TEXT_COLOR), lineHeight: fontPixel(42) },
+  dateSmall: face(FontSize[12], Fonts.nunito, palette.ink),
+  dateLarge: { ...face(fontPixel(36), Fonts.nunitoBold, palette.ink), lineHeight: fontPixel(42) },
   now: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', width: '100%' },
   nowText: { ...face(FontSize[12], Fonts.nunitoBold, '#fff'), flexShrink: 1 },
   nowTime: face(setHeight(4.02), Fonts.nunitoBold, '#fff'),

@@ -61,8 +61,10 @@ export const CounterButton = (props: ButtonProps) => {
         style={[styles.basket, item.basketContainer]}
         onPress={() => counterClick(place, item, 'plus')}
       >
-        <Icon name="shopping-bag" size={16} color={Colors.TEXT_COLOR} />
-        <Txt allowFontScaling={false}>{translate('basket')}</Txt>
+        <Icon name="shopping-bag" size={16} color={Colors.DEFAULT_COLOR} />
+        <Txt kind="label" allowFontScaling={false}>
+          {translate('basket')}
+        </Txt>
       </Press>
     )
   }
@@ -113,5 +115,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },
-  basket: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.m },
+  basket: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.s },
 })

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { clearLocalStorage, getLocalStorage } from '@/core/storage'
 import type { FieldMeta } from '@/core/types'
-import { Icon, space, Txt, touch } from '@/core/ui'
+import { Icon, palette, space, Txt, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import {
@@ -30,7 +30,7 @@ const layouts: Record<string, Layout> = {
   iconLabelSwitch: ({ item, state, track }) => (
     <>
       <View style={[styles.disc, item.iconContainer]}>
-        <Icon name={item.iconname} size={15} color="#7B7E83" style={item.iconStyle} />
+        <Icon name={item.iconname} size={15} style={item.iconStyle} />
       </View>
       <FieldLabel field={item} state={{ locked: state.locked }} style={[styles.label, item.labelStyle]} />
       {track}
@@ -116,6 +116,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: '#f1f1f2',
+    backgroundColor: palette.fill,
   },
 })

@@ -13,7 +13,7 @@ export const SwitchTrack = ({ on, locked, colors = {}, style }: TrackProps) => (
   <View
     style={[
       styles.track,
-      { backgroundColor: on ? colors.on || Colors.DEFAULT_COLOR : colors.off || '#C5CDD6' },
+      { backgroundColor: on ? colors.on || Colors.DEFAULT_COLOR : colors.off || palette.edge },
       on && styles.trackOn,
       locked && styles.locked,
       style,
@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
     width: 24,
     height: 24,
     borderWidth: 2,
-    borderColor: '#AEB8C4',
+    borderColor: '#8593A1',
     borderRadius: 7,
     alignItems: 'center',
     justifyContent: 'center',

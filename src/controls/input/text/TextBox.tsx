@@ -102,7 +102,7 @@ const styles = StyleSheet.create({
   button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   icon: { marginHorizontal: space.m },
   flat: { backgroundColor: 'transparent' },
-  inFrame: { paddingHorizontal: space.m, paddingVertical: space.m },
+  inFrame: { padding: space.m },
   // A browser lets the box grow with its text; phones do so by themselves.
   long: {
     minHeight: 88,

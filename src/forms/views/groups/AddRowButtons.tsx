@@ -3,7 +3,7 @@ import { usePlace, useWatched } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Button, space } from '@/core/ui'
+import { Button, palette, space } from '@/core/ui'
 import { checkDisabled } from '@/expressions'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
 import { openNewRow } from '../../rows/rowEditor'
@@ -46,6 +46,13 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: space.m, paddingHorizontal: pageGutter, paddingVertical: space.m },
-  button: { flex: 1 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: space.m,
+    paddingHorizontal: pageGutter,
+    paddingTop: space.xs,
+    paddingBottom: space.m,
+  },
+  button: { flexGrow: 1, backgroundColor: palette.card },
 })

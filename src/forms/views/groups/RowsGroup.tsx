@@ -95,6 +95,6 @@ export const RowsGroup = ({ group, index }: Props) => {
 
 const styles = StyleSheet.create({
   group: { alignSelf: 'stretch', paddingTop: space.s },
-  empty: { textAlign: 'center', padding: space.xl, color: palette.faint },
+  empty: { textAlign: 'center', padding: space.m, color: palette.faint },
   complaint: { paddingHorizontal: pageGutter, paddingVertical: space.xs },
 })
