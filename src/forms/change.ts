@@ -6,11 +6,12 @@ import type { RowPlace } from '@/expressions'
 import { runFormHandler } from './handlers'
 import { publishData, publishEditedRow } from './publish'
 import { reloadRelations } from './relations'
-import { type Change, track } from './running'
+import { track } from './running'
 
 const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase() === 'kpidtlbtn'
 
-const run = async ({ field, row }: Change) => {
+/** What a change calls for, without a save waiting for it. */
+export const runChange = async (field: FieldMeta, row?: RowPlace) => {
   if (isKpiButton(field)) {
     formHost.openKpi(field, row && readPath(globValue.data, row.group)?.[row.index!], globValue.mainConfig)
   } else {
@@ -27,8 +28,7 @@ const run = async ({ field, row }: Change) => {
  * A field of the open form has a new value, which is in its record: runs what scripts have defined for that and loads the
  * rows that depend on it. In a row group, `row` says whose field it was.
  */
-export const ChangeEventInput = (field?: FieldMeta | null, row?: RowPlace): Promise<void> => {
-  if (!field || isBlank(field.parampath) || field.changeEventType === 'kpi') return Promise.resolve()
-  const change = { field, row }
-  return track(change, run(change))
-}
+export const ChangeEventInput = (field?: FieldMeta | null, row?: RowPlace): Promise<void> =>
+  !field || isBlank(field.parampath) || field.changeEventType === 'kpi'
+    ? Promise.resolve()
+    : track(() => runChange(field, row))

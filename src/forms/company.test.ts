@@ -78,7 +78,7 @@ test('an order is written, refused, mended and saved, and changed later', async 
     await rowEditorPlace().commit(fieldAt('lines.productid'), { productid: products[5].id })
     await rowEditorPlace().commit(fieldAt('lines.quantity'), { quantity: '3' })
     await addRow()
-    await rowPlace(lines, 0).commit(fieldAt('lines.quantity'), { quantity: '2' })
+    await rowPlace(lines, globValue.data.lines[0]).commit(fieldAt('lines.quantity'), { quantity: '2' })
 
     const [first, second] = globValue.rowsconfigData.data
     const total = 2 * first.saleprice + Number(second.saleprice) + 3 * products[5].saleprice

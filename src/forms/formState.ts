@@ -22,6 +22,12 @@ export const noteLoaded = (config: ScreenConfig, data: Dict) => {
 export const isChanged = (config: ScreenConfig, name: string, value: unknown) =>
   (loaded.get(config)?.[name] ?? '""') !== asText(value)
 
+/**
+ * Forms whose record the server did not give: they show only what they were opened with. Saved like this, they would empty
+ * everything else.
+ */
+export const unread = new WeakSet<ScreenConfig>()
+
 /** The form is for filling in, and somebody has begun to. */
 export const hasUnsaved = (config: ScreenConfig, data: Dict | undefined) =>
   config.actiontype !== 'view' && Object.entries(data ?? {}).some(([name, value]) => isChanged(config, name, value))

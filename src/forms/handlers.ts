@@ -1,15 +1,31 @@
 import { globValue } from '@/core/globValue'
-import { type Handler, publishForm, type RowPlace, runHandler } from '@/expressions'
+import type { ScreenConfig } from '@/core/types'
+import { isBlank } from '@/core/values'
+import { type Handler, publishForm, type RowPlace, type RunEnd, rerunLoad, runHandler } from '@/expressions'
 import { isOpenForm } from './formState'
+import { publishData } from './publish'
 import { tidyRows } from './rows/rowGroup'
 
-/** Runs a script's handler and shows what it has changed. False when its form is no longer shown. */
-export const runFormHandler = async (handler: Handler, row?: RowPlace): Promise<boolean> => {
-  const config = globValue.mainConfig ?? {}
-  const { ended } = await runHandler(config, handler, row)
+/** Shows what a script has changed. False when its form is no longer shown. */
+const show = async (config: ScreenConfig, run: Promise<RunEnd>): Promise<boolean> => {
+  const { ended } = await run
   if (ended === 'closed' || !isOpenForm(config)) return false
   // Also after a failure: what the script has written by then is in the record, and would be saved.
   tidyRows(config, globValue.data)
   publishForm()
-  return true
+  // A script can call for another change, which follows a moment later: a save waits for that one too.
+  await new Promise((done) => setTimeout(done, 5))
+  return isOpenForm(config)
+}
+
+export const runFormHandler = (handler: Handler, row?: RowPlace): Promise<boolean> => {
+  const config = globValue.mainConfig ?? {}
+  return show(config, runHandler(config, handler, row))
+}
+
+/** Rows have come or gone: totals and the like are worked out anew, as when the form was opened. */
+export const rowsChanged = async (config: ScreenConfig = globValue.mainConfig ?? {}): Promise<void> => {
+  if (!isOpenForm(config)) return
+  if (isBlank(config.loadexpressionstring)) publishData()
+  else await show(config, rerunLoad(config))
 }

@@ -10,8 +10,9 @@ import { openLink } from '@/platform/links'
 import { ChangeEventInput } from './change'
 import { lookupCriteria } from './lookups/criteria'
 import { deleteRowsColumn } from './rows/deleteRow'
+import { groupNow } from './rows/openGroups'
 import { showRowsModelPopup } from './rows/pickList'
-import { editedRow, selectDataViewItemProcess } from './rows/rowEditor'
+import { editedRows, selectDataViewItemProcess } from './rows/rowEditor'
 import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
 
@@ -25,7 +26,7 @@ const placeOf = (field: FieldMeta, row?: Dict): RowPlace | undefined => {
     .toLowerCase()
     .split('.')
   if (!name || !rowGroupAt(globValue.mainConfig, group)) return undefined
-  const edited = editedRow()
+  const [edited] = editedRows()
   if (edited && groupPath(edited.group) === group) return { group, index: edited.index, edited: true }
   return row && { group, index: row.rowsIndex }
 }
@@ -35,7 +36,7 @@ export const openFormHost: FormHost = {
   changeField: (field, row) => ChangeEventInput(field, placeOf(field, row)),
   save: ({ print } = {}) => saveButton(print),
   removeRow: async (row, group) => {
-    const index = rowsOf(readPath(globValue.data, groupPath(group))).indexOf(row)
+    const index = rowsOf(groupNow(group)).indexOf(row)
     if (index >= 0) await deleteRowsColumn(index, group)
   },
   openRows: (group, row) => void (row ? selectDataViewItemProcess(row, group) : showRowsModelPopup(group)),

@@ -5,10 +5,9 @@ import { navigator } from '@/core/hosts'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { onSessionEnd } from '@/session'
-import { ChangeEventInput } from './change'
 import { hasUnsaved, openingOf } from './formState'
-import { type EditedRow, editedRow, reopenRow } from './rows/rowEditor'
-import { type Change, runningChanges } from './running'
+import { type EditedRow, editedRows, editRows } from './rows/rowEditor'
+import { runningWork, track, type Work } from './running'
 import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
@@ -17,16 +16,16 @@ interface KeptForm {
   server: string
   /** The shared values of its screen. */
   values: Dict
-  /** Changes whose scripts could not end, and the row that was open in the row editor. */
-  changes: Change[]
-  edited?: EditedRow
+  /** What changes had set off and could not end, and the rows that were open in the row editor. */
+  work: Work[]
+  edited: EditedRow[]
 }
 let kept: KeptForm | undefined
 
-const keep = (values: Dict, changes: Change[], edited?: EditedRow): KeptForm | undefined => {
+const keep = (values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptForm | undefined => {
   const opening = values.mainConfig && openingOf(values.mainConfig)
   return opening && hasUnsaved(values.mainConfig, values.data)
-    ? { opening, server: url.serverUrl, values, changes, edited }
+    ? { opening, server: url.serverUrl, values, work, edited }
     : undefined
 }
 
@@ -34,11 +33,10 @@ onSessionEnd((reason) => {
   kept = undefined
   if (reason !== 'lost') return
   endTyping()
-  const edited = editedRow()
-  kept = keep(screenValues(), runningChanges(), edited)
+  kept = keep(screenValues(), runningWork(), editedRows())
   // The user may have gone on from the form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); !kept && below; below = navigator.screenBelow(++steps)) {
-    kept = keep(below, [])
+    kept = keep(below)
   }
 })
 
@@ -56,13 +54,13 @@ export const resumeForm = () => {
 /** The interrupted form as it was, for the screen that opens for it. */
 export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   if (!item.isResumed || !kept) return undefined
-  const { values, changes, edited } = kept
+  const { values, work, edited } = kept
   kept = undefined
   Object.assign(globValue, values, { addRowsModal: undefined })
   // When the form is on the screen again.
   setTimeout(() => {
-    if (edited) reopenRow(edited, values.modalData)
-    for (const { field, row } of changes) void ChangeEventInput(field, row)
+    if (edited.length) editRows(edited, values.modalData)
+    for (const each of work) void track(each)
   }, 0)
   return { config: values.mainConfig, data: values.data, expression: values.expression }
 }

@@ -178,6 +178,13 @@ describe('the command that reads the record', () => {
     })
   })
 
+  test('leaves rows that the form was opened with as they are, but for defaults that they lack', async () => {
+    forms.server.answers.GET_004 = success({ a: 'x' })
+    const fields = [field('a'), rowsGroup('dtl'), field('dtl.q'), field('dtl.p', { defaultvalue: '7' })]
+    const { data } = (await forms.open(fields, read, { dtl: { 0: { q: '5', p: '3' }, 1: { q: '6' } } }))!
+    expect(data.dtl).toMatchObject({ 0: { q: '5', p: '3' }, 1: { q: '6', p: '7' } })
+  })
+
   test('can fail: the form opens with what it was given', async () => {
     forms.server.answers.GET_004 = refusal('Эрхгүй')
     expect((await forms.open([field('a')], read, { a: 'x' }))!.data).toEqual({ a: 'x' })

@@ -2,7 +2,7 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { getFormatDateAndTime } from '@/core/dates'
 import { setRowsDefualtValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
-import type { Target } from '@/core/request'
+import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
@@ -10,7 +10,7 @@ import { isBlank, isEmpty } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
-import { freshForm, noteLoaded, setOpening } from './formState'
+import { freshForm, noteLoaded, setOpening, unread } from './formState'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, rowFinder } from './lookups/names'
 import { tidyRows } from './rows/rowGroup'
@@ -32,6 +32,8 @@ const askedFor = (parameters: DataCall, data: Dict, checkList?: Dict): DataCall 
   return parameters
 }
 
+const completed = (data: Dict, answer?: Dict): Dict => setRowsDefualtValue({ ...data, ...answer })
+
 /** A record completed by the answer of a command. Without an answer, of which the user is told, it stays as it is. */
 export const getProcessVal = async (
   command: string,
@@ -40,15 +42,17 @@ export const getProcessVal = async (
   target?: Target,
   checkList: Dict | undefined = globValue.mainConfig?.checkListParams,
 ): Promise<Dict> => {
-  const answer = await getProcessValue<Dict>(command, askedFor(parameters, data, checkList), target)
-  return setRowsDefualtValue({ ...data, ...answer })
+  return completed(data, await getProcessValue<Dict>(command, askedFor(parameters, data, checkList), target))
 }
 
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
 export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
   const { getDataProcessCode, getDataProcessParam, data, checkListParams } = config
   if (!getDataProcessCode) return undefined
-  return getProcessVal(getDataProcessCode, getDataProcessParam, data, '', checkListParams).catch(() => undefined)
+  const parameters = askedFor(getDataProcessParam, data, checkListParams)
+  const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
+  if (response?.status === 'error') showServerError(response)
+  return response && response.status !== 'error' ? completed(data, response.result) : undefined
 }
 
 /**
@@ -72,7 +76,9 @@ export const runProcess = async (
   if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
-  const data = (await readRecord(config)) ?? config.data
+  const record = await readRecord(config)
+  if (!record && config.getDataProcessCode && config.actiontype !== 'insert') unread.add(config)
+  const data = record ?? config.data
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)
   if (!isCurrentTicket(ticket)) return undefined

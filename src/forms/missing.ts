@@ -1,10 +1,11 @@
 import { type FieldPlace, fieldPath, readField } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { isMissing, isRequired, missingMessage } from '@/core/save'
-import type { FieldMeta, ScreenConfig } from '@/core/types'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { publishData } from './publish'
+import { groupNow } from './rows/openGroups'
 import { editedRow } from './rows/rowEditor'
 import { groupPath, rowGroupsOf, rowsOf } from './rows/rowGroup'
 
@@ -33,15 +34,29 @@ export interface RowComplaint {
   text: string
 }
 
-/** The rows that lack something, each with the first of it. */
-export const rowComplaints = (group: FieldMeta): RowComplaint[] => {
-  if (refused !== globValue.mainConfig) return []
-  const columns = columnsOf(group)
-  return rowsOf(readPath(globValue.data, groupPath(group))).flatMap((row, index) => {
-    const field = columns.find((column) => lacks(column, row[fieldPath(column).split('.').at(-1)!]))
-    return field ? [{ index, text: missingMessage(field) }] : []
-  })
+/** The first field that a row lacks, in itself or in its own rows. */
+const lackIn = (group: FieldMeta, row: Dict): FieldMeta | undefined => {
+  if (row.rowstate === 'removed') return undefined
+  for (const column of columnsOf(group)) {
+    const value = row[fieldPath(column).split('.').at(-1)!]
+    const [lacking] = isRows(column)
+      ? rowsOf(value).flatMap((inner) => lackIn(column, inner) ?? [])
+      : lacks(column, value)
+        ? [column]
+        : []
+    if (lacking) return lacking
+  }
+  return undefined
 }
+
+/** The rows that lack something, each with the first of it. */
+export const rowComplaints = (group: FieldMeta): RowComplaint[] =>
+  refused === globValue.mainConfig
+    ? rowsOf(groupNow(group)).flatMap((row, index) => {
+        const field = lackIn(group, row)
+        return field ? [{ index, text: missingMessage(field) }] : []
+      })
+    : []
 
 const revealers = new Map<string, () => void>()
 

@@ -1,13 +1,13 @@
 import { type FieldPlace, fieldPath, writeValues } from '@/controls/field'
 import { globValue } from '@/core/globValue'
-import type { Dict, FieldMeta } from '@/core/types'
-import { readPath } from '@/core/values'
+import type { FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
 import { pressButton } from './press'
 import { onPublished } from './publish'
-import { comboCheckItemProcess, pickedRow } from './rows/pickList'
-import { editedRow } from './rows/rowEditor'
-import { groupPath, rowAt } from './rows/rowGroup'
+import { groupNow, scriptPlace } from './rows/openGroups'
+import { changeListed, pickedRow } from './rows/pickList'
+import { editedRows } from './rows/rowEditor'
+import { groupAround, groupPath, rowAt } from './rows/rowGroup'
 import type { DetailRow } from './types'
 
 const ofForm = {
@@ -31,34 +31,39 @@ export const formPlace: FieldPlace = {
   press: (field, argument) => pressButton(formPlace, field, argument),
 }
 
-/** A row of a row group, drawn within the form. */
-export const rowPlace = (group: FieldMeta, index: number): FieldPlace => {
-  const path = groupPath(group)
-  const row = { group: path, index }
+/** A row of a row group, drawn within the form or, when it is part of another row, within that one's editor. */
+export const rowPlace = (group: FieldMeta, row: DetailRow): FieldPlace => {
+  const index = () => row.rowsIndex!
   const place: FieldPlace = {
     ...ofForm,
     kind: 'groupRow',
-    record: () => rowAt(readPath(globValue.data, path), index) ?? {},
+    record: () => rowAt(groupNow(group), index()) ?? {},
     pathOf: lastName,
     commit: (field, values) => {
       writeValues(place.record(), values)
-      return ChangeEventInput(field, row)
+      return ChangeEventInput(field, scriptPlace(group, index()))
     },
     press: (field, argument) => pressButton(place, field, argument),
-    row,
+    // Rows move when others are removed.
+    get row() {
+      return { group: groupPath(group), index: index() }
+    },
   }
   return place
 }
 
-/** The row that is open in the row editor. The form has it when it is saved there. */
+/**
+ * The row that is open in the row editor; the form has it when it is saved there. A row within that row has its fields in
+ * the same record, under their group's name.
+ */
 export const rowEditorPlace = (): FieldPlace => {
-  const { group, index } = editedRow()!
+  const { group, index } = editedRows()[0]
   const path = groupPath(group)
   const place: FieldPlace = {
     ...ofForm,
     kind: 'rowEditor',
     record: () => globValue.modalData?.[path] ?? {},
-    pathOf: lastName,
+    pathOf: (field) => fieldPath(field).replace(`${path}.`, ''),
     commit: (field, values) => {
       writeValues(place.record(), values)
       return ChangeEventInput(field, { group: path, index, edited: true })
@@ -69,6 +74,10 @@ export const rowEditorPlace = (): FieldPlace => {
   return place
 }
 
+/** The record in which the group stands. */
+export const placeAround = (group: FieldMeta): FieldPlace =>
+  groupAround(globValue.mainConfig, group) ? rowEditorPlace() : formPlace
+
 /** A row of the list to pick from: once picked, it shows and changes the group's own row. */
 export const pickPlace = (group: FieldMeta, listed: DetailRow): FieldPlace => {
   const place: FieldPlace = {
@@ -76,7 +85,7 @@ export const pickPlace = (group: FieldMeta, listed: DetailRow): FieldPlace => {
     kind: 'listRow',
     record: () => pickedRow(listed, group) ?? listed,
     pathOf: lastName,
-    commit: (_, values: Dict) => comboCheckItemProcess({ ...place.record(), ...values }, group),
+    commit: (_, values) => changeListed(listed, group, values),
     press: (field, argument) => pressButton(place, field, argument),
   }
   return place

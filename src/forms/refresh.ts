@@ -1,14 +1,15 @@
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
-import { isEmpty } from '@/core/values'
-import { getProcessValue } from '@/session'
-import { isChanged, isOpenForm, noteLoaded } from './formState'
+import { isBlank, isEmpty } from '@/core/values'
+import { getProcessValue, getWfmstatusConfig } from '@/session'
+import { isChanged, isOpenForm, noteLoaded, openingOf, unread } from './formState'
+import { rowsChanged } from './handlers'
 import { readRecord } from './load'
 import { comboValueUpdate } from './lookups/names'
 import { publishData } from './publish'
-import { tidyRows } from './rows/rowGroup'
-import { rowsChanged } from './rows/rowsChanged'
+import { appended, rowGroupAt, rowsOf, tidyRows } from './rows/rowGroup'
 import type { ProcessConfig } from './types'
 
 /** Replaces the open form's record by the answer of a command; without one it stays. */
@@ -33,17 +34,31 @@ export const refreshProcessData = async (
   }
 }
 
+/** What the record can become next may have changed with it. */
+const refreshStatuses = async (config: ProcessConfig, record: Dict) => {
+  if (isBlank(config.workFlowBtns)) return
+  const { item, json = {} } = openingOf(config)!
+  const { workFlowBtns, ...row } = json
+  const list = item.metadataid || navigator.screenBelow()?.mainConfig?.metadataid
+  const statuses = await getWfmstatusConfig(String(list), { ...row, ...record }).catch(() => config.workFlowBtns)
+  config.workFlowBtns = statuses
+}
+
 /** Reads the form's record again, after another screen may have changed it. What the user has filled in stays. */
 export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   const config = screen as ProcessConfig
   const fresh = await readRecord(config)
   if (!fresh || !isOpenForm(config)) return
   tidyRows(config, fresh)
-  await comboValueUpdate(config, fresh)
+  await Promise.all([comboValueUpdate(config, fresh), refreshStatuses(config, fresh)])
   if (!isOpenForm(config)) return
-  const changed = Object.keys(globValue.data).filter((name) => isChanged(config, name, globValue.data[name]))
-  const kept = Object.fromEntries(changed.map((name) => [name, globValue.data[name]]))
-  globValue.data = { ...fresh, ...kept }
-  await rowsChanged()
+  const { data } = globValue
+  const changed = Object.keys(data).filter((name) => isChanged(config, name, data[name]))
+  // Rows that were added before the server had given its own come behind those.
+  const keep = (name: string) =>
+    unread.has(config) && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
+  globValue.data = { ...fresh, ...Object.fromEntries(changed.map((name) => [name, keep(name)])) }
+  unread.delete(config)
+  await rowsChanged(config)
   noteLoaded(config, { ...globValue.data, ...Object.fromEntries(changed.map((name) => [name, fresh[name]])) })
 }

@@ -1,13 +1,13 @@
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isEmpty, readPath, removeAggregate, writePath } from '@/core/values'
+import { asList, isBlank, isEmpty, removeAggregate } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { isOpenForm } from './formState'
 import { lookupCriteria } from './lookups/criteria'
 import { publishData } from './publish'
-import { noteRemoved } from './rows/removed'
-import { ownValuesOf, rowGroupAt, rowsOf, withRows } from './rows/rowGroup'
+import { groupNow, putGroup, takeOut } from './rows/openGroups'
+import { appended, rowGroupAt, rowsOf } from './rows/rowGroup'
 
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
@@ -26,22 +26,28 @@ export const reloadRelations = async (field: FieldMeta) => {
   // Lookup fields that follow the value ask for their rows themselves.
   const targets = relations.filter((_, at) => groups[at])
   if (!targets.length) return
+  const question = ++lastQuestion
   LoaderModal.show()
   try {
     for (const { fieldpath, lookupmetadataid } of targets) {
+      const group = rowGroupAt(config, fieldpath)!
       const path = lower(fieldpath)
       const target = { parampath: path, paramrealpath: path }
+      latest.set(group, question)
       const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(target)
       const answer = await getLookUpData(lookupmetadataid, criteria).catch(() => undefined)
       if (!isOpenForm(config)) return
-      if (!answer) continue
-      const rows = asList<Dict>(removeAggregate(answer))
-      const before = readPath(globValue.data, path)
-      noteRemoved(path, rowsOf(before))
-      writePath(globValue.data, path, withRows(ownValuesOf(before), rows))
+      // The field has another value by now, whose rows may be there already.
+      if (!answer || latest.get(group) !== question) continue
+      takeOut(group, rowsOf(groupNow(group)))
+      putGroup(group, appended(groupNow(group), ...asList<Dict>(removeAggregate(answer))))
     }
     publishData()
   } finally {
     LoaderModal.hide()
   }
 }
+
+let lastQuestion = 0
+/** Which question for the rows of a group came last. */
+const latest = new WeakMap<FieldMeta, number>()

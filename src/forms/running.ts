@@ -1,26 +1,22 @@
-import type { FieldMeta } from '@/core/types'
-import type { RowPlace } from '@/expressions'
+/** What a change sets off. It can be done again when the end of the session has cut it off. */
+export type Work = () => Promise<unknown>
 
-/** A new value in the form, whose scripts may still be at work. */
-export interface Change {
-  field: FieldMeta
-  row?: RowPlace
-}
+const running = new Map<Promise<unknown>, Work>()
 
-const running = new Map<Promise<unknown>, Change>()
+export const runningWork = (): Work[] => [...running.values()]
 
-export const runningChanges = (): Change[] => [...running.values()]
-
-export const track = <Result>(change: Change, work: Promise<Result>): Promise<Result> => {
-  running.set(work, change)
-  const ended = () => {
-    running.delete(work)
+/** Runs something that a save has to wait for. */
+export const track = async (work: Work): Promise<void> => {
+  const run = work()
+  running.set(run, work)
+  try {
+    await run
+  } finally {
+    running.delete(run)
   }
-  work.then(ended, ended)
-  return work
 }
 
-/** Ends when no change is at work any more, those that came meanwhile included. */
+/** Ends when nothing is at work any more, what came meanwhile included. */
 export const changesEnded = async (): Promise<void> => {
   while (running.size) await Promise.allSettled(running.keys())
 }

@@ -75,7 +75,7 @@ const rowsButton = (config: ScreenConfig, basketCount = 0, color: string) => {
   const hasBasket = isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu'
   if (!hasRows && !hasBasket) return undefined
   const press = hasRows ? () => openBasketList(config) : openBasketProcess
-  return { icon: <Badge count={basketCount} color={color} />, label: 'basket', press, showsBasket: true }
+  return { icon: <Badge count={basketCount} color={color} />, label: 'basket', press, showsBasket: hasRows }
 }
 
 const RightButton = ({

@@ -16,6 +16,8 @@ export const setRowsDefualtValue1 = <Group extends Dict>(group: Group): Group =>
     const row = members[key]
     if (!isRecord(row)) continue
     row.rowstatemobile = 'true'
+    // A row can have rows of its own.
+    for (const member of Object.values(row)) if (isRecord(member)) setRowsDefualtValue1(member)
     for (const name of named) {
       // Each row gets its own copy: what the user changes in one row must not change the others.
       if (isObject(row[name]) && isObject(members[name])) mergeJsonObjs(row[name], deepCopy(members[name]))

@@ -47,6 +47,22 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Хадгалагдсан боловч хавсралтыг холбож чадсангүй. Дахин оролдох уу?',
     'The record is saved, but its attachments could not be linked. Try again?',
   ],
+  savedNotFinished: [
+    'Бичлэг хадгалагдсан. Дараагийн үйлдэл гүйцэтгэхэд алдаа гарлаа',
+    'The record is saved. What was to follow has failed',
+  ],
+  savedAlready: [
+    'Энэ бичлэг хадгалагдсан байна. Дахин хадгалбал шинэ бичлэг нэмэгдэнэ',
+    'This record is saved already. Saving again adds another one',
+  ],
+  recordNotRead: [
+    'Бичлэгийг серверээс уншиж чадаагүй тул хадгалаагүй. Дахин оролдоно уу',
+    'Not saved: the record could not be read from the server. Please try again',
+  ],
+  recordReadNow: [
+    'Хадгалаагүй. Бичлэгийг серверээс одоо уншлаа: шалгаад дахин хадгална уу',
+    'Not saved yet. The record has been read from the server now: please check it and save again',
+  ],
   // Texts that screens name by themselves, not by a key.
   'Сервер хариуцсан ажилтанд хандана уу': [
     'Сервер хариуцсан ажилтанд хандана уу',

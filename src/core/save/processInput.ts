@@ -1,7 +1,7 @@
 import { formatDate, getFormatDateAndTime } from '../dates'
 import { globValue } from '../globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
-import { asList, deepCopy, isEmpty, isUnsafeKey, readPath, writePath } from '../values'
+import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, readPath, writePath } from '../values'
 import { renderKpiValues } from './kpiValues'
 import { isMissing, isRequired, missingMessage } from './required'
 
@@ -59,7 +59,9 @@ export const createProcessInputJson = (
   const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean) => {
     const members = isRecord(source) ? source : {}
     const value = members[key]
-    if (isMissing(field, value) && isRequired(field, expression)) throw new Error(missingMessage(field))
+    // What a removed row lacks nobody can fill in any more.
+    if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression))
+      throw new Error(missingMessage(field))
     if (isGroup(field)) {
       // The rows of a group come from their own fields.
       const sent = isEmpty(members[`${key}combo`]) ? (isTop ? undefined : value) : members[`${key}combo`]
@@ -78,9 +80,10 @@ export const createProcessInputJson = (
     const below = rest.join('.')
     const place = done + key
     const value = isRecord(source) ? source[key] : undefined
-    if (isEmpty(value) && groups.has(place)) {
+    const isOuter = done === ''
+    if (groups.has(place) && (isOuter ? isEmpty(value) : isBlank(value))) {
       // Servers expect the fields of a group without rows beside it; a required one refuses the save.
-      if (done === '') write(field, data, rest.at(-1)!, top, true)
+      if (isOuter) write(field, data, rest.at(-1)!, top, true)
       return
     }
     const rows = isRecord(value) ? rowsOf(value) : []

@@ -129,6 +129,8 @@ export const FlatListC = (props: Props) => {
         horizontal={widget.horizontal}
         initialScrollIndex={paging?.position.first || undefined}
         initialScrollIndexParams={{ viewOffset: paging?.position.offset ?? 0 }}
+        // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
+        maintainVisibleContentPosition={{ disabled: list.current?.getAbsoluteLastScrollOffset() === 0 }}
         onScroll={onScroll}
         onScrollBeginDrag={close}
         onEndReachedThreshold={1}

@@ -51,10 +51,13 @@ export const openForm = async ({
   return result({ ended: 'finished' })
 }
 
-/** Runs the load text again, after rows have come or gone. `editedRow` is the group whose row the row editor shows. */
+/**
+ * Runs the load text again, after rows have come or gone. `editedRow` is the group whose row the row editor shows. A failure
+ * is told, and the form stays: somebody has filled it in.
+ */
 export const rerunLoad = async (config: ScreenConfig, editedRow?: string): Promise<RunEnd> => {
   const place = editedRow ? { group: editedRow, edited: true } : undefined
-  return orShown(await runText(newRun(config, place), 'Without Event', config.loadexpressionstring))
+  return orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
 }
 
 /** A function of the form's state, or its name. */

@@ -4,9 +4,8 @@ import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, readPath, removeAggregate, writePath } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
-import { recordsOf, withinRecord } from '../lookups/fieldRecords'
-import { nameValue, type RowFinder, rowFinder } from '../lookups/names'
-import { groupPath, rowGroupAt, rowsOf, tidyRows, withRows } from '../rows/rowGroup'
+import { nameValue, type RowFinder, rowFinder, withinRecord } from '../lookups/names'
+import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rows/rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
 import { addPrintButton, addSaveButton } from './systemButtons'
@@ -85,7 +84,7 @@ export const setLookupRelation = (entries: unknown, field: FieldMeta): FieldMeta
  */
 const fillLookup = async (field: FieldMeta, config: ScreenConfig, data: Dict, find: RowFinder) => {
   const name = withinRecord(field).paramrealpath!
-  const records = recordsOf(config, field, data)
+  const records = recordsOf(config, fieldPath(field), data)
   const value = getDefaultValue(field.defaultvalue)
   if (isEmpty(value) || (records.length && records.every((record) => !isEmpty(record[name])))) return
   const row = await find(field, String(value))
@@ -94,7 +93,8 @@ const fillLookup = async (field: FieldMeta, config: ScreenConfig, data: Dict, fi
   if (group && !rowsOf(readPath(data, groupPath(group))).length) {
     writePath(data, groupPath(group), withRows(readPath(data, groupPath(group)), [{ [name]: '' }]))
   }
-  for (const record of recordsOf(config, field, data)) if (isEmpty(record[name])) record[name] = String(value)
+  for (const record of recordsOf(config, fieldPath(field), data))
+    if (isEmpty(record[name])) record[name] = String(value)
 }
 
 const fillDefault = (
@@ -105,9 +105,12 @@ const fillDefault = (
 ): Promise<void> | undefined => {
   if (isBlank(field.defaultvalue)) return undefined
   if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillLookup(field, config, data, find)
-  if (!isBlank(readPath(data, field.paramrealpath))) return undefined
-  const value = getDefaultValue(field.defaultvalue)
-  writePath(data, field.paramrealpath!, value === undefined || value === null ? '' : String(value))
+  const text = String(getDefaultValue(field.defaultvalue) ?? '')
+  const name = withinRecord(field).paramrealpath!
+  const records = recordsOf(config, fieldPath(field), data)
+  // A group without rows keeps it for those that will be picked.
+  if (!records.length && isBlank(readPath(data, fieldPath(field)))) writePath(data, fieldPath(field), text)
+  for (const record of records) if (isBlank(record[name])) writePath(record, name, text)
   return undefined
 }
 
@@ -187,7 +190,11 @@ export const processConfigTransform = async (
   )
   const lists = fieldLists(attrLink)
   const data: Dict = { ...deepCopy(json ?? {}) }
-  for (const field of attrLink) if (field.paramrealpath) createFields(data, field.paramrealpath, field.datatype)
+  for (const field of attrLink) {
+    // What belongs to the rows of a group has no place beside them.
+    const { paramrealpath, datatype } = groupAround({ attrLink }, field) ?? field
+    if (paramrealpath) createFields(data, paramrealpath, datatype)
+  }
   tidyRows({ attrLink }, data)
   await completeFields({ attrLink }, data, find)
 

@@ -3,9 +3,15 @@ import { getComboValue } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isObject } from '@/core/values'
 import { getLookupDataFirst } from '@/dataview/lookupDefaults'
-import { recordsOf, withinRecord } from './fieldRecords'
+import { recordsOf } from '../rows/rowGroup'
 
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
+
+/** The field as a member of the record that it stands in, whatever group that belongs to. */
+export const withinRecord = (field: FieldMeta): FieldMeta => {
+  const name = fieldPath(field).split('.').at(-1)!
+  return { ...field, parampath: name, paramrealpath: name }
+}
 
 export type RowFinder = (field: FieldMeta, id: string) => Promise<Dict | undefined>
 
@@ -76,7 +82,7 @@ export const comboValueUpdate = async (config: ScreenConfig, data: Dict, find = 
   const paths = new Set(asList<FieldMeta>(config.attrLink).map(fieldPath))
   const work = asList<FieldMeta>(config.comboFields).flatMap((field) => {
     const group = fieldPath(field).split('.').slice(0, -1).join('.')
-    return recordsOf(config, field, data).map((record) =>
+    return recordsOf(config, fieldPath(field), data).map((record) =>
       nameValue(field, record, find, (name) => paths.has(`${group}.${name}`)),
     )
   })

@@ -1,47 +1,45 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { deepCopy, isObject, readPath, writePath } from '@/core/values'
+import { deepCopy, isObject, readPath } from '@/core/values'
 import { runHandler } from '@/expressions'
 import { isOpenForm } from '../formState'
+import { rowsChanged } from '../handlers'
+import { publishEditedRow } from '../publish'
 import { track } from '../running'
-import { noteRemoved } from './removed'
-import { groupPath, movedUp, removedAt, rowAt, rowsOf } from './rowGroup'
-import { rowsChanged } from './rowsChanged'
+import { follow, groupNow, scriptPlace, takeOut } from './openGroups'
+import { groupAround, groupPath, movedUp, rowAt } from './rowGroup'
 
-const remove = async (index: number, group: FieldMeta) => {
+const remove = async (indexNow: () => number, group: FieldMeta) => {
   const config = globValue.mainConfig!
   const path = groupPath(group)
-  const rowsNow = () => readPath(globValue.data, path)
-  const row = rowAt(rowsNow(), index)
-  if (!row) return
-  const count = rowsOf(rowsNow()).length
   const handler = readPath(globValue.expression, `${path}removefunction`)
-  if (typeof handler === 'function') {
-    const before = deepCopy(globValue.data)
-    const { ended } = await runHandler(config, handler, { group: path, index })
+  if (typeof handler === 'function' && indexNow() >= 0) {
+    const { data, modalData } = deepCopy({ data: globValue.data, modalData: globValue.modalData })
+    const { ended } = await runHandler(config, handler, scriptPlace(group, indexNow()))
     if (ended === 'closed' || !isOpenForm(config)) return
     if (ended === 'failed') {
-      globValue.data = before
+      Object.assign(globValue, { data, modalData })
       return
     }
   }
-  // The script may have removed or added rows itself.
-  const rows = rowsOf(rowsNow())
-  const found = rows.indexOf(row)
-  const at = found < 0 && rows.length === count ? index : found
-  if (at >= 0) {
-    noteRemoved(path, [rows[at]])
-    writePath(globValue.data, path, removedAt(rowsNow(), at))
+  // The script may have removed the row itself.
+  const index = indexNow()
+  const row = rowAt(groupNow(group), index)
+  if (row) {
+    takeOut(group, [row])
     const state = globValue.expression?.[path]
-    if (isObject(state)) globValue.expression![path] = movedUp(state, at)
+    if (isObject(state)) globValue.expression![path] = movedUp(state, index)
   }
-  await rowsChanged()
+  if (groupAround(config, group)) publishEditedRow()
+  else await rowsChanged(config)
 }
 
 /** Removes a row, and what the form's scripts hang on it; all of that or nothing. */
-export const deleteRowsColumn = (index: number, group: FieldMeta): Promise<void> =>
-  track({ field: group }, remove(index, group))
+export const deleteRowsColumn = (index: number, group: FieldMeta): Promise<void> => {
+  const indexNow = follow(group, index)
+  return track(() => remove(indexNow, group))
+}
 
 /** Asks first. */
 export const askDeleteRow = (index: number, group: FieldMeta) =>

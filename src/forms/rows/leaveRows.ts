@@ -1,12 +1,14 @@
 import { endTyping } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { asList, writePath } from '@/core/values'
-import { ChangeEventInput } from '../change'
+import { asList } from '@/core/values'
+import { ChangeEventInput, runChange } from '../change'
+import { rowsChanged } from '../handlers'
+import { track } from '../running'
+import { putGroup, scriptPlace } from './openGroups'
 import { takePicked } from './pickList'
-import { closeAddRows } from './rowEditor'
-import { groupPath, ownValuesOf, withRows } from './rowGroup'
-import { rowsChanged } from './rowsChanged'
+import { closeAddRows, editedRow, giveUpRow, offersRows } from './rowEditor'
+import { withRows } from './rowGroup'
 
 /** In basket mode the basket's rows become those of the group that shows the same list. */
 const takeBasket = () => {
@@ -14,16 +16,24 @@ const takeBasket = () => {
   const group = asList<FieldMeta>(globValue.mainConfig?.groupNames).find(
     ({ lookupkeymetadataid }) => list && String(lookupkeymetadataid) === String(list.metadataid),
   )
-  if (group) writePath(globValue.data, groupPath(group), withRows(ownValuesOf({}), asList(globValue.basketItems)))
+  if (group) putGroup(group, withRows({}, asList(globValue.basketItems)))
 }
 
-/** Back from the screen for rows to the form. Picked rows are there already; a row that was not saved is given up. */
+/** Back from the screen for rows. Picked rows are in their group already; a row that was not saved is given up. */
 export const leaveAddRows = async (group: FieldMeta): Promise<void> => {
   endTyping()
+  if (!offersRows()) {
+    const { group: own = group } = editedRow() ?? {}
+    await giveUpRow()
+    return ChangeEventInput(own, scriptPlace(own))
+  }
+  const config = globValue.mainConfig
   const hasPicked = takePicked()
   const usesBasket = !!globValue.isUseBasket
   closeAddRows()
-  await ChangeEventInput(group)
-  if (usesBasket) takeBasket()
-  if (hasPicked || usesBasket) await rowsChanged()
+  await track(async () => {
+    await runChange(group, scriptPlace(group))
+    if (usesBasket) takeBasket()
+    if (hasPicked || usesBasket) await rowsChanged(config)
+  })
 }

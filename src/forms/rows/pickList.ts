@@ -1,26 +1,26 @@
+import { writeValues } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, readPath, writePath } from '@/core/values'
+import { asList, deepCopy, getUID, isBlank, isEmpty } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
 import { isOpenForm } from '../formState'
 import { lookupCriteria } from '../lookups/criteria'
+import { publishData } from '../publish'
 import type { DetailRow } from '../types'
-import { noteRemoved } from './removed'
+import { groupNow, putGroup, scriptPlace, takeOut } from './openGroups'
 import { openAddRows } from './rowEditor'
-import { appended, groupPath, ownValuesOf, removedAt, replacedAt, rowsOf, withRows } from './rowGroup'
+import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from './rowGroup'
 
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
 const lastName = (path: unknown) => lower(path).split('.').at(-1)!
 
 /** The lookup field of the group whose rows are offered; what is picked becomes its value. */
 let offered: FieldMeta | undefined
-
-const rowsNow = (group: FieldMeta) => readPath(globValue.data, groupPath(group))
 
 const valueFieldOf = (field?: FieldMeta) =>
   lower(
@@ -38,17 +38,19 @@ const identityOf = (row: DetailRow): string => {
 
 const indexOf = (row: DetailRow, group: FieldMeta) => {
   const id = identityOf(row)
-  return rowsOf(rowsNow(group)).findIndex(({ checkid }) => !isEmpty(checkid) && String(checkid) === id)
+  return rowsOf(groupNow(group)).findIndex(
+    ({ checkid, rowstate }) => !isEmpty(checkid) && String(checkid) === id && rowstate !== 'removed',
+  )
 }
 
 /** The group's own row for a row of the list, if it was picked. */
 export const pickedRow = (row: DetailRow, group: FieldMeta): DetailRow | undefined =>
-  rowsOf(rowsNow(group))[indexOf(row, group)]
+  rowsOf(groupNow(group))[indexOf(row, group)]
 
 /** A picked row with what the form's fields take from it. */
 const fromLookup = (given: DetailRow, group: FieldMeta): DetailRow => {
   const { checkedType, ...row } = deepCopy(given)
-  for (const [name, value] of Object.entries(ownValuesOf(rowsNow(group)))) if (isEmpty(row[name])) row[name] = value
+  for (const [name, value] of Object.entries(ownValuesOf(groupNow(group)))) if (isEmpty(row[name])) row[name] = value
   const source = valueFieldOf(offered)
   if (offered && !isEmpty(given[source])) {
     const name = lastName(offered.paramrealpath)
@@ -62,26 +64,36 @@ const fromLookup = (given: DetailRow, group: FieldMeta): DetailRow => {
   return { ...row, checkid: identityOf(given), checkType: true }
 }
 
-/** The user has ticked a row of the list, changed its count or taken the tick away: the group follows at once. */
+/** The user has ticked a row of the list or taken the tick away: the group follows at once. */
 export const comboCheckItemProcess = (row: DetailRow, group: FieldMeta): Promise<void> => {
-  const path = groupPath(group)
-  const before = rowsNow(group)
   const at = indexOf(row, group)
-  const isPicked = row.checkType === true || String(row.checkType) === '1'
-  if (!isPicked) {
-    if (at < 0) return Promise.resolve()
-    noteRemoved(path, [rowsOf(before)[at]])
-    writePath(globValue.data, path, removedAt(before, at))
-  } else {
+  const own = rowsOf(groupNow(group))
+  if (row.checkType === true || String(row.checkType) === '1') {
     const picked = fromLookup(row, group)
-    if (String(group.isshowmultiple) === '0') {
-      noteRemoved(path, rowsOf(before))
-      writePath(globValue.data, path, withRows(before, [picked]))
-    } else writePath(globValue.data, path, at < 0 ? appended(before, picked) : replacedAt(before, at, picked))
+    const isOnlyOne = String(group.isshowmultiple) === '0'
+    if (isOnlyOne) takeOut(group, own)
+    const rows = groupNow(group)
+    putGroup(group, isOnlyOne || at < 0 ? appended(rows, picked) : replacedAt(rows, at, picked))
+  } else if (at >= 0) takeOut(group, [own[at]])
+  else return Promise.resolve()
+  hasPicked = true
+  return ChangeEventInput(group, scriptPlace(group))
+}
+
+/** A value that is typed or counted within the list. Once the row is picked, it belongs to the group's own one. */
+export const changeListed = (row: DetailRow, group: FieldMeta, values: Dict): Promise<void> => {
+  const own = pickedRow(row, group)
+  const { checkType = !!own } = values
+  if (checkType !== !!own) return comboCheckItemProcess({ ...(own ?? row), ...values }, group)
+  writeValues(own ?? row, values)
+  if (!own) {
+    publishData()
+    return Promise.resolve()
   }
   hasPicked = true
-  return ChangeEventInput(group)
+  return ChangeEventInput(group, scriptPlace(group))
 }
+
 let hasPicked = false
 export const takePicked = () => {
   const before = hasPicked

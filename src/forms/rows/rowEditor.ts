@@ -3,74 +3,100 @@ import { globValue } from '@/core/globValue'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import { AppStore, setModalData, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, isBlank, isObject, readPath, writePath } from '@/core/values'
-import { checkDisabled, type RowPlace } from '@/expressions'
+import { asList, deepCopy, isBlank, isEmpty, isObject, readPath, writePath } from '@/core/values'
+import { checkDisabled } from '@/expressions'
 import { getRowItems } from '@/themes'
-import { ChangeEventInput } from '../change'
-import { runFormHandler } from '../handlers'
+import { runChange } from '../change'
+import { rowsChanged, runFormHandler } from '../handlers'
+import { publishEditedRow } from '../publish'
 import { changesEnded, track } from '../running'
 import type { DetailRow } from '../types'
-import { appended, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
-import { rowsChanged } from './rowsChanged'
+import { follow, groupNow, putGroup, scriptPlace } from './openGroups'
+import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
 
-/** The row that is edited; an index behind the last row stands for a new one. */
+/** A row that is edited; an index behind the last row stands for a new one. */
 export interface EditedRow {
   group: FieldMeta
   index: number
   isNew: boolean
+  /** Its number by now. */
+  indexNow: () => number
+  /** The group of a row within an edited row. The row takes its place there until it is done: scripts find it so. */
+  rows?: unknown
 }
-let edited: EditedRow | undefined
 
-export const editedRow = () => edited
+/** Each row within the one before it. */
+let levels: EditedRow[] = []
 
-const rowsNow = (group: FieldMeta) => readPath(globValue.data, groupPath(group))
+export const editedRows = () => (globValue.addRowsModal ? levels : none)
+const none: EditedRow[] = []
+/** The row whose fields are shown. */
+export const editedRow = () => editedRows().at(-1)
 
-/** Lays the screen for rows over the form. */
+/** Rows are offered to pick from: over the form, or over a row that is being edited. */
+let isPicking = false
+export const offersRows = () => isPicking
+
+/** Lays the screen for rows over what is shown. */
 export const openAddRows = (group: FieldMeta, rowsconfigData: Dict) => {
   const path = groupPath(group)
+  isPicking = !!rowsconfigData.config
+  levels = editedRows()
   globValue.expression = { ...globValue.expression, groupPath: path }
   globValue.addRowsModal = true
   AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
   pushRoute('AddRows', { fieldConfig: group, rowsconfigData })
 }
 
-/** The form is in front again. */
+/** Takes that screen away. */
 export const closeAddRows = () => {
-  edited = undefined
-  globValue.addRowsModal = null
+  isPicking = false
+  globValue.addRowsModal = levels.length ? true : null
   popRoute()
   AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
 }
 
-const startRow = (row: EditedRow, data: Dict) => {
-  edited = row
+/** Shows rows in the row editor, also as they were when something closed it from outside. */
+export const editRows = (rows: EditedRow[], data: Dict) => {
   AppStore.dispatch(setModalData(data))
+  if (!globValue.addRowsModal) openAddRows(rows[0].group, { data, config: null })
+  levels = rows
 }
 
-/** Opens the row editor, also as it was when something closed it from outside. */
-export const reopenRow = (row: EditedRow, data: Dict) => {
-  startRow(row, data)
-  openAddRows(row.group, { data, config: null })
+const isInner = ({ group }: EditedRow) => !!groupAround(globValue.mainConfig, group)
+
+const start = (row: EditedRow, record: Dict) => {
+  const path = groupPath(row.group)
+  if (!isInner(row)) return editRows([row], { [path]: record })
+  levels = [...editedRows(), { ...row, rows: groupNow(row.group), indexNow: () => row.index }]
+  writePath(globValue.modalData, path, record)
+  publishEditedRow()
+}
+
+/** Puts the group into its place, without the innermost row or with it; then comes another row, or what lies below. */
+const finish = ({ group }: EditedRow, rows: unknown, next?: () => void) => {
+  putGroup(group, rows)
+  levels = levels.slice(0, -1)
+  if (next) next()
+  else if (levels.length) publishEditedRow()
+  else closeAddRows()
 }
 
 /** A new row, whose fields are all empty. */
-const newRow = (group: FieldMeta): [EditedRow, Dict] => {
-  const path = groupPath(group)
-  const index = rowsOf(rowsNow(group)).length
+export const openNewRow = (group: FieldMeta) => {
+  const index = rowsOf(groupNow(group)).length
   // What scripts had decided about a row that was given up does not concern this one.
-  const state = globValue.expression?.[path]
+  const state = globValue.expression?.[groupPath(group)]
   if (isObject(state)) delete state[index]
   const fields = getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.showFields))
   const names = fields.map(({ paramrealpath }) => String(paramrealpath).toLowerCase().split('.').at(-1)!)
-  const row = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
-  return [{ group, index, isNew: true }, { [path]: row }]
+  const record = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
+  start({ group, index, isNew: true, indexNow: () => -1 }, record)
 }
 
-export const openNewRow = (group: FieldMeta) => reopenRow(...newRow(group))
-
 export const openRow = (group: FieldMeta, index: number) => {
-  const row = rowAt(rowsNow(group), index)
-  if (row) reopenRow({ group, index, isNew: false }, { [groupPath(group)]: deepCopy(row) })
+  const row = rowAt(groupNow(group), index)
+  if (row) start({ group, index, isNew: false, indexNow: follow(group, index) }, deepCopy(row))
 }
 
 /** A press on a row of the form: what a script has defined for it, else the row is opened. */
@@ -79,29 +105,52 @@ export const selectDataViewItemProcess = async (row: DetailRow, group?: FieldMet
   if (!group || !expression || !mainConfig) return
   const path = groupPath(group)
   if (readPath(expression, `${path}drilldisable`)) return
-  const index = rowsOf(rowsNow(group)).indexOf(row)
-  const place: RowPlace = { group: path, index: index < 0 ? row.rowsIndex : index }
+  const found = rowsOf(groupNow(group)).indexOf(row)
+  const index = found < 0 ? row.rowsIndex! : found
   const handler = readPath(expression, `${path}function`) ?? readPath(expression, `${path}.buttonfunction`)
   globValue.selectDataViewItemValue = row
-  if (typeof handler === 'function') await track({ field: group, row: place }, runFormHandler(handler, place))
-  else if (checkDisabled(group, expression, row)) openRow(group, place.index!)
+  if (typeof handler === 'function') await track(() => runFormHandler(handler, scriptPlace(group, index)))
+  else if (checkDisabled(group, expression, row)) openRow(group, index)
 }
 
-/** Takes the edited row over into the form. With `another` the editor stays open, for the next one. */
-export const addRow = async (another = false): Promise<void> => {
+const hasValue = ([name, value]: [string, unknown]) =>
+  name !== 'rowsIndex' && !(typeof value === 'object' ? isBlank(value) : isEmpty(value))
+
+const take = async (another: boolean) => {
   // Values that are still being typed, and what scripts make of them, belong to the row.
   endTyping()
   await changesEnded()
-  if (!edited) return
-  const { group, index, isNew } = edited
-  const path = groupPath(group)
-  const row = deepCopy(globValue.modalData?.[path] ?? {})
-  const rows = rowsNow(group)
+  const row = editedRow()
+  if (!row) return
+  const { group, isNew } = row
+  const record = deepCopy(readPath(globValue.modalData, groupPath(group)) ?? {})
+  const rows = isInner(row) ? row.rows : groupNow(group)
+  const index = row.indexNow()
   // Whoever is done with typing rows leaves the last one empty.
-  const isEmptyRow = isNew && Object.values(row).every(isBlank)
-  if (!isEmptyRow) writePath(globValue.data, path, isNew ? appended(rows, row) : replacedAt(rows, index, row))
-  if (another) startRow(...newRow(group))
-  else closeAddRows()
-  await ChangeEventInput(group)
-  await rowsChanged()
+  const isEmptyRow = isNew && !Object.entries(record).some(hasValue)
+  // A row that a script has removed meanwhile comes back with what the user has made of it.
+  const taken = isNew || index < 0 ? appended(rows, record) : replacedAt(rows, index, record)
+  finish(row, isEmptyRow ? rows : taken, another ? () => openNewRow(group) : undefined)
+  const config = globValue.mainConfig
+  void track(async () => {
+    await runChange(group, scriptPlace(group))
+    if (!isInner(row)) await rowsChanged(config)
+  })
+}
+let taking: Promise<void> | undefined
+
+/** Takes the edited row over into its group. With `another` the editor stays open, for the next one. */
+export const addRow = async (another = false): Promise<void> => {
+  taking ??= take(another).finally(() => {
+    taking = undefined
+  })
+  await taking
+  await changesEnded()
+}
+
+/** Closes the innermost row without taking it over; not while it is being taken over. */
+export const giveUpRow = async (): Promise<void> => {
+  await taking
+  const row = editedRow()
+  if (row) finish(row, isInner(row) ? row.rows : groupNow(row.group))
 }

@@ -54,14 +54,42 @@ export const rowGroupAt = (config: ScreenConfig | undefined, path: unknown): Fie
   return rowGroupsOf(config).find((group) => groupPath(group) === wanted)
 }
 
+const outerPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
+const lastName = (path: string) => path.slice(path.lastIndexOf('.') + 1)
+
+/** The records in which a field has its value: the form's, its group's, or one for each row. */
+export const recordsOf = (config: ScreenConfig | undefined, path: string, data: unknown): Dict[] => {
+  const group = outerPath(path)
+  if (!group) return [data as Dict]
+  const isRows = !!rowGroupAt(config, group)
+  return recordsOf(config, group, data).flatMap((record) => {
+    const members = record[lastName(group)]
+    return isRows ? rowsOf(members) : isObject(members) ? [members] : []
+  })
+}
+
+/** The outermost group of rows around another group, whose rows are then parts of a row. */
+export const groupAround = (config: ScreenConfig | undefined, group: FieldMeta): FieldMeta | undefined => {
+  const keys = groupPath(group).split('.')
+  for (let length = 1; length < keys.length; length++) {
+    const outer = rowGroupAt(config, keys.slice(0, length).join('.'))
+    if (outer) return outer
+  }
+  return undefined
+}
+
 /** Numbers the rows of all groups, and closes the gaps that servers and scripts leave between them. */
 export const tidyRows = (config: ScreenConfig | undefined, data: unknown) => {
   for (const field of rowGroupsOf(config)) {
-    const group = readPath(data, field.paramrealpath)
-    if (!isObject(group)) continue
-    const rows = numbered(rowsOf(group))
-    const hasGaps = rows.some((row, index) => group[index] !== row) || Object.hasOwn(group, rows.length)
-    if (hasGaps) writePath(data, groupPath(field), groupOf(rows, ownValuesOf(group)))
+    const path = groupPath(field)
+    const name = lastName(path)
+    for (const record of recordsOf(config, path, data)) {
+      const group = record[name]
+      if (!isObject(group)) continue
+      const rows = numbered(rowsOf(group))
+      const hasGaps = rows.some((row, index) => group[index] !== row) || Object.hasOwn(group, rows.length)
+      if (hasGaps) record[name] = groupOf(rows, ownValuesOf(group))
+    }
   }
 }
 

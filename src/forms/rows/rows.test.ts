@@ -8,7 +8,9 @@ import {
   editedRow,
   leaveAddRows,
   openNewRow,
+  openRow,
   pickedRow,
+  pickPlace,
   rowEditorPlace,
   rowPlace,
   saveButton,
@@ -41,7 +43,7 @@ const rows = () => globValue.data.dtl as Dict<Dict>
 const column = (name: string) => Object.values(rows()).map((row) => row[name])
 const group = () => forms.fieldAt('dtl')
 const changeIn = (index: number, path: string, value: unknown) =>
-  rowPlace(group(), index).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
+  rowPlace(group(), rows()[index]).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
 
 test('a change in a row works out that row, whatever row was changed before', async () => {
   const given = [1, 2, 3].map((price) => ({ qty: '1', price: String(price), sum: price }))
@@ -52,8 +54,10 @@ test('a change in a row works out that row, whatever row was changed before', as
 })
 
 describe('the row editor', () => {
-  const edit = (path: string, value: unknown) =>
-    rowEditorPlace().commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
+  const edit = (path: string, value: unknown) => {
+    const place = rowEditorPlace()
+    return place.commit(forms.fieldAt(path), { [place.pathOf(forms.fieldAt(path))]: value })
+  }
 
   test('adds a row when it is saved, with what its scripts have worked out', async () => {
     await forms.open(fields, scripts, { dtl: [{ qty: '1', price: '7', sum: 7 }] })
@@ -77,6 +81,85 @@ describe('the row editor', () => {
     await edit('dtl.qty', '20')
     await addRow()
     expect(column('qty')).toEqual(['1', '20', '3'])
+  })
+
+  test('takes a row over that holds only a number or a truth value', async () => {
+    await forms.open(fields)
+    for (const value of [true, 5, false, 0]) {
+      openNewRow(group())
+      await edit('dtl.qty', value)
+      await addRow()
+    }
+    expect(column('qty')).toEqual([true, 5])
+  })
+
+  test('finds its row again when others have gone meanwhile, and ends with its form', async () => {
+    const given = [{ qty: '1' }, { qty: '1' }, { qty: '2' }]
+    await forms.open(
+      fields,
+      { eventexpressionstring: "[total].change(){ removeDuplicateRows('dtl', 'qty') }" },
+      { dtl: given },
+    )
+    void forms.change('total', '5')
+    await selectDataViewItemProcess(rows()[2], group())
+    await edit('dtl.qty', '20')
+    await addRow()
+    expect(column('qty')).toEqual(['1', '20'])
+
+    openNewRow(group())
+    // A notice leads to another screen.
+    globValue.addRowsModal = null
+    await forms.open(fields)
+    expect(editedRow()).toBeUndefined()
+  })
+
+  test('leaves the form open when the scripts for its new row fail', async () => {
+    await forms.open(fields, { loadexpressionstring: "if (getDetailRowCount('dtl') > 0) { nonsense() }" })
+    await forms.change('total', '5')
+    openNewRow(group())
+    await edit('dtl.qty', '2')
+    await addRow()
+    expect(forms.told()).toEqual([['Expression ажиллуулахад алдаа гарлаа', 'nonsense is not defined']])
+    expect([forms.navigator.back.mock.calls, globValue.data.total, column('qty')]).toEqual([[], '5', ['2']])
+  })
+
+  test('edits the rows of a row; they come and go with it', async () => {
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+    const inner = [
+      rowsGroup('dtl.sub'),
+      lookup('dtl.sub.item'),
+      field('dtl.sub.n', { isrequired: '1' }),
+      field('dtl.sub.m'),
+    ]
+    const script = '[dtl.sub.n].change(){ [dtl.sub.m] = [dtl.sub.n] * 2; [dtl.price] = 9 }'
+    forms.server.answers.GET_004 = success({
+      dtl: { 0: { qty: '1', sub: { 0: { item: '2', n: '1' }, 4: { n: '2' } } } },
+    })
+    await forms.open([rowsGroup('dtl'), field('dtl.qty'), field('dtl.price'), ...inner], {
+      ...read,
+      eventexpressionstring: script,
+    })
+    const sub = forms.fieldAt('dtl.sub')
+    expect(rows()[0].sub[0].itemcombo.name).toBe('B')
+
+    openRow(group(), 0)
+    openNewRow(sub)
+    await edit('dtl.sub.n', '5')
+    await addRow()
+    openRow(sub, 1)
+    await edit('dtl.sub.n', '70')
+    await leaveAddRows(sub)
+    await deleteRowsColumn(0, sub)
+    expect(rows()[0].sub[2]).toBeUndefined()
+    await addRow()
+    await saveButton()
+    const [, { dtl }] = forms.sent().at(-1)!
+    expect(dtl[0]).toMatchObject({ qty: '1', price: '9' })
+    expect(Object.values<Dict>(dtl[0].sub).map(({ n, m, rowstate }) => [n, m, rowstate])).toEqual([
+      ['1', undefined, 'removed'],
+      ['2', undefined, undefined],
+      ['5', '10', undefined],
+    ])
   })
 
   test('stays closed where scripts lock the group or have a press of their own', async () => {
@@ -170,6 +253,16 @@ describe('the list to pick rows from', () => {
       ['9', '3'],
       [0, 1],
     ])
+  })
+
+  test('keeps what is typed within it, also after the row was ticked', async () => {
+    const [, row] = await offer(rowsGroup('dtl'))
+    const type = (name: string, value: string) =>
+      pickPlace(group(), row).commit(forms.fieldAt(`dtl.${name}`), { [name]: value })
+    await type('qty', '4')
+    await tick(row, true)
+    await type('price', '5')
+    expect([column('qty'), column('price')]).toEqual([['4'], ['5']])
   })
 
   test('tells ids in capitals apart and together', async () => {

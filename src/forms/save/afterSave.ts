@@ -57,10 +57,11 @@ export const afterSave = async (config: ProcessConfig, print: boolean, answer: S
   }
   LoaderModal.hide()
 
-  /** Says how it went, unless something else has to be said or was. */
+  /** Says how it went: a record that is saved must not be taken for one that is not. */
   const tell = (success: boolean) => {
     if (retries.length) offerRetry(retries)
-    else if (success && !hasFailed) {
+    else if (hasFailed) CustomAlert.show({ messageTitle: 'warning', message: 'savedNotFinished' })
+    else if (success) {
       const message = isEmpty(config.successMessage) ? 'success' : config.successMessage
       CustomAlert.show({ messageTitle: 'success', message })
     }
@@ -72,7 +73,8 @@ export const afterSave = async (config: ProcessConfig, print: boolean, answer: S
     if (!isRepeated && isOpenForm(config)) navigator.back({ refresh: true })
     tell(false)
   } else if (!isOpenForm(config) || globValue.afterSaveNavigated) {
-    // A script has opened another screen, or the user has gone to one: that stays.
+    // A script has opened another screen, or the user has gone to one: that stays. Behind it the form shows what is saved.
+    if (config.actiontype !== 'insert') globValue.refreshwillback = '1'
     tell(!globValue.afterSaveNavigated)
   } else if (isRepeated) {
     tell(true)

@@ -10,9 +10,10 @@ import { deepCopy, isBlank, isEmpty } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { runBeforeSave } from '@/expressions'
 import { isOnline } from '@/platform/network'
-import { isOpenForm } from '../formState'
+import { isOpenForm, noteLoaded, unread } from '../formState'
 import { showMissing } from '../missing'
-import { setDeleteRowsValue } from '../rows/removed'
+import { refreshForm } from '../refresh'
+import { setDeleteRowsValue } from '../rows/openGroups'
 import { changesEnded } from '../running'
 import type { ProcessConfig } from '../types'
 import { afterSave } from './afterSave'
@@ -59,11 +60,15 @@ const send = async (config: ProcessConfig, input: Dict): Promise<ServerResponse 
   }
 }
 
+/** Of a form that has taken the basket's rows: any other leaves the basket to the user. */
 const emptyBasket = () => {
-  if (isEmpty(globValue.basketItems)) return
+  if (!globValue.isUseBasket) return
   clearLocalStorage('basket', loginUserInfo?.id)
   globValue.basketItems = []
 }
+
+/** Forms for a new record that have made it. A script can lead away from them, and the user comes back. */
+const created = new WeakSet<ScreenConfig>()
 
 /** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
 const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
@@ -71,11 +76,18 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
   try {
     await changesEnded()
     if (!isOpenForm(config)) return undefined
+    if (unread.has(config)) {
+      await refreshForm(config)
+      refuse(unread.has(config) ? 'recordNotRead' : 'recordReadNow')
+      return undefined
+    }
     if (globValue.data.kpidmdtl) globValue.data.kpidmdtl.kpiConfig = globValue.kpiConfig
     if (!(await runBeforeSave(config)) || !isOpenForm(config)) return undefined
     const input = buildInput(config)
     // The user may be elsewhere when the answer comes.
     const { uploadedfiles } = globValue
+    // The scripts that have ended may have taken it away.
+    LoaderModal.show()
     const answer = input && (await send(config, input))
     if (!answer) return undefined
     const { response } = answer
@@ -83,12 +95,17 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
       refuse(response.text || 'saveAnswerLost')
       return undefined
     }
+    if (isOpenForm(config)) {
+      globValue.deleteRowsArray = []
+      // Nothing is unsaved any more, whatever comes between.
+      noteLoaded(config, globValue.data)
+    }
+    if (config.actiontype === 'insert') created.add(config)
     const links = [
       await createFileMap(config, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(config, response),
     ]
     emptyBasket()
-    if (isOpenForm(config)) globValue.deleteRowsArray = []
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()
@@ -121,12 +138,13 @@ export const saveButton = async (print = false): Promise<void> => {
     await indicatorEngine.save?.(config, globValue.data)
     return
   }
-  if (String(config.isconfirm) !== '1') return saveOnce(config, print)
+  const makesAnother = created.has(config)
+  if (String(config.isconfirm) !== '1' && !makesAnother) return saveOnce(config, print)
   if (saves.has(config)) return
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   CustomAlert.show({
     type: 'dialog',
-    message: 'warning',
+    message: makesAnother ? 'savedAlready' : 'warning',
     messageTitle: `${config.actionbtn} үйлдлийг хийх үү`,
     iconName: 'ios-alert-circle-outline',
     handler: () => {

@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { refusal, success } from '@/session/commandServer'
-import { formPlace, resumeForm, runProcess, saveButton } from '..'
+import { addRow, formPlace, openNewRow, resumeForm, rowEditorPlace, runProcess, saveButton } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -29,6 +29,43 @@ test('a form is saved once, whole and after what is under way, and then left', a
     ['SAVE_001', { a: '4', at: '1999-01-01 09:30:00', dtl: { 0: { q: '1' }, 1: {} }, sum: '8' }],
   ])
   expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([[succeeded], [[{ refresh: true }]]])
+})
+
+test('a save waits for what scripts call for last, and for totals after a row was added', async () => {
+  const fields = [field('a'), field('b'), field('total'), rowsGroup('dtl'), field('dtl.q')]
+  await forms.open(fields, {
+    eventexpressionstring: "[a].change(){ [b] = [a]; changeTrigger('b') } [b].change(){ [b] = [b] + '!' }",
+    loadexpressionstring:
+      "for (var i = 0; i < 9; i++) { getcombovalue(1, {lookupmetadataid: 'list', valuefield: 'ID'}) } [total] = sum([dtl.q])",
+  })
+  openNewRow(forms.fieldAt('dtl'))
+  const place = rowEditorPlace()
+  await place.commit(forms.fieldAt('dtl.q'), { q: '7' })
+  void addRow()
+  void forms.change('a', 'x')
+  await later(5)
+  await saveButton()
+  expect(saved()[0][1]).toEqual({ a: 'x', b: 'x!', total: '7', dtl: { 0: { q: '7' } } })
+})
+
+test('a record that could not be read is not saved before it is there', async () => {
+  forms.server.answers.GET_004 = refusal('Завгүй')
+  const fields = [field('a'), field('b'), rowsGroup('dtl'), field('dtl.q')]
+  await forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004' }, { a: 'old' })
+  await forms.change('a', 'typed')
+  openNewRow(forms.fieldAt('dtl'))
+  await rowEditorPlace().commit(forms.fieldAt('dtl.q'), { q: '2' })
+  await addRow()
+  await saveButton()
+  forms.server.answers.GET_004 = success({ a: 'old', b: 'kept', dtl: { 0: { q: '1' } } })
+  await saveButton()
+  expect(saved()).toEqual([])
+  expect(forms.told().slice(-2)).toEqual([
+    ['error', 'recordNotRead'],
+    ['error', 'recordReadNow'],
+  ])
+  await saveButton()
+  expect(saved()[0][1]).toEqual({ a: 'typed', b: 'kept', dtl: { 0: { q: '1' }, 1: { q: '2' } } })
 })
 
 test('a form that wants it asks first', async () => {
@@ -106,6 +143,13 @@ test('what follows a save', async () => {
   await open("startAfterSave callIndicator('5') endAfterSave")
   await saveButton()
   expect([forms.told().length, forms.navigator.back.mock.calls]).toEqual([1, []])
+  // Back from there: the same record is not made again without a question.
+  await saveButton()
+  expect([saved().length, forms.told().at(-1)]).toEqual([3, ['хадгалах үйлдлийг хийх үү', 'savedAlready']])
+
+  await open('startAfterSave nonsense() endAfterSave')
+  await saveButton()
+  expect(forms.told().at(-1)).toEqual(['warning', 'savedNotFinished'])
 })
 
 test('the next record starts empty, and is another one', async () => {
@@ -172,6 +216,16 @@ describe('a session that ends over a half-filled form', () => {
       expect(forms.told().at(-1)).toEqual(succeeded)
     },
   )
+
+  test('after the record was saved has nothing to give back', async () => {
+    await forms.open([field('a')], {
+      saveexpressionstring: "startAfterSave getprocessparam('NEXT', 'a@a') endAfterSave",
+    })
+    await forms.change('a', '3')
+    forms.server.answers.NEXT = ended
+    await saveButton()
+    expect([forms.told().at(-1), signIn('7')]).toEqual([['warning', 'savedNotFinished'], undefined])
+  })
 
   test('keeps it from everybody else', async () => {
     await open()

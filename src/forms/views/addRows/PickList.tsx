@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
+import { useLayoutEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
@@ -6,7 +6,7 @@ import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, palette, space, Txt } from '@/core/ui'
 import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
-import { formPlace } from '../../places'
+import { placeAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { pickedRow } from '../../rows/pickList'
 import { pickHost } from '../../rows/rowHosts'
@@ -45,11 +45,14 @@ const Body = ({ group, config }: Props) => {
   )
 }
 
-export const PickList = (props: Props) => (
-  <PlaceContext.Provider value={formPlace}>
-    <Body {...props} />
-  </PlaceContext.Provider>
-)
+export const PickList = (props: Props) => {
+  const [place] = useState(() => placeAround(props.group))
+  return (
+    <PlaceContext.Provider value={place}>
+      <Body {...props} />
+    </PlaceContext.Provider>
+  )
+}
 
 const styles = StyleSheet.create({
   foot: {

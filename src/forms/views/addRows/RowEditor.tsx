@@ -9,7 +9,7 @@ import { Button, palette, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
-import { addRow, type EditedRow, editedRow } from '../../rows/rowEditor'
+import { addRow, type EditedRow, editedRows } from '../../rows/rowEditor'
 import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter, pageWidth } from '../FormPage'
 import { withNext } from '../nextField'
@@ -53,8 +53,15 @@ const saveRecord: FieldMeta = {
   labelname: 'save',
   isshow: '1',
 }
+
+interface Props {
+  row: EditedRow
+  /** A row of this one lies over it. */
+  isBelow: boolean
+}
+
 /** The fields of one row, until it is taken over. */
-const RowFields = ({ group, index, isNew }: EditedRow) => {
+const RowFields = ({ row: { group, index, isNew }, isBelow }: Props) => {
   useLanguage()
   const config = globValue.mainConfig ?? {}
   const { template, fields } = useMemo(() => editorOf(group, config), [group, config])
@@ -81,22 +88,26 @@ const RowFields = ({ group, index, isNew }: EditedRow) => {
   )
   return (
     <PlaceContext.Provider value={place}>
-      <FormPage isOver foot={config.actiontype === 'view' ? null : foot}>
-        <Txt kind="heading" role="heading" style={styles.title}>
-          {fieldLabel(group)} {index + 1}
-        </Txt>
-        <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
-      </FormPage>
+      <View style={isBelow ? styles.below : styles.page}>
+        <FormPage isOver foot={config.actiontype === 'view' ? null : foot}>
+          <Txt kind="heading" role="heading" style={styles.title}>
+            {fieldLabel(group)} {index + 1}
+          </Txt>
+          <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
+        </FormPage>
+      </View>
     </PlaceContext.Provider>
   )
 }
 
 const Rows = () => {
-  const row = useWatched(() => editedRow())
-  // While the screen closes there is none any more.
-  const last = useRef(row)
-  last.current = row ?? last.current
-  return last.current ? <RowFields key={last.current.index} {...last.current} /> : null
+  const rows = useWatched(() => editedRows())
+  // While the screen closes there are none any more.
+  const last = useRef(rows)
+  if (rows.length) last.current = rows
+  return last.current.map((row, level) => (
+    <RowFields key={`${level}.${row.index}`} row={row} isBelow={level < last.current.length - 1} />
+  ))
 }
 
 /** The editor of a group's rows. New ones can follow each other without a way back to the form. */
@@ -107,6 +118,8 @@ export const RowEditor = () => (
 )
 
 const styles = StyleSheet.create({
+  page: { flex: 1 },
+  below: { display: 'none' },
   title: { paddingHorizontal: pageGutter, paddingVertical: space.s },
   foot: {
     width: '100%',
