@@ -20,8 +20,9 @@ const targets = {
 
 const rows = []
 const measure = async (name, slow) => {
-  // Frames come as fast as they are ready: what is measured is the app's work, not the wait for a display.
-  const app = await openApp({ args: ['--disable-frame-rate-limit', '--disable-gpu-vsync'] })
+  // Frames come as fast as they are ready: what is measured is the app's work, not the wait for a display. Only
+  // scrolling is measured as a display shows it.
+  const app = await openApp({ args: name === 'lists' ? [] : ['--disable-frame-rate-limit', '--disable-gpu-vsync'] })
   try {
     await signIn(app.page)
     await app.page.getByTestId('row-0').waitFor()

@@ -10,6 +10,7 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/type
 import { gutter, Icon, Press, pageWidth, palette, radius, Sheet, space, Txt } from '@/core/ui'
 import { asList, isObject } from '@/core/values'
 import { checkIsShow } from '@/expressions'
+import { getBackgroundColor } from '@/themes'
 import { operandsOf } from '../criteria'
 import { CriteriaChange, chooseRange } from '../openDataView'
 
@@ -50,6 +51,18 @@ const Fields = ({ fields }: { fields: FieldMeta[] }) => (
   </View>
 )
 
+/** Covers the room that the page leaves above its first row, so that scrolled rows end at some distance. */
+const Above = ({ children }: { children: ReactNode }) => {
+  const config = usePlace().config()
+  const { bodyStyle = {}, criteriaGradient } = config.widget ?? {}
+  const { padding = 0, paddingVertical = padding, paddingTop = paddingVertical } = bodyStyle as ViewStyle
+  const cover = {
+    marginBottom: -Math.min(space.m, Number(paddingTop) || 0),
+    backgroundColor: getBackgroundColor(config),
+  }
+  return <View style={[styles.above, !criteriaGradient && cover]}>{children}</View>
+}
+
 const textOf = (value: unknown) => (isObject(value) ? (value as Dict).name || operandsOf(value)[0] : String(value))
 
 /** What the list is narrowed to while its panel is closed, each with the way to take it back. */
@@ -59,21 +72,23 @@ const ActiveFilters = ({ fields }: { fields: FieldMeta[] }) => {
   const active = fields.filter(({ defaultvalue }) => operandsOf(defaultvalue).length)
   if (!active.length) return null
   return (
-    <View style={styles.chips}>
-      {active.map((field) => (
-        <Press
-          key={field.id}
-          label={`${translate('clear')}: ${fieldLabel(field)}`}
-          style={styles.chip}
-          onPress={() => void place.commit(field, { [place.pathOf(field)]: '' })}
-        >
-          <Txt kind="label" numberOfLines={1} style={styles.chipText}>
-            {fieldLabel(field)}: {textOf(field.defaultvalue)}
-          </Txt>
-          <Icon name="times" size={12} />
-        </Press>
-      ))}
-    </View>
+    <Above>
+      <View style={styles.chips}>
+        {active.map((field) => (
+          <Press
+            key={field.id}
+            label={`${translate('clear')}: ${fieldLabel(field)}`}
+            style={styles.chip}
+            onPress={() => void place.commit(field, { [place.pathOf(field)]: '' })}
+          >
+            <Txt kind="label" numberOfLines={1} style={styles.chipText}>
+              {fieldLabel(field)}: {textOf(field.defaultvalue)}
+            </Txt>
+            <Icon name="times" size={12} />
+          </Press>
+        ))}
+      </View>
+    </Above>
   )
 }
 
@@ -111,9 +126,14 @@ export const CriteriaSubHeader = ({ config, expression }: Props) => {
 
   const close = () => setOpen(false)
   const content = (): ReactNode => {
-    if (!panel.length) return <Fields fields={fields.map(inOneLine)} />
-    if (!open) return <ActiveFilters fields={panel} />
-    if (fields.length <= mostInPanel) return <Fields fields={fields} />
+    if (panel.length && !open) return <ActiveFilters fields={panel} />
+    if (!panel.length || fields.length <= mostInPanel) {
+      return (
+        <Above>
+          <Fields fields={panel.length ? fields : fields.map(inOneLine)} />
+        </Above>
+      )
+    }
     return (
       <Sheet title={translate('filter')} onClose={close}>
         <Fields fields={fields} />
@@ -140,6 +160,7 @@ export const CriteriaSubHeader = ({ config, expression }: Props) => {
 }
 
 const styles = StyleSheet.create({
+  above: { zIndex: 1, paddingVertical: space.m },
   fields: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -148,7 +169,6 @@ const styles = StyleSheet.create({
     maxWidth: pageWidth,
     alignSelf: 'center',
     paddingHorizontal: gutter - space.xs,
-    paddingTop: space.m,
     rowGap: space.m,
   },
   field: { paddingHorizontal: space.xs },
@@ -160,7 +180,6 @@ const styles = StyleSheet.create({
     maxWidth: pageWidth,
     alignSelf: 'center',
     paddingHorizontal: gutter,
-    paddingTop: space.m,
   },
   chip: {
     minHeight: 34,

@@ -1,7 +1,6 @@
 import { memo, useRef } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
-import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Icon, Press, palette, touch } from '@/core/ui'
@@ -39,11 +38,7 @@ const More = memo(({ list, row }: { list: SharedByRows; row: { current: Dict } }
       style={[styles.more, list.menuPlace]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
-      {only?.icon ? (
-        <Icon name={only.icon} size={16} color={Colors.DEFAULT_COLOR} />
-      ) : (
-        <Icon name="ellipsis-v" size={16} color={palette.faint} />
-      )}
+      <Icon name={only?.icon ?? 'ellipsis-v'} size={16} color={palette.soft} />
     </Press>
   )
 })

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, Sheet, space, Txt, textOn, touch } from '@/core/ui'
+import { gutter, Icon, Press, palette, Sheet, space, Txt, textOn, touch } from '@/core/ui'
 import type { RowAction } from './host'
 
 /** So many stand behind a row; where there are more, the last place leads to the menu with all of them. */
@@ -88,6 +88,6 @@ const styles = StyleSheet.create({
   button: { width: unit, minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   label: { maxWidth: unit - 6, color: palette.soft },
-  choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: gutter },
   name: { flex: 1 },
 })

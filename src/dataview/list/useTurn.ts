@@ -7,18 +7,21 @@ let started = 0
 let frame = 0
 const waiting = new Set<() => void>()
 
-const nextFrame = () => {
+const nextTurn = () => {
   frame = 0
   const turns = [...waiting]
   waiting.clear()
   for (const draw of turns) draw()
 }
 
+/** A frame is over once it was painted: what is drawn at its start and in its last moment counts together. */
+const awaitFrame = () => {
+  frame ||= requestAnimationFrame(() => setTimeout(nextTurn))
+}
+
 const takeTurn = () => {
-  if (!frame) {
-    frame = requestAnimationFrame(nextFrame)
-    started = performance.now()
-  }
+  if (!frame) started = performance.now()
+  awaitFrame()
   return performance.now() - started < share
 }
 
@@ -34,7 +37,7 @@ export const useTurn = <Value>(value: Value): Value | undefined => {
   useEffect(() => {
     if (!isLate) return
     waiting.add(draw)
-    if (!frame) frame = requestAnimationFrame(nextFrame)
+    awaitFrame()
     return () => {
       waiting.delete(draw)
     }
