@@ -115,6 +115,7 @@ const english: Record<string, string> = {
   'Хэрэгцээт огноо': 'Needed by',
   'Батлах ажилтан': 'Approver',
   'Төсөвт үнэ': 'Budgeted price',
+  Хүргэлт: 'Deliveries',
   'Хүсэлт батлах': 'Approve request',
   Батлах: 'Approve',
   'Хүссэн дүн': 'Amount requested',

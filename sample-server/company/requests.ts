@@ -134,6 +134,21 @@ export const requests: Area = {
         })
       },
     },
+    purchasedelivery: {
+      columns: { lineid: { ref: 'purchaseline' }, deliverydate: 'date', quantity: 'whole' },
+      display: 'deliverydate',
+      index: ['lineid'],
+      seed: (rows) =>
+        rows('purchaseline').flatMap(({ id, quantity }, place): Row[] =>
+          Number(quantity) < 2
+            ? []
+            : [1, 2].map((part) => ({
+                lineid: id,
+                deliverydate: day(7 * part - place * 4),
+                quantity: part === 1 ? 1 : Number(quantity) - 1,
+              })),
+        ),
+    },
   },
   lists: {
     leaves: {
@@ -245,8 +260,18 @@ export const requests: Area = {
           theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
+            quantity: { label: 'Тоо', at: 2, required: true, default: '1', more: { iconname: 'fa-cubes' } },
             price: { label: 'Төсөвт үнэ', at: 3 },
+            deliveries: {
+              label: 'Хүргэлт',
+              rows: 'purchasedelivery',
+              link: 'lineid',
+              theme: 'DV_theme81',
+              fields: {
+                deliverydate: { label: 'Хүргэх огноо', at: 1, required: true },
+                quantity: { label: 'Тоо', at: 2, required: true, more: { iconname: 'fa-cubes' } },
+              },
+            },
           },
         },
       },

@@ -15,19 +15,15 @@ interface Placed {
 /** All fields with their full paths, those of a group behind it. Stored records and rows carry their ids. */
 const placedFields = (form: KnownForm, mode: Mode): Placed[] => {
   const id: Record<string, FormField> = mode === 'insert' ? {} : { id: {} }
-  const ownId = form.many ? {} : id
-  return Object.entries({ ...ownId, ...form.fields }).flatMap(([path, field]): Placed[] => {
-    if (field.in && !field.in.includes(mode)) return []
-    const { rows, part, fields = {} } = field
-    const table = rows ?? form.table
-    const inner = Object.entries(rows ? { ...id, ...fields } : part ? fields : {})
-    return [
-      { path, field, table: form.table, column: path },
-      ...inner.map(([name, field]): Placed => {
-        return { path: `${path}.${name}`, field, table, column: rows ? name : partColumn(path, name) }
-      }),
-    ]
-  })
+  const place = (fields: Record<string, FormField>, table: string, around = '', part = ''): Placed[] =>
+    Object.entries(fields).flatMap(([name, field]): Placed[] => {
+      if (field.in && !field.in.includes(mode)) return []
+      const path = around + name
+      const own = { path, field, table, column: part ? partColumn(part, name) : name }
+      if (field.rows) return [own, ...place({ ...id, ...field.fields }, field.rows, `${path}.`)]
+      return field.part ? [own, ...place(field.fields ?? {}, table, `${path}.`, name)] : [own]
+    })
+  return place({ ...(form.many ? {} : id), ...form.fields }, form.table)
 }
 
 const flag = (value: unknown) => (value ? '1' : '0')

@@ -64,12 +64,18 @@ const readRows = (
   })
 }
 
+/** Completes a record by the rows of its groups; rows can have groups too. */
+const withGroups = (model: Model, store: Store, all: Record<string, FormField>, record: Dict, shown: boolean): Dict => {
+  for (const [path, { rows, fields = {}, link }] of groupsOf(all)) {
+    const read = readRows(model, store, rows, fields, link, record.id, shown)
+    record[path] = numbered(read.map((row) => withGroups(model, store, fields, row, shown)))
+  }
+  return record
+}
+
 export const readRecord = (model: Model, store: Store, form: Form, id: Value, shown = false): Dict | null => {
   const [record] = readRows(model, store, form.table, form.fields, 'id', id, shown)
-  if (!record) return null
-  for (const [path, group] of groupsOf(form.fields))
-    record[path] = numbered(readRows(model, store, group.rows, group.fields ?? {}, group.link, record.id, shown))
-  return record
+  return record ? withGroups(model, store, form.fields, record, shown) : null
 }
 
 const patterns: Partial<Record<string, RegExp>> = {
@@ -104,10 +110,11 @@ const storedFields = (
   table: string,
   fields: Record<string, FormField>,
   sent: Dict,
-  travelling: string[],
+  travelling?: string[],
 ): Row => {
   for (const name of Object.keys(sent))
-    if (!fields[name] && !travelling.includes(name)) throw new Refusal(`"${name}" гэсэн талбар энэ маягтад алга`)
+    if (!fields[name] && travelling && !travelling.includes(name))
+      throw new Refusal(`"${name}" гэсэн талбар энэ маягтад алга`)
   const row: Row = {}
   for (const [path, column, field] of singles(fields)) {
     if (field.of || field.sql) continue
@@ -124,11 +131,22 @@ const storedFields = (
 const rowsSent = (group: unknown): Dict[] =>
   Object.entries((group ?? {}) as Dict).flatMap(([key, row]) => (/^\d+$/.test(key) && row ? [row as Dict] : []))
 
+/** What was sent for a row, to find the rows of that row when it is stored. */
+const sentFor = new WeakMap<Row, Dict>()
+
 /**
  * What becomes of a group's rows: those that were not sent stay, removed ones say so. A row picked from a lookup still
  * carries the id of what it was picked from; only ids of the record's own rows count.
  */
-const mergeRows = (model: Model, store: Store, path: string, group: Group, sent: unknown, id: Value | undefined) => {
+const mergeRows = (
+  model: Model,
+  store: Store,
+  path: string,
+  group: Group,
+  sent: unknown,
+  id: Value | undefined,
+  travelling?: string[],
+) => {
   const before = id === undefined ? [] : store.all(`SELECT * FROM "${group.rows}" WHERE "${group.link}" = ?`, id)
   const known = (row: Dict) => before.find((one) => String(one.id) === String(row.id))?.id
   const given = rowsSent(sent)
@@ -136,13 +154,38 @@ const mergeRows = (model: Model, store: Store, path: string, group: Group, sent:
   const kept = given
     .filter((row) => row.rowstate !== 'removed')
     .map((row): Row => {
-      const fields = storedFields(model, store, group.rows, group.fields ?? {}, row, ['id', 'rowstate'])
-      return { ...fields, id: known(row) ?? null }
+      const fields = storedFields(model, store, group.rows, group.fields ?? {}, row, travelling)
+      const kept = { ...fields, id: known(row) ?? null }
+      sentFor.set(kept, row)
+      return kept
     })
   if (group.required && !kept.length && before.length === removed.length)
     throw new Refusal(`${group.label ?? path}: дор хаяж нэг мөр оруулна уу`)
   const touched = new Set([...removed, ...kept.map((row) => row.id)])
   return { removed, rows: [...before.filter((row) => !touched.has(row.id)), ...kept] }
+}
+
+const deleteRow = (store: Store, { rows, fields = {} }: Group, id: Value) => {
+  for (const [, inner] of groupsOf(fields)) deleteRows(store, inner, id)
+  store.run(`DELETE FROM "${rows}" WHERE id = ?`, id)
+}
+const deleteRows = (store: Store, group: Group, owner: Value) => {
+  for (const { id } of store.all(`SELECT id FROM "${group.rows}" WHERE "${group.link}" = ?`, owner))
+    deleteRow(store, group, id)
+}
+
+/** Stores the rows of a group, each with its own rows, which clients send whole. */
+const storeRows = (model: Model, store: Store, group: Group, rows: Row[], owner: Value) => {
+  for (const kept of rows) {
+    const { id, ...row } = kept
+    if (id) store.update(group.rows, id, row)
+    const stored = id || store.insert(group.rows, { ...row, [group.link]: owner })
+    for (const [path, inner] of groupsOf(group.fields ?? {})) {
+      const merged = mergeRows(model, store, path, inner, sentFor.get(kept)?.[path], stored)
+      for (const gone of merged.removed) deleteRow(store, inner, gone)
+      storeRows(model, store, inner, merged.rows, stored)
+    }
+  }
 }
 
 /** Stores what a form sent, whole or not at all, and gives the record as it now is. */
@@ -156,9 +199,9 @@ export const saveRecord = (model: Model, store: Store, form: Form, sent: Dict, c
   const id = context.before?.id
   const groups = groupsOf(form.fields)
   const removed = groups.flatMap(([path, group]) => {
-    const merged = mergeRows(model, store, path, group, sent[path], id)
+    const merged = mergeRows(model, store, path, group, sent[path], id, ['id', 'rowstate'])
     record[path] = merged.rows
-    return merged.removed.map((gone) => [group.rows, gone] as const)
+    return merged.removed.map((gone) => [group, gone] as const)
   })
   const refusal = form.check?.(record, context)
   if (refusal) throw new Refusal(refusal)
@@ -169,10 +212,8 @@ export const saveRecord = (model: Model, store: Store, form: Form, sent: Dict, c
     own.statusid ??= store.all(`SELECT min(id) AS id FROM "${statusTableOf(model, form.table)}"`)[0].id
   const saved = id ?? store.insert(form.table, own)
   if (id !== undefined) store.update(form.table, id, own)
-  for (const [table, gone] of removed) store.run(`DELETE FROM "${table}" WHERE id = ?`, gone)
-  for (const [path, group] of groups)
-    for (const { id: rowId, ...row } of record[path] as Row[])
-      rowId ? store.update(group.rows, rowId, row) : store.insert(group.rows, { ...row, [group.link]: saved })
+  for (const [group, gone] of removed) deleteRow(store, group, gone)
+  for (const [path, group] of groups) storeRows(model, store, group, record[path], saved)
   return readRecord(model, store, form, saved)!
 }
 
@@ -216,6 +257,6 @@ export const deleteRecord = (model: Model, store: Store, form: Form, id: Value) 
       if (store.all(`SELECT id FROM "${table}" WHERE "${column}" = ? LIMIT 1`, row.id).length)
         throw new Refusal('Энэ бичлэгийг өөр бүртгэлд ашигласан тул устгах боломжгүй')
     }
-  for (const { rows, link } of groups) store.run(`DELETE FROM "${rows}" WHERE "${link}" = ?`, row.id)
+  for (const group of groups) deleteRows(store, group, row.id)
   store.run(`DELETE FROM "${form.table}" WHERE id = ?`, row.id)
 }

@@ -17,6 +17,7 @@ import {
   leaveAddRows,
   openFormHost,
   openNewRow,
+  openRow,
   rowEditorPlace,
   rowPlace,
   rowsOf,
@@ -103,6 +104,32 @@ test('an order is written, refused, mended and saved, and changed later', async 
     expect((await records('orders'))[0].total).toBe(String(total - 2 * first.saleprice))
     await company.open('order.update', order)
     expect(rowsOf(globValue.data.lines).map(({ productid }) => productid)).toEqual([second.id, products[5].id])
+  } finally {
+    await company.server.close()
+  }
+})
+
+test('the rows of a row are stored with it', async () => {
+  const company = await testCompany()
+  const { fieldAt, client } = company
+  try {
+    const [purchase] = rowsOf((await client.page(metaId('list purchases'))).result)
+    const open = () => company.open('purchase.update', purchase)
+    const days = () => rowsOf(globValue.data.lines[0].deliveries).map(({ deliverydate }) => deliverydate)
+    await open()
+    const [, second] = days()
+    openRow(fieldAt('lines'), 0)
+    await deleteRowsColumn(0, fieldAt('lines.deliveries'))
+    openNewRow(fieldAt('lines.deliveries'))
+    const { commit } = rowEditorPlace()
+    await commit(fieldAt('lines.deliveries.quantity'), { 'deliveries.quantity': '2' })
+    await commit(fieldAt('lines.deliveries.deliverydate'), { 'deliveries.deliverydate': '2030-01-05' })
+    await addRow()
+    await addRow()
+    await saveButton()
+    expect(company.told()).toBe('success')
+    await open()
+    expect(days()).toEqual([second, '2030-01-05'])
   } finally {
     await company.server.close()
   }
