@@ -1,5 +1,4 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { Colors, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import { palette, Spinner, space, Txt, useLate } from '@/core/ui'
@@ -20,7 +19,7 @@ export const LoadingView = ({ style, lateStyle, color, size = 'large' }: Props) 
       {late ? (
         <>
           <Spinner delay={0} size={size} color={color} />
-          <Txt aria-hidden style={styles.text}>
+          <Txt aria-hidden kind="label">
             {translate('wait')}
           </Txt>
         </>
@@ -35,7 +34,6 @@ export const BusyOverlay = () =>
 
 const styles = StyleSheet.create({
   view: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
-  text: { fontFamily: Fonts.nunitoBold, fontSize: 12, color: Colors.TEXT_COLOR },
   over: { ...StyleSheet.absoluteFill, zIndex: 20 },
   veil: { backgroundColor: `${palette.ground}B3` },
 })

@@ -1,6 +1,6 @@
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'react-native'
-import { Fonts } from '@/core/config'
+import { Colors, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, radius, space, Txt } from '@/core/ui'
@@ -43,6 +43,8 @@ export const ValueBox = (props: Props) => {
   const empty = value === undefined || value === null || value === ''
   const shown = empty ? placeholder : value
   const box = useRef<HostInstance>(null)
+  const [focused, setFocused] = useState(false)
+  const sign = { borderColor: Colors.DEFAULT_COLOR, borderBottomColor: Colors.DEFAULT_COLOR }
   const id = fieldTestID(place, item)
   // On a phone only text boxes take the focus.
   useEffect(
@@ -62,7 +64,9 @@ export const ValueBox = (props: Props) => {
         aria-expanded={open}
         accessibilityValue={{ text: typeof shown === 'string' ? shown : undefined }}
         locked={!state.editable}
-        style={[styles.box, !state.editable && styles.off, isFlat(frame) && styles.flat, frame]}
+        style={[styles.box, !state.editable && styles.off, isFlat(frame) && styles.flat, frame, focused && sign]}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
         onPress={onPress}
       >
         {typeof shown === 'string' ? (
@@ -104,6 +108,7 @@ const styles = StyleSheet.create({
     borderColor: palette.edge,
     borderRadius: radius.m,
     backgroundColor: palette.card,
+    outlineStyle: 'none' as 'solid',
   },
   flat: { paddingHorizontal: 0, backgroundColor: 'transparent' },
   off: { backgroundColor: palette.ground },

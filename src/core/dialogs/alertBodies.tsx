@@ -24,7 +24,7 @@ export const AlertBody = ({ message, messageTitle, iconName, color, handler }: A
   // However it is closed, the user has read it.
   useEffect(() => () => void handler?.(), [])
   return (
-    <Card percent={70}>
+    <Card>
       {iconName && iconName !== 'none' ? (
         <Icon name={iconName} size={80} color={color || Colors.mobileSuccessMessageColor || Colors.DEFAULT_COLOR} />
       ) : (

@@ -4,13 +4,13 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context'
 import { translate } from '../language'
 import { Icon } from './Icon'
 import { Layer } from './Layer'
-import { palette, space, touch } from './look'
+import { gutter, palette, space, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
 
 export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () => void; color?: string }) => (
   <Press label={translate('close')} style={styles.close} onPress={onPress}>
-    <Icon name="times" color={color} />
+    <Icon name="times" size={18} color={color} />
   </Press>
 )
 
@@ -39,7 +39,7 @@ export const Sheet = ({ children, title, label, onClose, testID }: Props) => (
 )
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, paddingRight: space.xs },
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
   title: { flex: 1 },
   close: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   body: { flexShrink: 1 },

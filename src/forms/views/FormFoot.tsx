@@ -4,7 +4,7 @@ import { RenderButton } from '@/controls/input'
 import { Fonts } from '@/core/config'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { type WfmStatus, wfmStatusSetModel } from '@/dataview'
 import { ProcessFloatButton, useFloats } from './FloatButton'
@@ -13,9 +13,14 @@ import { type FormParts, templateOf } from './formParts'
 
 /** The statuses that the record can take next. */
 const WorkflowStrip = ({ statuses }: { statuses: WfmStatus[] }) => (
-  <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    style={styles.strip}
+    contentContainerStyle={styles.statuses}
+  >
     {statuses.map((status, index) => {
-      const backgroundColor = status.wfmstatuscolor || palette.soft
+      const backgroundColor = solid(status.wfmstatuscolor || palette.soft)
       return (
         <Press
           key={status.wfmstatusid ?? index}
@@ -44,7 +49,7 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
     return { hides: isHidden(saveBtnHide), saveBtnName, savePrintBtnName }
   })
   const floats = useFloats(config, parts.floating)
-  const statuses = asList<WfmStatus>(config.workFlowBtns)
+  const statuses = asList<WfmStatus>(useWatched(() => config.workFlowBtns))
   const isSaved = !isOn(config.isDataView) && !!parts.save && config.actiontype !== 'view'
   const buttons = isSaved
     ? [
@@ -78,7 +83,8 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
 
 const styles = StyleSheet.create({
   foot: { backgroundColor: palette.card, boxShadow: '0 -1px 4px rgba(31, 41, 51, 0.10)' },
-  strip: { flexGrow: 1, gap: space.s, paddingHorizontal: pageGutter, paddingTop: space.s, paddingBottom: space.s },
+  strip: { width: '100%', maxWidth: pageWidth, alignSelf: 'center' },
+  statuses: { flexGrow: 1, gap: space.s, paddingHorizontal: pageGutter, paddingVertical: space.s },
   status: { minHeight: touch, justifyContent: 'center', paddingHorizontal: space.l, borderRadius: radius.round },
   statusName: { fontFamily: Fonts.nunitoBold },
   row: {

@@ -116,6 +116,10 @@ export const labelValue: Layout = ({ field, text, place, override }) => (
       field.stylelabel,
     ])}
     {/* A form names what it has no value for; a list leaves it out. */}
-    {words(translated(text || (place.kind === 'form' ? '–' : '')), [textStyles.default, field.valueStyle, override])}
+    {words(translated(text || (/^(form|rowEditor)$/.test(place.kind) ? '–' : '')), [
+      textStyles.default,
+      field.valueStyle,
+      override,
+    ])}
   </View>
 )

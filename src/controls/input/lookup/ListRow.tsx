@@ -3,7 +3,7 @@ import { Colors } from '@/core/config'
 import { getImageUrl } from '@/core/files'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Html, Icon, palette, space, Txt } from '@/core/ui'
+import { gutter, Html, Icon, palette, space, Txt } from '@/core/ui'
 import { checkHtml, isEmpty } from '@/core/values'
 import { Choice } from '../choice/Choice'
 import { TickBox } from '../choice/TickBox'
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    paddingHorizontal: space.l,
+    paddingHorizontal: gutter,
     paddingVertical: space.s,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: palette.line,

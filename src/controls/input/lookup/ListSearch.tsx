@@ -1,7 +1,7 @@
 import { Platform, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
-import { Icon, Press, palette, radius, Spinner, space, TextField, Txt, textOn, touch } from '@/core/ui'
+import { gutter, Icon, Press, palette, radius, Spinner, space, TextField, Txt, textOn, touch } from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import type { LookupList } from './lookupList'
 import type { SearchMode } from './rows'
@@ -68,7 +68,7 @@ export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () 
 }
 
 const styles = StyleSheet.create({
-  search: { paddingHorizontal: space.l, paddingBottom: space.s, gap: space.s },
+  search: { paddingHorizontal: gutter, paddingBottom: space.m, gap: space.s },
   icon: { marginLeft: space.m },
   button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   modes: { flexDirection: 'row', gap: space.s },
