@@ -194,11 +194,15 @@ describe('the command that reads the record', () => {
   test('runs again after a step back, and leaves what the user has filled in', async () => {
     forms.server.answers.GET_004 = success({ a: '1', b: '1', dtl: { 0: { q: '1' } } })
     const fields = [field('a'), field('b'), rowsGroup('dtl'), field('dtl.q'), field('sum')]
-    const load = await forms.open(fields, { ...read, loadexpressionstring: '[sum] = sum([dtl.q])' })
+    const script = { loadexpressionstring: '[sum] = sum([dtl.q])' }
+    const load = await forms.open(fields, { ...read, ...script }, { workFlowBtns: { 0: { wfmstatusname: 'Батлах' } } })
+    const next = { 0: { wfmstatusname: 'Хаах' } }
+    forms.server.answers.GET_ROW_WFM_STATUS = success(next)
     await forms.change('b', 'typed')
     forms.server.answers.GET_004 = success({ a: '2', b: '2', dtl: { 0: { q: '2' }, 1: { q: '3' } } })
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '2', b: 'typed', sum: 5 })
+    expect(load!.config.workFlowBtns).toEqual(next)
     forms.server.answers.GET_004 = success({ a: '3', b: '3', dtl: {} })
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })

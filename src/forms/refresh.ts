@@ -59,6 +59,8 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
     unread.has(config) && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
   globValue.data = { ...fresh, ...Object.fromEntries(changed.map((name) => [name, keep(name)])) }
   unread.delete(config)
+  // The list below shows the record as it was, too.
+  globValue.refreshwillback = '1'
   await rowsChanged(config)
   noteLoaded(config, { ...globValue.data, ...Object.fromEntries(changed.map((name) => [name, fresh[name]])) })
 }
