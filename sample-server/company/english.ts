@@ -27,6 +27,8 @@ const english: Record<string, string> = {
   Тоо: 'Quantity',
   'Сагснаас захиалах': 'Order from basket',
   'Барааны ангилал': 'Product categories',
+  'Ангиллын мод': 'Category tree',
+  'Дэд ангилал': 'Subcategories',
   Нийлүүлэгч: 'Supplier',
   Чиглэл: 'Line of business',
   'Барааны үлдэгдэл': 'Stock',

@@ -20,6 +20,7 @@ export const menu: MenuEntry[] = [
     children: [
       { name: 'Бараа', icon: 'fa-cube', list: 'products' },
       { name: 'Ангилал', icon: 'fa-sitemap', list: 'categories' },
+      { name: 'Ангиллын мод', icon: 'fa-indent', list: 'categorytree' },
       { name: 'Үлдэгдэл', icon: 'fa-archive', list: 'stock' },
       { name: 'Үзлэг', icon: 'fa-clipboard', list: 'inspections' },
       { name: 'Нийлүүлэгч', icon: 'fa-truck', list: 'suppliers' },

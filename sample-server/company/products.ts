@@ -95,6 +95,26 @@ const productCard = `{
   ],
 }`
 
+/** Categories whose children open below them. */
+const unfoldingCard = `{
+  type: 'list',
+  subWidget: 'DV_theme143',
+  renderNoPositionFields: '0',
+  bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 20, paddingTop: 12 },
+  itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 16, marginBottom: 10, width: '100%' },
+  showFields: [
+    {
+      position: '1', datatype: 'text', rendertype: 'text', rowItemCount: 1,
+      style: {
+        fontSize: FontSize[16],
+        color: '#1F2933',
+        fontFamily: Fonts.nunitoBold
+      },
+    },
+    { position: '2', side: 'right', datatype: 'text', rendertype: 'text', style: { fontSize: FontSize[13], color: '#616E7C' } },
+  ],
+}`
+
 export const products: Area = {
   tables: {
     productcategory: {
@@ -208,6 +228,27 @@ export const products: Area = {
         parentid: { tree: 'parent', filter: 'silent' },
         name: { label: 'Ангилал', at: 1, tree: 'name' },
         childrecordcount: { sql: 'SELECT count(*) FROM productcategory c WHERE c.parentid = t.id' },
+      },
+    },
+    /** The same tree in one list. */
+    categorytree: {
+      title: 'Ангиллын мод',
+      table: 'productcategory',
+      style: {
+        widgetconfig: unfoldingCard,
+        jsonconfig: "{ subConfig: { widget: 'DV_theme67', position: ['name'] } }",
+      },
+      form: 'category',
+      press: [{ open: 'products', give: { categoryid: 'id' } }],
+      columns: {
+        id: { tree: 'id' },
+        parentid: { tree: 'parent', filter: 'silent' },
+        name: { label: 'Ангилал', at: 1, tree: 'name' },
+        childrecordcount: {
+          label: 'Дэд ангилал',
+          at: 2,
+          sql: 'SELECT count(*) FROM productcategory c WHERE c.parentid = t.id',
+        },
       },
     },
     suppliers: {

@@ -199,6 +199,24 @@ describe('a press on a row', () => {
     await session.load()
     expect(lists.asked()[1]).toEqual([1, { parentid: 'IS NULL ' }])
   })
+
+  test('keeps them when the list is read again, and gives them up at the next press', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    // Wrong data: the row is its own child.
+    await selectDataViewItemList(session.state.rows[0], config)
+    await session.refresh()
+    const [{ subData }] = session.state.rows
+    expect(subData).toMatchObject([{ id: '1' }])
+    session.replaceRow(subData[0], { name: 'new' })
+    expect(session.state.rows[0].subData[0].name).toBe('new')
+    session.removeRows(session.state.rows[0].subData)
+    expect(session.state.rows[0].subData).toEqual([])
+    await selectDataViewItemList(session.state.rows[0], config)
+    await session.refresh()
+    expect(session.state.rows[0].subData).toBeUndefined()
+  })
 })
 
 describe('buttons', () => {

@@ -46,6 +46,8 @@ export class ListSession {
   place = { first: 0, last: 0, offset: 0 }
 
   private criteria: CriteriaMap = {}
+  /** Rows whose children stand below them, and what these are asked with. */
+  private readonly unfolded = new Map<string, CriteriaMap>()
   /** The last page was a full one. */
   private hasMore = false
   private question = 0
@@ -108,6 +110,7 @@ export class ListSession {
   /** Asks from the first row on, narrowed to what is chosen now. */
   load = async () => {
     this.newCriteria()
+    this.unfolded.clear()
     const isWanted = this.ask('new')
     void this.recount(isWanted)
     const rows = await this.source.page({ ...this.criteria }, 1).catch(() => undefined)
@@ -128,14 +131,14 @@ export class ListSession {
     const pages = Array.from({ length: last - first + 1 }, (_, index) =>
       this.source.page({ ...this.criteria }, first + index).catch(() => undefined),
     )
-    const answers = await Promise.all(pages)
+    const [withChildren, ...answers] = await Promise.all([this.childrenAgain(), ...pages])
     if (!isWanted()) return
     if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: !rows.length })
     const fresh = answers.flatMap((page) => page!)
     this.hasMore = answers.at(-1)!.length === DATA_SIZE
     const ids = new Set(fresh.map(idOf))
     const above = rows.slice(0, (first - 1) * DATA_SIZE).filter((row) => !ids.has(idOf(row)))
-    this.set({ rows: [...above, ...fresh], loading: undefined })
+    this.set({ rows: [...above, ...withChildren(fresh)], loading: undefined })
   }
 
   loadNext = async () => {
@@ -171,15 +174,56 @@ export class ListSession {
     }
   }
 
+  /** Gives rows that come again the children that stood below them. */
+  private async childrenAgain() {
+    const found = new Map<string, Dict[]>()
+    const ask = async ([id, criteria]: [string, CriteriaMap]) => {
+      found.set(id, await this.rowsWith(criteria).catch(() => []))
+    }
+    await Promise.all([...this.unfolded].map(ask))
+    const withChildren = (rows: Dict[]): Dict[] =>
+      rows.map((row) => {
+        const id = idOf(row) ?? ''
+        const subData = found.get(id)
+        // Once each: wrong data can make a row its own child.
+        return found.delete(id) ? { ...row, subData: withChildren(subData!) } : row
+      })
+    return withChildren
+  }
+
+  /** Shows the row's children below it, or takes them away. */
+  toggleChildren = async (row: Dict, criteria: CriteriaMap) => {
+    const id = idOf(row) ?? ''
+    if (row.isLoading) return
+    if (row.subData) {
+      this.unfolded.delete(id)
+      this.replaceRow(row, { subData: undefined })
+      return
+    }
+    const opened = this.replaceRow(row, { isLoading: true })
+    const subData = await this.rowsWith(criteria).catch(() => undefined)
+    if (subData && id) this.unfolded.set(id, criteria)
+    this.replaceRow(opened, { isLoading: undefined, subData })
+  }
+
   /** Rows are never changed in place: what draws them would not notice. */
   replaceRow = (row: Dict, change: Dict) => {
     const next = { ...row, ...change }
-    this.set({ rows: this.state.rows.map((each) => (each === row ? next : each)) })
+    const replaced = (rows: Dict[]): Dict[] =>
+      rows.map((each) => {
+        if (each === row) return next
+        return each.subData ? { ...each, subData: replaced(each.subData) } : each
+      })
+    this.set({ rows: replaced(this.state.rows) })
     return next
   }
 
   removeRows = (removed: Dict[]) => {
-    this.set({ rows: this.state.rows.filter((row) => !removed.includes(row)) })
+    const without = (rows: Dict[]): Dict[] =>
+      rows
+        .filter((row) => !removed.includes(row))
+        .map((row) => (row.subData ? { ...row, subData: without(row.subData) } : row))
+    this.set({ rows: without(this.state.rows) })
     void this.recount(this.wanted())
   }
 

@@ -82,17 +82,8 @@ const parentCriteria = ({ gridMetaParentId, gridMetaValueId }: DataViewConfig, r
 })
 
 /** Opens the row's children below it, or closes them. */
-export const parentChildListClick = async (row: Dict, config: DataViewConfig) => {
-  const session = sessionOf(config)
-  if (!session) return
-  if (row.subData) {
-    session.replaceRow(row, { subData: undefined })
-    return
-  }
-  const opened = session.replaceRow(row, { isLoading: true })
-  const subData = await session.rowsWith(parentCriteria(config, row)).catch(() => undefined)
-  session.replaceRow(opened, { isLoading: undefined, subData })
-}
+export const parentChildListClick = (row: Dict, config: DataViewConfig) =>
+  sessionOf(config)?.toggleChildren(row, parentCriteria(config, row))
 
 /** The same list as a new screen, with the children of the row and under its name. */
 const openChildren = (row: Dict, config: DataViewConfig) => {

@@ -5,12 +5,11 @@ import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Press, pageWidth, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
-import { besideMenu, listColumns } from './columns'
 import type { ListProps } from './host'
-import { ListRow, RowInTurn, type SharedByRows } from './ListRow'
+import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
 import { ActionMenu, stripWidth } from './RowActions'
-import { rowPlan } from './rowPlan'
+import { sharedByRows } from './sharedByRows'
 import { useSwipe } from './useSwipe'
 
 interface Props extends Omit<ListProps, 'rows'> {
@@ -30,17 +29,6 @@ export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetT
 
 const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddingHorizontal ?? bodyStyle.padding ?? 0)
 
-/** In the middle of the card, as far from its edge as its texts are. */
-const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate): ViewStyle => {
-  const { margin = 0, marginVertical = margin, marginTop = marginVertical, marginBottom = marginVertical } = itemStyle
-  const { padding = 0, paddingHorizontal = padding, paddingRight = paddingHorizontal } = itemStyle
-  return {
-    top: marginTop,
-    bottom: marginBottom,
-    paddingRight: Math.max(space.xs, Number(paddingRight) || 0),
-  } as ViewStyle
-}
-
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
   const { mainConfig, config, widget, host, expression, dtlConfig, fitted, groups, paging } = props
@@ -49,16 +37,14 @@ export const FlatListC = (props: Props) => {
   const { swiped, panHandlers, touch, close } = useSwipe(widget.horizontal ? 0 : stripWidth(host.actions))
   const items = useMemo(() => itemsOf(groups), [groups])
 
-  const shared = useMemo((): SharedByRows => {
-    const all = listColumns(widget, config, mainConfig)
-    const columns = host.actions.length ? besideMenu(all) : all
-    return {
-      ...{ mainConfig, widget, host, expression, dtlConfig, closeSwipe: close, openMenu: setMenuRow },
-      config: columns,
-      plan: rowPlan(columns, mainConfig),
-      menuPlace: menuPlaceOf(widget),
-    }
-  }, [mainConfig, widget, config, host, expression, dtlConfig])
+  const shared = useMemo(
+    () =>
+      sharedByRows({
+        ...{ mainConfig, config, widget, host, expression, dtlConfig },
+        ...{ closeSwipe: close, openMenu: setMenuRow, touch },
+      }),
+    [mainConfig, widget, config, host, expression, dtlConfig],
+  )
 
   const draw = useCallback(
     (item: Item, Row: typeof ListRow | typeof RowInTurn = RowInTurn) =>

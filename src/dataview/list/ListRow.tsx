@@ -1,25 +1,15 @@
-import { memo, useRef } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { memo, useMemo, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, touch } from '@/core/ui'
-import type { ListProps } from './host'
-import type { RowItem } from './listItems'
+import { Icon, Press, palette, Spinner, space, touch } from '@/core/ui'
+import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
-import type { RowPlan } from './rowPlan'
+import { type SharedByRows, sharedByChildren } from './sharedByRows'
 import { type Swiped, useOffset } from './useSwipe'
 import { useTurn } from './useTurn'
-
-/** What the rows of a list have in common. It stays the same record for as long as nothing of it changes. */
-export interface SharedByRows extends Omit<ListProps, 'rows'> {
-  plan: RowPlan
-  /** Where the way to a row's actions stands, over the right edge of its card. */
-  menuPlace: ViewStyle
-  closeSwipe: () => void
-  openMenu: (row: Dict) => void
-}
 
 interface Props {
   list: SharedByRows
@@ -43,6 +33,26 @@ const More = memo(({ list, row }: { list: SharedByRows; row: { current: Dict } }
   )
 })
 
+/** The children that a press has opened below their row. */
+const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
+  const shared = useMemo(() => sharedByChildren(list), [list])
+  const items = useMemo(() => itemsOf([{ rows: row.subData ?? [] }]), [row.subData])
+  if (row.isLoading) return <Spinner size="small" color={palette.faint} style={styles.loading} />
+  return (
+    <View
+      role="list"
+      style={list.mainConfig === shared.mainConfig ? styles.children : [shared.widget.bodyStyle, styles.fitted]}
+      // Only the list's own rows are swiped.
+      onStartShouldSetResponderCapture={() => {
+        list.touch('')
+        return false
+      }}
+    >
+      {items.map((item) => ('row' in item ? <ListRow key={item.id} list={shared} item={item} /> : null))}
+    </View>
+  )
+}
+
 /** A row with what stands around it: its tick, the way to its actions, and these behind it. */
 export const ListRow = memo(({ list, item, swiped }: Props) => {
   const { host, plan, mainConfig, widget, config, expression } = list
@@ -64,10 +74,11 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       host={host}
       expression={expression}
       offset={offset}
+      nested={list.areChildren}
       hasMenu={!!host.actions.length}
     />
   )
-  return (
+  const own = (
     <>
       {swiped ? (
         <ActionStrip actions={actions} row={row} onMore={() => list.openMenu(row)} onDone={list.closeSwipe} />
@@ -92,6 +103,13 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       {actions.length && !swiped ? <More list={list} row={current} /> : null}
     </>
   )
+  if (!widget.subWidget) return own
+  return (
+    <>
+      <View>{own}</View>
+      {row.isLoading || row.subData ? <Children list={list} row={row} /> : null}
+    </>
+  )
 })
 
 /** A row of a long list: when many come at once, some keep what they show until the next frames. */
@@ -102,6 +120,10 @@ export const RowInTurn = ({ item, ...rest }: Props) => {
 
 const styles = StyleSheet.create({
   unborn: { height: 100 },
+  loading: { padding: space.m },
+  children: { paddingLeft: space.l },
+  // Templates may reckon with a screen of their own.
+  fitted: { minHeight: 0 },
   ticked: { flexDirection: 'row', alignItems: 'center' },
   tick: { width: 36, minHeight: touch, alignItems: 'flex-start', justifyContent: 'center' },
   card: { flex: 1, minWidth: 0 },

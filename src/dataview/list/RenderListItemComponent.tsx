@@ -134,6 +134,7 @@ export const RenderListItemComponent = memo((props: Props) => {
     <Press
       testID={`row-${index}`}
       disabled={String(row.fillEmptyData) === '1'}
+      aria-expanded={widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined}
       style={colour || moved ? [card, colour, moved] : card}
       onPress={() => host.press(row)}
     >

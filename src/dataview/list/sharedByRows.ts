@@ -1,0 +1,51 @@
+import type { ViewStyle } from 'react-native'
+import type { Dict } from '@/core/types'
+import { space } from '@/core/ui'
+import type { WidgetTemplate } from '@/themes'
+import type { DataViewConfig } from '../types'
+import { besideMenu, listColumns } from './columns'
+import type { ListProps } from './host'
+import { type RowPlan, rowPlan } from './rowPlan'
+
+type Given = Omit<ListProps, 'rows'> & {
+  closeSwipe: () => void
+  openMenu: (row: Dict) => void
+  /** Tells which row the finger is on, by its id; swiping moves that one. */
+  touch: (id: string) => void
+}
+
+/** What the rows of a list have in common. It stays the same record for as long as nothing of it changes. */
+export interface SharedByRows extends Given {
+  plan: RowPlan
+  /** Where the way to a row's actions stands, over the right edge of its card. */
+  menuPlace: ViewStyle
+  /** These rows stand below that of which they are children. */
+  areChildren?: boolean
+}
+
+/** In the middle of the card, as far from its edge as its texts are. */
+const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate): ViewStyle => {
+  const { margin = 0, marginVertical = margin, marginTop = marginVertical, marginBottom = marginVertical } = itemStyle
+  const { padding = 0, paddingHorizontal = padding, paddingRight = paddingHorizontal } = itemStyle
+  return {
+    top: marginTop,
+    bottom: marginBottom,
+    paddingRight: Math.max(space.xs, Number(paddingRight) || 0),
+  } as ViewStyle
+}
+
+export const sharedByRows = (given: Given): SharedByRows => {
+  const { widget, mainConfig, host } = given
+  const all = listColumns(widget, given.config, mainConfig)
+  const config = host.actions.length ? besideMenu(all) : all
+  return { ...given, config, plan: rowPlan(config, mainConfig), menuPlace: menuPlaceOf(widget) }
+}
+
+/** The same for the children of these rows: in the look that the list has for them, or in their parents'. */
+export const sharedByChildren = (parents: SharedByRows): SharedByRows => {
+  const { subConfig } = parents.mainConfig as Partial<DataViewConfig>
+  if (!subConfig) return { ...parents, areChildren: true }
+  const widget = { ...subConfig.widget, subWidget: parents.widget.subWidget }
+  const shared = sharedByRows({ ...parents, mainConfig: subConfig, config: subConfig.ShowColumn, widget })
+  return { ...shared, areChildren: true }
+}
