@@ -135,6 +135,7 @@ export const orders: Area = {
           at: 2,
           type: 'chart',
           sql: `min(100, round(100.0 * ${soldThisMonth} / 90000000)) `,
+          more: { labelShow: '0' },
         },
         sold: {
           label: 'Энэ сарын борлуулалт',
@@ -176,7 +177,7 @@ export const orders: Area = {
         orderdate: { label: 'Огноо', at: 2 },
         total: { label: 'Нийт дүн', at: 3, total: 'sum' },
         customerid: { label: 'Харилцагч', filter: 'advanced', choose: 'popup', width: 50 },
-        employeeid: { label: 'Менежер', filter: 'advanced', width: 50 },
+        employeeid: { label: 'Менежер', filter: 'advanced', width: 50, more: { choosetype: 'multi' } },
         startdate: {
           label: 'Эхлэх огноо',
           type: 'date',

@@ -8,7 +8,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '../types'
 import { Header } from '../ui/Header'
 import { Icon } from '../ui/Icon'
 import { Layer } from '../ui/Layer'
-import { palette, radius, space } from '../ui/look'
+import { gutter, pageWidth, palette, radius, space } from '../ui/look'
 import { Press } from '../ui/Press'
 import { CloseButton, Sheet } from '../ui/Sheet'
 import { Txt } from '../ui/Txt'
@@ -122,7 +122,7 @@ const PopUp = ({ configAndData }: Content) => {
   const { headerTitle } = useSlice('mainReducer')
   return (
     <Layer label={headerTitle} onClose={hide}>
-      <View style={[styles.popUp, { width: width * 0.9 }]}>
+      <View style={[styles.popUp, { width: Math.min(pageWidth, width * 0.9) }]}>
         <View style={styles.corner}>
           <CloseButton onPress={hide} />
         </View>
@@ -173,7 +173,7 @@ const styles = StyleSheet.create({
   choice: {
     minHeight: 52,
     justifyContent: 'center',
-    paddingHorizontal: space.l,
+    paddingHorizontal: gutter,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: palette.line,
   },

@@ -5,7 +5,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { getLanguageJson, initLanguage, translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
+import { gutter, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 
 const ownNames: Dict<string> = {
   mn: 'Монгол',
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    paddingHorizontal: space.l,
+    paddingHorizontal: gutter,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: palette.line,
   },

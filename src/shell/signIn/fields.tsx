@@ -3,7 +3,7 @@ import { type HostInstance, Image, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, Eye, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt } from '@/core/ui'
+import { Button, Eye, gutter, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt } from '@/core/ui'
 import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
 
 export interface FieldProps {
@@ -211,7 +211,7 @@ const styles = StyleSheet.create({
   choice: {
     minHeight: 52,
     justifyContent: 'center',
-    paddingHorizontal: space.l,
+    paddingHorizontal: gutter,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: palette.line,
   },

@@ -236,7 +236,7 @@ export const textRows = () => ({
       rightItemsStyle: { minWidth: '25%', maxWidth: '50%', alignItems: 'stretch', justifyContent: 'center' },
     },
     [
-      line(1, 'text/text', { style: ink(16, 'bold', dark, oneLine(16)) }),
+      line(1, 'text/text', { style: ink(16, 'bold', dark, { lineHeight: F(20), maxHeight: F(40) }) }),
       line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: 2, ...oneLine(14) }) }),
       right(3, '/text', {
         style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),

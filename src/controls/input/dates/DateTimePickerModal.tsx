@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { formatDate } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
-import { Button, Sheet, space } from '@/core/ui'
+import { Button, gutter, Sheet, space } from '@/core/ui'
 import { dayDate } from './days'
 import { MonthGrid } from './MonthGrid'
 import { TimeWheel } from './TimeWheel'
@@ -54,4 +54,4 @@ export const DateTimePickerModal = ({ title, mode, date, filled, onChoose, onClo
   )
 }
 
-const styles = StyleSheet.create({ content: { paddingHorizontal: space.l, gap: space.m } })
+const styles = StyleSheet.create({ content: { paddingHorizontal: gutter, gap: space.m } })

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
-import { Button, palette, Sheet, space, Txt } from '@/core/ui'
+import { Button, gutter, palette, Sheet, space, Txt } from '@/core/ui'
 import { MonthGrid } from './MonthGrid'
 
 interface Range {
@@ -48,7 +48,7 @@ export const FilterCalendarModal = ({ onChoose, onClose }: Props) => {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: space.l, gap: space.s },
+  content: { paddingHorizontal: gutter, gap: space.s },
   notice: { textAlign: 'center', color: palette.soft },
   buttons: { flexDirection: 'row', gap: space.m },
   button: { flex: 1 },
