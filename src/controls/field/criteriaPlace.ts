@@ -10,14 +10,18 @@ const criteriaOf = (config: ScreenConfig): FieldMeta[] => [
   ...asList<FieldMeta>(config.CriteriaAdvanced),
 ]
 
-/** The criteria as fields see them: value by path, a chosen row beside it. */
+/** A chosen row as a criterion holds it: the row's own members and what fields know it by. */
+const wholeRow = (row: Dict): Dict => ({ ...row.rowdata, ...row })
+
+/** The criteria as fields see them: value by path, the chosen row or rows beside it. */
 const valuesOf = (config: ScreenConfig) => {
   const values: Dict = {}
   for (const criterion of criteriaOf(config)) {
     const value = criterion.defaultvalue
     if (isEmpty(value) || value === clearMark) continue
     const path = fieldPath(criterion)
-    writeValues(values, isObject(value) ? { [path]: value.id, [`${path}combo`]: value } : { [path]: value })
+    const id = Array.isArray(value) ? value.map((row) => row.id).join(',') : isObject(value) ? value.id : value
+    writeValues(values, isObject(value) ? { [path]: id, [`${path}combo`]: value } : { [path]: id })
   }
   return values
 }
@@ -40,7 +44,7 @@ export const criteriaPlace = (
       commit: async (field, values) => {
         const path = fieldPath(field)
         const row = values[`${path}combo`]
-        const chosen = isObject(row) ? { ...(row.rowdata as Dict), ...row } : values[path]
+        const chosen = Array.isArray(row) ? row.map(wholeRow) : isObject(row) ? wholeRow(row) : values[path]
         const value = isEmpty(chosen) ? clearMark : chosen
         const own = criteriaOf(config).filter(
           (criterion) => fieldPath(criterion) === path && String(criterion.id) === String(field.id),

@@ -78,4 +78,8 @@ test('a filter writes into the criteria of the list, also for a field that is a 
   })
   expect(config.Criteria[1].defaultvalue).toMatchObject({ id: '7', name: 'Bat', city: 'UB' })
   expect(config.LookupParamConfig[0].value).toBe('7')
+  const both = [{ id: '7' }, { id: '8' }]
+  await place.commit(config.Criteria[1], { customerid: '7,8', customeridcombo: both })
+  expect(config.Criteria[1].defaultvalue).toEqual(both)
+  expect(place.record()).toEqual({ customerid: '7,8', customeridcombo: both })
 })

@@ -63,7 +63,10 @@ const Above = ({ children }: { children: ReactNode }) => {
   return <View style={[styles.above, !criteriaGradient && cover]}>{children}</View>
 }
 
-const textOf = (value: unknown) => (isObject(value) ? (value as Dict).name || operandsOf(value)[0] : String(value))
+const textOf = (value: unknown): string => {
+  if (Array.isArray(value)) return value.map(textOf).join(', ')
+  return isObject(value) ? (value as Dict).name || operandsOf(value)[0] : String(value)
+}
 
 /** What the list is narrowed to while its panel is closed, each with the way to take it back. */
 const ActiveFilters = ({ fields }: { fields: FieldMeta[] }) => {
