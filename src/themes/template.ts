@@ -91,6 +91,7 @@ export type Kind =
   | 'string'
   | 'date'
   | 'datetime'
+  | 'time'
   | 'bigdecimal'
   | `${'text' | 'label' | 'string' | 'center' | 'bigdecimal'}/${TextRender}`
   | 'label/input'
@@ -113,7 +114,8 @@ export type Kind =
   | 'multiavatar'
   | 'empty'
   | 'busSeat'
-  | `${'input' | 'picker' | 'popup' | 'string' | 'date' | 'boolean' | 'decimal' | 'description'}/${InputRender}`
+  | `${'input' | 'picker' | 'popup' | 'string' | 'date' | 'boolean' | 'description'}/${InputRender}`
+  | `${'decimal' | 'bigdecimal' | 'long'}/${InputRender}`
   | `chart/${ChartKind}`
   | `timer/${'gradientLineTimer' | 'circleTimer' | 'dateCountDownTimer'}`
   | `coordinate/${'map' | 'choose' | 'marker'}`

@@ -474,8 +474,8 @@ export const pictureRows = () => ({
     ...news('image'),
     bottom(4, 'text', {
       rowItemCount: 1,
-      style: ink(16, 'bold', dark, { lineHeight: F(20) }),
-      containerStyle: { marginTop: H(3), width: SW(84) },
+      style: ink(14, 'regular', dark, { lineHeight: F(20) }),
+      containerStyle: { marginTop: space.s, width: SW(84) },
     }),
   ]),
 
@@ -516,8 +516,8 @@ export const pictureRows = () => ({
     line(5, 'text/text', { style: ink(14, 'regular', grey) }),
     bottom(6, 'text/text', {
       rowItemCount: 1,
-      style: ink(16, 'bold', dark, { lineHeight: 20 }),
-      containerStyle: { marginTop: H(15), width: SW(82) },
+      style: ink(14, 'regular', dark, { lineHeight: F(20) }),
+      containerStyle: { marginTop: space.s, width: SW(82) },
     }),
   ]),
 

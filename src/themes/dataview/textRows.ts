@@ -141,7 +141,7 @@ export const textRows = () => ({
       rowcolorBackground: '0',
       bodyStyle: page({ backgroundColor: '#fff' }),
       // Nothing stands between the rows: the line goes through.
-      itemStyle: card({ borderRadius: 0, padding: 0, marginBottom: 0 }),
+      itemStyle: card({ borderRadius: 0, padding: 0, paddingBottom: space.s, marginBottom: 0 }),
       leftItemsStyle: { alignItems: 'flex-start' },
     },
     [
@@ -250,13 +250,8 @@ export const textRows = () => ({
     'DV_theme82',
     {
       renderNoPositionFields: '0',
-      itemStyle: {
-        backgroundColor: '#fff',
-        width: '100%',
-        paddingTop: H(20),
-        paddingHorizontal: H(10),
-        paddingBottom: H(10),
-      },
+      bodyStyle: page({ backgroundColor: '#fff' }),
+      itemStyle: { backgroundColor: '#fff', borderBottomWidth: 1, borderBottomColor: rule, paddingVertical: H(14) },
     },
     [
       ...(['text/string', '/string', '/string'] as const).map((kind, index) =>

@@ -24,6 +24,13 @@ const glass = (more: Look = {}): Look => ({
   ...more,
 })
 const glassText = () => ink(16, 'regular', '#fff', { lineHeight: F(20) })
+const glassChoice = (): TemplateField => ({
+  mainStyle: { width: '95%' },
+  labelStyle: glassLabel(),
+  containerStyle: glass({ marginBottom: H(10), paddingHorizontal: W(10) }),
+  style: glassText(),
+  placeholderStyle: glassText(),
+})
 const glassInput = (height = 50): TemplateField => ({
   columnwidth: '50',
   containerStyle: { width: '95%', marginBottom: H(10) },
@@ -57,8 +64,8 @@ export const plainForms = () => ({
       defaultFieldView: [
         view('text/labelValue', {
           containerStyle: { width: '100%', marginBottom: H(10) },
-          stylelabel: ink(12, 'bold', dark),
-          valueStyle: ink(12, 'regular', grey),
+          stylelabel: ink(14, 'bold', dark),
+          valueStyle: ink(14, 'regular', grey),
         }),
       ],
     },
@@ -161,15 +168,15 @@ export const plainForms = () => ({
           multiLine: true,
           containerStyle: { width: '100%', marginBottom: H(10), marginTop: H(5) },
         }),
-        view('string/picker', {
-          lookuptype: 'combo',
-          columnwidth: '50',
-          mainStyle: { width: '95%' },
-          labelStyle: glassLabel(),
-          containerStyle: glass({ marginBottom: H(10), paddingHorizontal: W(10) }),
-          style: glassText(),
-          placeholderStyle: glassText(),
-        }),
+        view('string/picker', { lookuptype: 'combo', columnwidth: '50', ...glassChoice() }),
+        // Dark texts could not be read there.
+        view('string/picker', { lookuptype: 'popup', columnwidth: '50', ...glassChoice() }),
+        view('bigdecimal/input', glassInput()),
+        view('long/input', glassInput()),
+        view('date', glassChoice()),
+        view('datetime', glassChoice()),
+        view('time', glassChoice()),
+        view('boolean', { labelStyle: glassLabel() }),
       ],
     },
     [

@@ -49,7 +49,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   )
   const long = !!item.multiLine || /^(description|text_editor)/.test(String(item.datatype))
   // A line below tells nothing of how much room there is above it.
-  const framed = long && isFlat(frame)
+  const framed = long && isFlat(frame) && !frame.backgroundColor
   const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
   const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
   return (
