@@ -27,6 +27,7 @@ const english: Record<string, string> = {
   Тоо: 'Quantity',
   'Сагснаас захиалах': 'Order from basket',
   'Барааны ангилал': 'Product categories',
+  'Барааны зураг': 'Product pictures',
   'Ангиллын мод': 'Category tree',
   'Дэд ангилал': 'Subcategories',
   Нийлүүлэгч: 'Supplier',

@@ -19,6 +19,8 @@ export const menu: MenuEntry[] = [
     icon: 'fa-cubes',
     children: [
       { name: 'Бараа', icon: 'fa-cube', list: 'products' },
+      { name: 'Барааны зураг', icon: 'fa-th-large', list: 'productcards' },
+      { name: 'Шинэ бараа', icon: 'fa-star', list: 'newproducts' },
       { name: 'Ангилал', icon: 'fa-sitemap', list: 'categories' },
       { name: 'Ангиллын мод', icon: 'fa-indent', list: 'categorytree' },
       { name: 'Үлдэгдэл', icon: 'fa-archive', list: 'stock' },

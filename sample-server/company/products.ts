@@ -115,6 +115,38 @@ const unfoldingCard = `{
   ],
 }`
 
+const pictureCard = (type: string, size: string) => `{
+  type: '${type}',
+  colWidth: '50%',
+  renderNoPositionFields: '0',
+  bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 14 },
+  itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 12, margin: 6 },
+  showFields: [
+    {
+      position: '1', side: 'top', datatype: 'image', rendertype: 'image', onPressImage: '0', resizeMode: 'contain',
+      style: { width: '100%', height: heightPixel(${size}) },
+    },
+    {
+      position: '2', datatype: 'text', rendertype: 'text', rowItemCount: 1,
+      style: {
+        fontSize: FontSize[14],
+        color: '#1F2933',
+        fontFamily: Fonts.nunitoBold
+      },
+    },
+    {
+      position: '3', datatype: 'text', rendertype: 'text', texttype: 'currency', rowItemCount: 1,
+      style: { fontSize: FontSize[14], color: Colors.DEFAULT_COLOR },
+    },
+  ],
+}`
+
+const pictured = {
+  picture: { label: 'Зураг', at: 1 },
+  name: { label: 'Барааны нэр', at: 2 },
+  saleprice: { label: 'Үнэ', at: 3 },
+}
+
 export const products: Area = {
   tables: {
     productcategory: {
@@ -191,6 +223,23 @@ export const products: Area = {
         saleprice: { label: 'Үнэ', at: 4 },
         categoryid: { filter: 'silent' },
       },
+    },
+    /** The same as cards side by side, and one after the other. */
+    productcards: {
+      title: 'Барааны зураг',
+      table: 'product',
+      style: { widgetconfig: pictureCard('grid', '110') },
+      sort: 'name asc',
+      form: 'product',
+      columns: pictured,
+    },
+    newproducts: {
+      title: 'Шинэ бараа',
+      table: 'product',
+      where: 't.id > (SELECT max(id) - 8 FROM product)',
+      style: { widgetconfig: pictureCard('carousel', '240') },
+      form: 'product',
+      columns: pictured,
     },
     /** Counted rows go into the basket; the form "basketorder" makes an order of them. */
     catalog: {

@@ -1,20 +1,20 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Animated, type ScrollViewInstance, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
+import { getWidth } from '@/core/sizes'
 import { Icon, Press, space } from '@/core/ui'
-import { listColumns } from './columns'
 import type { ListProps } from './host'
-import { RenderListItemComponent } from './RenderListItemComponent'
-import { rowPlan } from './rowPlan'
+import { ListRow } from './ListRow'
+import { useRows } from './useRows'
 
 /** Rows as cards, of which one stands in the middle. */
-export const CarouselList = ({ mainConfig, config, widget, rows, host, expression, dtlConfig }: ListProps) => {
-  const window = useWindowDimensions()
-  const columns = useMemo(() => listColumns(widget, config, mainConfig), [widget, config, mainConfig])
-  const plan = useMemo(() => rowPlan(columns, mainConfig), [columns, mainConfig])
-  const { sliderWidth = window.width, itemWidth = window.width - 45, itemHeight } = widget
+export const CarouselList = (props: ListProps) => {
+  const { widget, rows, dtlConfig } = props
+  useWindowDimensions()
+  const { shared, menu } = useRows(props, undefined, true)
+  const { sliderWidth = getWidth(), itemWidth = getWidth() - 45, itemHeight } = widget
   const { inactiveSlideScale = 0.7, inactiveSlideOpacity = 0.7 } = widget
   const scroller = useRef<ScrollViewInstance>(null)
   const [offset] = useState(() => new Animated.Value(0))
@@ -48,7 +48,7 @@ export const CarouselList = ({ mainConfig, config, widget, rows, host, expressio
     </Press>
   )
   return (
-    <View style={{ width: sliderWidth }}>
+    <View style={{ width: sliderWidth, alignSelf: 'center' }}>
       <Animated.ScrollView
         ref={scroller as never}
         horizontal
@@ -73,20 +73,11 @@ export const CarouselList = ({ mainConfig, config, widget, rows, host, expressio
               transform: [{ scale: offset.interpolate(near(inactiveSlideScale, index)) }],
             }}
           >
-            <RenderListItemComponent
-              mainConfig={mainConfig}
-              widget={widget}
-              itemConfig={columns}
-              plan={plan}
-              value={row}
-              index={index}
-              place="inner"
-              host={host}
-              expression={expression}
-            />
+            <ListRow list={shared} item={{ id: String(index), row, index, place: 'inner' }} />
           </Animated.View>
         ))}
       </Animated.ScrollView>
+      {menu}
       {String(widget.nextPrevButtonShow) === '1' ? [turn(-1), turn(1)] : null}
       {String(widget.paginationShow) === '0' ? null : (
         <View style={[styles.dots, widget.dotContainerStyle as ViewStyle]}>

@@ -1,15 +1,15 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { type ReactElement, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { FlashList } from '@shopify/flash-list'
+import { type ReactElement, useCallback, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
-import type { Dict } from '@/core/types'
-import { Press, pageWidth, palette, Spinner, space, Txt, touch } from '@/core/ui'
+import { Press, pageWidth, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
-import { ActionMenu, stripWidth } from './RowActions'
-import { sharedByRows } from './sharedByRows'
+import { stripWidth } from './RowActions'
+import { usePaging } from './usePaging'
+import { useRows } from './useRows'
 import { useSwipe } from './useSwipe'
 
 interface Props extends Omit<ListProps, 'rows'> {
@@ -31,20 +31,12 @@ const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddin
 
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
-  const { mainConfig, config, widget, host, expression, dtlConfig, fitted, groups, paging } = props
-  const list = useRef<FlashListRef<Item>>(null)
-  const [menuRow, setMenuRow] = useState<Dict>()
+  const { widget, host, fitted, groups } = props
+  const paged = usePaging<Item>(props.paging)
   const { swiped, panHandlers, touch, close } = useSwipe(widget.horizontal ? 0 : stripWidth(host.actions))
   const items = useMemo(() => itemsOf(groups), [groups])
 
-  const shared = useMemo(
-    () =>
-      sharedByRows({
-        ...{ mainConfig, config, widget, host, expression, dtlConfig },
-        ...{ closeSwipe: close, openMenu: setMenuRow, touch },
-      }),
-    [mainConfig, widget, config, host, expression, dtlConfig],
-  )
+  const { shared, menu } = useRows(props, { closeSwipe: close, touch })
 
   const draw = useCallback(
     (item: Item, Row: typeof ListRow | typeof RowInTurn = RowInTurn) =>
@@ -70,26 +62,6 @@ export const FlatListC = (props: Props) => {
     />
   ))
 
-  const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const notePosition = () => {
-    if (!paging || !list.current) return
-    const { startIndex, endIndex } = list.current.computeVisibleIndices()
-    const top = list.current.getLayout(startIndex)?.y ?? 0
-    const offset = list.current.getAbsoluteLastScrollOffset() - top
-    Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
-  }
-  const onScroll = () => {
-    clearTimeout(stopped.current)
-    stopped.current = setTimeout(notePosition, 100)
-  }
-  const topic = paging?.topic
-  const shownTopic = useRef(topic)
-  useEffect(() => {
-    if (shownTopic.current !== topic) list.current?.scrollToOffset({ offset: 0, animated: false })
-    shownTopic.current = topic
-  }, [topic])
-
-  const menu = menuRow ? <ActionMenu actions={host.actions} row={menuRow} onDone={() => setMenuRow(undefined)} /> : null
   if (fitted) {
     return (
       <View role="list" style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
@@ -106,30 +78,15 @@ export const FlatListC = (props: Props) => {
   return (
     <View style={styles.list} {...panHandlers}>
       <FlashList
-        ref={list}
+        {...paged}
         data={items}
         renderItem={renderItem}
         CellRendererComponent={Holder}
         keyExtractor={idOf}
         getItemType={kindOf}
         horizontal={widget.horizontal}
-        initialScrollIndex={paging?.position.first || undefined}
-        initialScrollIndexParams={{ viewOffset: paging?.position.offset ?? 0 }}
-        // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
-        maintainVisibleContentPosition={{ disabled: list.current?.getAbsoluteLastScrollOffset() === 0 }}
-        onScroll={onScroll}
         onScrollBeginDrag={close}
-        onEndReachedThreshold={1}
-        onEndReached={() => {
-          // Who has not scrolled yet has not asked for more.
-          if (list.current?.getAbsoluteLastScrollOffset()) paging?.next()
-        }}
-        onRefresh={paging?.refresh}
-        refreshing={paging?.isRefreshing}
         ListEmptyComponent={props.empty}
-        ListFooterComponent={
-          paging?.isLoadingNext ? <Spinner size="small" color={palette.faint} style={styles.next} /> : null
-        }
         contentContainerStyle={pagePadding(widget.bodyStyle ?? {})}
       />
       {menu}
@@ -153,5 +110,4 @@ const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding, ...s
 const styles = StyleSheet.create({
   list: { flex: 1 },
   title: { minHeight: touch, justifyContent: 'center' },
-  next: { padding: space.l },
 })

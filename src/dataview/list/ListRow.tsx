@@ -75,7 +75,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       expression={expression}
       offset={offset}
       nested={list.areChildren}
-      hasMenu={!!host.actions.length}
+      hasMenu={!!host.actions.length && !list.areTiles}
     />
   )
   const own = (

@@ -22,15 +22,16 @@ export const menuRoom = 24
 
 const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMenu: boolean) => {
   const { activeColor: _, ...look }: Dict = StyleSheet.flatten(layers(widget, place) as Look) ?? {}
-  // Beside a tick it has what room is left.
-  look.width = (!ticked && widget.itemStyle?.width) || '100%'
+  // Without a width of its own, and beside a tick, it has what room its margins leave.
+  look.width = ticked ? undefined : widget.itemStyle?.width
   // Templates reckon with the whole window; a form on a large one is narrower.
   look.maxWidth ??= '100%'
   if (hasMenu) {
     look.paddingRight = Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding ?? 0) + menuRoom
   }
-  const isPushed = 'marginLeft' in look || 'marginRight' in look
-  return StyleSheet.create({ card: { ...(!isPushed && { alignSelf: 'center' }), ...look } }).card
+  if (look.width === undefined) look.alignSelf = 'stretch'
+  else if (!('marginLeft' in look || 'marginRight' in look)) look.alignSelf ??= 'center'
+  return StyleSheet.create({ card: look }).card
 }
 
 const known = new WeakMap<WidgetTemplate, Map<string, Look>>()

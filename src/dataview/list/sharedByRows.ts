@@ -1,6 +1,6 @@
 import type { ViewStyle } from 'react-native'
 import type { Dict } from '@/core/types'
-import { space } from '@/core/ui'
+import { space, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { DataViewConfig } from '../types'
 import { besideMenu, listColumns } from './columns'
@@ -21,6 +21,8 @@ export interface SharedByRows extends Given {
   menuPlace: ViewStyle
   /** These rows stand below that of which they are children. */
   areChildren?: boolean
+  /** Rows are cards side by side: the way to their actions lies in the corner of each. */
+  areTiles?: boolean
 }
 
 /** In the middle of the card, as far from its edge as its texts are. */
@@ -34,11 +36,12 @@ const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate): ViewStyle => {
   } as ViewStyle
 }
 
-export const sharedByRows = (given: Given): SharedByRows => {
+export const sharedByRows = (given: Given, areTiles = false): SharedByRows => {
   const { widget, mainConfig, host } = given
   const all = listColumns(widget, given.config, mainConfig)
-  const config = host.actions.length ? besideMenu(all) : all
-  return { ...given, config, plan: rowPlan(config, mainConfig), menuPlace: menuPlaceOf(widget) }
+  const config = host.actions.length && !areTiles ? besideMenu(all) : all
+  const menuPlace = areTiles ? { height: touch, alignItems: 'center' as const } : menuPlaceOf(widget)
+  return { ...given, config, plan: rowPlan(config, mainConfig), menuPlace, areTiles }
 }
 
 /** The same for the children of these rows: in the look that the list has for them, or in their parents'. */

@@ -1,0 +1,50 @@
+import type { FlashListRef } from '@shopify/flash-list'
+import { useEffect, useRef } from 'react'
+import { StyleSheet } from 'react-native'
+import { palette, Spinner, space } from '@/core/ui'
+import type { ListPaging } from './host'
+
+/** What makes a scroller show the rows as they come: it starts where the user was, and asks for more below. */
+export const usePaging = <Item,>(paging: ListPaging | undefined) => {
+  const list = useRef<FlashListRef<Item>>(null)
+  const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const notePosition = () => {
+    if (!paging || !list.current) return
+    const { startIndex, endIndex } = list.current.computeVisibleIndices()
+    const top = list.current.getLayout(startIndex)?.y ?? 0
+    const offset = list.current.getAbsoluteLastScrollOffset() - top
+    Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
+  }
+  const topic = paging?.topic
+  const shownTopic = useRef(topic)
+  useEffect(() => {
+    if (shownTopic.current !== topic) list.current?.scrollToOffset({ offset: 0, animated: false })
+    shownTopic.current = topic
+  }, [topic])
+
+  return {
+    ref: list,
+    initialScrollIndex: paging?.position.first || undefined,
+    initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
+    // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
+    maintainVisibleContentPosition: { disabled: list.current?.getAbsoluteLastScrollOffset() === 0 },
+    onScroll: () => {
+      clearTimeout(stopped.current)
+      stopped.current = setTimeout(notePosition, 100)
+    },
+    onEndReachedThreshold: 1,
+    onEndReached: () => {
+      // Who has not scrolled yet has not asked for more.
+      if (list.current?.getAbsoluteLastScrollOffset()) paging?.next()
+    },
+    onRefresh: paging?.refresh,
+    refreshing: paging?.isRefreshing,
+    ListFooterComponent: paging?.isLoadingNext ? (
+      <Spinner size="small" color={palette.faint} style={styles.next} />
+    ) : null,
+  }
+}
+
+const styles = StyleSheet.create({
+  next: { padding: space.l },
+})
