@@ -12,6 +12,7 @@ import {
   setMenuAction,
 } from '@/core/store'
 import type { Dict, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
+import { palette } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
 import { getWidgetDV, templateNamed } from '@/themes'
 import type { Defaults } from './engines'
@@ -28,7 +29,7 @@ const cardList = (item: MenuItem): ScreenLoad => {
       { paramrealpath: 'name', position: '2', isshow: '1' },
       { paramrealpath: 'photoname', position: '1', isshow: '1', datatype: 'file' },
     ],
-    jsonConfig: { bodyStyle: { backgroundColor: '#f2f2f2' } },
+    jsonConfig: { bodyStyle: { backgroundColor: palette.ground } },
     actionmetadataid: '',
     actionmetatypeid: '',
     isDataView: '1',

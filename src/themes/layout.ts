@@ -4,6 +4,7 @@ import { BOTTOM_TAB_HEIGHT, getHeight, heightPixel, setHeight } from '@/core/siz
 import { AppStore } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isOn } from '@/core/values'
+import { ground } from './looks'
 import type { WidgetTemplate } from './template'
 import { ios } from './units'
 
@@ -53,5 +54,5 @@ export const calcMarginLeft = (config: ScreenConfig | undefined, template?: Widg
 
 export const getBackgroundColor = (config: ScreenConfig | undefined): string =>
   isOn(globValue.layout)
-    ? '#f2f2f2'
+    ? ground
     : config?.jsonConfig?.bodyStyle?.backgroundColor || config?.widget?.bodyStyle?.backgroundColor || '#fff'

@@ -9,6 +9,7 @@ import { asList, isEmpty, isOn } from '@/core/values'
 import { type WfmStatus, wfmStatusSetModel } from '@/dataview'
 import { ProcessFloatButton, useFloats } from './FloatButton'
 import { pageGutter, pageWidth } from './FormPage'
+import { foot } from './foot'
 import { type FormParts, templateOf } from './formParts'
 
 /** The statuses that the record can take next. */
@@ -63,10 +64,10 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
     (each) => each?.saveButtonContainerStyle,
   )
   return (
-    <View style={styles.foot}>
+    <View style={foot.bar}>
       {statuses.length ? <WorkflowStrip statuses={statuses} /> : null}
       {buttons.length ? (
-        <View style={[styles.row, ...containers]}>
+        <View style={[foot.row, ...containers]}>
           {buttons.map((button) => (
             <View key={button.paramrealpath} style={styles.button}>
               <RenderButton item={button} />
@@ -82,20 +83,9 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
 }
 
 const styles = StyleSheet.create({
-  foot: { backgroundColor: palette.card, boxShadow: '0 -1px 4px rgba(31, 41, 51, 0.10)' },
   strip: { width: '100%', maxWidth: pageWidth, alignSelf: 'center' },
   statuses: { flexGrow: 1, gap: space.s, paddingHorizontal: pageGutter, paddingVertical: space.s },
   status: { minHeight: touch, justifyContent: 'center', paddingHorizontal: space.l, borderRadius: radius.round },
   statusName: { fontFamily: Fonts.nunitoBold },
-  row: {
-    width: '100%',
-    maxWidth: pageWidth,
-    alignSelf: 'center',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    paddingHorizontal: pageGutter,
-    paddingVertical: space.s,
-  },
   button: { flex: 1, alignItems: 'center' },
 })

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { Button, palette, space, Txt } from '@/core/ui'
+import { Button, Txt } from '@/core/ui'
 import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
 import { placeAround } from '../../places'
@@ -11,7 +11,7 @@ import { leaveAddRows } from '../../rows/leaveRows'
 import { pickedRow } from '../../rows/pickList'
 import { pickHost } from '../../rows/rowHosts'
 import { useRows } from '../../useRows'
-import { pageGutter, pageWidth } from '../FormPage'
+import { foot } from '../foot'
 
 interface Props {
   group: FieldMeta
@@ -35,11 +35,13 @@ const Body = ({ group, config }: Props) => {
   return (
     <>
       <DataViewScreen config={config} value={listed} host={host} />
-      <View style={styles.foot}>
-        <Txt kind="heading" style={styles.count}>
-          {translate('chosenRows')}: {own.length}
-        </Txt>
-        <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(group)} />
+      <View style={foot.bar}>
+        <View style={foot.row}>
+          <Txt kind="heading" style={styles.count}>
+            {translate('chosenRows')}: {own.length}
+          </Txt>
+          <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(group)} />
+        </View>
       </View>
     </>
   )
@@ -55,17 +57,6 @@ export const PickList = (props: Props) => {
 }
 
 const styles = StyleSheet.create({
-  foot: {
-    width: '100%',
-    maxWidth: pageWidth,
-    alignSelf: 'center',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    paddingHorizontal: pageGutter,
-    paddingVertical: space.s,
-    backgroundColor: palette.card,
-  },
   count: { flex: 1 },
   button: { minWidth: 130 },
 })

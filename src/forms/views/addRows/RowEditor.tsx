@@ -5,13 +5,14 @@ import { RenderButton } from '@/controls/input'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { Button, palette, space, Txt } from '@/core/ui'
+import { Button, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
 import { addRow, type EditedRow, editedRows } from '../../rows/rowEditor'
 import { FieldBlocks } from '../FieldBlocks'
-import { FormPage, pageGutter, pageWidth } from '../FormPage'
+import { FormPage, pageGutter } from '../FormPage'
+import { foot } from '../foot'
 import { withNext } from '../nextField'
 
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
@@ -70,26 +71,28 @@ const RowFields = ({ row: { group, index, isNew }, isBelow }: Props) => {
     // Whoever types rows goes on typing.
     if (isNew && fields[0]) focusField(fieldTestID(place, fields[0]))
   }, [])
-  const foot = (
-    <View style={styles.foot}>
-      {isNew ? (
-        <Button
-          kind="secondary"
-          icon="plus"
-          title={translate('nextRow')}
-          style={styles.button}
-          onPress={() => void addRow(true)}
-        />
-      ) : null}
-      <View style={styles.button}>
-        <RenderButton item={saveRecord} handlePress={() => addRow()} />
+  const buttons = (
+    <View style={foot.bar}>
+      <View style={foot.row}>
+        {isNew ? (
+          <Button
+            kind="secondary"
+            icon="plus"
+            title={translate('nextRow')}
+            style={styles.button}
+            onPress={() => void addRow(true)}
+          />
+        ) : null}
+        <View style={styles.button}>
+          <RenderButton item={saveRecord} handlePress={() => addRow()} />
+        </View>
       </View>
     </View>
   )
   return (
     <PlaceContext.Provider value={place}>
       <View style={isBelow ? styles.below : styles.page}>
-        <FormPage isOver foot={config.actiontype === 'view' ? null : foot}>
+        <FormPage isOver foot={config.actiontype === 'view' ? null : buttons}>
           <Txt kind="heading" role="heading" style={styles.title}>
             {fieldLabel(group)} {index + 1}
           </Txt>
@@ -120,16 +123,6 @@ export const RowEditor = () => (
 const styles = StyleSheet.create({
   page: { flex: 1 },
   below: { display: 'none' },
-  title: { paddingHorizontal: pageGutter, paddingVertical: space.s },
-  foot: {
-    width: '100%',
-    maxWidth: pageWidth,
-    alignSelf: 'center',
-    flexDirection: 'row',
-    gap: space.m,
-    paddingHorizontal: pageGutter,
-    paddingVertical: space.s,
-    backgroundColor: palette.card,
-  },
+  title: { paddingHorizontal: pageGutter, paddingTop: space.l },
   button: { flex: 1 },
 })
