@@ -1,6 +1,7 @@
 export { gettimestamp } from '../values/ids'
 export * from './datephp'
 export * from './format'
+export * from './names'
 export * from './ranges'
 export * from './readDate'
 export * from './strtotime'

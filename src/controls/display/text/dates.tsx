@@ -1,5 +1,6 @@
 import { View } from 'react-native'
-import { getDayValueMn, readDate } from '@/core/dates'
+import { getDayValueMn, monthNames, readDate } from '@/core/dates'
+import { translate } from '@/core/language'
 import { Icon } from '@/core/ui'
 import { words } from '../words'
 import type { Layout } from './parts'
@@ -21,7 +22,12 @@ const stacked =
     )
   }
 
-export const monthAndDay = stacked(([, month, day]) => [`${month}-р сар`, day], 'monthStyle', 'dateStyle')
+/** "01-р сар", or "Jan" where months have names. */
+const shortMonth = (month: string) => {
+  const name = translate(monthNames[Number(month) - 1])
+  return /^\d/.test(name) ? name.replace(/^\d+/, month) : name.slice(0, 3)
+}
+export const monthAndDay = stacked(([, month, day]) => [shortMonth(month), day], 'monthStyle', 'dateStyle')
 export const yearAndMonth = stacked(([year, month]) => [year, month], 'style', 'style')
 
 /** Date, weekday and time in white, for coloured headers. */

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, Pressable, StyleSheet, View, type ViewProps } from 'react-native'
 import { Colors } from '@/core/config'
-import { formatDate } from '@/core/dates'
+import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import { Icon, Press, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { addDays, addMonths, dayDate, firstDay, lastDay, weeksOf, withinBounds } from './days'
-import { monthNames, weekdayNames } from './monthNames'
+
 import { YearMonth } from './YearMonth'
 
 interface Props {

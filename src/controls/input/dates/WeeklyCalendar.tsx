@@ -2,14 +2,13 @@ import { LinearGradient } from 'expo-linear-gradient'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { formatDate } from '@/core/dates'
+import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import { addDays, dayDate } from './days'
 import { MonthGrid } from './MonthGrid'
-import { monthNames, weekdayNames } from './monthNames'
 
 const displayTitleByLocale = (locale: string, day: string) => {
   const month = locale === 'mn' ? `${day.slice(5, 7)}-р сар` : translate(monthNames[dayDate(day).getMonth()])

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
+import { monthNames } from '@/core/dates'
 import { translate } from '@/core/language'
 import { Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { firstDay, lastDay } from './days'
-import { monthNames } from './monthNames'
 
 const first = Number(firstDay.slice(0, 4))
 const years = Array.from({ length: Number(lastDay.slice(0, 4)) - first + 1 }, (_, index) => first + index)
