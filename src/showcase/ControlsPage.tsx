@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import '@/controls'
+import '@/dataview'
 import { Field, PlaceContext, recordPlace } from '@/controls/field'
 import { Choice, getComboValue } from '@/controls/input'
 import { Colors } from '@/core/config'

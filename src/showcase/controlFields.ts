@@ -34,6 +34,14 @@ const shown = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({
 })
 const picture = (rendertype: string, more: FieldMeta = {}): FieldMeta => ({ datatype: 'file', rendertype, ...more })
 
+const chart = (diagramtype: string) => ({ ...date('chart'), diagramtype, xaxis: 'month', yaxis: 'amount' })
+const months = [42, 58, 51, 77, 69, 94].map((amount, index) => ({ month: `2026-0${index + 1}`, amount }))
+const branches = ['Улаанбаатар', 'Дархан', 'Эрдэнэт', 'Мөрөн'].map((name, index) => ({ name, value: 50 - 11 * index }))
+const days = Array.from({ length: 60 }, (_, index) => ({
+  date: new Date(Date.UTC(2026, 3, 1 + index)).toISOString().slice(0, 10),
+  count: (index * 7) % 5,
+}))
+
 type Variant = [path: string, label: Words, field: FieldMeta, value?: unknown]
 
 /** The second level of the two-level tabs. */
@@ -187,6 +195,23 @@ export const sections: [path: string, title: Words, variants: Variant[]][] = [
       ],
       ['file', ['Гэрээний файл', 'File of the contract'], picture(''), 'storage/2024/contract.pdf'],
       ['missing', ['Олдохгүй зураг', 'Picture that is gone'], picture('image'), 'https://erp.invalid/gone.png'],
+    ],
+  ],
+  [
+    'chart',
+    ['График', 'Charts'],
+    [
+      ['line', ['Борлуулалт', 'Sales'], chart('line'), months],
+      ['curve', ['Борлуулалт', 'Sales'], chart('bezierLineChart'), months],
+      ['bars', ['Борлуулалт', 'Sales'], chart('barChart'), months],
+      ['pie', ['Салбараар', 'By branch'], chart('pieChart'), branches],
+      ['ring', ['Салбараар', 'By branch'], chart('pie'), branches],
+      ['days', ['Ирц', 'Attendance'], chart('contributionGraph'), days],
+      ['inside', ['Гүйцэтгэл', 'Performance'], chart('circleChartInsideValue'), '72'],
+      ['below', ['Гүйцэтгэл', 'Performance'], chart('circleChartBottomValue'), '72'],
+      ['progress', ['Явц', 'Progress'], chart('progressLine'), '40'],
+      ['steps', ['Хийсэн ажил', 'Tasks done'], chart('progressLine2'), '3/4'],
+      ['goal', ['Төлөвлөгөө', 'Plan'], chart('progressLine3'), '60'],
     ],
   ],
 ]

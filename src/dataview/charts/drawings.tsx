@@ -12,21 +12,30 @@ import { daysOf, type Point, percentOf, pointsOf, scaleOf, slicesOf } from './se
 const height = 220
 const colours = ['#377CD6', '#36C09A', '#FDC144', '#F4586D', '#7C5CC4', '#4CD0FF', '#E08A1E', '#8FA3BA']
 const text = { fontFamily: Fonts.nunito, fontSize: 10, fill: palette.soft }
-const chartWidth = (window: number) => Math.min(setWidth(90), window - 2 * space.l)
+
+/** Draws in the width that its place leaves. */
+const Wide = ({ draw }: { draw: (width: number) => React.ReactNode }) => {
+  const wanted = Math.min(setWidth(90), useWindowDimensions().width - 2 * space.l)
+  const [room, setRoom] = useState(wanted)
+  return (
+    <View style={styles.wide} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
+      {draw(Math.min(wanted, room))}
+    </View>
+  )
+}
 
 /** What the chart shows, for who does not see it. */
 const spoken = (points: Point[]) => points.map(({ label, value }) => `${label}: ${value}`).join(', ')
 
 interface AxisProps {
   points: Point[]
-  width: number
   /** What stands around the figures of the axis. */
   signs?: [before: string, after: string]
   draw: (place: { x: (index: number) => number; y: (value: number) => number; step: number }) => React.ReactNode
 }
 
 /** The frame of line and bar charts: figures at the left, labels below as far as there is room for them. */
-const Axes = ({ points, width, signs = ['', ''], draw }: AxisProps) => {
+const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: number }) => {
   const [left, bottom, top] = [44, 24, 10]
   const scale = scaleOf(Math.max(...points.map(({ value }) => value)))
   const highest = scale.at(-1)!
@@ -57,12 +66,13 @@ const Axes = ({ points, width, signs = ['', ''], draw }: AxisProps) => {
   )
 }
 
+const Axes = (props: AxisProps) => <Wide draw={(width) => <AxesIn {...props} width={width} />} />
+
 const amounts: [string, string] = ['$', 'k']
 
 const lineChart =
   (isCurved: boolean) =>
   ({ item, value }: ChartProps) => {
-    const width = chartWidth(useWindowDimensions().width)
     const points = pointsOf(value, item)
     if (!points.length) return null
     const accent = Colors.DEFAULT_COLOR
@@ -70,7 +80,6 @@ const lineChart =
       <View style={isCurved ? styles.curved : undefined}>
         <Axes
           points={points}
-          width={width}
           signs={isCurved ? amounts : undefined}
           draw={({ x, y, step }) => {
             const places = points.map(({ value }, index) => [x(index), y(value)])
@@ -96,13 +105,11 @@ export const LineChart = lineChart(false)
 export const BezierLineChart = lineChart(true)
 
 export const BarCharts = ({ item, value }: ChartProps) => {
-  const width = chartWidth(useWindowDimensions().width)
   const points = pointsOf(value, item)
   if (!points.length) return null
   return (
     <Axes
       points={points}
-      width={width}
       signs={amounts}
       draw={({ x, y, step }) => {
         const bar = Math.min(32, step * 0.6)
@@ -164,14 +171,25 @@ export const Arcs = ({ points, size, thickness, onPress }: RingProps) => {
 
 const Legend = ({ points, chosen, choose }: { points: Point[]; chosen?: number; choose?: (index: number) => void }) => (
   <View style={styles.legend}>
-    {points.map(({ label, value, color }, index) => (
-      <Press key={index} disabled={!choose} style={styles.entry} onPress={() => choose?.(index)}>
-        <View style={[styles.dot, { backgroundColor: color ?? colours[index % colours.length] }]} />
-        <Txt kind="small" style={{ color: index === chosen ? palette.ink : palette.soft }}>
-          {choose ? label : `${value.toLocaleString('en-US')} ${label}`}
-        </Txt>
-      </Press>
-    ))}
+    {points.map(({ label, value, color }, index) => {
+      const entry = (
+        <>
+          <View style={[styles.dot, { backgroundColor: color ?? colours[index % colours.length] }]} />
+          <Txt kind="small" style={{ color: index === chosen ? palette.ink : palette.soft }}>
+            {choose ? label : `${value.toLocaleString('en-US')} ${label}`}
+          </Txt>
+        </>
+      )
+      return choose ? (
+        <Press key={index} style={styles.entry} onPress={() => choose(index)}>
+          {entry}
+        </Press>
+      ) : (
+        <View key={index} style={styles.entry}>
+          {entry}
+        </View>
+      )
+    })}
   </View>
 )
 
@@ -210,8 +228,7 @@ export const PiechartNew = ({ value }: ChartProps) => {
 export const ContriButrionGraphs = ({ value }: ChartProps) => {
   const days = daysOf(value, 105)
   const most = Math.max(1, ...days.map(({ count }) => count))
-  const size = Math.floor(chartWidth(useWindowDimensions().width) / 15)
-  return (
+  const drawIn = (size: number) => (
     <Svg width={size * 15} height={size * 7}>
       {days.map(({ date, count }, index) => (
         <Rect
@@ -226,6 +243,7 @@ export const ContriButrionGraphs = ({ value }: ChartProps) => {
       ))}
     </Svg>
   )
+  return <Wide draw={(width) => drawIn(Math.floor(width / 15))} />
 }
 
 const colourOf = ({ rowcolor }: Dict, otherwise: string): string => {
@@ -312,8 +330,9 @@ export const CircleChartBottomValue = ({ item, value, record }: ChartProps) => {
 }
 
 const styles = StyleSheet.create({
+  wide: { alignSelf: 'stretch' },
   curved: { marginTop: 20, borderRadius: 16, overflow: 'hidden' },
-  pie: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.l },
+  pie: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: space.l },
   ring: { minHeight: 250, alignItems: 'center', justifyContent: 'center', gap: space.m, backgroundColor: '#fff' },
   legend: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1, justifyContent: 'center', gap: space.s },
   entry: { flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingVertical: space.xs },
