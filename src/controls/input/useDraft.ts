@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { startTyping } from '@/core/ui'
+import { noteKey, startTyping } from '@/core/ui'
 
 /** What is typed into a box. It is written when the user is done with it, and not at all when nothing was typed. */
 export const useDraft = (write: (text: string) => unknown) => {
@@ -25,6 +25,7 @@ export const useDraft = (write: (text: string) => unknown) => {
     finish,
     drop,
     type: (text: string) => {
+      noteKey()
       typed.current = text
       // A password manager fills boxes that have no focus.
       if (stopTyping.current) setDraft(text)

@@ -8,6 +8,13 @@ export const startTyping = (finish: () => unknown) => {
   }
 }
 
+let lastKey = 0
+export const noteKey = () => {
+  lastKey = Date.now()
+}
+/** Somebody is in the middle of a word: work that can wait should. */
+export const isTyping = () => Date.now() - lastKey < 400
+
 export const endTyping = () => void finishTyping?.()
 
 /** On a phone a text box keeps the focus, and its text, while something else is pressed: that has to find the text written. */
