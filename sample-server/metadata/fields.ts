@@ -6,7 +6,7 @@ type Dict = Record<string, any>
 const dataTypes: Record<string, string> = {
   text: 'string',
   html: 'text_editor',
-  number: 'bigdecimal',
+  number: 'decimal',
   money: 'bigdecimal',
   whole: 'long',
   flag: 'boolean',

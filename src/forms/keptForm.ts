@@ -23,8 +23,11 @@ interface KeptForm {
 let kept: KeptForm | undefined
 
 const keep = (values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptForm | undefined => {
-  const opening = values.mainConfig && openingOf(values.mainConfig)
-  return opening && hasUnsaved(values.mainConfig, values.data)
+  const { mainConfig, data } = values
+  const opening = mainConfig && openingOf(mainConfig)
+  // A row that is being typed is not in the form's record yet.
+  const isTyped = edited.length > 0 && mainConfig.actiontype !== 'view'
+  return opening && (isTyped || hasUnsaved(mainConfig, data))
     ? { opening, server: url.serverUrl, values, work, edited }
     : undefined
 }

@@ -217,6 +217,24 @@ describe('a session that ends over a half-filled form', () => {
     },
   )
 
+  test('gives the rows back that were being typed, each within its own', async () => {
+    await forms.open([rowsGroup('dtl'), rowsGroup('dtl.sub'), field('dtl.sub.n'), field('dtl.sub.m')], {
+      eventexpressionstring:
+        "[dtl.sub.n].change(){ getprocessparam('NEXT', 'dtl.sub.n@a'); [dtl.sub.m] = [dtl.sub.n] * 2 }",
+    })
+    openNewRow(forms.fieldAt('dtl'))
+    openNewRow(forms.fieldAt('dtl.sub'))
+    forms.server.answers.NEXT = ended
+    await rowEditorPlace().commit(forms.fieldAt('dtl.sub.n'), { 'sub.n': '5' })
+    forms.server.answers.NEXT = success({})
+    const [item, json] = signIn('7')!
+    await forms.show(await runProcess(item, json))
+    await addRow()
+    await addRow()
+    await saveButton()
+    expect(saved()[0][1].dtl[0].sub[0]).toMatchObject({ n: '5', m: '10' })
+  })
+
   test('after the record was saved has nothing to give back', async () => {
     await forms.open([field('a')], {
       saveexpressionstring: "startAfterSave getprocessparam('NEXT', 'a@a') endAfterSave",

@@ -1,13 +1,11 @@
 import { View } from 'react-native'
 import { type ControlProps, usePlace, useWatched } from '@/controls/field'
-import type { FieldMeta } from '@/core/types'
-import { asList } from '@/core/values'
 import { Pager } from '../Pager'
 import { GetTabs } from './GroupTabs'
-import { presenterOf } from './groupsOf'
+import { ownGroups, presenterOf } from './groupsOf'
 import { ProcessDtl } from './ProcessDtl'
 
-const useGroups = () => asList<FieldMeta>(usePlace().config().groupNames)
+const useGroups = () => ownGroups(usePlace().config())
 
 /** All groups of the form, one at a time. */
 export const GetSliderRows = () => {

@@ -1,11 +1,16 @@
 import type { ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
+import { groupAround } from '../../rows/rowGroup'
+
+/** The groups of the form itself: those within a row are shown with the row. */
+export const ownGroups = (config: ScreenConfig): FieldMeta[] =>
+  asList<FieldMeta>(config.groupNames).filter((group) => !groupAround(config, group))
 
 /** The groups that share the tab bar, each tab name once. */
-export const tabbedGroups = ({ groupNames }: ScreenConfig, expression: ExpressionState = {}): FieldMeta[] => {
+export const tabbedGroups = (config: ScreenConfig, expression: ExpressionState = {}): FieldMeta[] => {
   const names = new Set<unknown>()
-  return asList<FieldMeta>(groupNames).filter((group) => {
+  return ownGroups(config).filter((group) => {
     if (isBlank(group.tabname) || names.has(group.tabname) || !checkIsShow(group, expression)) return false
     names.add(group.tabname)
     return true
