@@ -1,5 +1,5 @@
 import type { FlashListRef } from '@shopify/flash-list'
-import { useEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { StyleSheet } from 'react-native'
 import { palette, Spinner, space } from '@/core/ui'
 import type { ListPaging } from './host'
@@ -15,6 +15,16 @@ export const usePaging = <Item,>(paging: ListPaging | undefined) => {
     const offset = list.current.getAbsoluteLastScrollOffset() - top
     Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
   }
+  const latest = useRef(notePosition)
+  latest.current = notePosition
+  // Who presses a row right after scrolling comes back to it too.
+  useLayoutEffect(
+    () => () => {
+      clearTimeout(stopped.current)
+      latest.current()
+    },
+    [],
+  )
   const topic = paging?.topic
   const shownTopic = useRef(topic)
   useEffect(() => {

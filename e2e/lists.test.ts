@@ -1,0 +1,89 @@
+import assert from 'node:assert/strict'
+import { afterEach, beforeEach, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+beforeEach(async () => {
+  app = await openApp()
+  await signIn(app.page)
+})
+afterEach(() => app.close())
+
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true')
+const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true')
+const open = async (menu: string, ...below: string[]) => {
+  await button(menu).click()
+  for (const name of below) {
+    await button('Цэс').click()
+    await button(name).click()
+  }
+}
+/** Pages that were asked for, each with what it was narrowed to. */
+const asked = async () =>
+  (await app.sent('PL_MDVIEW_004'))
+    .filter(({ parameters }) => parameters.pagingWithoutAggregate === '1')
+    .map(({ parameters }) => [parameters.paging.offset, JSON.stringify(parameters.criteria)])
+const isInSight = async (text: string) => {
+  const box = await shown(text)
+    .boundingBox({ timeout: 100 })
+    .catch(() => null)
+  return !!box && box.y > 200 && box.y < 650
+}
+const scrollTo = async (text: string) => {
+  await app.page.getByTestId('row-0').locator('visible=true').hover()
+  while (!(await isInSight(text))) {
+    await app.page.mouse.wheel(0, 300)
+    await app.page.waitForTimeout(30)
+  }
+}
+
+test('all pages of a filtered list are filtered, and it is found again as it was left', async () => {
+  const { page, forget } = app
+  await open('Борлуулалт')
+  await shown('ЗХ-10000').waitFor()
+  await forget()
+  await page.getByTestId('ordernumber').fill('ЗХ-09')
+  await page.keyboard.press('Enter')
+  await shown('ЗХ-10000').waitFor({ state: 'detached' })
+  await scrollTo('ЗХ-09920')
+  const narrowed = '{"ordernumber":{"0":{"operator":"LIKE","operand":"%ЗХ-09%"}}}'
+  assert.deepEqual((await asked()).slice(0, 2), [
+    [1, narrowed],
+    [2, narrowed],
+  ])
+  await shown('ЗХ-09920').click()
+  await page.getByRole('heading', { name: 'Захиалгын мэдээлэл' }).waitFor()
+  await button('Буцах').click()
+  await page.getByRole('heading', { name: 'Захиалга', exact: true }).waitFor()
+  await shown('ЗХ-09920').waitFor()
+  assert.ok(await isInSight('ЗХ-09920'))
+  assert.equal(await page.getByTestId('ordernumber').locator('visible=true').inputValue(), 'ЗХ-09')
+})
+
+test('the last of several questions counts, also when an earlier one is answered later', async () => {
+  const { page, faults } = app
+  await open('Борлуулалт')
+  await shown('ЗХ-10000').waitFor()
+  await faults([{ command: 'PL_MDVIEW_004', delay: 1500, times: 2 }])
+  await page.getByTestId('ordernumber').fill('ЗХ-00001')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(200)
+  await page.getByTestId('ordernumber').fill('ЗХ-00002')
+  await page.keyboard.press('Enter')
+  await shown('ЗХ-00002').waitFor()
+  await page.waitForTimeout(1600)
+  assert.equal(await shown('ЗХ-00002').count(), 1)
+})
+
+test('children open below their row by keyboard, and show their new name after it was changed there', async () => {
+  const { page } = app
+  await open('Бараа, агуулах', 'Ангиллын мод')
+  await page.getByRole('button', { name: 'Ахуйн бараа' }).locator('visible=true').press('Enter')
+  await shown('Угаалгын бодис').waitFor()
+  await page.getByRole('list').getByRole('button', { name: 'Үйлдэл' }).first().press('Enter')
+  await button('Засах').press('Enter')
+  await page.getByTestId('name').locator('visible=true').fill('Цэвэрлэгээ')
+  await button('Хадгалах').click()
+  await page.getByRole('alertdialog').getByRole('button').last().click()
+  await shown('Цэвэрлэгээ').waitFor()
+})
