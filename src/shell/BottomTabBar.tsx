@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     gap: space.xs,
     paddingHorizontal: space.xs,
   },
-  label: { fontFamily: Fonts.nunitoBold, fontSize: 11, lineHeight: 14, textAlign: 'center' },
+  label: { fontFamily: Fonts.nunitoBold, fontSize: 12, lineHeight: 15, textAlign: 'center' },
   raised: {
     width: 60,
     height: 60,

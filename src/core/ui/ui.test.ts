@@ -1,5 +1,5 @@
 import { iconName } from './Icon'
-import { textOn } from './look'
+import { solid, textOn } from './look'
 
 test.each([
   ['fa-users', 'users'],
@@ -21,4 +21,8 @@ test('text on an accent colour can be read, whatever the company chose', () => {
     '#FFFFFF',
     '#FFFFFF',
   ])
+})
+
+test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {
+  expect(['#1F6F5C', '#fcd700', '#2E9C6A'].map(solid)).toEqual(['#1F6F5C', '#fcd700', 'rgb(39, 133, 91)'])
 })

@@ -1,5 +1,6 @@
 import { type ReactElement, type RefObject, useEffect, useState } from 'react'
 import { type HostInstance, Image, StyleSheet, View } from 'react-native'
+import { TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -103,11 +104,7 @@ const Tick = ({ item, form, setForm, press }: FieldProps) => {
       style={styles.tick}
       onPress={() => (toggles[path] ? setForm(toggles[path](form)) : press(path))}
     >
-      <View
-        style={[styles.box, checked && { backgroundColor: Colors.DEFAULT_COLOR, borderColor: Colors.DEFAULT_COLOR }]}
-      >
-        {checked ? <Icon name="check" size={12} color="#fff" /> : null}
-      </View>
+      <TickBox on={checked} />
       <Txt>{translate(item.labelname)}</Txt>
     </Press>
   )
@@ -190,22 +187,13 @@ export const LoginField = (props: FieldProps) => {
 const styles = StyleSheet.create({
   grow: { flex: 1 },
   tick: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: space.m },
-  box: {
-    width: 22,
-    height: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderColor: '#A3B1C2',
-    borderRadius: radius.s,
-  },
   picker: {
     minHeight: 46,
     flexDirection: 'row',
     alignItems: 'center',
     paddingHorizontal: space.m,
     borderWidth: 1,
-    borderColor: palette.line,
+    borderColor: palette.edge,
     borderRadius: radius.m,
   },
   choice: {

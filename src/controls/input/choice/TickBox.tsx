@@ -1,6 +1,6 @@
 import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Colors } from '@/core/config'
-import { Icon, palette } from '@/core/ui'
+import { Icon, palette, textOn } from '@/core/ui'
 
 interface TrackProps {
   on: boolean
@@ -37,7 +37,7 @@ export const TickBox = ({ on, locked, round, style }: BoxProps) => {
       style={[
         styles.box,
         round && styles.round,
-        on && { borderColor: accent },
+        on && { borderColor: accent, backgroundColor: round ? palette.card : accent },
         locked && styles.locked,
         style as TextStyle,
       ]}
@@ -46,7 +46,7 @@ export const TickBox = ({ on, locked, round, style }: BoxProps) => {
         round ? (
           <View style={[styles.dot, { backgroundColor: accent }]} />
         ) : (
-          <Icon name="check" size={13} color={accent} />
+          <Icon name="check" size={13} color={textOn(accent)} />
         )
       ) : null}
     </View>

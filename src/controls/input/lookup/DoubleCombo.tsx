@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     borderBottomWidth: 2,
   },
-  locked: { opacity: 0.6 },
+  locked: { opacity: 0.75 },
   children: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   child: {
     minHeight: touch,

@@ -220,6 +220,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  locked: { opacity: 0.6 },
+  locked: { opacity: 0.75 },
   count: { minWidth: 44, height: 44, borderRadius: radius.m, alignItems: 'center', justifyContent: 'center' },
 })
