@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   },
   button: { width: unit, minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
-  label: { maxWidth: unit - 6, color: palette.soft },
+  label: { maxWidth: unit - 4, fontSize: 11, color: palette.soft },
   choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: gutter },
   name: { flex: 1 },
 })
