@@ -49,8 +49,13 @@ test('an order with picked and typed rows is saved once, and what became of it i
   await app.faults([{ command: 'ORDER_001', error: { text: 'Үлдэгдэл хүрэлцэхгүй' }, times: 1 }])
   await save()
   await message('Үлдэгдэл хүрэлцэхгүй')
+  // That the list can not be loaded again does not hide that the order is saved.
+  await app.faults([{ command: 'PL_MDVIEW_004', error: { text: 'Завгүй байна' } }])
   await save()
   await message('Захиалга хадгалагдлаа')
+  await message('Завгүй байна')
+  await app.faults([])
+  await button('Шинэчлэх').click()
   const [, , { parameters }] = await app.sent('ORDER_001')
   assert.deepEqual(parameters.lines[1], {
     productid: parameters.lines[1].productid,

@@ -113,7 +113,7 @@ export const setWfmStatus = async (record: Dict) => {
     const saved = fromList || !on(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
     if (!saved || isEmpty(await SetWfmstatusDefualt(String(metadataid), record))) return
     if (!isCurrentTicket(ticket)) return
-    CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success' })
+    CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
     if (fromList) void refreshList(mainConfig)
     else navigator.back({ refresh: true })
   } catch {

@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react'
+import { type ReactElement, useEffect } from 'react'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
 import { AlertBody, ConfirmDialogBody, InputDialogBody } from './alertBodies'
@@ -18,6 +18,8 @@ export interface AlertOptions {
   /** The affirmative button; of a plain message: it was closed. With an input it gets whether the user accepted, and the text. */
   handler?: (...answer: any[]) => unknown
   renderBody?: () => ReactElement | null
+  /** Stays until the user has seen it: messages that come meanwhile follow it. */
+  lasting?: boolean
   /** A question about leaving. */
   exit?: boolean
   config?: Dict
@@ -44,21 +46,57 @@ const newId = () => ++lastId
 /** Lets the dialog before it go, and the screen settle. */
 const pause = 300
 
+interface Shown {
+  cancel: () => void
+}
+
+/** What waits for a message that must be seen; nothing while there is none. */
+let waiting: (() => void)[] | undefined
+
+const release = () => {
+  const next = waiting ?? []
+  waiting = undefined
+  for (const showNext of next) showNext()
+}
+
+const Lasting = ({ children }: { children: ReactElement | null }) => {
+  useEffect(() => release, [])
+  return children
+}
+
+const showLater = (options: AlertOptions): Shown => {
+  let shown: Shown | undefined
+  let isWanted = true
+  waiting!.push(() => {
+    if (isWanted) shown = show(options)
+  })
+  return {
+    cancel: () => {
+      isWanted = false
+      shown?.cancel()
+    },
+  }
+}
+
 /** Shows a message or question. The answer takes it back, also before it has appeared. */
-const show = (options: AlertOptions) => {
+const show = (options: AlertOptions): Shown => {
   if (!alertState.isMounted()) return { cancel: () => {} }
   if (LoaderModal.isLoading()) LoaderModal.hide()
+  if (waiting) return showLater(options)
   hideAlert()
+  if (options.lasting) waiting = []
   const { role, draw } = (Object.hasOwn(bodies, options.type ?? '') && bodies[options.type!]) || bodies.alert
   // Where there is a field, the message is its name.
   const words = options.type === 'withInput' ? [options.messageTitle] : [options.messageTitle, options.message]
-  const content = { id: newId(), role, label: spoken(...words), body: draw(options) }
+  const body = options.lasting ? <Lasting>{draw(options)}</Lasting> : draw(options)
+  const content = { id: newId(), role, label: spoken(...words), body }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
   const timer = setTimeout(() => alertState.open(content), pause)
   return {
     cancel: () => {
       clearTimeout(timer)
       if (alertState.current() === content) hideAlert()
+      else if (options.lasting) release()
     },
   }
 }

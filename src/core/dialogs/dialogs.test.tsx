@@ -50,6 +50,19 @@ test('of two messages the later one stays, and a message can be taken back befor
   expect(screen.queryByText('third')).toBeNull()
 })
 
+test('a message that has to be seen is followed by what came meanwhile', async () => {
+  CustomAlert.show({ message: 'saved', lasting: true })
+  for (const message of ['taken back', 'no list', 'later']) {
+    const { cancel } = CustomAlert.show({ message })
+    if (message === 'taken back') cancel()
+  }
+  await pass(1000)
+  expect(screen.getByText('saved')).toBeTruthy()
+  await press('Close')
+  await pass(1000)
+  expect(screen.getByText('later')).toBeTruthy()
+})
+
 test('a question stays until its handler closes it, and waits while the screen is loading', async () => {
   const handler = jest.fn()
   CustomAlert.show({ type: 'dialog', message: 'sureDelete', handler })

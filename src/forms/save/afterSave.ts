@@ -17,6 +17,7 @@ const offerRetry = (retries: Retry[]) =>
     type: 'dialog',
     messageTitle: 'warning',
     message: 'linksNotSaved',
+    lasting: true,
     handler: async () => {
       CustomAlert.hide()
       LoaderModal.show()
@@ -60,10 +61,11 @@ export const afterSave = async (config: ProcessConfig, print: boolean, answer: S
   /** Says how it went: a record that is saved must not be taken for one that is not. */
   const tell = (success: boolean) => {
     if (retries.length) offerRetry(retries)
-    else if (hasFailed) CustomAlert.show({ messageTitle: 'warning', message: 'savedNotFinished' })
+    else if (hasFailed) CustomAlert.show({ messageTitle: 'warning', message: 'savedNotFinished', lasting: true })
     else if (success) {
       const message = isEmpty(config.successMessage) ? 'success' : config.successMessage
-      CustomAlert.show({ messageTitle: 'success', message })
+      // The screen below is loaded anew: that this fails must not hide that the record is saved.
+      CustomAlert.show({ messageTitle: 'success', message, lasting: true })
     }
   }
   const isRepeated = config.runmode === 'saveadd'
