@@ -38,7 +38,18 @@ const groupMembers = (field: FormField, mode: Mode, form: KnownForm): Dict => ({
 })
 
 /** Kinds whose values a shown record has as ready texts. */
-const readable = ['string', 'decimal', 'bigdecimal', 'long', 'date', 'datetime', 'time', 'boolean', 'description', 'barcode']
+const readable = [
+  'string',
+  'decimal',
+  'bigdecimal',
+  'long',
+  'date',
+  'datetime',
+  'time',
+  'boolean',
+  'description',
+  'barcode',
+]
 const shownMembers = (record: Dict): Dict =>
   // Beside its name a text needs the whole line.
   readable.includes(record.datatype)
