@@ -35,6 +35,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'The server cannot be reached. Please check your connection',
   ],
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
+  screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
   notSavedOffline: [
     'Интернэт холболтгүй тул хадгалаагүй. Холболтоо шалгаад дахин хадгална уу',
     'Not saved: there is no connection. Please check it and save again',
@@ -47,6 +48,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Хадгалагдсан боловч хавсралтыг холбож чадсангүй. Дахин оролдох уу?',
     'The record is saved, but its attachments could not be linked. Try again?',
   ],
+  nothingToSave: ['Хадгалах мэдээлэл алга', 'There is nothing to save'],
   savedNotFinished: [
     'Бичлэг хадгалагдсан. Дараагийн үйлдэл гүйцэтгэхэд алдаа гарлаа',
     'The record is saved. What was to follow has failed',

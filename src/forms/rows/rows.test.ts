@@ -212,6 +212,16 @@ describe('a removed row', () => {
     expect(forms.sent().at(-1)![1]).toEqual({ total: '1' })
   })
 
+  test('can be all that there is to save', async () => {
+    forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '1' } } })
+    await forms.open([fields[1], fields[3]], read)
+    await deleteRowsColumn(0, group())
+    await saveButton()
+    expect(forms.sent().at(-1)![1].dtl[0]).toMatchObject({ qty: '1', rowstate: 'removed' })
+    await saveButton()
+    expect(forms.told().at(-1)).toEqual(['error', 'nothingToSave'])
+  })
+
   test('stays when its script fails', async () => {
     await opened({ eventexpressionstring: '[dtl].remove(){ [total] = 99; nonsense() }' })
     await deleteRowsColumn(1, group())

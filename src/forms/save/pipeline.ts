@@ -29,17 +29,20 @@ export const setRowWfmStatus = (input: Dict): Dict => {
   return input
 }
 
-/** The parameters of the save command, from a copy of the live record; nothing when a required value is missing. */
+/** The parameters of the save command, from a copy of the live record; nothing when that can not be saved as it is. */
 const buildInput = (config: ProcessConfig): Dict | undefined => {
   const { data, expression } = globValue
-  const input = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
-  if (isBlank(input) || (input as Dict).error === 'true') {
+  const input: Dict = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
+  if (input.error === 'true') {
     // Then the form goes to what is missing, and says it there.
-    refuse((input as Dict).msg, showMissing)
+    refuse(input.msg, showMissing)
     return undefined
   }
-  if (!isEmpty(data.setrowwfmstatus)) (input as Dict).setrowwfmstatus = deepCopy(data.setrowwfmstatus)
-  return setDeleteRowsValue(setRowWfmStatus(input))
+  if (!isEmpty(data.setrowwfmstatus)) input.setrowwfmstatus = deepCopy(data.setrowwfmstatus)
+  setDeleteRowsValue(setRowWfmStatus(input))
+  if (!isBlank(input)) return input
+  refuse('nothingToSave')
+  return undefined
 }
 
 /**

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { Header, Icon, palette } from '@/core/ui'
+import { ErrorState, Guard, Header, Icon, palette } from '@/core/ui'
 import { onBackPress } from '@/platform/backButton'
 import { getBackgroundColor } from '@/themes'
 import { leaveAddRows } from '../../rows/leaveRows'
@@ -29,7 +29,9 @@ export const AddRow = ({ route }: Props) => {
         renderLeft={() => <Icon name="arrow-left" color={palette.card} />}
         onPressLeft={() => void leaveAddRows(group)}
       />
-      <ProcessDtlAddRows dtlConfig={group} configAndData={rowsconfigData} />
+      <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
+        <ProcessDtlAddRows dtlConfig={group} configAndData={rowsconfigData} />
+      </Guard>
     </View>
   )
 }
