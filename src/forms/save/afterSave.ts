@@ -80,6 +80,8 @@ export const afterSave = async (config: ProcessConfig, print: boolean, answer: S
     tell(!globValue.afterSaveNavigated)
   } else if (isRepeated) {
     tell(true)
+    // Whenever the user goes back, the list has the new records.
+    globValue.refreshwillback = '1'
     if (!(await openAgain(config)) && isOpenForm(config)) navigator.back({ refresh: true })
   } else if (globValue.disableBackRefreshAfterSave) {
     navigator.back()

@@ -22,6 +22,12 @@ import { createFileMap, type Retry, setmetaCheckListParams } from './links'
 const refuse = (message: unknown, handler?: () => unknown) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, handler })
 
+const tellAnswerLost = () => {
+  // The list in which the user is to look must have the record, if there is one.
+  globValue.refreshwillback = '1'
+  refuse('saveAnswerLost')
+}
+
 /** The workflow step that the record takes with this save, described by the form's own field. */
 export const setRowWfmStatus = (input: Dict): Dict => {
   const [first] = isEmpty(input.setrowwfmstatus) ? [] : Object.values<Dict>(input.setrowwfmstatus)
@@ -58,7 +64,7 @@ const send = async (config: ProcessConfig, input: Dict): Promise<ServerResponse 
     return await serverData(config.metadatacode, input, '', { quiet: true, once: true })
   } catch (error) {
     // After a lost session the user is at the sign-in screen, and comes back to the form from there.
-    if (failureKind(error) !== 'sessionLost') refuse('saveAnswerLost')
+    if (failureKind(error) !== 'sessionLost') tellAnswerLost()
     return undefined
   }
 }
@@ -95,7 +101,8 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
     if (!answer) return undefined
     const { response } = answer
     if (response.status !== 'success') {
-      refuse(response.text || 'saveAnswerLost')
+      if (response.text) refuse(response.text)
+      else tellAnswerLost()
       return undefined
     }
     if (isOpenForm(config)) {

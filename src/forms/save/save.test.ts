@@ -170,6 +170,7 @@ test('the next record starts empty, and is another one', async () => {
   await forms.change('a', '2')
   await saveButton()
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
+  expect(globValue.refreshwillback).toBe('1')
 })
 
 test('the bill of a saved record is shown in place of a message', async () => {
