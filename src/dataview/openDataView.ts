@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, removeAggregate } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, removeAggregate } from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -43,7 +43,7 @@ const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
 const loadChoices = async (filter: FieldMeta) => {
   const parameters = { systemmetagroupid: filter.lookupmetadataid, ignorePermission: 1 }
   const { response } = await serverData('PL_MDVIEW_004', parameters, '', { screenRead: true, quiet: true })
-  if (response.status === 'success') filter.lookupdata = asList<Dict>(removeAggregate(response.result))
+  if (response.status === 'success') filter.lookupdata = asList<Dict>(removeAggregate(response.result)).filter(isObject)
 }
 
 /** The default of a lookup is an id: the row that it stands for gives its name. */
@@ -90,18 +90,19 @@ const calendarMetadata = async (item: MenuItem): Promise<Dict | undefined> => {
 
 /**
  * Opens a list: its configuration and first rows. `from` "calendar": the item is a calendar, which names the list.
- * An empty text when there is no such list. Nothing of the open screen is touched: also lists to pick from come this way.
+ * Nothing when there is no such list, of which the user is told. The open screen is not touched: also lists to pick from
+ * come this way.
  */
 export const runDataView = async (
   item: MenuItem | FieldMeta,
   json?: Dict | null,
   from?: string,
   criteriaDefault?: CriteriaMap | Dict | null,
-): Promise<ScreenLoad | ''> => {
+): Promise<ScreenLoad | undefined> => {
   const isCalendar = from === 'calendar'
   const metadata = isCalendar ? await calendarMetadata(item) : await getDataViewConfig(item)
   const config = DataViewConfigTransform(metadata, isCalendar)
-  if (!config) return ''
+  if (!config) return undefined
   const viewId = isCalendar ? metadata!.trgmetadataid : item.actionmetadataid || item.metadataid
   if (item.screentitle) config.title = item.screentitle
   const session = openSession(config, { item, row: json, criteria: criteriaDefault }, sourceOf(config, viewId))

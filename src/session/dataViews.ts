@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
-import { asList, checkDVCriteria, isEmpty, isOn, removeAggregate } from '@/core/values'
+import { asList, checkDVCriteria, isEmpty, isObject, isOn, removeAggregate } from '@/core/values'
 
 export interface DataViewRow extends Dict {
   /** Place of the row within its page, from 0. */
@@ -63,7 +63,7 @@ export const getDataViewData = async (
     return { Service_Status: 'error' }
   }
   if (isEmpty(response.result)) return undefined
-  const rows = asList<DataViewRow>(removeAggregate(response.result))
+  const rows = asList<DataViewRow>(removeAggregate(response.result)).filter(isObject)
   const checked = isOn(config?.isDataView) && config?.Style?.defaultselect
   rows.forEach((row, rowsIndex) => {
     if (checked) row.checkedType = 'true'

@@ -62,15 +62,16 @@ test('metadata is asked for once for each user, language and place', async () =>
 
 test('what the server has not given is asked for again', async () => {
   server.answers.META_DATA_MOBILE_004 = refusal('Эрхгүй')
-  server.answers.one_level_menu = refusal('Эрхгүй')
+  server.answers.one_level_menu = success('OK')
   server.answers.child_menus = success([])
   for (const _ of [1, 2]) {
-    expect(await getDataViewConfig({ metadataid: '5' })).toBeUndefined()
+    await expect(getDataViewConfig({ metadataid: '5' })).rejects.toMatchObject({ kind: 'refused' })
     expect(await getBigMenu()).toBeUndefined()
     expect(await getChildMenu('9')).toBeUndefined()
   }
   expect(server.sent).toHaveLength(6)
-  expect(shown.mock.calls.map(([alert]) => alert.message).slice(0, 2)).toEqual([
+  expect(shown.mock.calls.map(([alert]) => alert.message).slice(0, 3)).toEqual([
+    'Эрхгүй',
     'Цэсийн эрх тохируулна уу',
     'noPermission',
   ])

@@ -1,12 +1,11 @@
 import { selectedLanguage } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { onLanguageChosen } from '@/core/language'
-import { serverDataChecked, serverDataWithoutError, type Target } from '@/core/request'
+import { RequestFailure, serverData, showServerError, type Target } from '@/core/request'
 import { activeUserKeyId } from '@/core/sessionUser'
 import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
-import { AppStore, loaderStopAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isObject } from '@/core/values'
 
 /** First parts of the keys under which metadata is cached. */
 export const MetadataCacheKeys = {
@@ -39,9 +38,9 @@ interface Query {
   command: string
   parameters: Dict
   target?: Target
-  /** An error is not shown. */
+  /** The user can do without, and hears nothing of a refusal. */
   quiet?: boolean
-  /** What to say when the server has nothing to show; such an answer is not kept. */
+  /** What to say when the server has nothing to show. */
   ifEmpty?: string
 }
 
@@ -49,21 +48,32 @@ const complain = (message: string) => CustomAlert.show({ message, messageTitle: 
 
 /**
  * Metadata as the server sends it: from the cache, else asked for and kept. Nobody else holds the record, so its
- * reader may change it. Nothing after an error.
+ * reader may change it. When the server refuses, the user is told why and the call fails.
  */
 const fetchMetadata = async (query: Query): Promise<any> => {
   const { id, command, parameters, target, quiet, ifEmpty } = query
   const key = MetadataCacheKeys[query.kind]
   const stored = getLocalStorage(key, id)
   if (!isEmpty(stored)) return stored
-  const ask = quiet ? serverDataWithoutError : serverDataChecked
-  const result = await ask(command, parameters, target, { screenRead: true })
-  // A quiet question that was refused is answered by an empty text.
-  if (ifEmpty && result !== '' && !asList(result).length) complain(ifEmpty)
-  else if (!isEmpty(result)) {
-    setLocalStorage(`${key}${id}`, result)
-    return result
+  const { response } = await serverData(command, parameters, target, { screenRead: true, errorsPass: quiet })
+  if (response.status === 'error') {
+    if (quiet) return undefined
+    showServerError(response)
+    throw new RequestFailure('refused', response.text)
   }
+  // Anything but a record would be in the way until the cache is cleared.
+  if (isObject(response.result)) {
+    setLocalStorage(`${key}${id}`, response.result)
+    return response.result
+  }
+  if (ifEmpty) complain(ifEmpty)
+}
+
+/** For an item of whose metadata no screen could be made: the server may have something better by now. */
+export const forgetMetadata = ({ actionmetadataid, metadataid, actionmetadataidws }: MenuItem = {}): void => {
+  const ids = [actionmetadataid, metadataid, actionmetadataidws].filter((id) => !isEmpty(id))
+  const starts = ids.flatMap((id) => Object.values(MetadataCacheKeys).map((prefix) => `${prefix}${id}`))
+  forgetEntries((key) => starts.some((start) => key.startsWith(start)))
 }
 
 const byId =
@@ -75,7 +85,7 @@ export const getWorkSpaceConfig = byId('workspace', 'META_WORKSPACE_LINK_MOBILE_
 export const getWorkSpaceMenuConfig = byId('workspaceMenus', 'workspace_child_menus', 'id', true)
 export const getLayoutPage = byId('layoutPage', 'layoutHdr_004', 'filtermetadataid')
 export const getLayoutConfig = byId('layout', 'META_LAYOUT_LINK_MOBILE_DV_004', 'mdid')
-export const getFunctionCalendarConfig = byId('calendar', 'META_CALENDAR_LINK_GET_004', 'mdId', true)
+export const getFunctionCalendarConfig = byId('calendar', 'META_CALENDAR_LINK_GET_004', 'mdId')
 export const getkpiTemplate = byId('kpiTemplate', 'mobKpiTemplateGetDV_004', 'id', true)
 export const getDashboardConfig = byId('dashboard', 'META_DASHBOARD_LINK_MOBILE_004', 'filtermetaid')
 export const getMetadataInfo = byId('metadataInfo', 'getMetadataModifiedInfo_004', 'filtermetadataid')
@@ -109,19 +119,16 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
 export const getDataViewConfig = (item: MenuItem): Promise<Dict | undefined> => {
   const id = item.actionmetadataid || item.metadataid || ''
   const parameters = { id, langName: selectedLanguage, ignorePermission: item.ignorepermission }
-  return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, quiet: true })
+  const ifEmpty = 'Тохиргоо олдсонгүй'
+  return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty })
 }
 
 /** The top menus, keyed "0", "1" … */
 export const getBigMenu = async (): Promise<Dict<MenuItem> | MenuItem[] | undefined> => {
   const userId = activeUserKeyId() ?? ''
   const parameters = { menuCode: 'ERP_MENU_MOBILE', userId, isDuplicateByTag: 'false' }
-  const menus = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, quiet: true })
-  if (!asList(menus).length) {
-    complain('Цэсийн эрх тохируулна уу')
-    AppStore.dispatch(loaderStopAction())
-    return undefined
-  }
+  const ifEmpty = 'Цэсийн эрх тохируулна уу'
+  const menus = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, ifEmpty })
   for (const menu of asList<MenuItem>(menus)) menu.selectType = 'menu'
   return menus
 }
@@ -131,6 +138,6 @@ export const getChildMenu = async (menuId: string): Promise<MenuItem | undefined
   const userId = activeUserKeyId() ?? null
   const id = `${menuId}${userId ?? ''}`
   const parameters = { menuId, userId }
-  const asked = { command: 'child_menus', parameters, quiet: true, ifEmpty: 'noPermission' }
+  const asked = { command: 'child_menus', parameters, ifEmpty: 'noPermission' }
   return asList<MenuItem>(await fetchMetadata({ kind: 'childMenu', id, ...asked }))[0]
 }

@@ -6,7 +6,8 @@ import { globValue } from '@/core/globValue'
 import { navigationRef } from '@/core/navigationRef'
 import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
-import { DeepLinkingConfig, isUpdateRequired, writeViewTimeLog } from '@/session'
+import { ErrorState, Guard } from '@/core/ui'
+import { clearCasheGlob, DeepLinkingConfig, isUpdateRequired, writeViewTimeLog } from '@/session'
 import { installShell, startUp } from './install'
 import { MainDrawer } from './routes'
 import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'
@@ -29,6 +30,9 @@ const useAppStateEffects = () => {
   }, [state])
 }
 
+/** What the server has sent may be the reason: it is asked for again. */
+const startAnew = () => void clearCasheGlob(true, true)
+
 export const AppRoot = () => {
   const [checkingUpdate, setCheckingUpdate] = useState(true)
   const [started, setStarted] = useState<'app' | 'update'>()
@@ -48,12 +52,14 @@ export const AppRoot = () => {
       ) : checkingUpdate || !started ? (
         <StartupSplash checkingUpdate={checkingUpdate} setCheckingUpdate={setCheckingUpdate} />
       ) : (
-        <Provider store={AppStore}>
-          <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig}>
-            <ModalHost />
-            <MainDrawer />
-          </NavigationContainer>
-        </Provider>
+        <Guard instead={() => <ErrorState text="screenBroken" onRetry={startAnew} />}>
+          <Provider store={AppStore}>
+            <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig}>
+              <ModalHost />
+              <MainDrawer />
+            </NavigationContainer>
+          </Provider>
+        </Guard>
       )}
     </SafeAreaProvider>
   )

@@ -5,7 +5,8 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { Button, EmptyState, palette } from '@/core/ui'
+import { Button, EmptyState, ErrorState, Guard, palette } from '@/core/ui'
+import { forgetMetadata } from '@/session'
 import { BusyOverlay, LoadingView } from './Loading'
 import { callData } from './loadScreen'
 import { showBottomBar } from './menus'
@@ -27,6 +28,10 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
   const load = () => {
     callData(item, json, from, criteriaDefualt, ticket)
   }
+  const loadAnew = () => {
+    forgetMetadata(item)
+    load()
+  }
   useEffect(() => {
     if (!back) load()
   }, [ticket])
@@ -46,6 +51,7 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
         <RenderHeader config={config} headerTitle={title} color={config.widget?.headerTitleStyle?.color} />
       </HeaderBlock>
       {phase === 'loading' ? <LoadingView /> : null}
+      {phase === 'failed' ? <ErrorState onRetry={load} /> : null}
       {phase === 'nothing' ? (
         <EmptyState>
           <Button kind="secondary" icon="redo" title={translate('retry')} onPress={load} />
@@ -53,14 +59,15 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
       ) : null}
       {phase === 'shown' ? (
         <View style={{ flex: 1 }}>
-          <ScreenBody
-            key={ticket}
-            config={config}
-            value={data}
-            aggregateData={aggregateData}
-            expression={expression}
-            screenKey={config.metadataid}
-          />
+          <Guard key={ticket} instead={() => <ErrorState text="screenBroken" onRetry={loadAnew} />}>
+            <ScreenBody
+              config={config}
+              value={data}
+              aggregateData={aggregateData}
+              expression={expression}
+              screenKey={config.metadataid}
+            />
+          </Guard>
           <BusyOverlay />
         </View>
       ) : null}

@@ -14,6 +14,7 @@ import {
 import type { Dict, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
 import { palette } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
+import { forgetMetadata } from '@/session'
 import { getWidgetDV, templateNamed } from '@/themes'
 import type { Defaults } from './engines'
 import { hasChildren, isMenuType, withIndicator } from './items'
@@ -98,16 +99,21 @@ export const callData = async (
   }
 
   let load: ScreenLoad | '' | undefined
+  let failed = false
   try {
     load = await nextState(item, json, from, criteriaDefault)
   } catch (error) {
-    // The user has been told of what the request layer could not do; anything else is a fault of ours.
-    if (!failureKind(error)) console.error(error)
+    failed = true
+    // The user has been told of what the request layer could not do; anything else is a fault of ours or of the metadata.
+    if (!failureKind(error)) {
+      console.error(error)
+      forgetMetadata(item)
+    }
   }
   // A load expression may have sent the user back.
   if (!isCurrentTicket(ticket)) return undefined
   if (!load || load.config?.backExpression) {
-    end('nothing')
+    end(failed ? 'failed' : 'nothing')
     if (load === '') {
       CustomAlert.show({ message: 'Тохиргоо олдсонгүй' })
       globValue.backAction?.()

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 
-/** What stands in the open screen's place: a sign that it loads, the screen itself, or that there is none. */
-export type ScreenPhase = 'loading' | 'shown' | 'nothing'
+/** What stands in the open screen's place: a sign that it loads, the screen itself, that it failed, or that there is none. */
+export type ScreenPhase = 'loading' | 'shown' | 'failed' | 'nothing'
 
 let current: ScreenPhase = 'loading'
 const listeners = new Set<() => void>()

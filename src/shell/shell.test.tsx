@@ -13,7 +13,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRouteName, navigationRef } from '@/core/navigationRef'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
-import { setLocalStorage } from '@/core/storage'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { endSession } from '@/session'
@@ -185,6 +185,20 @@ test.each<[string, MenuItem]>([
   expect(shown()).toBeUndefined()
   await back()
   expect(shown()).toBe('rows of a')
+})
+
+test('a screen that cannot be drawn leaves the header, and is drawn when its data can be', async () => {
+  const nonsense = list('a', { actionmetadataid: 'id broken' })
+  setLocalStorage(`Dataviewconfig${nonsense.actionmetadataid}`, { ShowColumn: 5 })
+  const { DataViewScreen } = engines
+  engines.DataViewScreen = () => {
+    throw new Error('cannot be drawn')
+  }
+  await go(nonsense)
+  expect([shown(), header().title]).toEqual([undefined, 'Title of a'])
+  engines.DataViewScreen = DataViewScreen
+  await act(async () => fireEvent.press(screen.getByText('Дахин оролдоно уу')))
+  expect([shown(), getLocalStorage('Dataviewconfig', 'id broken')]).toEqual(['rows of a', null])
 })
 
 test('back with refresh keeps the screen with its filters and title, and loads its data as it was opened', async () => {

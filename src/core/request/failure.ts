@@ -12,6 +12,8 @@ export type FailureKind =
   | 'unreadable'
   /** The server no longer knows the session that was sent. */
   | 'sessionLost'
+  /** The server answers that it will not. Most callers get such an answer as it is. */
+  | 'refused'
 
 /** What the user is told, as dictionary keys and texts. */
 const reasons: Record<FailureKind, string> = {
@@ -22,6 +24,7 @@ const reasons: Record<FailureKind, string> = {
   errorPage: 'requestError',
   unreadable: 'answerUnreadable',
   sessionLost: 'requestError',
+  refused: 'requestError',
 }
 
 /** What every failed call rejects with. The user has been told already, unless the call was a quiet one. */

@@ -1,5 +1,6 @@
 import { ImageViewer } from '@/controls/display'
 import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
+import { Guard } from '@/core/ui'
 import { RenderComponent } from '../ScreenBody'
 import { FieldsConfirmDialog } from './FieldsConfirmDialog'
 import './MenuPasswordDialog'
@@ -22,4 +23,10 @@ const dialogs = [
   Toasts,
 ]
 
-export const ModalHost = () => dialogs.map((Dialog, index) => <Dialog key={index} />)
+export const ModalHost = () =>
+  dialogs.map((Dialog, index) => (
+    // One that cannot be drawn closes.
+    <Guard key={index}>
+      <Dialog />
+    </Guard>
+  ))

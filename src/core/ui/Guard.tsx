@@ -1,0 +1,24 @@
+import { Component, type ReactNode } from 'react'
+
+interface Props {
+  children: ReactNode
+  /** Stands in their place until `again` is called. Without it they are drawn anew at once, from their first state. */
+  instead?: (again: () => void) => ReactNode
+}
+
+/** What cannot be drawn, as a server describes it, takes no more of the app away than what is inside. */
+export class Guard extends Component<Props, { failed: boolean }> {
+  static getDerivedStateFromError = () => ({ failed: true })
+  state = { failed: false }
+
+  again = () => this.setState({ failed: false })
+
+  componentDidUpdate() {
+    if (this.state.failed && !this.props.instead) this.again()
+  }
+
+  render() {
+    if (!this.state.failed) return this.props.children
+    return this.props.instead?.(this.again) ?? null
+  }
+}
