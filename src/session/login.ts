@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { request, serverData, serverDataWithoutError, showServerError, unitNameMember, userAgent } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isBlank, isOn } from '@/core/values'
+import { isBlank, isObject, isOn } from '@/core/values'
 import { device } from '@/platform/device'
 import { chosenCompany } from './company'
 
@@ -50,6 +50,12 @@ const offerRegistration = () =>
 
 const complain = (message: string) => CustomAlert.show({ message, messageTitle: 'error', type: 'alert' })
 
+/** What a step of the sign-in has led to; without a record it has led nowhere, and the user must know. */
+const recordIn = (result: unknown): Dict | undefined => {
+  if (isObject(result)) return result
+  complain('answerUnreadable')
+}
+
 const companyMembers = ({ activedirectory }: Credentials): Dict => {
   const { ismaillogin, ldap_login } = globValue.customerConfig ?? {}
   const byDirectory = Number(ldap_login) === 3 || isOn(activedirectory)
@@ -71,7 +77,7 @@ export const sendLoginRequest = async (credentials: Credentials): Promise<LoginU
       ...(company && unitNameMember()),
     },
   })
-  if (response.status !== 'error') return response.result
+  if (response.status !== 'error') return recordIn(response.result) as LoginUserInfo | undefined
   if (response.code === 'unregistered_device') offerRegistration()
   else if (response.code === 'registered_device') complain('Таны нэвтрэх төхөөрөмж баталгаажаагүй байна')
   else showServerError(response, 'namePassWrong')
@@ -106,5 +112,5 @@ export const sendConnect = async (user: LoginUserInfo): Promise<Dict | undefined
     showServerError(response, 'namePassWrong')
     return undefined
   }
-  return response.result
+  return recordIn(response.result)
 }

@@ -3,10 +3,11 @@ import { url } from '@/core/config'
 import { checkDateTimeFormat, getFormatDateAndTime } from '@/core/dates'
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { serverDataChecked } from '@/core/request'
 import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
+import { isObject } from '@/core/values'
 import { device } from '@/platform/device'
-import { getProcessValue } from './commands'
 import { clearCasheGlob } from './kept'
 import { byCode, getCustomerConfig } from './tenant'
 import { storedTenant } from './tenantSettings'
@@ -54,9 +55,9 @@ const reloadTenant = async (ordered: string | undefined) => {
   }
 }
 
-const check = async (): Promise<'done' | 'restarting'> => {
-  const answer = await getProcessValue<Dict>('getConfigValue1_004', { id: '1' }, 'dev')
-  if (!answer) return 'done'
+const check = async (isWanted: () => boolean): Promise<'done' | 'restarting'> => {
+  const answer = await serverDataChecked<Dict>('getConfigValue1_004', { id: '1' }, 'dev', { quiet: true })
+  if (!isObject(answer) || !isWanted()) return 'done'
   const settings = byCode(answer.getconfigvalue, 'value')
   compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
   if (await isCacheOutdated(settings.mobilecache)) {
@@ -70,6 +71,7 @@ const check = async (): Promise<'done' | 'restarting'> => {
 
 /**
  * Asks the server whether this version, the cache and the tenant's configuration are still good, and acts on it.
- * It never fails. After "restarting" nothing more should be begun.
+ * It never fails, and says nothing: nobody has asked for it. After "restarting" nothing more should be begun.
  */
-export const checkSystemConfig = (): Promise<'done' | 'restarting'> => check().catch(() => 'done')
+export const checkSystemConfig = (isWanted = () => true): Promise<'done' | 'restarting'> =>
+  check(isWanted).catch(() => 'done')

@@ -85,15 +85,20 @@ export const installShell = () => {
   globValue.themeStyle = Theme2
 }
 
-/** Everything that must stand before the first screen. It ends in any case. */
+/** How long a slow server can keep the user at the splash. */
+const patience = 6000
+
+/** Everything that must stand before the first screen. It ends in any case: what the server did not tell comes later. */
 export const startUp = async () => {
   await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
-  await loadStartupLanguage().catch(() => {})
-  getPublicMenu()
   clearBadge().catch(() => {})
   setUseLocalStorage()
-  await setCustomerConfig()
-  await checkSystemConfig()
+  let isWaiting = true
+  const language = loadStartupLanguage().catch(() => {})
+  void language.then(getPublicMenu)
+  const tenant = setCustomerConfig().then(() => checkSystemConfig(() => isWaiting))
+  await Promise.race([Promise.all([language, tenant]), new Promise((resolve) => setTimeout(resolve, patience))])
+  isWaiting = false
   addBoundary()
 }

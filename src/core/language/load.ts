@@ -1,6 +1,6 @@
 import { deleteTextFile, readTextFile, writeTextFile } from '@/platform/textFiles'
 import { globValue } from '../globValue'
-import { decomZ, serverDataChecked } from '../request'
+import { decomZ, type RequestOptions, serverDataChecked } from '../request'
 import { getDeviceItem, onClearCache, setDeviceItem, setLocalStorage } from '../storage'
 import type { Dict } from '../types'
 import { isOn, removeAggregate } from '../values'
@@ -50,9 +50,9 @@ const storedDictionary = async (code: string) => {
   return texts
 }
 
-const fetchDictionary = async (code: string) => {
+const fetchDictionary = async (code: string, options?: RequestOptions) => {
   try {
-    const text = decomZ((await serverDataChecked('getlanguage', { languagecode: code })) ?? '')
+    const text = decomZ((await serverDataChecked('getlanguage', { languagecode: code }, '', options)) ?? '')
     const texts = parse(text)
     if (texts) await writeLanguageFile(code, text)
     return texts
@@ -77,17 +77,22 @@ export const getLanguageJson = async (code: string): Promise<Dict<string>> => {
   return texts ?? {}
 }
 
-/** Takes up the language of the last run. Without a network the built-in texts serve. */
+/** Takes up the language of the last run. The built-in texts serve until the server's have come. */
 export const loadStartupLanguage = async (): Promise<boolean> => {
   const code = (await getDeviceItem('selectedLanguage')) ?? 'mn'
-  return initLanguage(code, await getLanguageJson(code))
+  await initLanguage(code)
+  const texts = (await storedDictionary(code)) ?? (await fetchDictionary(code, { quiet: true }))
+  // Over a slow connection the user may have chosen another one meanwhile.
+  return !texts || globValue.defaultLanguage !== code || initLanguage(code, texts)
 }
 
 /** Fills the tenant's list of languages, once. */
 export const getLanguage = async (): Promise<void> => {
   const { customerConfig } = globValue
   if (!customerConfig || customerConfig.lang) return
-  const result = await serverDataChecked('PL_MDVIEW_004', { systemmetagroupid: '1479096139478' }, 'dev')
+  const result = await serverDataChecked('PL_MDVIEW_004', { systemmetagroupid: '1479096139478' }, 'dev', {
+    quiet: true,
+  })
   if (!result) return
   customerConfig.lang = Object.values<Dict>(removeAggregate(result)).filter((row) => isOn(row.isactive))
   setLocalStorage('customerConfig', customerConfig, true)

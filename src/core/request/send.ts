@@ -1,7 +1,7 @@
 import { ownConnection } from '@/platform/ownConnection'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
-import type { Dict, ServerResponse } from '../types'
+import type { ServerResponse } from '../types'
 import { checkHtml } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
@@ -67,11 +67,11 @@ const post = async (
   }
 }
 
-/** An answer as a record; nothing when it is none. */
+/** An answer as a record; nothing when it is none, or somebody else's. */
 const recordIn = (text: string): ServerResponse | undefined => {
   try {
     const record = JSON.parse(text)
-    return record && typeof record === 'object' ? record : undefined
+    return record?.response && typeof record.response === 'object' ? record : undefined
   } catch {
     return undefined
   }
@@ -115,8 +115,7 @@ export const request = async (
   const answer = decodeAnswer(body)
   const record = recordIn(answer)
   if (!record) return failUnread(answer, tell, tell)
-  const response: Dict = (record.response ??= {})
-  const { status, code, text } = response
+  const { status, code, text } = record.response
   const sent = sentSession(envelope)
   if (status === 'error' && code === 'session_unregistred' && sent !== settings.sessionId)
     return loseSession(sent, text)
@@ -138,6 +137,5 @@ export const requestNonAlert = async (
   const answer = decodeAnswer(await post(envelope, target, options))
   const record = recordIn(answer)
   if (!record) return failUnread(answer, true, false)
-  record.response ??= {}
   return record
 }
