@@ -84,6 +84,20 @@ test('typed rows follow each other without a way back to the form', async () => 
   expect(rowsOf(globValue.data.lines).map(({ text }) => text)).toEqual(['one', 'two'])
 })
 
+test('rows under titles, in an order of their own, are still themselves', async () => {
+  const fields = [rowsGroup('lines', { jsonconfig: "{config: {groupField: 'kind'}}" }), field('lines.text')]
+  const lines = [
+    { kind: 'b', text: 'first', ordernumber: 2 },
+    { kind: 'a', text: 'second' },
+    { kind: 'b', text: 'third', ordernumber: 1 },
+  ]
+  await open(fields, {}, { lines })
+  expect(screen.getAllByTestId(/^lines\.\d\.text$/).map(({ props }) => props.testID)).toEqual(
+    [2, 0, 1].map((index) => `lines.${index}.text`),
+  )
+  expect(screen.getByTestId('lines.2.text')).toHaveTextContent(/third$/)
+})
+
 test.each<[string, ScreenConfig, Dict | undefined]>([
   ['as the form names it', {}, { labelname: 'save' }],
   [
