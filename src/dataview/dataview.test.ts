@@ -6,6 +6,7 @@ import {
   addBasketItem,
   CriteriaChange,
   installIndicatorEngine,
+  onRefreshDataViewData,
   refreshList,
   removeBasketItem,
   SelectDataViewItemBtn,
@@ -139,6 +140,20 @@ describe('an open list', () => {
     lists.server.answers.PL_MDVIEW_004 = refusal('No')
     await session.load()
     expect([session.state.rows.length, session.state.failed, lists.told()]).toEqual([100, true, ['No']])
+  })
+
+  test('loaded again after a failure it also offers what its filters lacked', async () => {
+    const served = lists.server.answers.PL_MDVIEW_004
+    lists.server.answers.PL_MDVIEW_004 = refusal('No')
+    const { config, session } = await lists.open([filter('typeid', { lookuptype: 'button', lookupmetadataid: '8' })])
+    expect([session.state.failed, config.Criteria![0].lookupdata]).toEqual([true, {}])
+    lists.server.answers.PL_MDVIEW_004 = served
+    lists.serve(2)
+    await onRefreshDataViewData(config)
+    expect([ids(session.state.rows), ids(config.Criteria![0].lookupdata)]).toEqual([
+      ['1', '2'],
+      ['1', '2'],
+    ])
   })
 })
 

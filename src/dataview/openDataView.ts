@@ -46,6 +46,13 @@ const loadChoices = async (filter: FieldMeta) => {
   if (response.status === 'success') filter.lookupdata = asList<Dict>(removeAggregate(response.result)).filter(isObject)
 }
 
+/** Loads what the filters offer, where it is missing; tells whether there was any such filter. */
+const completeChoices = async ({ lookups }: DataViewConfig): Promise<boolean> => {
+  const missing = asList(lookups).filter(({ lookupdata }) => isBlank(lookupdata))
+  await Promise.all(missing.map((filter) => loadChoices(filter).catch(() => {})))
+  return missing.length > 0
+}
+
 /** The default of a lookup is an id: the row that it stands for gives its name. */
 const loadChosenRow = async (filter: FieldMeta) => {
   const id = filter.defaultvalue
@@ -65,8 +72,9 @@ const loadChosenRow = async (filter: FieldMeta) => {
 }
 
 /** What the filters above a list need besides their metadata. The list itself does not wait for the names. */
-const prepareFilters = async ({ lookups, Criteria, CriteriaAdvanced }: DataViewConfig) => {
-  await Promise.all(asList(lookups).map((filter) => loadChoices(filter).catch(() => {})))
+const prepareFilters = async (config: DataViewConfig) => {
+  await completeChoices(config)
+  const { Criteria, CriteriaAdvanced } = config
   const named = [...asList(Criteria), ...asList(CriteriaAdvanced)].filter(
     ({ lookuptype, lookupmetadataid, defaultvalue }) =>
       !isEmpty(lookuptype) && !isEmpty(lookupmetadataid) && typeof defaultvalue === 'string' && !isEmpty(defaultvalue),
@@ -116,8 +124,10 @@ export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.r
 /** Loads a list anew from its top; with further criteria, such as the month that a calendar shows, it keeps these. */
 export const onRefreshDataViewData = async (config?: ScreenConfig, _rows?: unknown, criteria?: CriteriaMap | Dict) => {
   const session = sessionOf(config)
-  if (criteria && session) session.opening.criteria = { ...session.opening.criteria, ...criteria }
-  await session?.load()
+  if (!session) return
+  if (criteria) session.opening.criteria = { ...session.opening.criteria, ...criteria }
+  const [hasNewChoices] = await Promise.all([completeChoices(session.config), session.load()])
+  if (hasNewChoices) session.adopt([...session.state.rows])
 }
 
 const timeOfDay = (value: unknown) =>

@@ -9,6 +9,7 @@ import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, templateNamed } from '@/themes'
 import { type ListSession, sessionOf } from '../listSession'
+import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
 import { dataViewHost } from './dataViewHost'
@@ -82,7 +83,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const widget = config.widget ?? templateNamed('DVtheme113')
   const paging: ListPaging | undefined = session && {
     next: () => void session.loadNext(),
-    refresh: () => void session.load(),
+    refresh: () => void onRefreshDataViewData(screen),
     isRefreshing: state.loading === 'again',
     isLoadingNext: state.loading === 'next',
     position: session.place,
