@@ -1,7 +1,7 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globFunctions, globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
-import { serverDataChecked } from '@/core/request'
+import { serverData, showServerError } from '@/core/request'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty } from '@/core/values'
@@ -41,14 +41,17 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
 
-/** Deletes the rows one by one, up to the first that the server refuses; it says why itself. */
+/** Deletes the rows one by one, up to the first that the server refuses. */
 export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
   const deleted: Dict[] = []
   LoaderModal.show()
   try {
     for (const row of rows) {
-      const result = await serverDataChecked(String(button.metadatacode), parametersOf(button, row))
-      if (isEmpty(result)) break
+      const { response } = await serverData(String(button.metadatacode), parametersOf(button, row))
+      if (response.status !== 'success') {
+        showServerError(response)
+        break
+      }
       deleted.push(row)
     }
   } catch {
