@@ -6,7 +6,8 @@ import type { DataViewConfig } from './types'
 
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
 const equal = (operand: string): Criterion => ({ operator: '=', operand })
-const numbered = (conditions: Criterion[]): Dict<Criterion> => Object.fromEntries(conditions.entries())
+/** One condition stands under its number; of several, which come as a list, any will do. */
+const criterionOf = (conditions: Criterion[]) => (conditions.length > 1 ? conditions : { 0: conditions[0] })
 
 /** What a filter's value asks for: a text, the id of a chosen row, or several of these. */
 export const operandsOf = (value: unknown): string[] => {
@@ -33,7 +34,7 @@ const panelConditions = (field: FieldMeta) => {
 const filterCriteria = (config: DataViewConfig, counts: (field: FieldMeta) => boolean): CriteriaMap => {
   const criteria: CriteriaMap = {}
   const add = (field: FieldMeta, key: unknown, conditions: Criterion[]) => {
-    if (counts(field) && conditions.length) criteria[lower(key)] = numbered(conditions)
+    if (counts(field) && conditions.length) criteria[lower(key)] = criterionOf(conditions)
   }
   for (const field of asList(config.Criteria)) add(field, field.trgaliasname || field.fieldpath, plainConditions(field))
   for (const field of asList(config.CriteriaAdvanced)) add(field, field.fieldpath, panelConditions(field))
@@ -45,7 +46,7 @@ const givenCriteria = (given: CriteriaMap | Dict | undefined | null): CriteriaMa
   const criteria: CriteriaMap = {}
   for (const [key, value] of Object.entries(isObject(given) ? given : {})) {
     if (isUnsafeKey(key)) continue
-    if (!isObject(value)) criteria[lower(key)] = numbered([equal(value)])
+    if (!isObject(value)) criteria[lower(key)] = criterionOf([equal(value)])
     else if (!isEmpty((value as Dict<Criterion>)[0]?.operand)) criteria[lower(key)] = value
   }
   return criteria
@@ -63,7 +64,7 @@ const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, other
   return Object.fromEntries(
     mappings
       .filter(({ targetmetaid }) => String(targetmetaid) === String(config.metadataid))
-      .map(({ parampath, fieldpath }) => [lower(parampath), numbered([equal(row![lower(fieldpath)])])]),
+      .map(({ parampath, fieldpath }) => [lower(parampath), criterionOf([equal(row![lower(fieldpath)])])]),
   )
 }
 

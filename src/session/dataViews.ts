@@ -19,7 +19,7 @@ const sorting = (column?: string, type?: string) => (column ? { [column]: { sort
 const treeParameters = (config: ScreenConfig | undefined | null, criteria: CriteriaMap) => {
   if (!config || !isOn(config.treeGrid)) return {}
   const parent = String(config.gridMetaParentId?.fieldpath ?? '').toLowerCase()
-  if (parent && isEmpty(criteria[parent])) criteria[parent] = [{ operator: 'IS NULL', operand: '' }]
+  if (parent && isEmpty(criteria[parent])) criteria[parent] = { 0: { operator: 'IS NULL', operand: '' } }
   return { treegrid: '1' }
 }
 

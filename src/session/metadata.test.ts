@@ -100,7 +100,7 @@ test('a page of a list', async () => {
   ])
   expect(last()).toEqual({
     systemmetagroupid: '44',
-    criteria: { code: [{ operator: '=', operand: '5' }], parentid: [{ operator: 'IS NULL', operand: '' }] },
+    criteria: { code: [{ operator: '=', operand: '5' }], parentid: { 0: { operator: 'IS NULL', operand: '' } } },
     paging: { sortcolumnnames: { name: { sorttype: 'desc' } }, offset: 2, pageSize: 50 },
     pagingWithoutAggregate: '1',
     treegrid: '1',
