@@ -7,7 +7,7 @@ import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty } from '@/core/values'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
-import { sessionOf } from './listSession'
+import { sessionOf, tickedAmong } from './listSession'
 import type { DataViewButton, DataViewConfig, Transfer } from './types'
 import { getWorkFlow } from './workflow'
 
@@ -22,14 +22,12 @@ export const workflowButton: DataViewButton = {
   isshow: '1',
 }
 
-const tickedRows = (config: DataViewConfig): Dict[] => {
-  const rows: Dict[] = sessionOf(config)?.state.rows ?? asList(globValue.data)
-  return rows.filter(({ checkType }) => checkType === true)
-}
+const tickedRows = (config: DataViewConfig): Dict[] =>
+  tickedAmong(sessionOf(config)?.state.rows ?? asList(globValue.data))
 
-/** After a tick: several ticked rows have their operations in a strip over the list. */
+/** Several ticked rows have their operations in a strip over the list. */
 export const checkItemDataView = (rows: Dict[]) => {
-  const several = rows.filter(({ checkType }) => checkType === true).length > 1
+  const several = tickedAmong(rows).length > 1
   globFunctions.setListActionBtnShow?.(several)
   AppStore.dispatch(updateFloatButton(several ? -2 : 0))
 }
@@ -59,9 +57,7 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
   }
   LoaderModal.hide()
   if (!deleted.length) return
-  const session = sessionOf(config)
-  session?.removeRows(deleted)
-  checkItemDataView(session?.state.rows ?? [])
+  sessionOf(config)?.removeRows(deleted)
   if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 

@@ -302,8 +302,7 @@ describe('buttons', () => {
     lists.serve(3)
     const { config, session } = await lists.open([column('id')])
     for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
-    lists.server.answers.ORDER_005 = ({ parameters }) =>
-      parameters.orderid === '2' ? refusal('In use') : success()
+    lists.server.answers.ORDER_005 = ({ parameters }) => (parameters.orderid === '2' ? refusal('In use') : success())
     SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), undefined, config)
     expect([lists.told(), lists.sent()]).toEqual([['Cancel үйлдлийг хийх үү?'], []])
     lists.confirm()

@@ -29,6 +29,12 @@ export interface ListSource {
 
 const idOf = (row: Dict | undefined) => (isBlank(row?.id) ? undefined : String(row!.id))
 
+/** The rows and the children that stand below them. */
+const withTheirChildren = (rows: Dict[]): Dict[] =>
+  rows.flatMap((row) => (row.subData ? [row, ...withTheirChildren(row.subData)] : [row]))
+export const tickedAmong = (rows: Dict[]): Dict[] =>
+  withTheirChildren(rows).filter(({ checkType }) => checkType === true)
+
 /**
  * An open list: its rows, what it is narrowed to and where the user is in it. It belongs to the list's configuration and
  * lives as long, also while the user is on another screen. Of several questions the last one counts.
@@ -131,14 +137,14 @@ export class ListSession {
     const pages = Array.from({ length: last - first + 1 }, (_, index) =>
       this.source.page({ ...this.criteria }, first + index).catch(() => undefined),
     )
-    const [withChildren, ...answers] = await Promise.all([this.childrenAgain(), ...pages])
+    const [asBefore, ...answers] = await Promise.all([this.childrenAgain(), ...pages])
     if (!isWanted()) return
     if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: !rows.length })
     const fresh = answers.flatMap((page) => page!)
     this.hasMore = answers.at(-1)!.length === DATA_SIZE
     const ids = new Set(fresh.map(idOf))
     const above = rows.slice(0, (first - 1) * DATA_SIZE).filter((row) => !ids.has(idOf(row)))
-    this.set({ rows: [...above, ...withChildren(fresh)], loading: undefined })
+    this.set({ rows: [...above, ...asBefore(fresh)], loading: undefined })
   }
 
   loadNext = async () => {
@@ -174,21 +180,25 @@ export class ListSession {
     }
   }
 
-  /** Gives rows that come again the children that stood below them. */
+  /** Gives rows that come again what they had: their ticks, and the children that stood below them. */
   private async childrenAgain() {
     const found = new Map<string, Dict[]>()
     const ask = async ([id, criteria]: [string, CriteriaMap]) => {
       found.set(id, await this.rowsWith(criteria).catch(() => []))
     }
     await Promise.all([...this.unfolded].map(ask))
-    const withChildren = (rows: Dict[]): Dict[] =>
-      rows.map((row) => {
-        const id = idOf(row) ?? ''
-        const subData = found.get(id)
-        // Once each: wrong data can make a row its own child.
-        return found.delete(id) ? { ...row, subData: withChildren(subData!) } : row
-      })
-    return withChildren
+    return (fresh: Dict[]) => {
+      const ticks = new Map(withTheirChildren(this.state.rows).map((row) => [idOf(row), row.checkType]))
+      const asBefore = (rows: Dict[]): Dict[] =>
+        rows.map((given) => {
+          const id = idOf(given) ?? ''
+          const row = ticks.has(id) ? { ...given, checkType: ticks.get(id) } : given
+          const subData = found.get(id)
+          // Once each: wrong data can make a row its own child.
+          return found.delete(id) ? { ...row, subData: asBefore(subData!) } : row
+        })
+      return asBefore(fresh)
+    }
   }
 
   /** Shows the row's children below it, or takes them away. */

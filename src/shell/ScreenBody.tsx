@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react'
+import { type ComponentType, useLayoutEffect, useState } from 'react'
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
@@ -53,7 +53,7 @@ const rowActions = ({ isIndicator, isDataView, relationdtl, ProcessDtlBtns }: Sc
 export const ListActionStrip = ({ config }: { config: ScreenConfig }) => {
   const [shown, setShown] = useState(false)
   const { width } = useWindowDimensions()
-  useEffect(() => {
+  useLayoutEffect(() => {
     globFunctions.setListActionBtnShow = setShown
   }, [])
   const actions = shown ? rowActions(config) : []

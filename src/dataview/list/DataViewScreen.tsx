@@ -8,6 +8,7 @@ import { Button, EmptyState, ErrorState, palette, Spinner, space, Txt } from '@/
 import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, templateNamed } from '@/themes'
+import { checkItemDataView } from '../buttons'
 import { type ListSession, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
@@ -66,10 +67,12 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const state = useSession(session)
   const host = useMemo(() => given ?? dataViewHost(screen, expression), [given, screen, expression, language])
   useRefreshTimer(given ? undefined : session)
+  useEffect(() => session?.resume(), [session])
+  const ownRows = session && !given && host.tick ? state.rows : undefined
   useEffect(() => {
-    session?.resume()
-    return () => globFunctions.setListActionBtnShow?.(false)
-  }, [session])
+    if (ownRows) checkItemDataView(ownRows)
+  }, [ownRows])
+  useEffect(() => () => globFunctions.setListActionBtnShow?.(false), [session])
   useEffect(() => {
     // Others publish rows too: a basket that was changed on the next screen, a script.
     if (globValue.mainConfig === screen && Array.isArray(value)) session?.adopt(value)

@@ -3,7 +3,7 @@ import { type FieldPlace, isOne } from '@/controls/field'
 import { handleButtonPress } from '@/controls/input'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { addBasketItem, removeBasketItem } from '../basket'
-import { checkItemDataView, SelectDataViewItemBtn } from '../buttons'
+import { SelectDataViewItemBtn } from '../buttons'
 import { sessionOf } from '../listSession'
 import { selectDataViewItemList } from '../rowPress'
 import type { DataViewButton, DataViewConfig } from '../types'
@@ -53,10 +53,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
     return place
   }
 
-  const tick = (row: Dict) => {
-    session?.replaceRow(row, { checkType: row.checkType !== true })
-    checkItemDataView(session?.state.rows ?? [])
-  }
+  const tick = (row: Dict) => session?.replaceRow(row, { checkType: row.checkType !== true })
   const canTick = String(config.Style?.showcheckbox) === 'true' && !!session
   return { placeOf, press, actions: rowActions(config), ...(canTick && { tick }) }
 }

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace } from '@/controls/field'
+import { globFunctions } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { refusal } from '@/session/commandServer'
@@ -127,4 +128,25 @@ test('a list that could not be loaded says so and offers another try; its filter
   await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
   await act(settled)
   expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
+})
+
+test('several ticked rows have their operations over the list until a new question takes them away', async () => {
+  const strip = jest.fn()
+  globFunctions.setListActionBtnShow = strip
+  lists.serve(3)
+  const { config, session } = await lists.open([shown('id')], { options: { showcheckbox: 'true' } })
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} height="auto" />
+    </Provider>,
+  )
+  for (const box of screen.getAllByRole('checkbox').slice(0, 2)) await fireEvent.press(box)
+  expect(strip).toHaveBeenLastCalledWith(true)
+  await act(session.refresh)
+  expect([strip.mock.lastCall, session.state.rows.map(({ checkType }) => checkType)]).toEqual([
+    [true],
+    [true, true, undefined],
+  ])
+  await act(session.load)
+  expect(strip).toHaveBeenLastCalledWith(false)
 })
