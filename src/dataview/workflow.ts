@@ -3,6 +3,7 @@ import { CustomAlert, LoaderModal, showToast, WidgetModal } from '@/core/dialogs
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
+import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty } from '@/core/values'
@@ -90,8 +91,10 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
   const answer = await getRowWfmStatusLog(String(metadataid), selectedRow()).catch(() => undefined)
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
-  const history = answer?.response.wfm
-  if (isBlank(history?.log)) return
+  if (!answer) return
+  if (answer.response.status === 'error') return showServerError(answer.response)
+  const history = answer.response.wfm
+  if (isBlank(history?.log)) return void CustomAlert.show({ messageTitle: 'changeHistory', message: 'noData' })
   const config = {
     isDataView: '1' as const,
     title: translate('changeHistory'),
@@ -111,7 +114,7 @@ export const setWfmStatus = async (record: Dict) => {
   LoaderModal.show()
   try {
     const saved = fromList || !on(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
-    if (!saved || isEmpty(await SetWfmstatusDefualt(String(metadataid), record))) return
+    if (!saved || (await SetWfmstatusDefualt(String(metadataid), record)) === undefined) return
     if (!isCurrentTicket(ticket)) return
     CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
     if (fromList) void refreshList(mainConfig)
