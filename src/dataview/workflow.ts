@@ -94,7 +94,7 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
   if (!answer) return
   if (answer.response.status === 'error') return showServerError(answer.response)
   const history = answer.response.wfm
-  if (isBlank(history?.log)) return void CustomAlert.show({ messageTitle: 'changeHistory', message: 'noData' })
+  if (isBlank(history?.log)) return showToast(translate('noData'))
   const config = {
     isDataView: '1' as const,
     title: translate('changeHistory'),
