@@ -22,7 +22,8 @@ addScriptNames({
 
 export { addBasketItem, removeBasketItem } from './basket'
 export { checkItemDataView, deleteDataViewRow, SelectDataViewItemBtn } from './buttons'
-export { RenderChart } from './charts/RenderChart'
+export { Arcs, RenderChart } from './charts/RenderChart'
+export type { Point } from './charts/series'
 export { DataViewConfigTransform } from './configTransform'
 export { type IndicatorEngine, installIndicatorEngine } from './indicatorEngine'
 export { DataViewScreen } from './list/DataViewScreen'

@@ -18,6 +18,9 @@ type Drawing = keyof Pick<
 const drawn = (name: Drawing) =>
   lazy(() => import('./drawings').then((drawings) => ({ default: drawings[name] as ComponentType<ChartProps> })))
 
+/** For rings that others draw. */
+export const Arcs = lazy(() => import('./drawings').then((drawings) => ({ default: drawings.Arcs })))
+
 const kinds: Record<string, ComponentType<ChartProps>> = {
   line: drawn('LineChart'),
   bezierLineChart: drawn('BezierLineChart'),

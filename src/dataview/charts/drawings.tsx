@@ -129,7 +129,7 @@ export const BarCharts = ({ item, value }: ChartProps) => {
   )
 }
 
-interface RingProps {
+interface ArcsProps {
   points: Point[]
   size: number
   thickness: number
@@ -137,7 +137,7 @@ interface RingProps {
 }
 
 /** The parts of a whole as arcs; as thick as half its size it is a pie. */
-export const Arcs = ({ points, size, thickness, onPress }: RingProps) => {
+export const Arcs = ({ points, size, thickness, onPress }: ArcsProps) => {
   const middle = (size - thickness) / 2
   const length = 2 * Math.PI * middle
   const whole = points.reduce((sum, { value }) => sum + value, 0)
@@ -146,6 +146,8 @@ export const Arcs = ({ points, size, thickness, onPress }: RingProps) => {
     <Svg width={size} height={size} role="img" aria-label={spoken(points)}>
       {points.map(({ value, color }, index) => {
         const part = whole ? (value / whole) * length : 0
+        // Neighbours may have one colour.
+        const drawn = points.length > 1 ? Math.max(0, part - 2) : part
         const offset = -start
         start += part
         return (
@@ -157,7 +159,7 @@ export const Arcs = ({ points, size, thickness, onPress }: RingProps) => {
             fill="none"
             stroke={color ?? colours[index % colours.length]}
             strokeWidth={thickness}
-            strokeDasharray={[Math.max(0, part - 1), length - part + 1]}
+            strokeDasharray={[drawn, length - drawn]}
             strokeDashoffset={offset}
             rotation={-90}
             origin={[size / 2, size / 2]}

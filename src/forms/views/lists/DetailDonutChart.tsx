@@ -1,19 +1,17 @@
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { fieldPath } from '@/controls/field'
 import { heightPixel, widthPixel } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, shadow, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
-import type { ListProps } from '@/dataview'
+import { Arcs, type ListProps, type Point } from '@/dataview'
 import { groupTemplate } from '../groups/groupTemplate'
 
-const Ring = lazy(() => import('./Ring'))
-
-export interface Point {
-  name: string
-  value: number
-  color: string
+/** Outer and inner edge of the ring, in per cent of half the room; the template names them in any order. */
+const edgesOf = (radius: readonly string[] = []): [outer: number, inner: number] => {
+  const [one = 100, other = 80] = radius.map((edge) => Number.parseFloat(edge)).filter((edge) => edge > 0)
+  return [Math.max(one, other) / 100, Math.min(one, other) / 100]
 }
 
 /** The members of a row that say what it is called, how much it is and in which colour, by the places of their fields. */
@@ -31,7 +29,7 @@ const membersOf = (group: FieldMeta, { showFields }: ScreenConfig): [name: strin
 const pointsOf = (rows: Dict[], group: FieldMeta, config: ScreenConfig): Point[] => {
   const [name, value, color] = membersOf(group, config)
   return rows.map((row) => ({
-    name: String(row[`${name}combo`]?.name ?? row[name] ?? ''),
+    label: String(row[`${name}combo`]?.name ?? row[name] ?? ''),
     value: Math.max(0, Number(row[value]) || 0),
     color: row[color] || '#36C09A',
   }))
@@ -40,7 +38,7 @@ const pointsOf = (rows: Dict[], group: FieldMeta, config: ScreenConfig): Point[]
 const Caption = ({ point, color }: { point?: Point; color?: string }) =>
   point ? (
     <Txt style={[styles.caption, !!color && { color }]}>
-      {point.name} - {point.value}
+      {point.label} - {point.value}
     </Txt>
   ) : null
 
@@ -53,27 +51,29 @@ export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => 
   const points = pointsOf(rows, dtlConfig, mainConfig)
   const height = Number(template.height) || heightPixel(120)
   const width = Number(template.width) || widthPixel(200)
+  const room = Math.min(width, height)
+  const [outer, inner] = edgesOf(template.radius)
   const captions = String(template.textShow) !== '0' && points.length <= 3
   return (
     <View style={[styles.box, template.itemStyle as ViewStyle]}>
       {captions ? <Caption point={points[0]} color={rows[0]?.color} /> : null}
       <Press
-        label={points.map(({ name, value }) => `${name}: ${value}`).join(', ')}
+        label={points.map(({ label, value }) => `${label}: ${value}`).join(', ')}
         style={styles.press}
         onPress={() => setTold(!told)}
       >
-        <View style={{ width, height }}>
+        <View style={[styles.ring, { width, height }]}>
           <Suspense fallback={null}>
-            <Ring points={points} size={Math.min(width, height)} radius={template.radius} />
+            <Arcs points={points} size={outer * room} thickness={((outer - inner) * room) / 2} />
           </Suspense>
         </View>
         {told ? (
           <View style={styles.legend}>
-            {points.map(({ name, value, color }, index) => (
+            {points.map(({ label, value, color }, index) => (
               <View key={index} style={styles.entry}>
                 <View style={[styles.dot, { backgroundColor: color }]} />
                 <Txt kind="label">
-                  {name}: {value}
+                  {label}: {value}
                 </Txt>
               </View>
             ))}
@@ -89,6 +89,7 @@ const styles = StyleSheet.create({
   box: { marginTop: 20, alignItems: 'center', gap: space.s },
   caption: { textAlign: 'center' },
   press: { alignSelf: 'stretch', alignItems: 'center' },
+  ring: { alignItems: 'center', justifyContent: 'center' },
   legend: {
     position: 'absolute',
     top: '30%',
