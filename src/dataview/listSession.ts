@@ -48,8 +48,8 @@ export class ListSession {
   readonly chosen = new Set<FieldMeta>()
   /** Days to which the list is narrowed, in place of the filter that offered them. */
   range?: { field: FieldMeta; criteria: CriteriaMap }
-  /** Rows that the user saw last, and how far the first was scrolled away. */
-  place = { first: 0, last: 0, offset: 0 }
+  /** Rows that the user saw last, how far the first was scrolled away, and the group that he has left open. */
+  place: { first: number; last: number; offset: number; group?: string } = { first: 0, last: 0, offset: 0 }
 
   private criteria: CriteriaMap = {}
   /** Rows whose children stand below them, and what these are asked with. */

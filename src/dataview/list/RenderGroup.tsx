@@ -1,4 +1,4 @@
-import { type ReactElement, useMemo, useState } from 'react'
+import { type ReactElement, useEffect, useMemo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { _groupBy } from '@/core/values'
@@ -24,8 +24,11 @@ const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
  * title shows that group alone, in a form it closes all groups; another press shows all of them.
  */
 export const RenderGroup = (props: Props) => {
-  const { mainConfig, dtlConfig, widget, rows } = props
-  const [open, setOpen] = useState<string>()
+  const { mainConfig, dtlConfig, widget, rows, paging } = props
+  const [open, setOpen] = useState(paging?.position.group)
+  useEffect(() => {
+    if (paging) paging.position.group = open
+  }, [open])
   const field = groupField(props)
   const folds = dtlConfig ? String(dtlConfig.collapsible ?? '0') !== '0' : String(widget.collapsible) !== '0'
   const groups = useMemo((): RowGroup[] => {

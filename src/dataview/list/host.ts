@@ -27,8 +27,8 @@ export interface ListPaging {
   refresh: () => void
   isRefreshing?: boolean
   isLoadingNext?: boolean
-  /** Where the user is, kept up to date by the list; it starts there when it is shown again. */
-  position: { first: number; last: number; offset: number }
+  /** Where the user is, and the one group that he has left open; the list starts there when it is shown again. */
+  position: { first: number; last: number; offset: number; group?: string }
   /** Another one brings the list back to its top. */
   topic: number
 }
