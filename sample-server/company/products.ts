@@ -248,7 +248,16 @@ export const products: Area = {
       style: { widgetconfig: productCard },
       sort: 'name asc',
       basket: true,
-      buttons: [{ label: 'Сагснаас захиалах', form: 'basketorder.insert', icon: 'fa-shopping-basket' }],
+      buttons: [
+        { label: 'Сагснаас захиалах', form: 'basketorder.insert', icon: 'fa-shopping-basket' },
+        // The same behind the basket in the header, which looks among the buttons of rows.
+        {
+          label: 'Сагс',
+          form: 'basketorder.insert',
+          give: { id: 'id' },
+          more: { actiontype: 'update', isshowbasket: '1', themepositionno: '9' },
+        },
+      ],
       columns: {
         picture: { label: 'Зураг', at: 1 },
         productname: { label: 'Бараа', at: 2, of: 'name', filter: 'always' },
