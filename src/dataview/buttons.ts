@@ -1,6 +1,7 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globFunctions, globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
+import { translateWith } from '@/core/language'
 import { serverData, showServerError } from '@/core/request'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
@@ -67,7 +68,7 @@ const confirmed = (button: DataViewButton, run: () => unknown) => {
     type: 'dialog',
     iconName: 'ios-alert-circle-outline',
     messageTitle: 'warning',
-    message: `${button.processname} үйлдлийг хийх үү?`,
+    message: translateWith('% үйлдлийг хийх үү?', button.processname),
     handler: () => {
       CustomAlert.hide()
       run()

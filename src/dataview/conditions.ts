@@ -1,3 +1,4 @@
+import { translateWith } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { evaluateCondition, runAdvancedCheck } from '@/expressions'
@@ -18,7 +19,9 @@ export const checkCriteria = ({ criteria, processname }: DataViewButton, row: Di
   if (isEmpty(criteria)) return undefined
   const condition = before(criteria!, '#')
   if (holds(condition, row)) return true
-  return criteria!.slice(condition.length + 1) || `(${processname}) энэ үйлдлийг ажиллуулах эрхгүй байна.`
+  return (
+    criteria!.slice(condition.length + 1) || translateWith('(%) энэ үйлдлийг ажиллуулах эрхгүй байна.', processname)
+  )
 }
 
 /** What is to be said against running the button for the row. A condition that holds settles it. */

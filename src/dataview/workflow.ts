@@ -49,7 +49,7 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
   if (!on(config.GroupLink?.isignorewfmhistory)) {
-    statuses.push({ wfmstatusname: 'Өөрчлөлтийн түүх', wfmstatusid: 'history', metadataid })
+    statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
   }
   if (!statuses.length) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
   else WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', wfmStatusSetModel)
@@ -72,12 +72,12 @@ const columns: FieldMeta[] = [
 }))
 
 const historyRows = ({ log, next }: Dict): Dict[] => [
-  ...asList<Dict>(log).map((entry) => ({ ...entry, group: 'Өөрчлөлтийн түүх', nextStatus: '' })),
+  ...asList<Dict>(log).map((entry) => ({ ...entry, group: translate('Өөрчлөлтийн түүх'), nextStatus: '' })),
   ...asList<Dict>(next).map((entry) => ({
     ...entry,
     wfmstatusname: '',
     wfmstatuscolor: '',
-    group: 'Дараагийн төлөвт шилжүүлэх хэрэглэгч',
+    group: translate('Дараагийн төлөвт шилжүүлэх хэрэглэгч'),
     nextStatus: asList<WfmStatus>(entry.rows)
       .map(({ wfmstatusname }) => wfmstatusname)
       .join(', '),
@@ -133,7 +133,7 @@ const askDescription = (status: WfmStatus, change: Dict) => {
   const colour = escaped(status.wfmstatuscolor)
   CustomAlert.show({
     type: 'withInput',
-    messageTitle: `Сонгосон төлөв: <p style="${look};background-color:${colour}">${escaped(status.processname)}</p>`,
+    messageTitle: `${translate('Сонгосон төлөв')}: <p style="${look};background-color:${colour}">${escaped(status.processname)}</p>`,
     message: 'enterDescription',
     config: { donebuttonname: status.processname },
     handler: (accepted: boolean, text: string) => {

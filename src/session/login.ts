@@ -1,6 +1,7 @@
 import { isZip } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { request, serverData, serverDataWithoutError, showServerError, unitNameMember, userAgent } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
@@ -39,13 +40,13 @@ export const registerDevice = async (): Promise<void> => {
 const offerRegistration = () =>
   CustomAlert.showDialog(
     'alert',
-    'Төхөөрөмж бүртгүүлэх',
-    'Таны нэвтрэх төхөөрөмж бүртгэлгүй байгаа тул төхөөрөмж бүртгүүлэх дээр дарна уу',
+    translate('Төхөөрөмж бүртгүүлэх'),
+    translate('Таны нэвтрэх төхөөрөмж бүртгэлгүй байгаа тул төхөөрөмж бүртгүүлэх дээр дарна уу'),
     registerDevice,
     undefined,
     undefined,
-    'Болих',
-    'Илгээх',
+    translate('Болих'),
+    translate('Илгээх'),
   )
 
 const complain = (message: string) => CustomAlert.show({ message, messageTitle: 'error', type: 'alert' })

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
+import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { Icon, Press, palette, radius, Spinner, space, Txt } from '@/core/ui'
@@ -27,7 +28,7 @@ export const BranchPicker = () => {
   return (
     <View style={styles.picker}>
       <Txt kind="small" style={styles.title}>
-        Салбар нэгж
+        {translate('Салбар нэгж')}
       </Txt>
       <Press aria-expanded={open} disabled={busy} style={styles.key} onPress={() => setOpen(!open)}>
         <Txt numberOfLines={2} style={styles.active}>

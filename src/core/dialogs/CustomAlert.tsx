@@ -1,6 +1,7 @@
 import { type ReactElement, useEffect } from 'react'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
+import { isEmpty } from '../values'
 import { AlertBody, ConfirmDialogBody, InputDialogBody } from './alertBodies'
 import { alertState, hideAlert } from './alertState'
 import { DialogExpression, type ExpressionAction } from './DialogExpression'
@@ -38,6 +39,16 @@ const bodies: Record<string, { role: 'dialog' | 'alertdialog'; draw: Body }> = {
 /** Rooms above add the bodies that need them. */
 export const registerAlertBody = (type: string, draw: Body) => {
   bodies[type] = { role: question, draw }
+}
+
+const kinds = ['warning', 'error', 'success', 'Анхааруулга']
+const isKind = (text: unknown) => kinds.includes(String(text))
+
+/** The kind of a message is its heading and what it says stands below, whichever way round the two were given. */
+const inOrder = (options: AlertOptions): AlertOptions => {
+  const { message, messageTitle } = options
+  if (!isKind(message) || isKind(messageTitle) || isEmpty(messageTitle)) return options
+  return { ...options, message: messageTitle, messageTitle: message }
 }
 
 let lastId = 0
@@ -79,15 +90,17 @@ const showLater = (options: AlertOptions): Shown => {
 }
 
 /** Shows a message or question. The answer takes it back, also before it has appeared. */
-const show = (options: AlertOptions): Shown => {
+const show = (given: AlertOptions): Shown => {
+  const options = inOrder(given)
   if (!alertState.isMounted()) return { cancel: () => {} }
   if (LoaderModal.isLoading()) LoaderModal.hide()
   if (waiting) return showLater(options)
   hideAlert()
   if (options.lasting) waiting = []
-  const { role, draw } = (Object.hasOwn(bodies, options.type ?? '') && bodies[options.type!]) || bodies.alert
+  const { type, message, messageTitle } = options
+  const { role, draw } = (Object.hasOwn(bodies, type ?? '') && bodies[type!]) || bodies.alert
   // Where there is a field, the message is its name.
-  const words = options.type === 'withInput' ? [options.messageTitle] : [options.messageTitle, options.message]
+  const words = type === 'withInput' ? [messageTitle] : messageTitle === 'success' ? [message] : [messageTitle, message]
   const body = options.lasting ? <Lasting>{draw(options)}</Lasting> : draw(options)
   const content = { id: newId(), role, label: spoken(...words), body }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.

@@ -1,5 +1,6 @@
 import { Colors } from '../config'
 import { getImageUrl } from '../files/imageSource'
+import { translate } from '../language'
 import { Button } from '../ui/Button'
 import { palette } from '../ui/look'
 import { pictures } from '../ui/pictures'
@@ -53,14 +54,14 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
           <Button
             kind="secondary"
             style={{ flex: 1 }}
-            title={cancelButtonName || 'Үгүй'}
+            title={cancelButtonName || translate('Үгүй')}
             onPress={press(noFunctionName)}
           />
           <Button
             autoFocus
             style={{ flex: 1 }}
             color={color}
-            title={doneButtonname || 'Тийм'}
+            title={doneButtonname || translate('Тийм')}
             onPress={press(yesFunctionName)}
           />
         </Buttons>

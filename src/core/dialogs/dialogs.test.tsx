@@ -63,6 +63,20 @@ test('a message that has to be seen is followed by what came meanwhile', async (
   expect(screen.getByText('later')).toBeTruthy()
 })
 
+test('the kind of a message is its heading, whichever way round the texts were given', async () => {
+  const cases: [messageTitle: string, message: string, heading: string | undefined, said: string][] = [
+    ['Save now?', 'warning', 'Warning', 'Save now?'],
+    ['warning', 'Save now?', 'Warning', 'Save now?'],
+    ['changeStatusSuccess', 'success', undefined, 'Status changed successfully'],
+  ]
+  for (const [messageTitle, message, heading, said] of cases) {
+    await act(async () => CustomAlert.show({ messageTitle, message }))
+    await pass(300)
+    expect(screen.queryByRole('heading')?.props.children).toBe(heading)
+    expect(screen.getByText(said)).toBeTruthy()
+  }
+})
+
 test('a question stays until its handler closes it, and waits while the screen is loading', async () => {
   const handler = jest.fn()
   CustomAlert.show({ type: 'dialog', message: 'sureDelete', handler })
@@ -100,9 +114,9 @@ test("a script's question calls functions, runs declared ones by name, and may b
     CustomAlert.showDialog('', 'the message', 'The title', () => CustomAlert.showDialog('', 'second', '', 'doIt')),
   )
   expect(screen.getByRole('heading')).toHaveTextContent('The title')
-  await press('Тийм')
+  await press('Yes')
   expect(screen.getByText('second')).toBeTruthy()
-  await press('Тийм')
+  await press('Yes')
   expect(run).toHaveBeenCalledWith('doIt')
   expect(screen.queryByText('second')).toBeNull()
 })

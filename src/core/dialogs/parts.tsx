@@ -31,6 +31,7 @@ export const spoken = (...texts: unknown[]) =>
     )
     .filter(Boolean)
     .join('. ')
+    .replace(/([.!?…])\. /g, '$1 ')
 
 const markup = (text: unknown) => String(text).slice(0, longestHtml).replaceAll('&lt;', '<').replaceAll('&gt;', '>')
 

@@ -1,3 +1,3 @@
 export { en, type LanguageDictionary, mn } from './dictionary'
 export * from './load'
-export { initLanguage, translate, useLanguage } from './translate'
+export { initLanguage, translate, translateWith, useLanguage } from './translate'

@@ -33,6 +33,9 @@ export const translate = (key: unknown): string => {
   return text
 }
 
+/** A text that names something; "%" holds the place of the name. */
+export const translateWith = (text: string, name: unknown): string => translate(text).replace('%', () => String(name))
+
 const subscribe = (changed: () => void) => {
   listeners.add(changed)
   return () => {

@@ -1,7 +1,8 @@
+import { translateWith } from '../language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
 import { asList, isEmpty, isOn, readPath } from '../values'
 
-export const missingMessage = (field: FieldMeta) => `${field.labelname ?? ''} талбарын утга хоосон байна`
+export const missingMessage = (field: FieldMeta) => translateWith('% талбарын утга хоосон байна', field.labelname ?? '')
 
 /** The form's scripts can make a field required, but not release one that its metadata requires. */
 export const isRequired = (field: FieldMeta, expression: ExpressionState | null | undefined): boolean =>

@@ -1,6 +1,7 @@
 import { endTyping } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { translateWith } from '@/core/language'
 import { failureKind, serverData } from '@/core/request'
 import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
@@ -155,7 +156,7 @@ export const saveButton = async (print = false): Promise<void> => {
   CustomAlert.show({
     type: 'dialog',
     message: makesAnother ? 'savedAlready' : 'warning',
-    messageTitle: `${config.actionbtn} үйлдлийг хийх үү`,
+    messageTitle: translateWith('% үйлдлийг хийх үү', config.actionbtn),
     iconName: 'ios-alert-circle-outline',
     handler: () => {
       CustomAlert.hide()
