@@ -1,9 +1,10 @@
-import { StyleSheet, TextInput, View } from 'react-native'
+import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { FieldLabel, fieldLabel, isOne, useFieldState, useFieldValue, usePlace } from '../../field'
+import { selectAll, selectsOnFocus } from '../text/useTextField'
 import { useDraft } from '../useDraft'
 import type { ButtonProps } from './buttonKinds'
 import { type CountStep, counterClick, onCountChange } from './counts'
@@ -34,11 +35,14 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
         value={draft ?? (isEmpty(value) ? empty : String(value))}
         editable={!disabled}
         inputMode="numeric"
-        selectTextOnFocus
+        selectTextOnFocus={selectsOnFocus}
         allowFontScaling={false}
         style={[styles.count, { color }, item.inputStyle]}
         onChangeText={type}
-        onFocus={enter}
+        onFocus={(event) => {
+          enter()
+          if (!selectsOnFocus) selectAll(event.currentTarget as unknown as TextInputInstance, '')
+        }}
         onBlur={leave}
       />
       {step('plus', item.buttonContainerStyle)}

@@ -16,7 +16,9 @@ import {
 import { useDraft } from '../useDraft'
 import { amountToEdit, checkDataType, isNumeric } from './textRules'
 
-const selectAll = (box: TextInputInstance | null, text: string) =>
+/** In a browser `selectTextOnFocus` comes late, over what is typed already: there this is called on focus. */
+export const selectsOnFocus = Platform.OS !== 'web'
+export const selectAll = (box: TextInputInstance | null, text: string) =>
   Platform.OS === 'web' ? (box as HTMLInputElement | null)?.select() : box?.setSelection?.(0, text.length)
 
 /** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
@@ -55,7 +57,7 @@ export const useTextField = (item: FieldMeta) => {
       ref: input,
       value: draft ?? shown,
       editable: state.editable,
-      selectTextOnFocus: isNumeric(item),
+      selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
       onChangeText: (text: string) => typing.type(checkDataType(text, item.datatype)),
       onFocus: () => {

@@ -1,0 +1,35 @@
+import assert from 'node:assert/strict'
+import { afterEach, beforeEach, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+beforeEach(async () => {
+  app = await openApp()
+  await signIn(app.page)
+  await button('Борлуулалт').click()
+  await app.page.getByText('ЗХ-10000').waitFor()
+})
+afterEach(() => app.close())
+
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+
+/** Types the moment the field has the focus. */
+const enter = async (field: string, text: string) => {
+  const box = app.page.getByRole('textbox', { name: field }).first()
+  await box.click()
+  await app.page.keyboard.type(text)
+  assert.equal(await box.inputValue(), text)
+}
+
+test('nothing that is typed at once into an amount gets lost', async () => {
+  await app.page.getByRole('tab', { name: 'Нэхэмжлэх' }).click()
+  await button('Төлбөр бүртгэх').click()
+  await enter('Төлж буй дүн', '5000000')
+})
+
+test('a count in a row can be typed', async () => {
+  await button('Цэс').click()
+  await button('Каталог').click()
+  await app.page.getByTestId('row-0').getByRole('button', { name: 'Сагс' }).click()
+  await enter('Тоо', '25')
+})
