@@ -87,3 +87,28 @@ test('children open below their row by keyboard, and show their new name after i
   await page.getByRole('alertdialog').getByRole('button').last().click()
   await shown('Цэвэрлэгээ').waitFor()
 })
+
+test('a swipe uncovers the actions of a row, another one covers them; the user stays where he is', async () => {
+  const { page } = app
+  const touch = await page.context().newCDPSession(page)
+  await touch.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  await open('Борлуулалт')
+  const swipe = async (name: string, by: number) => {
+    const { x, y } = (await shown(name).boundingBox())!
+    const at = (moved: number) => [{ x: Math.max(x, 0) + (by < 0 ? 250 : 10) + moved, y }]
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
+    for (let step = 1; step <= 10; step++) {
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at((by * step) / 10) })
+      await page.waitForTimeout(16)
+    }
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  await swipe('ЗХ-10000', -220)
+  await button('Төлөв').waitFor()
+  await swipe('ЗХ-09999', -220)
+  await page.waitForTimeout(400)
+  assert.equal(await button('Төлөв').count(), 1)
+  await swipe('Эрдэнэт Үйлс ХХК', 220)
+  await button('Төлөв').waitFor({ state: 'detached' })
+  await shown('ЗХ-09999').waitFor()
+})

@@ -51,9 +51,10 @@ export const FlatListC = (props: Props) => {
   // What holds a row notices a touch on it.
   const latest = useRef(items)
   latest.current = items
-  const [Holder] = useState(() => ({ index, ...rest }: ViewProps & { index: number }) => (
+  const [Holder] = useState(() => ({ index, style, ...rest }: ViewProps & { index: number }) => (
     <View
       {...rest}
+      style={[style, sidewaysIsOurs]}
       onStartShouldSetResponderCapture={() => {
         const item = latest.current[index]
         touch(item && 'row' in item ? item.id : '')
@@ -93,6 +94,9 @@ export const FlatListC = (props: Props) => {
     </View>
   )
 }
+
+/** Tells browsers, which would take a swipe for the way to the page before. */
+const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
 
 const idOf = ({ id }: Item) => id
 const kindOf = (item: Item) => ('row' in item ? 'row' : 'title')

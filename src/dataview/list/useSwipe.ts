@@ -1,11 +1,14 @@
 import { useEffect, useRef, useState } from 'react'
-import { Animated, PanResponder } from 'react-native'
+import { Animated, PanResponder, type PanResponderGestureState } from 'react-native'
 
 export interface Swiped {
   key: string
   /** How far the row is moved, to the left below 0. */
   offset: Animated.Value
 }
+
+/** From where the row was taken up: browsers deliver some moves late, which the sum of all moves would count. */
+const movedBy = ({ moveX, x0 }: PanResponderGestureState) => moveX - x0
 
 /**
  * Lets the rows of a list be moved to the left. One responder serves the whole list, so that its rows cost nothing; what
@@ -40,11 +43,13 @@ export const useSwipe = (width: number) => {
           start.current = 0
         } else start.current = -latest.current.width
       },
-      onPanResponderMove: (_, { dx }) =>
-        open.current?.offset.setValue(Math.min(0, Math.max(-latest.current.width - 24, start.current + dx))),
-      onPanResponderRelease: (_, { dx, vx }) => {
+      onPanResponderMove: (_, gesture) => {
+        const to = start.current + movedBy(gesture)
+        open.current?.offset.setValue(Math.min(0, Math.max(-latest.current.width - 24, to)))
+      },
+      onPanResponderRelease: (_, gesture) => {
         const { width, slide } = latest.current
-        slide(start.current + dx + vx * 100 < -width / 2 ? -width : 0)
+        slide(start.current + movedBy(gesture) + gesture.vx * 100 < -width / 2 ? -width : 0)
       },
       onPanResponderTerminate: () => latest.current.slide(0),
       onPanResponderTerminationRequest: () => false,
