@@ -2,9 +2,10 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { FloatinActionButton } from '@/controls/input'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { space } from '@/core/ui'
+import { Button, shadow, space } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { checkDisabled, checkIsShow } from '@/expressions'
 import { ChangeEventInput } from '../change'
@@ -30,7 +31,8 @@ const isOpenTo = (group: FieldMeta) => {
 }
 
 interface Float {
-  item: FieldMeta
+  /** Without a field of its own it adds a row. */
+  item?: FieldMeta
   press: () => unknown
 }
 
@@ -48,19 +50,31 @@ export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] =>
   const own = asList<FieldMeta>(config.floatFields)[0]
   const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(item) }))
   if (own || !group || isAway) return floats
-  return [...floats, { item: { labelname: 'addRow' }, press: () => openNewRow(group) }]
+  return [...floats, { press: () => openNewRow(group) }]
 }
 
 /** Beside the save button, where it covers nothing; alone it floats over the page. */
 export const ProcessFloatButton = ({ floats, isAlone }: { floats: Float[]; isAlone: boolean }) => (
   <View pointerEvents="box-none" style={isAlone ? styles.alone : styles.beside}>
-    {floats.map(({ item, press }) => (
-      <FloatinActionButton
-        key={item.paramrealpath ?? 'row'}
-        item={{ ...item, style: [item.containerStyle, item.style], containerStyle: inFlow }}
-        handlePress={press}
-      />
-    ))}
+    {floats.map(({ item, press }) =>
+      item ? (
+        <FloatinActionButton
+          key={item.paramrealpath}
+          item={{ ...item, style: [item.containerStyle, item.style], containerStyle: inFlow }}
+          handlePress={press}
+        />
+      ) : (
+        <Button
+          key="row"
+          kind={isAlone ? 'primary' : 'secondary'}
+          icon="plus"
+          title={translate('addRow')}
+          testID="float-button"
+          style={isAlone && shadow.raised}
+          onPress={press}
+        />
+      ),
+    )}
   </View>
 )
 

@@ -68,12 +68,12 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
       {statuses.length ? <WorkflowStrip statuses={statuses} /> : null}
       {buttons.length ? (
         <View style={[foot.row, ...containers]}>
+          {float}
           {buttons.map((button) => (
             <View key={button.paramrealpath} style={styles.button}>
               <RenderButton item={button} />
             </View>
           ))}
-          {float}
         </View>
       ) : (
         float
