@@ -5,14 +5,12 @@ import { translateWith } from '@/core/language'
 import { serverData, showServerError } from '@/core/request'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf, tickedAmong } from './listSession'
 import type { DataViewButton, DataViewConfig, Transfer } from './types'
 import { getWorkFlow } from './workflow'
-
-const on = (flag: unknown) => String(flag) === '1'
 
 /** The button that lists with a workflow give to each row. */
 export const workflowButton: DataViewButton = {
@@ -63,7 +61,7 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
 }
 
 const confirmed = (button: DataViewButton, run: () => unknown) => {
-  if (!on(button.isconfirm)) return run()
+  if (!isOn(button.isconfirm)) return run()
   return CustomAlert.show({
     type: 'dialog',
     iconName: 'ios-alert-circle-outline',
@@ -112,7 +110,7 @@ export const SelectDataViewItemBtn = (
   const rows = row ? [row] : isEmpty(singleSelect) ? tickedRows(config) : []
   globValue.selectDataViewItemValue = row ?? {}
 
-  if (on(config.isIndicator) && on(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
+  if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
   if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})
   const { isdropdown, batchnumber } = button
   if (String(isdropdown) === '0' && isEmpty(button.metadatacode) && !isEmpty(batchnumber)) {

@@ -1,10 +1,9 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, jsonParser } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, jsonParser } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
 
-const on = (flag: unknown) => String(flag) === '1'
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 const options = (text: unknown): Dict =>
@@ -22,7 +21,7 @@ const templateOf = (style: Dict, isCalendar: boolean) => {
 
 const buttonsOf = (style: Dict) => {
   const all = asList<DataViewButton>(style.meta_dm_process_dtl_mobile).filter(
-    ({ isworkflow, processmetadataid }) => !on(isworkflow) && !isEmpty(processmetadataid),
+    ({ isworkflow, processmetadataid }) => !isOn(isworkflow) && !isEmpty(processmetadataid),
   )
   const takesRow = ({ meta_dm_transfer_process_mobile: transfers }: DataViewButton) => asList(transfers).length > 0
   const header = all.filter(
@@ -73,19 +72,19 @@ const fieldsOf = (records: FieldMeta[]) => {
     } catch {
       continue
     }
-    const isFilter = on(field.iscriteria) || on(field.ismandatorycriteria)
-    if (isFilter && (!on(field.isadvanced) || on(field.iscriteria))) {
+    const isFilter = isOn(field.iscriteria) || isOn(field.ismandatorycriteria)
+    if (isFilter && (!isOn(field.isadvanced) || isOn(field.iscriteria))) {
       // What the user chooses is kept in the filter: the rows' default stays what it is.
       const criterion = { ...field, defaultvalue: isEmpty(field.defaultvalue) ? '' : String(field.defaultvalue) }
-      lists[on(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
-      const always = on(field.ismandatorycriteria) && on(field.iscriteria)
+      lists[isOn(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
+      const always = isOn(field.ismandatorycriteria) && isOn(field.iscriteria)
       if (always && openLookups.includes(String(field.lookuptype)) && !isEmpty(field.lookupmetadataid)) {
         lists.lookups.push(criterion)
       }
     }
     const role = treeColumns[String(field.inputname)]
     if (role) tree[role] = field
-    if (on(field.isshow)) {
+    if (isOn(field.isshow)) {
       field.paramrealpath = lower(field.paramrealpath)
       lists.ShowColumn.push(field)
       if (field.datatype === 'file' || field.datatype === 'base64') lists.ShowImg.push(field)

@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, removeAggregate } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, isOn, removeAggregate } from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -14,13 +14,12 @@ import { DataViewConfigTransform } from './configTransform'
 import { type ListSource, openSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'
 
-const on = (flag: unknown) => String(flag) === '1'
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 /** Gives rows the defaults of the columns in which the server has nothing. */
 const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {
   const defaults = asList(DefualtValues).filter(
-    (field) => !on(field.ismandatorycriteria) && !isEmpty(field.defaultvalue),
+    (field) => !isOn(field.ismandatorycriteria) && !isEmpty(field.defaultvalue),
   )
   for (const row of rows) {
     if (!isEmpty(Style?.defaultselect)) row.checkType = true

@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { formHost, navigator } from '@/core/hosts'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, getQueryStrings, isBlank, isEmpty } from '@/core/values'
+import { asList, getQueryStrings, isBlank, isEmpty, isOn } from '@/core/values'
 import { operandsOf } from '@/dataview/criteria'
 import { getWfmstatusConfig } from '@/session'
 import { SelectDataViewItemBtn } from './buttons'
@@ -13,7 +13,6 @@ import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
 
-const on = (flag: unknown) => String(flag) === '1'
 const lower = (text: unknown) => String(text ?? '').toLowerCase()
 const equal = (operand: unknown) => ({ 0: { operator: '=', operand: String(operand) } })
 
@@ -40,12 +39,12 @@ const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: 
   return isEmpty(value) ? {} : { [lower(trgparam)]: equal(value) }
 }
 
-const hasWorkflow = ({ GroupLink }: DataViewConfig) => on(GroupLink?.isusewfmconfig)
+const hasWorkflow = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.isusewfmconfig)
 
 /** The list's main form shows the row's next statuses as buttons. */
 const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
   hasWorkflow(config) &&
-  on(
+  isOn(
     asList<DataViewButton>(config.Style?.meta_dm_process_dtl_mobile).find(
       (button) => button.metadatacode === metadatacode,
     )?.ismain,
@@ -106,7 +105,7 @@ const openOwnLink = ({ metadataid, metatypeid, listmetadatacriteria }: Dict) => 
 
 const runMainButton = (row: Dict, config: DataViewConfig) => {
   const main = asList(config.ProcessDtlBtns).find(
-    ({ actiontype, ismain }) => on(ismain) && (actiontype === 'view' || actiontype === 'update'),
+    ({ actiontype, ismain }) => isOn(ismain) && (actiontype === 'view' || actiontype === 'update'),
   )
   if (main) SelectDataViewItemBtn(main, row, config)
 }
@@ -120,14 +119,14 @@ const pressMenu = (row: Dict) => {
 }
 
 const isIndicator = ({ isIndicator, isTaskFlow, isNormalRelation }: DataViewConfig) =>
-  on(isIndicator) || on(isTaskFlow) || on(isNormalRelation)
+  isOn(isIndicator) || isOn(isTaskFlow) || isOn(isNormalRelation)
 
 type Press = [fits: (row: Dict, config: DataViewConfig) => boolean, open: typeof selectDataViewItem]
 
 /** What a press on a row means: the first line that fits. */
 const presses: Press[] = [
   // Rows that only fill the list up.
-  [({ fillEmptyData }) => on(fillEmptyData), () => undefined],
+  [({ fillEmptyData }) => isOn(fillEmptyData), () => undefined],
   [isMenu, pressMenu],
   [(row, { DrillDown }) => asList(DrillDown).length > 0 && !(Number(row.childrecordcount) >= 1), selectDataViewItem],
   [

@@ -6,7 +6,7 @@ import { translate } from '@/core/language'
 import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
@@ -30,8 +30,7 @@ export interface WfmStatus extends Dict {
   metatypeid?: string
 }
 
-const on = (flag: unknown) => String(flag) === '1'
-const isList = () => on(globValue.mainConfig?.isDataView)
+const isList = () => isOn(globValue.mainConfig?.isDataView)
 
 /** The list that the record stands in: the open one, or the one below the open form. */
 const listConfig = (): ScreenConfig => (isList() ? globValue.mainConfig : navigator.screenBelow()?.mainConfig) ?? {}
@@ -48,7 +47,7 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   const statuses = asList<WfmStatus>(await getWfmstatusConfig(metadataid, row).catch(() => undefined))
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
-  if (!on(config.GroupLink?.isignorewfmhistory)) {
+  if (!isOn(config.GroupLink?.isignorewfmhistory)) {
     statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
   }
   if (!statuses.length) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
@@ -113,7 +112,7 @@ export const setWfmStatus = async (record: Dict) => {
   const { metadataid } = listConfig()
   LoaderModal.show()
   try {
-    const saved = fromList || !on(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
+    const saved = fromList || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
     if (!saved || (await SetWfmstatusDefualt(String(metadataid), record)) === undefined) return
     if (!isCurrentTicket(ticket)) return
     CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
@@ -138,7 +137,7 @@ const askDescription = (status: WfmStatus, change: Dict) => {
     config: { donebuttonname: status.processname },
     handler: (accepted: boolean, text: string) => {
       if (!accepted) return
-      if (!text.trim() && on(status.wfmisdescrequired)) showToast(translate('descriptionMust'))
+      if (!text.trim() && isOn(status.wfmisdescrequired)) showToast(translate('descriptionMust'))
       else void setWfmStatus({ ...change, newWfmDescription: text })
     },
   })
@@ -209,6 +208,6 @@ export const wfmStatusSetModel = (status: WfmStatus): unknown => {
   if (!isEmpty(status.indicatorid)) {
     return navigator.open(indicatorForm(status, row, config), { ...change, setrowwfmstatus: sent })
   }
-  const wanted = { ...change, setrowwfmstatus: on(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
-  return on(status.usedescriptionwindow) ? askDescription(status, wanted) : askConfirmation(wanted)
+  const wanted = { ...change, setrowwfmstatus: isOn(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
+  return isOn(status.usedescriptionwindow) ? askDescription(status, wanted) : askConfirmation(wanted)
 }

@@ -8,13 +8,11 @@ import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { gutter, Icon, Press, pageWidth, palette, radius, Sheet, space, Txt } from '@/core/ui'
-import { asList, isObject } from '@/core/values'
+import { asList, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
 import { operandsOf } from '../criteria'
 import { CriteriaChange, chooseRange } from '../openDataView'
-
-const isOn = (flag: unknown) => String(flag) === '1'
 
 /** So many filters have room above the list. */
 const mostInPanel = 4

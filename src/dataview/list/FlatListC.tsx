@@ -5,6 +5,7 @@ import { translate } from '@/core/language'
 import { Press, pageWidth, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
+import { ListHeader } from './ListHeader'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
 import { stripWidth } from './RowActions'
@@ -66,6 +67,7 @@ export const FlatListC = (props: Props) => {
   if (fitted) {
     return (
       <View role="list" style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
+        <ListHeader list={shared} />
         {items.map((item, index) => (
           <Holder key={item.id} index={index}>
             {draw(item, ListRow)}
@@ -87,6 +89,7 @@ export const FlatListC = (props: Props) => {
         getItemType={kindOf}
         horizontal={widget.horizontal}
         onScrollBeginDrag={close}
+        ListHeaderComponent={<ListHeader list={shared} />}
         ListEmptyComponent={props.empty}
         contentContainerStyle={pagePadding(widget.bodyStyle ?? {})}
       />

@@ -1,12 +1,10 @@
 import { setWidth } from '@/core/sizes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isOn } from '@/core/values'
 import { mergeWidget, type WidgetTemplate } from '@/themes'
 import { workflowButton } from '../buttons'
 import type { DataViewButton } from '../types'
 import { menuRoom } from './rowLook'
-
-const isOn = (flag: unknown) => String(flag) === '1'
 
 /** Buttons under each row, in the look of the template's one button slot. */
 const rowButtons = (widget: WidgetTemplate, config: ScreenConfig): FieldMeta[] => {

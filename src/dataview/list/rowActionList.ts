@@ -1,13 +1,11 @@
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { SelectDataViewItemBtn, workflowButton } from '../buttons'
 import { indicatorEngine } from '../indicatorEngine'
 import type { DataViewButton } from '../types'
 import type { RowAction } from './host'
-
-const isOn = (flag: unknown) => String(flag) === '1'
 
 /** Colours that metadata names; hyphens in the names do not count. */
 const buttonColours: Dict<string> = {

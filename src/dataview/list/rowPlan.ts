@@ -3,6 +3,7 @@ import { StyleSheet, type ViewStyle } from 'react-native'
 import { RenderText } from '@/controls/display'
 import { type ControlName, type ControlProps, controlNamed } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { isOn } from '@/core/values'
 import { RenderEmpty } from './RenderEmpty'
 
 const kinds: Record<string, ControlName> = {
@@ -26,8 +27,6 @@ const kinds: Record<string, ControlName> = {
   radio: 'RenderRadio',
   timer: 'RenderTimer',
 }
-
-const isOn = (flag: unknown) => String(flag) === '1'
 
 /** What draws a cell. Lists know fewer kinds of fields than forms, and draw most of them as texts. */
 const controlOf = ({ datatype }: FieldMeta, { isDataView }: ScreenConfig): ComponentType<ControlProps> | undefined => {
