@@ -1,10 +1,8 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, jsonParser } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, jsonParser, lower } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
-
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 const options = (text: unknown): Dict =>
   isEmpty(text) ? {} : typeof text === 'object' ? (text as Dict) : jsonParser(String(text).replaceAll('&quot;', "'"))

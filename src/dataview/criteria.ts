@@ -1,10 +1,9 @@
 import { clearMark } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Criterion, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isUnsafeKey } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, isUnsafeKey, lower } from '@/core/values'
 import type { DataViewConfig } from './types'
 
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 const equal = (operand: string): Criterion => ({ operator: '=', operand })
 /** One condition stands under its number; of several, which come as a list, any will do. */
 const criterionOf = (conditions: Criterion[]) => (conditions.length > 1 ? conditions : { 0: conditions[0] })

@@ -1,10 +1,9 @@
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
+import { asList, isEmpty, lower, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
 import { getLookUpData, getStandartData } from '@/session'
 
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 const equal = (operand: unknown) => ({ 0: { operator: '=', operand } })
 
 /** Where the field's value stands in a record; for a field of a rows group, in its first row. */

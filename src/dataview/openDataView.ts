@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isOn, removeAggregate } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, isOn, lower, removeAggregate } from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -13,8 +13,6 @@ import { withBasket } from './basket'
 import { DataViewConfigTransform } from './configTransform'
 import { type ListSource, openSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'
-
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 /** Gives rows the defaults of the columns in which the server has nothing. */
 const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {

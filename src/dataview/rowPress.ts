@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { formHost, navigator } from '@/core/hosts'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, getQueryStrings, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { operandsOf } from '@/dataview/criteria'
 import { getWfmstatusConfig } from '@/session'
 import { SelectDataViewItemBtn } from './buttons'
@@ -13,7 +13,6 @@ import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
 
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 const equal = (operand: unknown) => ({ 0: { operator: '=', operand: String(operand) } })
 
 /**

@@ -1,10 +1,8 @@
 import type { Dict, ExpressionState, FieldMeta } from '@/core/types'
-import { isBlank, isString, readPath } from '@/core/values'
+import { isBlank, isString, lower, readPath } from '@/core/values'
 
 // The state of a form holds what its scripts decided, under the path of a field or group and an ending: "amounthideShow",
 // in a row group `rows.qtyhideShow`, for one row of it `rows[2].qtyhideShow`.
-
-const lower = (path: unknown) => String(path ?? '').toLowerCase()
 
 /** The group's entry and the row's own, for a field that is drawn within its row. */
 const rowEntries = (path: string, state: ExpressionState | undefined, row: Dict | null | undefined) => {

@@ -1,15 +1,13 @@
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isEmpty, removeAggregate } from '@/core/values'
+import { asList, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { isOpenForm } from './formState'
 import { lookupCriteria } from './lookups/criteria'
 import { publishData } from './publish'
 import { groupNow, putGroup, takeOut } from './rows/openGroups'
 import { appended, rowGroupAt, rowsOf } from './rows/rowGroup'
-
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 const isIgnored = (relations: Dict[]) =>
   asList<FieldMeta>(globValue.ignoreRelationDtlPaths).some((field) =>

@@ -1,7 +1,5 @@
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isEmpty, isOn } from '@/core/values'
-
-const lowerCased = (path: unknown) => String(path ?? '').toLowerCase()
+import { asList, isEmpty, isOn, lower } from '@/core/values'
 
 /** The fields of a row group, each path once. A place that the field itself names counts where it has no other. */
 export const getRowItems = (
@@ -9,12 +7,12 @@ export const getRowItems = (
   fields: FieldMeta[] | undefined,
   config?: ScreenConfig | null,
 ): FieldMeta[] => {
-  const groupPath = lowerCased(group.parampath)
+  const groupPath = lower(group.parampath)
   const seen = new Set<string>()
   return asList(fields)
     .filter(({ paramrealpath, parampath }) => {
       if (isEmpty(paramrealpath) || seen.has(paramrealpath!)) return false
-      const path = lowerCased(paramrealpath!.includes('.') ? paramrealpath : parampath)
+      const path = lower(paramrealpath!.includes('.') ? paramrealpath : parampath)
       const belongs = path.includes('.') && path.slice(0, path.lastIndexOf('.')) === groupPath
       if (belongs) seen.add(paramrealpath!)
       return belongs

@@ -45,3 +45,6 @@ export const getIconName = (name: string | null | undefined) => (isEmpty(name) ?
 /** Labels go through the dictionary; numbers, and texts that read as numbers, stay as they are. */
 export const checkTypeAndTranslate = <Value>(value: Value, translate: (key: string) => string): Value | string =>
   typeof value === 'string' && Number.isNaN(Number(value)) ? translate(value) : value
+
+/** Paths and names of metadata as records have them. */
+export const lower = (text: unknown): string => String(text ?? '').toLowerCase()

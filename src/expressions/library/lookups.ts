@@ -3,14 +3,21 @@ import { formHost } from '@/core/hosts'
 import { currentRouteName } from '@/core/navigationRef'
 import { serverDataChecked } from '@/core/request'
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isEmpty, objectToArrayWithoutKey, readPath, removeAggregate, writePath } from '@/core/values'
+import {
+  asList,
+  isBlank,
+  isEmpty,
+  lower,
+  objectToArrayWithoutKey,
+  readPath,
+  removeAggregate,
+  writePath,
+} from '@/core/values'
 import { getLookUpData } from '@/session'
 import { resolveLookup } from '../runs/lookupWrites'
 import type { ScriptRun } from '../runs/scriptRun'
 import { flat, mapped } from './mapping'
 import { memberOf } from './rows'
-
-const lower = (name: unknown) => String(name ?? '').toLowerCase()
 
 /** A held row may have been kept as text. */
 const asRow = (row: unknown): Dict | undefined =>

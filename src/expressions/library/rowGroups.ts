@@ -1,6 +1,16 @@
 import { CustomAlert, WidgetModal } from '@/core/dialogs'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, mergeJsonObjs, readPath, writePath } from '@/core/values'
+import {
+  asList,
+  deepCopy,
+  isBlank,
+  isEmpty,
+  isUnsafeKey,
+  lower,
+  mergeJsonObjs,
+  readPath,
+  writePath,
+} from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { inRun } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -8,8 +18,6 @@ import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { pairsOf } from './mapping'
 import { isRecord, memberOf, nextKey, ownValuesOf, rowsOf, withoutPath } from './rows'
-
-const lower = (name: unknown) => String(name ?? '').toLowerCase()
 
 const isRemoved = (row: Dict) => row.rowstate === 'removed'
 

@@ -1,8 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
-import { asList, isBlank, isObject } from '@/core/values'
-
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
+import { asList, isBlank, isObject, lower } from '@/core/values'
 
 /** The record's own value, else what the path means by itself, such as "sessionuserid". */
 const condition = (record: Dict, source: unknown): Criterion => {

@@ -1,7 +1,17 @@
 import { fieldPath } from '@/controls/field'
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, readPath, removeAggregate, writePath } from '@/core/values'
+import {
+  asList,
+  deepCopy,
+  isBlank,
+  isEmpty,
+  isUnsafeKey,
+  lower,
+  readPath,
+  removeAggregate,
+  writePath,
+} from '@/core/values'
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
 import { nameValue, type RowFinder, rowFinder, withinRecord } from '../lookups/names'
@@ -11,7 +21,6 @@ import { getDataCall } from './getDataCriteria'
 import { addPrintButton, addSaveButton } from './systemButtons'
 
 const on = (flag: unknown) => String(flag) === '1'
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 const options = (text: unknown): Dict => {
   if (isBlank(text)) return {}

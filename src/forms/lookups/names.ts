@@ -1,11 +1,9 @@
 import { fieldPath } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
 import { getLookupDataFirst } from '@/dataview/lookupDefaults'
 import { recordsOf } from '../rows/rowGroup'
-
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 /** The field as a member of the record that it stands in, whatever group that belongs to. */
 export const withinRecord = (field: FieldMeta): FieldMeta => {

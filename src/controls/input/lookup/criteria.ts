@@ -1,9 +1,8 @@
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, isUnsafeKey, readPath } from '@/core/values'
+import { asList, isEmpty, isObject, isUnsafeKey, lower, readPath } from '@/core/values'
 import { type FieldPlace, fieldPath, isOne } from '../../field'
 
-const lower = (value: unknown) => String(value ?? '').toLowerCase()
 const equal = (operand: unknown) => ({ 0: { operator: '=', operand } })
 
 /** One "=" condition for each member; a condition of the same name is replaced. */

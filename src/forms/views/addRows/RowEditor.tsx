@@ -6,7 +6,7 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, space, Txt } from '@/core/ui'
-import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
 import { addRow, type EditedRow, editedRows } from '../../rows/rowEditor'
@@ -14,8 +14,6 @@ import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter } from '../FormPage'
 import { foot } from '../foot'
 import { withNext } from '../nextField'
-
-const lower = (text: unknown) => String(text ?? '').toLowerCase()
 
 /** A group can have a template for its editor, and wishes about single fields in it. */
 const editorOf = (group: FieldMeta, config: ScreenConfig) => {
