@@ -19,7 +19,9 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const raw = valueField === 'paramrealpath' ? readField(place, field) : field[valueField.toLowerCase()]
   const own = withTextType(ownField(field, place.config()), field)
   const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
-  const shown = setFieldValue(raw, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
+  // What a script has counted reads as what the server sends.
+  const value = raw === 0 ? '0' : raw
+  const shown = setFieldValue(value, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
   const text = typeof shown === 'object' && shown !== null ? nameOf(shown, field) : shown
-  return withoutSeconds(String((text === 0 || !isEmpty(text) ? text : field.defaultdata) ?? ''), own)
+  return withoutSeconds(String((isEmpty(text) ? field.defaultdata : text) ?? ''), own)
 }
