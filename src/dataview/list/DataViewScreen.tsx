@@ -7,7 +7,7 @@ import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
 import { Button, EmptyState, ErrorState, palette, Spinner, space, Txt } from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
-import { getBackgroundColor, templateNamed } from '@/themes'
+import { getBackgroundColor, templateNamed, type WidgetTemplate } from '@/themes'
 import { checkItemDataView } from '../buttons'
 import { type ListSession, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
@@ -44,6 +44,17 @@ const useRefreshTimer = (session: ListSession | undefined) => {
     }, seconds * 1000)
     return () => clearInterval(timer)
   }, [session, seconds])
+}
+
+/** The list's template, with what its metadata has to say about the whole list. */
+const templateOf = ({ widget = templateNamed('DVtheme113'), jsonConfig }: DataViewConfig): WidgetTemplate => {
+  const { listStyle, config } = jsonConfig ?? {}
+  if (!listStyle && !config?.horizontal) return widget
+  return {
+    ...widget,
+    bodyStyle: { ...widget.bodyStyle, ...listStyle },
+    horizontal: !!config?.horizontal || widget.horizontal,
+  }
 }
 
 /** The name of the list above it, where its template shows that. */
@@ -83,7 +94,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const all = session ? state.rows : handed
   const rows = useMemo(() => (limit > 0 ? all.slice(0, limit) : all), [all, limit])
   const fitted = height === 'auto'
-  const widget = config.widget ?? templateNamed('DVtheme113')
+  const widget = useMemo(() => templateOf(config), [config])
   const paging: ListPaging | undefined = session && {
     next: () => void session.loadNext(),
     refresh: () => void onRefreshDataViewData(screen),
@@ -105,7 +116,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   // Where there is nothing yet, the way to the first row stands in its place.
   const first = actions.length === 1 && !rows.length && !state.failed ? actions[0] : undefined
   const empty = (
-    <View style={!fitted && styles.empty}>
+    <View style={[!fitted && styles.empty, widget.emptyDataStyle as ViewStyle]}>
       {state.failed ? (
         <ErrorState onRetry={paging?.refresh} />
       ) : (

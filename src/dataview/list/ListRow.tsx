@@ -1,5 +1,5 @@
 import { memo, useMemo, useRef } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
@@ -81,7 +81,13 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
   const own = (
     <>
       {swiped ? (
-        <ActionStrip actions={actions} row={row} onMore={() => list.openMenu(row)} onDone={list.closeSwipe} />
+        <ActionStrip
+          actions={actions}
+          row={row}
+          look={widget.hiddenItemStyle as ViewStyle}
+          onMore={() => list.openMenu(row)}
+          onDone={list.closeSwipe}
+        />
       ) : null}
       {host.tick ? (
         <View style={styles.ticked}>

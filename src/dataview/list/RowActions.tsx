@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
 import type { Dict } from '@/core/types'
@@ -15,18 +15,20 @@ export const stripWidth = (actions: RowAction[]) => Math.min(actions.length, mos
 interface Props {
   actions: RowAction[]
   row: Dict
+  /** What the template says about the buttons. */
+  look?: ViewStyle
   onMore: () => void
   onDone: () => void
 }
 
-const Disc = ({ icon, color }: Pick<RowAction, 'icon' | 'color'>) => (
-  <View style={[styles.disc, { backgroundColor: color }]}>
+const Disc = ({ icon, color, look }: Pick<RowAction, 'icon' | 'color'> & Pick<Props, 'look'>) => (
+  <View style={[styles.disc, { backgroundColor: color }, look]}>
     {icon ? <Icon name={icon} size={18} color={textOn(color)} /> : null}
   </View>
 )
 
 /** What a row uncovers when it is moved to the left. */
-export const ActionStrip = ({ actions, row, onMore, onDone }: Props) => {
+export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
   const shown = actions.length > most ? actions.slice(0, most - 1) : actions
   const buttons = shown.map((action) => ({ ...action, press: () => action.run(row) }))
   if (shown.length < actions.length) {
@@ -43,7 +45,7 @@ export const ActionStrip = ({ actions, row, onMore, onDone }: Props) => {
             press()
           }}
         >
-          <Disc icon={icon} color={color} />
+          <Disc icon={icon} color={color} look={look} />
           <Txt kind="small" numberOfLines={1} allowFontScaling={false} style={styles.label}>
             {label}
           </Txt>
