@@ -32,6 +32,11 @@ const idOf = (row: Dict | undefined) => (isBlank(row?.id) ? undefined : String(r
 /** The rows and the children that stand below them. */
 const withTheirChildren = (rows: Dict[]): Dict[] =>
   rows.flatMap((row) => (row.subData ? [row, ...withTheirChildren(row.subData)] : [row]))
+const unticked = (rows: Dict[]): Dict[] =>
+  rows.map((row) => {
+    if (row.subData) return { ...row, checkType: false, subData: unticked(row.subData) }
+    return row.checkType ? { ...row, checkType: false } : row
+  })
 export const tickedAmong = (rows: Dict[]): Dict[] =>
   withTheirChildren(rows).filter(({ checkType }) => checkType === true)
 
@@ -126,8 +131,11 @@ export class ListSession {
     this.set({ rows, loading: undefined, topic: this.state.topic + 1 })
   }
 
-  /** Asks the same again, as far down as the user has come: he stays where he is. */
-  refresh = async () => {
+  /**
+   * Asks the same again, as far down as the user has come: he stays where he is. His ticks stay too, unless what they
+   * were for is done: no later operation may reach rows that he no longer thinks of.
+   */
+  refresh = async (isDone = false) => {
     const { rows } = this.state
     const last = Math.floor(Math.min(this.place.last, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
     // Far down only what surrounds him is asked for; the rows above stay as they are.
@@ -137,14 +145,14 @@ export class ListSession {
     const pages = Array.from({ length: last - first + 1 }, (_, index) =>
       this.source.page({ ...this.criteria }, first + index).catch(() => undefined),
     )
-    const [asBefore, ...answers] = await Promise.all([this.childrenAgain(), ...pages])
+    const [asBefore, ...answers] = await Promise.all([this.childrenAgain(isDone), ...pages])
     if (!isWanted()) return
     if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: !rows.length })
     const fresh = answers.flatMap((page) => page!)
     this.hasMore = answers.at(-1)!.length === DATA_SIZE
     const ids = new Set(fresh.map(idOf))
     const above = rows.slice(0, (first - 1) * DATA_SIZE).filter((row) => !ids.has(idOf(row)))
-    this.set({ rows: [...above, ...asBefore(fresh)], loading: undefined })
+    this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], loading: undefined })
   }
 
   loadNext = async () => {
@@ -181,14 +189,15 @@ export class ListSession {
   }
 
   /** Gives rows that come again what they had: their ticks, and the children that stood below them. */
-  private async childrenAgain() {
+  private async childrenAgain(isDone: boolean) {
     const found = new Map<string, Dict[]>()
     const ask = async ([id, criteria]: [string, CriteriaMap]) => {
       found.set(id, await this.rowsWith(criteria).catch(() => []))
     }
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
-      const ticks = new Map(withTheirChildren(this.state.rows).map((row) => [idOf(row), row.checkType]))
+      const before = isDone ? [] : withTheirChildren(this.state.rows)
+      const ticks = new Map(before.map((row) => [idOf(row), row.checkType]))
       const asBefore = (rows: Dict[]): Dict[] =>
         rows.map((given) => {
           const id = idOf(given) ?? ''

@@ -116,7 +116,7 @@ export const runDataView = async (
 }
 
 /** Loads a list again after a change elsewhere; the user stays where he is in it. */
-export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.refresh()
+export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.refresh(true)
 
 /** Loads a list anew from its top; with further criteria, such as the month that a calendar shows, it keeps these. */
 export const onRefreshDataViewData = async (config?: ScreenConfig, _rows?: unknown, criteria?: CriteriaMap | Dict) => {

@@ -7,7 +7,7 @@ import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { refusal } from '@/session/commandServer'
 import '@/controls'
-import { DataViewScreen, type ListHost, RenderGroup } from '..'
+import { DataViewScreen, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { countedRows } from './DetailListSwitch'
 import { rowPlan } from './rowPlan'
@@ -142,11 +142,16 @@ test('several ticked rows have their operations over the list until a new questi
   )
   for (const box of screen.getAllByRole('checkbox').slice(0, 2)) await fireEvent.press(box)
   expect(strip).toHaveBeenLastCalledWith(true)
-  await act(session.refresh)
+  await act(() => session.refresh())
   expect([strip.mock.lastCall, session.state.rows.map(({ checkType }) => checkType)]).toEqual([
     [true],
     [true, true, undefined],
   ])
+  // They have served their purpose when something was saved.
+  await act(() => refreshList(config))
+  expect(strip).toHaveBeenLastCalledWith(false)
+  for (const box of screen.getAllByRole('checkbox').slice(0, 2)) await fireEvent.press(box)
+  expect(strip).toHaveBeenLastCalledWith(true)
   await act(session.load)
   expect(strip).toHaveBeenLastCalledWith(false)
 })
