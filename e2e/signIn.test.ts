@@ -31,7 +31,7 @@ test('what was typed for one company is not there for another', async () => {
   const { page } = app
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Компани сонгох' }).click()
-  await page.getByRole('textbox', { name: 'Компаний нэр' }).fill('Хүрээ')
+  await page.getByRole('textbox', { name: /^Компани(й|йн) нэр$/ }).fill('Хүрээ')
   await page.keyboard.press('Enter')
   await page.getByText('Хүрээ Сервис').waitFor()
   await page.keyboard.press('Enter')

@@ -192,8 +192,10 @@ export interface Form extends Expressions {
   /** Completes the record before it is stored: numbers, totals, who and when. */
   complete?: (record: Record<string, any>, context: SaveContext) => void
   options?: string
-  /** A fixed id for the insert mode, for forms that clients know by number. */
+  /** A fixed id for the form's first mode, for forms that clients know by number. */
   id?: string
+  /** Of employees: everybody sees his own record here, and no other. */
+  own?: boolean
   /** Usable before sign-in. */
   open?: boolean
   /** Further members of the process record. */

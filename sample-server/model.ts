@@ -30,7 +30,7 @@ export interface FormTarget {
 }
 
 export const formId = (form: KnownForm, mode: Mode) =>
-  mode === 'insert' && form.id ? form.id : metaId(`form ${form.name}.${mode}`)
+  form.id && mode === form.modes[0] ? form.id : metaId(`form ${form.name}.${mode}`)
 
 /** The column of a form's own table that holds a member of a nested record. */
 export const partColumn = (part: string, name: string) => `${part}_${name}`

@@ -67,6 +67,14 @@ describe('sessions and rights', () => {
     expect(await testClient(() => server.address).signIn(username, password)).toMatchObject(answer)
   })
 
+  it('shows everybody his own employee record, whichever is asked for', async () => {
+    const { call, signIn } = testClient(() => server.address)
+    const ask = () => call('ME_VIEW_004', { criteria: { id: equals('1') } })
+    expect(await ask()).toMatchObject({ status: 'error' })
+    await signIn('bold')
+    expect(await ask()).toMatchObject({ result: { fullname: 'М.Тэмүүлэн' } })
+  })
+
   it('lets a user do in a branch what that branch allows', async () => {
     const { call, page, signIn } = testClient(() => server.address)
     await signIn('tuya', 'tuya123', null)

@@ -27,7 +27,7 @@ const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
 const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
   const target = opened(call.model, entry)
   const id = menuId(entry, above)
-  const name = inLanguage(entry.name, call.language)
+  const { name } = inLanguage({ name: entry.name }, call.language)
   return {
     metadataid: id,
     actionmetadataid: target?.id ?? null,

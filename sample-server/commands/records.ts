@@ -21,7 +21,7 @@ export const runFormCommand = (call: Call): Reply | undefined => {
   const { form, mode } = found
   if (!form.open) demand(call, form.area, mode === 'read' || mode === 'view' ? 'sees' : 'edits', form.title)
   if (mode === 'read' || mode === 'view') {
-    const ids = askedIds(call)
+    const ids = form.own ? [userOf(call).employeeid] : askedIds(call)
     if (forMany(form)) return { result: readMany(model, store, form, ids) }
     return { result: ids.length ? readRecord(model, store, form, ids[0], mode === 'view') : null }
   }

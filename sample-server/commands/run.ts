@@ -1,3 +1,4 @@
+import { inLanguage } from '../company/english.ts'
 import { Refusal } from '../protocol/answers.ts'
 import type { Call, Commands, Dict } from './call.ts'
 import { directoryCommands } from './directory.ts'
@@ -68,7 +69,11 @@ export const runCommand = (
     return { status: 'success', ...reply }
   } catch (error) {
     if (error instanceof Refusal)
-      return { status: 'error', text: error.message, ...(error.code && { code: error.code }) }
+      return {
+        status: 'error',
+        text: inLanguage(error.message, call.language),
+        ...(error.code && { code: error.code }),
+      }
     console.error(command, error)
     return { status: 'error', text: 'Серверт алдаа гарлаа' }
   }

@@ -1,5 +1,7 @@
+import { dictionary } from '../company/dictionary.ts'
 import { tenantSettings } from '../company/tenants.ts'
 import { Refusal } from '../protocol/answers.ts'
+import { pack } from '../protocol/codec.ts'
 import { readRecord } from '../records/form.ts'
 import { wireValue } from '../records/query.ts'
 import { type Call, type Commands, type Dict, userOf } from './call.ts'
@@ -112,6 +114,11 @@ export const sessionCommands: Commands = {
       return { result: found ? { config_value: found.configvalue } : null }
     },
   },
-  // The built-in dictionaries hold all texts; this server adds none.
-  getlanguage: { for: 'everybody', run: () => ({ result: null }) },
+  getlanguage: {
+    for: 'everybody',
+    run: ({ parameters }) => {
+      const code = String(parameters.languagecode)
+      return { result: Object.hasOwn(dictionary, code) ? pack(dictionary[code]) : null }
+    },
+  },
 }

@@ -1,4 +1,4 @@
-import type { Area } from '../definitions.ts'
+import type { Area, FormField } from '../definitions.ts'
 import { day, maker } from './made.ts'
 
 const departments = [
@@ -47,6 +47,21 @@ const monthBack = (count: number) => {
   date.setDate(1)
   date.setMonth(date.getMonth() - count)
   return `${date.getFullYear()}-${String(date.getMonth() + 1).padStart(2, '0')}`
+}
+
+const shown: Record<string, FormField> = {
+  picture: {
+    label: 'Зураг',
+    render: 'avatar',
+    more: { style: { width: 96, height: 96, borderRadius: 48 } },
+  },
+  fullname: { label: 'Нэр', more: { iconname: 'fa-user' } },
+  positionname: { label: 'Албан тушаал', more: { iconname: 'fa-briefcase' } },
+  departmentid: { label: 'Алба', more: { iconname: 'fa-building' } },
+  phone: { label: 'Утас', more: { iconname: 'fa-phone', pressable: '1', onPress: 'open-call' } },
+  email: { label: 'И-мэйл', more: { iconname: 'fa-envelope', pressable: '1', onPress: 'open-email' } },
+  birthday: { label: 'Төрсөн өдөр', more: { iconname: 'fa-birthday-cake' } },
+  startdate: { label: 'Ажилд орсон', more: { iconname: 'fa-calendar' } },
 }
 
 export const employees: Area = {
@@ -128,7 +143,11 @@ export const employees: Area = {
         departmentname: { label: 'Алба', at: 2, of: 'departmentid.name' },
         fullname: { label: 'Нэр', at: 3, filter: 'always' },
         positionname: { label: 'Албан тушаал', at: 4 },
+        // The buttons in the rows call this number, and save the person as a contact.
         employeemobile: { of: 'phone' },
+        employeeemail: { of: 'email' },
+        firstname: { of: 'name' },
+        lastname: {},
         departmentid: { label: 'Алба', filter: 'always' },
       },
     },
@@ -151,20 +170,18 @@ export const employees: Area = {
       table: 'employee',
       modes: ['view'],
       viewtheme: 'BP_theme45',
-      fields: {
-        picture: {
-          label: 'Зураг',
-          render: 'avatar',
-          more: { style: { width: 96, height: 96, borderRadius: 48 } },
-        },
-        fullname: { label: 'Нэр', more: { iconname: 'fa-user' } },
-        positionname: { label: 'Албан тушаал', more: { iconname: 'fa-briefcase' } },
-        departmentid: { label: 'Алба', more: { iconname: 'fa-building' } },
-        phone: { label: 'Утас', more: { iconname: 'fa-phone', pressable: '1', onPress: 'open-call' } },
-        email: { label: 'И-мэйл', more: { iconname: 'fa-envelope', pressable: '1', onPress: 'open-email' } },
-        birthday: { label: 'Төрсөн өдөр', more: { iconname: 'fa-birthday-cake' } },
-        startdate: { label: 'Ажилд орсон', more: { iconname: 'fa-calendar' } },
-      },
+      fields: shown,
+    },
+    /** A press on one's own name in the side menu leads here. */
+    me: {
+      id: '1681184131215327',
+      title: 'Миний мэдээлэл',
+      table: 'employee',
+      modes: ['view'],
+      viewtheme: 'BP_theme45',
+      open: true,
+      own: true,
+      fields: shown,
     },
   },
 }

@@ -138,23 +138,165 @@ const english: Record<string, string> = {
   'Агуулахын үзлэг': 'Warehouse inspection',
   Үзлэг: 'Inspection',
   'Талбарын загвар': 'Controls',
-  Бичих: 'To write',
-  Харуулах: 'To show',
+  Бичих: 'Writing',
+  Харуулах: 'Showing',
   Зорилт: 'Target',
   Нэмэх: 'Add',
   Засах: 'Edit',
   Дэлгэрэнгүй: 'Details',
   Устгах: 'Delete',
+
+  // Pages of all controls.
+  'Бичих талбар': 'Fields to write in',
+  'Сонгох талбар': 'Fields to choose in',
+  'Харуулах талбар': 'Fields that show',
+  Бичлэг: 'Record',
+  Текст: 'Text',
+  'Хүрээтэй текст': 'Boxed text',
+  'Баруун тэмдэгтэй': 'Icon on the right',
+  'Зүүн тэмдэгтэй': 'Icon on the left',
+  'Нэр, утга нэг мөрөнд': 'Label beside text',
+  Хайлт: 'Search',
+  Карт: 'Card',
+  'Урт текст': 'Long text',
+  'Бүхэл тоо': 'Whole number',
+  'Мөнгөн дүн': 'Amount',
+  'Огноо, цаг': 'Date and time',
+  Унтраалга: 'Switch',
+  'Тэмдэгтэй унтраалга': 'Switch with icon',
+  Тэмдэглэх: 'Tick box',
+  Баримт: 'Document',
+  Жагсаалт: 'List',
+  Цонх: 'Window',
+  'Жагсаалт, цонх': 'List and window',
+  Таб: 'Tabs',
+  Товч: 'Buttons',
+  Тэмдэг: 'Icons',
+  'Нэгийг сонгох': 'Choose one',
+  'Олныг сонгох': 'Choose several',
+  Хүмүүс: 'People',
+  Хүн: 'Person',
+  'Нэр дээр, утга доор': 'Label above value',
+  'Нэр, утга': 'Label, value',
+  'Тэмдэг, нэр, утга': 'Icon, label, value',
+  'Тэмдэг, утга': 'Icon, value',
+  Өнгөтэй: 'Coloured',
+  'Сар, өдөр': 'Month, day',
+  Мөнгө: 'Money',
+
+  // What the server refuses.
+  'Бичлэг олдсонгүй': 'The record was not found',
+  'Бичлэг сонгоно уу': 'Please choose a record',
+  'Засах бичлэг олдсонгүй': 'The record to change was not found',
+  'Устгах бичлэг олдсонгүй': 'The record to delete was not found',
+  'Энэ бичлэгийг өөр бүртгэлд ашигласан тул устгах боломжгүй': 'Other records use this one: it cannot be deleted',
+  'Энэ төлөвт шилжүүлэх боломжгүй байна': 'This status cannot be set',
+  'Тайлбар заавал оруулна уу': 'Please enter a description',
+  'Нэвтрэх нэр, нууц үг буруу байна': 'Wrong user name or password',
+  'Таны эрх <b>түр хаагдсан</b> байна. Системийн администратортай холбогдоно уу.':
+    'Your account is <b>locked</b>. Please ask your administrator.',
+  'Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.': 'Your session has ended. Please sign in again.',
+  'Хуучин нууц үг буруу байна': 'The old password is wrong',
+  'Шинэ нууц үг таарахгүй байна': 'The new passwords do not match',
+  'Нууц үг 6-аас доошгүй тэмдэгттэй байна': 'A password has 6 characters or more',
+  'Нэвтрэх нэр, утасны дугаар таарахгүй байна': 'User name and phone number do not match',
+  'Утасны дугаар 8 оронтой байна': 'A phone number has 8 digits',
+  'Барааны тоо 0-ээс их байна': 'The quantity must be more than 0',
+  'Хүргэх огноо захиалгын огнооноос өмнө байна': 'The delivery date is before the order date',
+  'Хүргэлтэд гарсан захиалгыг засах боломжгүй': 'An order on its way cannot be changed',
+  'Дуусах огноо эхлэх огнооноос өмнө байна': 'The end date is before the start date',
+  'Өөрийнхөө хүсэлтийг хянах боломжгүй': 'You cannot review your own request',
+  'Баталсан дүн хүссэн дүнгээс их байна': 'More is approved than was requested',
+  'Төлж буй дүн 0-ээс их байна': 'The amount must be more than 0',
+  'Энэ нэхэмжлэхийн төлбөр бүрэн төлөгдсөн байна': 'This invoice is paid in full',
+  'Дууссан ажлын хариуцагчийг солихгүй': 'A task that is done stays with its employee',
 }
 
-/** An answer that describes screens, in the user's language. */
+/** Titles of lists and their menu entries, where one word names the list and its records. */
+const plural: Record<string, string> = {
+  Захиалга: 'Orders',
+  'Захиалгын бараа': 'Ordered products',
+  Харилцагч: 'Customers',
+  Нэхэмжлэх: 'Invoices',
+  Бараа: 'Products',
+  'Шинэ бараа': 'New products',
+  Ангилал: 'Categories',
+  Үлдэгдэл: 'Stock',
+  Нийлүүлэгч: 'Suppliers',
+  Үзлэг: 'Inspections',
+  'Агуулахын үзлэг': 'Warehouse inspections',
+  'Чөлөөний хүсэлт': 'Leave requests',
+  'Худалдан авалт': 'Purchases',
+  Ажил: 'Tasks',
+}
+const titles = ['name', 'listname', 'tabname']
+
+/** The long form asks the same of every place: "place: question". */
+const inspected: Record<string, string> = {
+  'Хүлээн авах хэсэг': 'Receiving area',
+  'Хуурай агуулах': 'Dry store',
+  'Хөргүүртэй агуулах': 'Cold store',
+  Хөлдөөгч: 'Freezer',
+  'Химийн бодисын өрөө': 'Chemicals room',
+  'Ачилтын тавцан': 'Loading dock',
+  'Сэрээт ачигч': 'Forklift',
+  'Тавиур, өлгүүр': 'Shelves and racks',
+  'Цахилгааны самбар': 'Electrical panel',
+  'Галын хор': 'Fire extinguishers',
+  Гэрэлтүүлэг: 'Lighting',
+  Агааржуулалт: 'Ventilation',
+  'Ус, бохир': 'Water and drains',
+  Халаалт: 'Heating',
+  Дээвэр: 'Roof',
+  'Хаалга, цонх': 'Doors and windows',
+  'Камер, дохиолол': 'Cameras and alarms',
+  'Анхны тусламж': 'First aid',
+  'Ариун цэврийн өрөө': 'Toilets',
+  'Хувцас солих өрөө': 'Changing room',
+  'Оффисын хэсэг': 'Office area',
+  'Гадна талбай': 'Yard',
+  'Хог хаягдал': 'Waste',
+  'Тээврийн хэрэгсэл': 'Vehicles',
+  'Бичиг баримт': 'Papers',
+  'цэвэр эсэх': 'clean',
+  'эвдрэлгүй эсэх': 'undamaged',
+  'тэмдэглэгээтэй эсэх': 'marked',
+  'гарц чөлөөтэй эсэх': 'exit free',
+  температур: 'temperature',
+  чийгшил: 'humidity',
+  'зөрчлийн тоо': 'number of faults',
+  оноо: 'score',
+  'шалгасан огноо': 'inspected on',
+  'засах хугацаа': 'to be mended by',
+  'эхэлсэн цаг': 'start time',
+  'дууссан цаг': 'end time',
+  хариуцагч: 'responsible',
+  'шалгасан хүн': 'inspected by',
+  эрэмбэ: 'priority',
+  зөрчил: 'fault',
+  шалтгаан: 'reason',
+  'авах арга хэмжээ': 'measures',
+  'шаардлагатай сэлбэг': 'parts needed',
+  тэмдэглэл: 'note',
+}
+
+const inEnglish = (text: string, member = '') => {
+  const known = (titles.includes(member) && plural[text]) || english[text]
+  if (known) return known
+  const [place, question] = text.split(': ')
+  if (inspected[place] && inspected[question]) return `${inspected[place]}: ${inspected[question]}`
+  // A condition and what is said when it does not hold.
+  return text.replace(/#(.+)$/, (all, said) => (english[said] ? `#${english[said]}` : all))
+}
+
+/** An answer that describes screens, or refuses, in the user's language. */
 export const inLanguage = <Answer>(answer: Answer, language: string): Answer => {
   if (language !== 'en') return answer
-  const translated = (value: unknown): unknown => {
-    if (typeof value === 'string') return english[value] ?? value
+  const translated = (value: unknown, member?: string): unknown => {
+    if (typeof value === 'string') return inEnglish(value, member)
     if (!value || typeof value !== 'object') return value
-    if (Array.isArray(value)) return value.map(translated)
-    return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, translated(inner)]))
+    if (Array.isArray(value)) return value.map((inner) => translated(inner))
+    return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, translated(inner, name)]))
   }
   return translated(answer) as Answer
 }

@@ -228,9 +228,9 @@ export const orders: Area = {
           more: { isshowadd: '0', isshowmultiple: '0' },
           fields: {
             productid: {},
-            productname: { label: 'Бараа', at: 1, of: 'productid.name' },
+            productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
             quantity: { label: 'Тоо', at: 2, required: true, more: { iconname: 'fa-cubes' } },
-            price: { label: 'Нэгж үнэ', at: 3 },
+            price: { label: 'Нэгж үнэ', at: 3, type: 'label' },
           },
         },
         total: { label: 'Нийт дүн', type: 'label' },
@@ -310,6 +310,7 @@ function countTotal() {
  countTotal();`,
       change: `[lines.productid].change() {
   [lines.price] = getLookupFieldValue('lines.productid', 'saleprice');
+  if (![lines.quantity]) { [lines.quantity] = '1'; }
   [lines.amount] = [lines.quantity] * [lines.price];
   countTotal();
 }

@@ -188,6 +188,7 @@ export const products: Area = {
           unit: { label: 'Нэгж', at: 3 },
           saleprice: { label: 'Үнэ', at: 4 },
           code: {},
+          costprice: {},
         },
       },
       seed: (rows) => {

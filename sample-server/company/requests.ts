@@ -120,7 +120,13 @@ export const requests: Area = {
       },
     },
     purchaseline: {
-      columns: { purchaseid: { ref: 'purchase' }, productid: { ref: 'product' }, quantity: 'whole', price: 'money' },
+      columns: {
+        purchaseid: { ref: 'purchase' },
+        productid: { ref: 'product' },
+        quantity: 'whole',
+        price: 'money',
+        amount: 'money',
+      },
       display: 'id',
       index: ['purchaseid'],
       seed: (rows) => {
@@ -130,7 +136,13 @@ export const requests: Area = {
           const product = rows('product').find((one) => one.name === name)!
           const quantity = between(1, 6)
           request.total = Number(product.costprice) * quantity
-          return { purchaseid: request.id, productid: product.id, quantity, price: product.costprice }
+          return {
+            purchaseid: request.id,
+            productid: product.id,
+            quantity,
+            price: product.costprice,
+            amount: request.total,
+          }
         })
       },
     },
@@ -222,7 +234,7 @@ export const requests: Area = {
         approverid: { label: 'Хянах ажилтан', choose: 'popup', required: true },
       },
       functions: `function countDays() {
-  if ([startdate] && [enddate]) { [days] = dateDiff('day', [enddate], [startdate]) + 1; }
+  [days] = [startdate] && [startdate] <= [enddate] ? dateDiff('day', [enddate], [startdate]) + 1 : '';
 }`,
       change: `[startdate].change() {
   countDays();
@@ -251,7 +263,6 @@ export const requests: Area = {
         purpose: { label: 'Зориулалт', required: true },
         neededdate: { label: 'Хэрэгцээт огноо', required: true },
         approverid: { label: 'Батлах ажилтан', choose: 'popup', required: true },
-        total: { label: 'Нийт дүн', type: 'label' },
         lines: {
           label: 'Бараа',
           rows: 'purchaseline',
@@ -259,9 +270,10 @@ export const requests: Area = {
           required: true,
           theme: 'DV_theme81',
           fields: {
-            productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
+            productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'costprice' } },
             quantity: { label: 'Тоо', at: 2, required: true, default: '1', more: { iconname: 'fa-cubes' } },
-            price: { label: 'Төсөвт үнэ', at: 3 },
+            price: { label: 'Төсөвт үнэ' },
+            amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3 },
             deliveries: {
               label: 'Хүргэлт',
               rows: 'purchasedelivery',
@@ -274,12 +286,38 @@ export const requests: Area = {
             },
           },
         },
+        total: {
+          label: 'Нийт дүн',
+          type: 'label',
+          render: 'labelValue',
+          more: { valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' } },
+        },
       },
+      functions: `function countRow() {
+  if (![lines.quantity]) { [lines.quantity] = '1'; }
+  [lines.amount] = [lines.quantity] * [lines.price];
+}
+function countTotal() {
+  [total] = sum([lines.amount]);
+}`,
+      load: `repeatFunction('lines', 'countRow');
+ countTotal();`,
+      change: `[lines.productid].change() {
+  [lines.price] = getLookupFieldValue('lines.productid', 'costprice');
+  countRow();
+  countTotal();
+}
+[lines.quantity].change() {
+  countRow();
+  countTotal();
+}
+[lines.price].change() {
+  countRow();
+  countTotal();
+}`,
       complete: (request, { mode, now }) => {
-        request.total = request.lines.reduce(
-          (sum: number, row: Row) => sum + Number(row.quantity) * Number(row.price),
-          0,
-        )
+        for (const row of request.lines) row.amount = Number(row.quantity) * Number(row.price)
+        request.total = request.lines.reduce((sum: number, row: Row) => sum + Number(row.amount), 0)
         if (mode === 'insert') request.createddate = now.slice(0, 10)
       },
     },
@@ -294,6 +332,7 @@ export const requests: Area = {
         approvedamount: { label: 'Баталсан дүн', required: true },
         wfmlogdescription: { label: 'Тайлбар', type: 'description' },
       },
+      load: '[approvedamount] = [total];',
       check: ({ approvedamount }, { before }) =>
         approvedamount > Number(before?.total) ? 'Баталсан дүн хүссэн дүнгээс их байна' : undefined,
     },

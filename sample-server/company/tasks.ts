@@ -104,7 +104,7 @@ export const tasks: Area = {
       columns: {
         title: { label: 'Ажил', at: 1, filter: 'always' },
         customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
-        employeename: { label: 'Хариуцагч', at: 3, of: 'employeeid.name', more: { iconname: 'fa-user' } },
+        employeename: { label: 'Хариуцагч', at: 3, of: 'employeeid.fullname', more: { iconname: 'fa-user' } },
         duedate: { label: 'Хугацаа', at: 4, more: { iconname: 'fa-calendar' } },
         wfmstatusname: { of: 'statusid.name' },
         employeeid: { label: 'Хариуцагч', filter: 'always', choose: 'popup' },
