@@ -1,23 +1,31 @@
 import { parseArgs } from 'node:util'
 import { startServer } from './server.ts'
 
-const { values } = parseArgs({
-  options: {
-    port: { type: 'string', default: '8080' },
-    host: { type: 'string' },
-    web: { type: 'string' },
-    data: { type: 'string', default: '.cache/sample-server.sqlite' },
-    test: { type: 'boolean', default: false },
-  },
-})
+/** What a mistake on the command line is told as; anything else is a fault of ours. */
+const mistakeIn = ({ code = '', message, port }: NodeJS.ErrnoException & { port?: number }) => {
+  if (code === 'EADDRINUSE') return `Port ${port} is taken. Choose another one`
+  if (code === 'ERR_SOCKET_BAD_PORT') return 'A port is a number up to 65535'
+  return code.startsWith('ERR_PARSE_ARGS') ? message : undefined
+}
 
 try {
+  const { values } = parseArgs({
+    options: {
+      port: { type: 'string', default: '8080' },
+      host: { type: 'string' },
+      web: { type: 'string' },
+      data: { type: 'string', default: '.cache/sample-server.sqlite' },
+      test: { type: 'boolean', default: false },
+    },
+  })
   const server = await startServer({ ...values, port: Number(values.port) })
   console.log(`The ${values.web ? 'app' : 'server'} is ready: ${server.address} (user name bold, password bold123)`)
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.close().then(() => process.exit(0)))
 } catch (error) {
-  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
-  console.error(`Port ${values.port} is taken. Start with another one: --port 8081`)
+  const mistake = mistakeIn(error as Error)
+  const { port = 8080 } = error as { port?: number }
+  if (!mistake) throw error
+  console.error(`${mistake}: npm start -- --port ${port + 1}`)
   process.exitCode = 1
 }
