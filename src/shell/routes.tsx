@@ -7,6 +7,7 @@ import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import { EmptyState, Header, Icon, palette } from '@/core/ui'
 import { AddRow } from '@/forms'
@@ -106,6 +107,7 @@ export const MainStack = () => {
 export const MainDrawer = () => {
   const { isDrawerSlideDisable } = useSlice('menuReducer')
   const { width } = useWindowDimensions()
+  useLanguage()
   return (
     <Drawer.Navigator
       drawerContent={() => <SideMenu />}
@@ -117,6 +119,7 @@ export const MainDrawer = () => {
         drawerType: 'front',
         drawerStyle: { width: Math.min(width * 0.8, 360) },
         overlayColor: palette.shade,
+        overlayAccessibilityLabel: translate('close'),
       }}
     >
       <Drawer.Screen name="Stack" component={MainStack} />

@@ -5,7 +5,6 @@ import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import { Icon, Press, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { addDays, addMonths, dayDate, firstDay, lastDay, weeksOf, withinBounds } from './days'
-
 import { YearMonth } from './YearMonth'
 
 interface Props {
@@ -28,7 +27,7 @@ const steps: Record<string, (day: string) => string> = {
 
 /** One month, to choose a day or a range of days from. Its title leads to other years. */
 export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => {
-  useLanguage()
+  const language = useLanguage()
   const today = formatDate(new Date())
   // The day on which the arrow keys stand; its month is the one that shows.
   const [cursor, setCursor] = useState(withinBounds(opensAt || from || today))
@@ -50,6 +49,8 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
     go(step(cursor), true)
   }
   const month = cursor.slice(0, 7)
+  const year = month.slice(0, 4)
+  const monthName = translate(monthNames[dayDate(cursor).getMonth()])
   const accent = Colors.DEFAULT_COLOR
   const arrow = (icon: string, label: string, count: number) => (
     <Press label={translate(label)} style={styles.arrow} onPress={() => go(addMonths(cursor, count))}>
@@ -73,7 +74,7 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
         {arrow('chevron-left', 'prev', -1)}
         <Press style={styles.title} onPress={() => setChoosesYear(true)}>
           <Txt kind="heading" aria-live="polite">
-            {`${month.slice(0, 4)} ${translate(monthNames[dayDate(cursor).getMonth()])}`}
+            {language === 'en' ? `${monthName} ${year}` : `${year} оны ${monthName}`}
           </Txt>
           <Icon name="chevron-down" size={11} />
         </Press>
