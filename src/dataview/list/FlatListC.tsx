@@ -102,7 +102,8 @@ export const FlatListC = (props: Props) => {
 const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
 
 const idOf = ({ id }: Item) => id
-const kindOf = (item: Item) => ('row' in item ? 'row' : 'title')
+/** The list also asks for rows that have just gone. */
+const kindOf = (item?: Item) => (item && !('row' in item) ? 'title' : 'row')
 
 const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
   width: '100%' as const,

@@ -10,10 +10,14 @@ export const usePaging = <Item,>(paging: ListPaging | undefined) => {
   const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
   const notePosition = () => {
     if (!paging || !list.current) return
-    const { startIndex, endIndex } = list.current.computeVisibleIndices()
-    const top = list.current.getLayout(startIndex)?.y ?? 0
-    const offset = list.current.getAbsoluteLastScrollOffset() - top
-    Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
+    try {
+      const { startIndex, endIndex } = list.current.computeVisibleIndices()
+      const top = list.current.getLayout(startIndex)?.y ?? 0
+      const offset = list.current.getAbsoluteLastScrollOffset() - top
+      Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
+    } catch {
+      // The list knows no places between a change of its rows and the next drawing.
+    }
   }
   const latest = useRef(notePosition)
   latest.current = notePosition
