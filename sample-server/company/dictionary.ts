@@ -36,6 +36,7 @@ export const dictionary: Record<string, Record<string, string>> = {
     noInternet: 'There is no internet connection',
     byCamera: 'Scan QR code',
     byFile: 'QR code from a picture',
+    state: 'Status',
     sureDelete: 'Do you want to delete this?',
     sureChangeStatus: 'Do you want to change the status?',
     changeStatusSuccess: 'The status was changed',
