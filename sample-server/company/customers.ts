@@ -133,6 +133,8 @@ export const customers: Area = {
         district: { label: 'Дүүрэг', at: 4, more: { iconname: 'fa-map-marker' } },
         kindid: { label: 'Төрөл', filter: 'always' },
         isactive: {},
+        // New orders find their customer under this name.
+        customerid: { of: 'id' },
       },
     },
   },

@@ -256,7 +256,7 @@ export const products: Area = {
           label: 'Сагс',
           form: 'basketorder.insert',
           give: { id: 'id' },
-          more: { actiontype: 'update', isshowbasket: '1', themepositionno: '9' },
+          more: { isshowbasket: '1', themepositionno: '9' },
         },
       ],
       columns: {

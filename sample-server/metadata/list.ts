@@ -1,10 +1,11 @@
 import type { Button, Mode, Press } from '../definitions.ts'
-import { formId, type KnownForm, type KnownList, type Model } from '../model.ts'
+import { type FormTarget, formId, type KnownForm, type KnownList, type Model } from '../model.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
 import { actionTypes, formCommand, metaId } from './ids.ts'
 
 type Dict = Record<string, any>
+type IsOpen = (target: FormTarget) => boolean
 
 const usual: Record<Mode, Omit<Button, 'form'>> = {
   insert: { label: 'Нэмэх', icon: 'fa-plus', style: 'btn-success' },
@@ -17,7 +18,7 @@ const usual: Record<Mode, Omit<Button, 'form'>> = {
 const mainMode = (form: KnownForm | undefined) =>
   (['view', 'update'] as const).find((mode) => form?.modes.includes(mode))
 
-const buttonsOf = (model: Model, list: KnownList): Button[] => {
+const buttonsOf = (model: Model, list: KnownList, isOpen: IsOpen): Button[] => {
   const form = list.form ? model.forms[list.form] : undefined
   const main = mainMode(form)
   // A press on the row does what the main button does; workflows and trees look for that button all the same.
@@ -25,7 +26,7 @@ const buttonsOf = (model: Model, list: KnownList): Button[] => {
   const own = (form?.modes ?? [])
     .filter((mode) => mode !== 'view' || needed)
     .map((mode) => ({ ...usual[mode], form: `${form?.name}.${mode}`, ...(mode === main && { more: { ismain: '1' } }) }))
-  return [...own, ...(list.buttons ?? [])]
+  return [...own, ...(list.buttons ?? [])].filter((button) => isOpen(model.target(button.form)))
 }
 
 const pressesOf = (model: Model, list: KnownList): Press[] => {
@@ -52,7 +53,8 @@ const buttonRecord = (model: Model, list: KnownList, button: Button, place: numb
     metatypeid: actionTypes.form,
     mainmetadataid: list.id,
     processname: button.label,
-    actiontype: mode,
+    // What takes a row and is an insertion all the same would stand neither in rows nor over the list.
+    actiontype: button.give && mode === 'insert' ? 'update' : mode,
     isworkflow: '0',
     meta_dm_transfer_process_mobile: button.give
       ? transfers(`${list.name} ${button.form} ${button.label}`, button.give)
@@ -97,10 +99,10 @@ const pressRecords = (model: Model, list: KnownList, press: Press): Dict[] => {
   ]
 }
 
-/** The answer of "META_DATA_MOBILE_004". */
-export const listMetadata = (model: Model, list: KnownList): Dict => {
+/** The answer of "META_DATA_MOBILE_004" for a user to whom these forms are open. */
+export const listMetadata = (model: Model, list: KnownList, isOpen: IsOpen = () => true): Dict => {
   const columns = Object.entries(list.columns)
-  const buttons = buttonsOf(model, list)
+  const buttons = buttonsOf(model, list, isOpen)
   const presses = pressesOf(model, list).flatMap((press) => pressRecords(model, list, press))
   const [sortname, sortorder = 'asc'] = (list.sort ?? '').split(' ')
   const trees = { id: 'META_VALUE_ID', parent: 'PARENT_ID', name: 'META_VALUE_NAME' }
