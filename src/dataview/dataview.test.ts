@@ -142,6 +142,14 @@ describe('an open list', () => {
     expect([session.state.rows.length, session.state.failed, lists.told()]).toEqual([100, true, ['No']])
   })
 
+  test('under titles is refreshed as far as it was loaded', async () => {
+    lists.serve(70)
+    const { session } = await lists.open([column('id')], { options: { groupfield: 'Kind' } })
+    await session.loadNext()
+    await session.refresh()
+    expect(session.state.rows).toHaveLength(70)
+  })
+
   test('loaded again after a failure it also offers what its filters lacked', async () => {
     const served = lists.server.answers.PL_MDVIEW_004
     lists.server.answers.PL_MDVIEW_004 = refusal('No')

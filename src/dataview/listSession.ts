@@ -137,7 +137,9 @@ export class ListSession {
    */
   refresh = async (isDone = false) => {
     const { rows } = this.state
-    const last = Math.floor(Math.min(this.place.last, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
+    // Under titles rows of all pages stand together.
+    const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
+    const last = Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
     // Far down only what surrounds him is asked for; the rows above stay as they are.
     const first = last > 10 ? last - 1 : 1
     const isWanted = this.ask('again')
