@@ -98,7 +98,6 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const paging: ListPaging | undefined = session && {
     next: () => void session.loadNext(),
     refresh: () => void onRefreshDataViewData(screen),
-    isRefreshing: state.loading === 'again',
     isLoadingNext: state.loading === 'next',
     position: session.place,
     topic: state.topic,

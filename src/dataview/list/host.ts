@@ -25,7 +25,6 @@ export interface ListHost {
 export interface ListPaging {
   next: () => void
   refresh: () => void
-  isRefreshing?: boolean
   isLoadingNext?: boolean
   /** Where the user is, and the one group that he has left open; the list starts there when it is shown again. */
   position: { first: number; last: number; offset: number; group?: string }

@@ -52,7 +52,8 @@ export const usePaging = <Item,>(paging: ListPaging | undefined) => {
       if (list.current?.getAbsoluteLastScrollOffset()) paging?.next()
     },
     onRefresh: paging?.refresh,
-    refreshing: paging?.isRefreshing,
+    // The list itself shows that it loads; nobody has to be told of a refresh that he has not asked for.
+    refreshing: false,
     ListFooterComponent: paging?.isLoadingNext ? (
       <Spinner size="small" color={palette.faint} style={styles.next} />
     ) : null,
