@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 import { contents, type LayerProps, places } from './layerShape'
+import { unlessSecond } from './secondPress'
 
 /** A window above the app. */
 export const Layer = ({ children, onClose, label, role, place = 'middle', shade, onTop, testID }: LayerProps) => {
@@ -10,7 +11,7 @@ export const Layer = ({ children, onClose, label, role, place = 'middle', shade,
       behavior={Platform.OS === 'ios' ? 'padding' : 'height'}
       style={[places.window, places[place], !!shade && { backgroundColor: shade }]}
     >
-      <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={onClose} />
+      <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
       <View
         accessibilityViewIsModal
         accessibilityRole={role === 'alertdialog' ? 'alert' : role === 'progressbar' ? role : undefined}

@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom'
 import { type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { onBackPress } from '@/platform/backButton'
 import { contents, type LayerProps, places } from './layerShape'
+import { unlessSecond } from './secondPress'
 
 const open: HTMLElement[] = []
 
@@ -60,7 +61,7 @@ export const Layer = ({ children, onClose, label, role = 'dialog', place = 'midd
 
   return createPortal(
     <View style={[styles.window, styles.fade, places[place], !!shade && { backgroundColor: shade }]}>
-      <Pressable tabIndex={-1} aria-hidden style={styles.beside} onPress={onClose} />
+      <Pressable tabIndex={-1} aria-hidden style={styles.beside} onPress={unlessSecond(onClose)} />
       <View
         ref={content}
         role={role as 'dialog'}

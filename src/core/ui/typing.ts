@@ -1,3 +1,5 @@
+import { isSecondPress } from './secondPress'
+
 let finishTyping: (() => unknown) | undefined
 
 /** The text box in which the user is typing says how to end that; it takes it back when the focus leaves. */
@@ -25,7 +27,7 @@ const isForText = (event: { target?: unknown } | undefined) =>
 export const withTypingEnded = <Event>(press: ((event: Event) => unknown) | null | undefined) =>
   press
     ? (event: Event) => {
-        if (isForText(event as { target?: unknown })) return
+        if (isForText(event as { target?: unknown }) || isSecondPress(event as object)) return
         endTyping()
         press(event)
       }

@@ -1,5 +1,6 @@
 import { iconName } from './Icon'
 import { solid, textOn } from './look'
+import { isSecondPress } from './secondPress'
 
 test.each([
   ['fa-users', 'users'],
@@ -25,4 +26,17 @@ test('text on an accent colour can be read, whatever the company chose', () => {
 
 test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {
   expect(['#1F6F5C', '#fcd700', '#2E9C6A'].map(solid)).toEqual(['#1F6F5C', '#fcd700', 'rgb(39, 133, 91)'])
+})
+
+test('the second of two quick presses does not reach what the first has brought under the finger', () => {
+  const clock = jest.spyOn(Date, 'now')
+  const press = (at: number, currentTarget: string, pageX = 100) => {
+    clock.mockReturnValue(10_000 + at)
+    return isSecondPress({ currentTarget, nativeEvent: { pageX, pageY: 700 } })
+  }
+  expect(press(0, 'take row over')).toBe(false)
+  expect(press(120, 'save form')).toBe(true)
+  expect(press(900, 'save form')).toBe(false)
+  expect([press(1000, 'plus', 300), press(1100, 'plus', 300), press(1200, 'minus', 250)]).toEqual([false, false, false])
+  clock.mockRestore()
 })
