@@ -42,7 +42,7 @@ const buildInput = (config: ProcessConfig): Dict | undefined => {
   const input: Dict = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
   if (input.error === 'true') {
     // Then the form goes to what is missing, and says it there.
-    refuse(input.msg, showMissing)
+    refuse(input.msg, () => isOpenForm(config) && showMissing())
     return undefined
   }
   if (!isEmpty(data.setrowwfmstatus)) input.setrowwfmstatus = deepCopy(data.setrowwfmstatus)

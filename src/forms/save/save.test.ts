@@ -106,6 +106,13 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
   expect(forms.told().at(-1)).toEqual(succeeded)
 })
 
+test('what a form lacks is not looked for on the next screen', async () => {
+  await forms.open([field('b', required)])
+  await saveButton()
+  globValue.mainConfig = undefined
+  expect(() => forms.confirm()).not.toThrow()
+})
+
 test('files and the checklist are linked to the record; what fails is said and tried again only when asked', async () => {
   const files = { refmetagroupid: '9', isaddonfile: '1' }
   await forms.open([field('a')], files, { a: '1' }, { checkListParams: { logId: '3' } })
