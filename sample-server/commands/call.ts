@@ -1,6 +1,6 @@
 import type { Row } from '../definitions.ts'
 import type { Files } from '../files.ts'
-import type { Model } from '../model.ts'
+import type { FormTarget, Model } from '../model.ts'
 import { Refusal } from '../protocol/answers.ts'
 import type { Store } from '../records/store.ts'
 import type { Session, Sessions } from './sessions.ts'
@@ -44,6 +44,10 @@ const may = (call: Call, area: string, right: 'sees' | 'edits') =>
   !!call.session?.key && String(call.session.key[right]).split(' ').includes(area)
 
 export const maySee = (call: Call, area: string) => may(call, area, 'sees')
+
+/** Who may only look gets the way to no form that changes something. */
+export const mayOpen = (call: Call, { form, mode }: FormTarget) =>
+  !!form.open || may(call, form.area, mode === 'view' ? 'sees' : 'edits')
 
 export const demand = (call: Call, area: string, right: 'sees' | 'edits', what: string) => {
   if (!may(call, area, right))

@@ -3,7 +3,7 @@ import type { MenuEntry } from '../definitions.ts'
 import { actionTypes, metaId } from '../metadata/ids.ts'
 import { formId, type Model } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
-import { type Call, type Commands, type Dict, maySee } from './call.ts'
+import { type Call, type Commands, type Dict, mayOpen, maySee } from './call.ts'
 
 const opened = (model: Model, entry: MenuEntry) => {
   if (entry.list) return { area: model.list(entry.list).area, id: model.list(entry.list).id, type: actionTypes.list }
@@ -19,6 +19,7 @@ const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
   entries.flatMap((entry) => {
     const area = entry.right ?? opened(call.model, entry)?.area
     if (area && !maySee(call, area)) return []
+    if (entry.form && !mayOpen(call, call.model.target(entry.form))) return []
     if (!entry.children) return [entry]
     const children = visible(call, entry.children)
     return children.length || opened(call.model, entry) ? [{ ...entry, children }] : []

@@ -2,7 +2,7 @@ import { inLanguage } from '../company/english.ts'
 import { formMetadata } from '../metadata/form.ts'
 import { listMetadata } from '../metadata/list.ts'
 import { Refusal } from '../protocol/answers.ts'
-import { type Commands, demand } from './call.ts'
+import { type Commands, demand, mayOpen } from './call.ts'
 
 export const metadataCommands: Commands = {
   META_DATA_MOBILE_004: {
@@ -11,7 +11,12 @@ export const metadataCommands: Commands = {
       const list = call.model.listsById.get(String(call.parameters.id))
       if (!list) throw new Refusal('Жагсаалтын тохиргоо олдсонгүй')
       if (!list.choices && call.parameters.ignorePermission !== '1') demand(call, list.area, 'sees', list.title)
-      return { result: inLanguage(listMetadata(call.model, list), call.language) }
+      return {
+        result: inLanguage(
+          listMetadata(call.model, list, (target) => mayOpen(call, target)),
+          call.language,
+        ),
+      }
     },
   },
   META_BUSINESS_PROCESS_LINK_BP_GET_004: {

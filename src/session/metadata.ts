@@ -26,11 +26,12 @@ export const MetadataCacheKeys = {
   indicatorMenu: 'dataStandartMenu',
 } as const
 
-// Metadata holds texts in the language it was asked in.
-onLanguageChosen(() => {
+/** Metadata holds texts in the language it was asked in, and leaves out what the user may not do in his branch. */
+export const forgetAllMetadata = (): void => {
   const prefixes = Object.values(MetadataCacheKeys)
   forgetEntries((key) => prefixes.some((prefix) => key.startsWith(prefix)))
-})
+}
+onLanguageChosen(forgetAllMetadata)
 
 interface Query {
   kind: keyof typeof MetadataCacheKeys

@@ -230,13 +230,17 @@ describe('the end of a session', () => {
     await handleLoginButton({ ...typed, database: 'erp2' })
     await chooseKey('71')
     globValue.data = { order: 1 }
+    setLocalStorage('Dataviewconfig5', { buttons: ['delete'] })
     server.answers.connectClient = refusal('Салбар хаалттай')
     expect(await switchBranch('72')).toBe(false)
+    expect(getLocalStorage('Dataviewconfig', '5')).toBeTruthy()
     expect([loginUserInfo?.userkeys?.[0].id, globValue.data, isLoading()]).toEqual(['71', { order: 1 }, false])
 
     server.answers.login = success({ ...twoKeys, sessionid: 's2' })
     server.answers.connectClient = success({ sessionvalues: {} })
     expect(await switchBranch('72')).toBe(true)
+    // What can be done there is another matter.
+    expect(getLocalStorage('Dataviewconfig', '5')).toBeNull()
     expect([loginUserInfo?.userkeys?.[0].id, loginUserInfo?.sessionid, globValue.data]).toEqual(['72', 's2', undefined])
     expect([
       globValue.unitName,

@@ -14,6 +14,7 @@ import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
 import { clearCasheGlob } from './kept'
 import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
+import { forgetAllMetadata } from './metadata'
 import { requestPushPermission } from './pushToken'
 import { moveSignIn, signInState } from './signInState'
 import { checkSystemConfig } from './systemCheck'
@@ -41,11 +42,13 @@ const giveUp = (error?: unknown) => {
 
 const lastUserKey = 'oldUserName'
 
-/** The cache of whoever was signed in before goes when somebody else comes. */
-const takeOver = async ({ id, username }: LoginUserInfo) => {
+/** The cache of whoever was signed in before goes when somebody else comes, and metadata when he works elsewhere. */
+const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   const former = getLocalStorage(lastUserKey, '', true)
+  const keyId = userkeys?.[0]?.id
   if (former?.id && former.id !== id) await clearCasheGlob(true)
-  setLocalStorage(lastUserKey, { id, username }, true)
+  else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
+  setLocalStorage(lastUserKey, { id, username, keyId }, true)
 }
 
 /** Makes the user the signed-in one and opens the first screen, or the one that asked to sign in. */
