@@ -90,6 +90,18 @@ describe('an open list', () => {
     expect(ids(session.state.rows)).toEqual(Array.from({ length: 129 }, (_, at) => `${at + 2}`))
   })
 
+  test('asks for the same rows again when they did not come', async () => {
+    lists.serve(130)
+    const { session } = await lists.open([column('id')])
+    const answer = lists.server.answers.PL_MDVIEW_004
+    lists.server.answers.PL_MDVIEW_004 = refusal('No')
+    await session.loadNext()
+    expect([session.state.rows.length, session.state.endsEarly]).toEqual([50, true])
+    lists.server.answers.PL_MDVIEW_004 = answer
+    await session.loadNext()
+    expect([session.state.rows.length, session.state.rows[50].id, session.state.endsEarly]).toEqual([100, '51', false])
+  })
+
   test('asks for no more when its first page was not full', async () => {
     lists.serve(49)
     const { session } = await lists.open([column('id')])

@@ -17,6 +17,8 @@ export interface ListState {
   loading?: 'new' | 'again' | 'next'
   /** The last question was not answered; the rows are those of the one before. */
   failed?: boolean
+  /** The next rows did not come. */
+  endsEarly?: boolean
   /** Counts the questions whose answers replaced all rows: the list then starts at its top. */
   topic: number
 }
@@ -99,7 +101,7 @@ export class ListSession {
   private ask(loading: ListState['loading']) {
     this.question++
     this.askedOn = screenTicket()
-    this.set({ loading, failed: false })
+    this.set({ loading, failed: false, endsEarly: false })
     return this.wanted()
   }
 
@@ -169,7 +171,7 @@ export class ListSession {
     const ids = new Set(known ? rows.slice(-known).map(idOf) : [])
     const more = (answer ?? []).filter((row) => !ids.has(idOf(row)))
     if (answer) this.hasMore = answer.length === DATA_SIZE
-    this.set({ loading: undefined, ...(more.length && { rows: [...this.state.rows, ...more] }) })
+    this.set({ loading: undefined, endsEarly: !answer, ...(more.length && { rows: [...this.state.rows, ...more] }) })
   }
 
   /** The user is back on the screen: asks again what nobody waited for when he left. */

@@ -9,7 +9,7 @@ import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, templateNamed, type WidgetTemplate } from '@/themes'
 import { checkItemDataView } from '../buttons'
-import { type ListSession, sessionOf } from '../listSession'
+import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
@@ -29,7 +29,7 @@ interface Props {
   host?: ListHost
 }
 
-const nothing = { rows: [], topic: 0 }
+const nothing: ListState = { rows: [], topic: 0 }
 const never = () => () => {}
 const useSession = (session: ListSession | undefined) =>
   useSyncExternalStore(session?.subscribe ?? never, session?.now ?? (() => nothing), session?.now ?? (() => nothing))
@@ -99,6 +99,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     next: () => void session.loadNext(),
     refresh: () => void onRefreshDataViewData(screen),
     isLoadingNext: state.loading === 'next',
+    endsEarly: state.endsEarly,
     position: session.place,
     topic: state.topic,
   }

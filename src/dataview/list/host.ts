@@ -26,6 +26,8 @@ export interface ListPaging {
   next: () => void
   refresh: () => void
   isLoadingNext?: boolean
+  /** The next rows did not come: the user can ask for them again. */
+  endsEarly?: boolean
   /** Where the user is, and the one group that he has left open; the list starts there when it is shown again. */
   position: { first: number; last: number; offset: number; group?: string }
   /** Another one brings the list back to its top. */

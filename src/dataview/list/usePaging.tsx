@@ -1,7 +1,8 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { StyleSheet } from 'react-native'
-import { palette, Spinner, space } from '@/core/ui'
+import { translate } from '@/core/language'
+import { Button, palette, Spinner, space } from '@/core/ui'
 import type { ListPaging } from './host'
 
 /** What makes a scroller show the rows as they come: it starts where the user was, and asks for more below. */
@@ -56,6 +57,8 @@ export const usePaging = <Item,>(paging: ListPaging | undefined) => {
     refreshing: false,
     ListFooterComponent: paging?.isLoadingNext ? (
       <Spinner size="small" color={palette.faint} style={styles.next} />
+    ) : paging?.endsEarly ? (
+      <Button kind="quiet" icon="redo" title={translate('retry')} onPress={paging.next} />
     ) : null,
   }
 }
