@@ -1,11 +1,12 @@
-/** As long as two presses can be meant as one. */
+/** As long as two presses can be meant as one; browsers know that themselves. */
 const pause = 300
 /** In points. */
 const sameSpot = 12
 
 interface Pressed {
   currentTarget?: unknown
-  nativeEvent?: { pageX?: number; pageY?: number }
+  /** `detail`: how many clicks a browser has counted in a row; 0 for a key. */
+  nativeEvent?: { pageX?: number; pageY?: number; detail?: number }
 }
 
 let last = { at: 0, x: 0, y: 0, target: undefined as unknown }
@@ -14,13 +15,12 @@ let last = { at: 0, x: 0, y: 0, target: undefined as unknown }
  * Who presses twice means one thing. When the first press has changed the screen, the second meets whatever has come
  * under the finger: it would close what has just opened, or save a form after taking over its row.
  */
-export const isSecondPress = ({ currentTarget: target, nativeEvent }: Pressed = {}): boolean => {
-  const { pageX: x = 0, pageY: y = 0 } = nativeEvent ?? {}
-  // Keys and screen readers press no spot.
-  if (!x && !y) return false
+export const isSecondPress = ({ currentTarget: target, nativeEvent = {} }: Pressed = {}): boolean => {
+  const { pageX: x = Number.NaN, pageY: y = Number.NaN, detail } = nativeEvent
   const at = Date.now()
-  const isNear = at - last.at < pause && Math.hypot(x - last.x, y - last.y) < sameSpot
-  if (isNear && target !== last.target) return true
+  const isRepeated =
+    detail === undefined ? at - last.at < pause && Math.hypot(x - last.x, y - last.y) < sameSpot : detail > 1
+  if (isRepeated && target !== last.target) return true
   last = { at, x, y, target }
   return false
 }

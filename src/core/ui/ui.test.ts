@@ -39,4 +39,6 @@ test('the second of two quick presses does not reach what the first has brought 
   expect(press(900, 'save form')).toBe(false)
   expect([press(1000, 'plus', 300), press(1100, 'plus', 300), press(1200, 'minus', 250)]).toEqual([false, false, false])
   clock.mockRestore()
+  const clicks = (currentTarget: string, detail: number) => isSecondPress({ currentTarget, nativeEvent: { detail } })
+  expect([clicks('open', 1), clicks('close', 2), clicks('close', 1)]).toEqual([false, true, false])
 })
