@@ -16,10 +16,11 @@ let last = { at: 0, x: 0, y: 0, target: undefined as unknown }
  * under the finger: it would close what has just opened, or save a form after taking over its row.
  */
 export const isSecondPress = ({ currentTarget: target, nativeEvent = {} }: Pressed = {}): boolean => {
-  const { pageX: x = Number.NaN, pageY: y = Number.NaN, detail } = nativeEvent
+  const { pageX: x = 0, pageY: y = 0, detail } = nativeEvent
   const at = Date.now()
-  const isRepeated =
-    detail === undefined ? at - last.at < pause && Math.hypot(x - last.x, y - last.y) < sameSpot : detail > 1
+  // Screen readers press no spot.
+  const isNear = (x || y) && at - last.at < pause && Math.hypot(x - last.x, y - last.y) < sameSpot
+  const isRepeated = detail === undefined ? isNear : detail > 1
   if (isRepeated && target !== last.target) return true
   last = { at, x, y, target }
   return false
