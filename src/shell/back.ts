@@ -10,6 +10,7 @@ import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFl
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
 import { exitApp as leaveApp } from '@/platform/backButton'
+import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
 import { closeDrawer } from './drawer'
 import { engines } from './engines'
@@ -111,6 +112,8 @@ const stepBack = (option: BackOption) => {
   if (entry.viewTimeLogStartTime) globValue.viewTimeLogStartTime = getFormatDateAndTime()
   showMenus(entry.menus)
   AppStore.dispatch(updateFloatButton(entry.processSelectedTab))
+  // When the screen that is left has gone.
+  setTimeout(() => returnFocus(entry.focused), 100)
   if (!isLast || !Array.isArray(globValue.bigMenus)) {
     restoreScreen(entry, refresh, option)
     return

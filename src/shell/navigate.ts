@@ -17,6 +17,7 @@ import {
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, isOn, stopInterval } from '@/core/values'
+import { focusedPlace } from '@/platform/focus'
 import { writeViewTimeLog } from '@/session'
 import type { Defaults } from './engines'
 import { historyArr, setHistoryArr } from './history'
@@ -66,7 +67,8 @@ export const keepScreen = (menus = menuSplit()) => {
     below.beforePath = globValue.beforePath
     return
   }
-  setHistoryArr([...historyArr, { ...screenValues(), menus, openedAs: { name, params }, unfinished }])
+  const focused = focusedPlace()
+  setHistoryArr([...historyArr, { ...screenValues(), menus, openedAs: { name, params }, unfinished, focused }])
 }
 
 /** What a screen starts with, whatever the one before it has left. */

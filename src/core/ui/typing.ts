@@ -1,4 +1,9 @@
+import { Platform } from 'react-native'
 import { isSecondPress } from './secondPress'
+
+/** Where there is a keyboard, text boxes can take the focus by themselves: a phone's would cover half the screen. */
+export const hasKeyboard = () =>
+  Platform.OS === 'web' && !!window.matchMedia?.('(hover: hover) and (pointer: fine)').matches
 
 let finishTyping: (() => unknown) | undefined
 

@@ -9,7 +9,7 @@ import { navigationRef, pushRoute } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Form, space, Txt } from '@/core/ui'
+import { Form, hasKeyboard, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
 import { onNetwork } from '@/platform/network'
 import { cancelSignIn, chooseKey, forgetPassword, useSignIn } from '@/session'
@@ -64,6 +64,7 @@ export const Login = () => {
       server.current = url.serverUrl
       if (isMoved) setDatabases([])
       setForm((typed) => restoreLoginFlags(isMoved ? emptyForm() : typed))
+      if (hasKeyboard()) boxes.current.username?.focus()
       let shown = true
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {

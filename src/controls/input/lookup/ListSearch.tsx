@@ -1,16 +1,26 @@
-import { Platform, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
-import { gutter, Icon, Press, palette, radius, Spinner, space, TextField, Txt, textOn, touch } from '@/core/ui'
+import {
+  gutter,
+  hasKeyboard,
+  Icon,
+  Press,
+  palette,
+  radius,
+  Spinner,
+  space,
+  TextField,
+  Txt,
+  textOn,
+  touch,
+} from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import type { LookupList } from './lookupList'
 import type { SearchMode } from './rows'
 import { useListState } from './useLookup'
 
 const modes: SearchMode[] = ['code', 'name', 'id']
-
-/** Only where there is a keyboard: a phone's would cover the list. */
-const typesAtOnce = () => Platform.OS === 'web' && !!window.matchMedia?.('(hover: hover) and (pointer: fine)').matches
 
 /** The search box of a lookup list, and what it searches: names, codes or ids. */
 export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () => void }) => {
@@ -30,7 +40,7 @@ export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () 
         inputMode="search"
         returnKeyType="search"
         submitBehavior="submit"
-        autoFocus={typesAtOnce()}
+        autoFocus={hasKeyboard()}
         autoCorrect={false}
         allowFontScaling={false}
         left={<Icon name="search" size={15} style={styles.icon} />}

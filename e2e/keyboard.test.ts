@@ -33,3 +33,12 @@ test('a count in a row can be typed', async () => {
   await app.page.getByTestId('row-0').getByRole('button', { name: 'Сагс' }).click()
   await enter('Тоо', '25')
 })
+
+test('the way back leads to the row that had the focus', async () => {
+  const row = app.page.getByTestId('row-2').locator('visible=true')
+  await row.focus()
+  await app.page.keyboard.press('Enter')
+  await app.page.getByText('Төлбөрийн хэлбэр:').waitFor()
+  await app.page.keyboard.press('Escape')
+  await app.page.locator('[data-testid="row-2"]:focus').waitFor()
+})

@@ -1,0 +1,5 @@
+// On phones the focus is the system's own affair.
+
+/** Where the focus stands, to be found again when the screen is drawn anew. */
+export const focusedPlace = (): string | undefined => undefined
+export const returnFocus = (_place: string | undefined): void => {}
