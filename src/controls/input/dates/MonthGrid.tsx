@@ -32,7 +32,8 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
   // The day on which the arrow keys stand; its month is the one that shows.
   const [cursor, setCursor] = useState(withinBounds(opensAt || from || today))
   const [choosesYear, setChoosesYear] = useState(false)
-  const [byKey, setByKey] = useState(false)
+  // In a browser the arrow keys serve at once.
+  const [byKey, setByKey] = useState(Platform.OS === 'web')
   const cell = useRef<HostInstance>(null)
   useEffect(() => {
     if (byKey) cell.current?.focus()
