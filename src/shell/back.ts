@@ -2,7 +2,7 @@ import { CommonActions } from '@react-navigation/native'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
-import { currentRouteName, navigationRef, pushRoute } from '@/core/navigationRef'
+import { currentRouteName, navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
 import { screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
@@ -112,8 +112,7 @@ const stepBack = (option: BackOption) => {
   if (entry.viewTimeLogStartTime) globValue.viewTimeLogStartTime = getFormatDateAndTime()
   showMenus(entry.menus)
   AppStore.dispatch(updateFloatButton(entry.processSelectedTab))
-  // When the screen that is left has gone.
-  setTimeout(() => returnFocus(entry.focused), 100)
+  returnFocus(entry.focused)
   if (!isLast || !Array.isArray(globValue.bigMenus)) {
     restoreScreen(entry, refresh, option)
     return
@@ -152,7 +151,7 @@ export const backAction = (option?: BackOption): true => {
 /** Leaves a screen that lies over the menus or has taken their place. False at the sign-in screen: nothing is below. */
 export const closeRoute = (): boolean => {
   if (!navigationRef.isReady()) return false
-  if (navigationRef.canGoBack()) navigationRef.goBack()
+  if (navigationRef.canGoBack()) popRoute()
   else if (currentRouteName() === 'Login') return false
   else showFirstScreen()
   return true
