@@ -42,3 +42,24 @@ test('the way back leads to the row that had the focus', async () => {
   await app.page.keyboard.press('Escape')
   await app.page.locator('[data-testid="row-2"]:focus').waitFor()
 })
+
+test('Tab goes from row to row as they are seen, also after scrolling', async () => {
+  const { page } = app
+  await page.mouse.move(200, 500)
+  for (const way of [4000, -1500]) {
+    await page.mouse.wheel(0, way)
+    await page.waitForTimeout(500)
+  }
+  await page.getByRole('searchbox').focus()
+  const rows: number[] = []
+  while (rows.length < 15) {
+    await page.keyboard.press('Tab')
+    const row = await page.evaluate(() => document.activeElement?.getAttribute('data-testid')?.match(/^row-(\d+)/)?.[1])
+    if (row) rows.push(Number(row))
+    await page.waitForTimeout(30)
+  }
+  assert.deepEqual(
+    rows,
+    rows.map((_, place) => rows[0] + place),
+  )
+})

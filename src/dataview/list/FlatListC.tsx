@@ -9,6 +9,7 @@ import { ListHeader } from './ListHeader'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
 import { stripWidth } from './RowActions'
+import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
 import { useRows } from './useRows'
 import { useSwipe } from './useSwipe'
@@ -79,7 +80,7 @@ export const FlatListC = (props: Props) => {
     )
   }
   return (
-    <View style={styles.list} {...panHandlers}>
+    <View style={styles.list} {...panHandlers} {...tabOrder}>
       <FlashList
         {...paged}
         data={items}

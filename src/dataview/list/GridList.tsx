@@ -9,6 +9,7 @@ import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import { type Item, itemsOf, type RowItem } from './listItems'
 import { masonryHeight } from './RowBackground'
+import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
 import { useRows } from './useRows'
 
@@ -65,7 +66,7 @@ export const GridList = (props: ListProps) => {
   }
   const room = getWidth() - 2 * Number(page.paddingHorizontal ?? 0)
   return (
-    <>
+    <View style={styles.list} {...tabOrder}>
       <FlashList
         {...paged}
         data={tiles}
@@ -80,11 +81,12 @@ export const GridList = (props: ListProps) => {
         }}
       />
       {menu}
-    </>
+    </View>
   )
 }
 
 const styles = StyleSheet.create({
+  list: { flex: 1 },
   line: { flexDirection: 'row' },
   wrapped: { flexDirection: 'row', flexWrap: 'wrap' },
   page: { width: '100%', maxWidth: pageWidth, alignSelf: 'center' },
