@@ -138,6 +138,10 @@ const presses: Press[] = [
   [(_, { ShowImg }) => !isEmpty(ShowImg), (row, { ShowImg }) => formHost.openFile(ShowImg![0], row)],
 ]
 
+/** Some rows are only there to be read. */
+export const opensSomething = (row: Dict, config: DataViewConfig): boolean =>
+  presses.some(([fits]) => fits(row, config))
+
 /** A press on a row, or on one column of it. */
 export const selectDataViewItemList = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {
   const press = presses.find(([fits]) => fits(row, config))

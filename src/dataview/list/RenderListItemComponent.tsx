@@ -130,14 +130,9 @@ export const RenderListItemComponent = memo((props: Props) => {
   const card = cardLook(widget, props.place, !!host.tick, !!props.hasMenu)
   const colour = rowColour(row, widget, nested)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
-  const drawn = (
-    <Press
-      testID={`row-${index}`}
-      disabled={String(row.fillEmptyData) === '1'}
-      aria-expanded={widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined}
-      style={colour || moved ? [card, colour, moved] : card}
-      onPress={() => host.press(row)}
-    >
+  const look = { testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
+  const content = (
+    <>
       {top.length > 1 ? (
         <View style={styles.line}>
           {top.map((cell) => (
@@ -161,8 +156,21 @@ export const RenderListItemComponent = memo((props: Props) => {
       ) : (
         main
       )}
-    </Press>
+    </>
   )
+  const drawn =
+    host.opens?.(row) === false ? (
+      <View {...look}>{content}</View>
+    ) : (
+      <Press
+        {...look}
+        disabled={String(row.fillEmptyData) === '1'}
+        aria-expanded={widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined}
+        onPress={() => host.press(row)}
+      >
+        {content}
+      </Press>
+    )
   const hasOwnTexts = plan.isText && place.kind === 'listRow'
   return hasOwnTexts ? drawn : <PlaceContext.Provider value={place}>{drawn}</PlaceContext.Provider>
 })

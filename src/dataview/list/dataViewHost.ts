@@ -5,7 +5,7 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/type
 import { addBasketItem, removeBasketItem } from '../basket'
 import { SelectDataViewItemBtn } from '../buttons'
 import { sessionOf } from '../listSession'
-import { selectDataViewItemList } from '../rowPress'
+import { opensSomething, selectDataViewItemList } from '../rowPress'
 import type { DataViewButton, DataViewConfig } from '../types'
 import type { ListHost } from './host'
 import { rowActions } from './rowActionList'
@@ -55,5 +55,6 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
 
   const tick = (row: Dict) => session?.replaceRow(row, { checkType: row.checkType !== true })
   const canTick = String(config.Style?.showcheckbox) === 'true' && !!session
-  return { placeOf, press, actions: rowActions(config), ...(canTick && { tick }) }
+  const opens = (row: Dict) => opensSomething(row, config)
+  return { placeOf, press, opens, actions: rowActions(config), ...(canTick && { tick }) }
 }

@@ -16,6 +16,8 @@ export interface ListHost {
   placeOf(row: Dict, index: number): FieldPlace
   /** A press on a row, or on one of its cells. */
   press(row: Dict, column?: FieldMeta): unknown
+  /** Whether a press does anything; without this it does. */
+  opens?(row: Dict): boolean
   actions: RowAction[]
   /** Rows can be ticked. */
   tick?(row: Dict): unknown
