@@ -22,6 +22,12 @@ test('tile, bottom bar and side menu lead into lists, and the browser leads back
   await page.getByRole('button', { name: 'Цэс' }).click()
   await page.getByRole('button', { name: 'Каталог' }).click()
   await heading('Каталог')
+  // Browsers pass by what a page adds to its history on the way back, and would leave the app with the next step.
+  await page.evaluate(() => {
+    history.pushState = () => {
+      throw new Error('Added to the history on the way back')
+    }
+  })
   await page.goBack()
   await heading('Харилцагч')
   await page.getByRole('tab', { name: 'Харилцагч', selected: true }).waitFor()
@@ -35,6 +41,7 @@ test('tile, bottom bar and side menu lead into lists, and the browser leads back
   await page.goBack()
   await exitQuestion().waitFor({ state: 'detached' })
   await heading('Меню')
+  await page.evaluate(() => Reflect.deleteProperty(history, 'pushState'))
 })
 
 test('a slow list that the user has left does not come back', async () => {

@@ -1,7 +1,16 @@
-// The browser's back button and the Escape key. One spare history entry lies on top of the page's own: going back
-// takes it, the handlers are asked, and it is laid there again.
+// The browser's back button and the Escape key. Spare history entries lie on top of the page's own: going back takes
+// one, and the handlers are asked. New ones are laid when the user does something in the page: browsers pass by what a
+// page has added on its own, and would leave the app with the next step back.
 const handlers: (() => boolean)[] = []
-const spare = { spare: true }
+const spares = 10
+const atSpare = (): number => history.state?.spare ?? 0
+let place = 0
+const laySpares = () => {
+  // The Escape key, for one, does not count as a gesture.
+  if (navigator.userActivation?.isActive === false) return
+  while (atSpare() < spares) history.pushState({ spare: atSpare() + 1 }, '')
+  place = spares
+}
 
 const ask = () => handlers.findLast((handler) => handler())
 
@@ -9,11 +18,12 @@ const isTyping = (target: EventTarget | null) =>
   target instanceof HTMLElement && (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName))
 
 const listen = () => {
-  history.pushState(spare, '')
+  place = atSpare()
+  for (const gesture of ['click', 'keyup']) window.addEventListener(gesture, laySpares, true)
   window.addEventListener('popstate', () => {
-    if (history.state?.spare) return
-    history.pushState(spare, '')
-    ask()
+    const isBack = atSpare() < place
+    place = atSpare()
+    if (isBack) ask()
   })
   window.addEventListener('keydown', (event) => {
     if (event.key === 'Escape' && !event.defaultPrevented && !isTyping(event.target)) ask()
@@ -33,4 +43,4 @@ export const onBackPress = (handler: () => boolean): (() => void) => {
 }
 
 /** Back to where the user came from; a page cannot close itself. */
-export const exitApp = () => history.go(-2)
+export const exitApp = () => history.go(-atSpare() - 1)

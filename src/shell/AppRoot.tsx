@@ -54,7 +54,7 @@ export const AppRoot = () => {
       ) : (
         <Guard instead={() => <ErrorState text="screenBroken" onRetry={startAnew} />}>
           <Provider store={AppStore}>
-            <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig}>
+            <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig} documentTitle={{ enabled: false }}>
               <ModalHost />
               <MainDrawer />
             </NavigationContainer>
