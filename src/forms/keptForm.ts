@@ -4,6 +4,7 @@ import { globValue, screenValues } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
 import { hasUnsaved, openingOf } from './formState'
 import { type EditedRow, editedRows, editRows } from './rows/rowEditor'
@@ -32,16 +33,20 @@ const keep = (values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptFo
     : undefined
 }
 
-onSessionEnd((reason) => {
-  kept = undefined
-  if (reason !== 'lost') return
+const halfFilled = (): KeptForm | undefined => {
   endTyping()
-  kept = keep(screenValues(), runningWork(), editedRows())
+  let found = keep(screenValues(), runningWork(), editedRows())
   // The user may have gone on from the form to look something up.
-  for (let steps = 1, below = navigator.screenBelow(1); !kept && below; below = navigator.screenBelow(++steps)) {
-    kept = keep(below)
+  for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
+    found = keep(below)
   }
+  return found
+}
+
+onSessionEnd((reason) => {
+  kept = reason === 'lost' ? halfFilled() : undefined
 })
+askBeforeLeaving(() => !!(kept ?? halfFilled()))
 
 /** Opens the form that the end of the session interrupted, when it is its user who has signed in. */
 export const resumeForm = () => {

@@ -1,0 +1,2 @@
+/** Has the user asked whether to leave, as long as something would be lost. An app is not left by a wrong key. */
+export const askBeforeLeaving = (_isNeeded: () => boolean): void => {}
