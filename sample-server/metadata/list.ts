@@ -25,6 +25,8 @@ const buttonsOf = (model: Model, list: KnownList, isOpen: IsOpen): Button[] => {
   const needed = list.workflow || Object.values(list.columns).some(({ tree }) => tree)
   const own = (form?.modes ?? [])
     .filter((mode) => mode !== 'view' || needed)
+    // Its buttons are also offered for several ticked rows: what changes one record is left to the press on a row.
+    .filter((mode) => mode !== 'update' || !list.tickable)
     .map((mode) => ({ ...usual[mode], form: `${form?.name}.${mode}`, ...(mode === main && { more: { ismain: '1' } }) }))
   return [...own, ...(list.buttons ?? [])].filter((button) => isOpen(model.target(button.form)))
 }
@@ -32,7 +34,7 @@ const buttonsOf = (model: Model, list: KnownList, isOpen: IsOpen): Button[] => {
 const pressesOf = (model: Model, list: KnownList): Press[] => {
   if (list.press) return list.press
   const form = list.form ? model.forms[list.form] : undefined
-  const mode = mainMode(form)
+  const mode = list.tickable ? 'update' : mainMode(form)
   return form && mode ? [{ open: `${form.name}.${mode}` }] : []
 }
 
