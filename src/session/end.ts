@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native'
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { CustomAlert, closeDialogs, LoaderModal } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { navigationRef, replaceRoute } from '@/core/navigationRef'
 import { type RequestEffects, RequestRef, serverDataNoAlert } from '@/core/request'
@@ -50,6 +50,7 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
   AppStore.dispatch(loaderStopAction())
   const { unitName } = globValue
   resetGlobValue()
+  closeDialogs()
   leaveScreens()
   if (reason === 'branch') {
     globValue.unitName = unitName

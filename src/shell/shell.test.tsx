@@ -9,7 +9,7 @@ import { Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
-import { CustomAlert } from '@/core/dialogs'
+import { appDialog, CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRouteName, navigationRef } from '@/core/navigationRef'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
@@ -45,6 +45,9 @@ const Plain = createNavigatorFactory(({ children }: any) => {
   const { state, descriptors, NavigationContent } = useNavigationBuilder(StackRouter, { children })
   return <NavigationContent>{descriptors[state.routes.at(-1)!.key].render()}</NavigationContent>
 })() as any
+
+const question = appDialog<string>()
+const Question = () => <Text>{question.useContent()}</Text>
 
 const SignIn = () => <Text>sign in</Text>
 const RowEditor = () => <Text>row editor</Text>
@@ -100,6 +103,7 @@ beforeEach(async () => {
             <Plain.Screen name="Home" component={Home} />
             <Plain.Screen name="AddRows" component={RowEditor} />
           </Plain.Navigator>
+          <Question />
         </NavigationContainer>
       </Provider>
     </SafeAreaProvider>,
@@ -302,7 +306,10 @@ test('with a single top menu its first child is the first screen, and the last o
 test('after a session nothing of it is left for the next user', async () => {
   await press(folder('sales', [list('a', { position: 'horizontal' }), list('b', { position: 'vertical' })]), 'tile')
   await go(list('secret'))
+  await act(async () => question.open('approve secret?'))
+  expect(screen.getByText('approve secret?')).toBeTruthy()
   await act(async () => endSession('lost'))
+  expect(screen.queryByText('approve secret?')).toBeNull()
   expect([historyArr, BOTTOM_MENUS, sideMenus()]).toEqual([[], [], []])
   expect(JSON.stringify([globValue, AppStore.getState()])).not.toContain('secret')
 })

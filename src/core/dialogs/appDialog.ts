@@ -1,5 +1,11 @@
 import { useSyncExternalStore } from 'react'
 
+const closers = new Set<() => void>()
+/** What is open belongs to whoever has opened it: nobody else may answer. */
+export const closeDialogs = () => {
+  for (const close of closers) close()
+}
+
 /**
  * What an app-wide dialog shows now. Everything may open and close it; one component, mounted beside the screens, draws
  * it. While that component is not mounted, opening does nothing.
@@ -20,9 +26,11 @@ export const appDialog = <Content>() => {
     }
   }
   const current = () => content
+  const close = () => set(undefined)
+  closers.add(close)
   return {
     open: (next: Content) => set(next),
-    close: () => set(undefined),
+    close,
     current,
     isMounted: () => drawers.size > 0,
     /** For the component that draws the dialog. */

@@ -1,4 +1,4 @@
-export { appDialog } from './appDialog'
+export { appDialog, closeDialogs } from './appDialog'
 export { type AlertOptions, CustomAlert, registerAlertBody } from './CustomAlert'
 export { registerDeclaredFunctions } from './DialogExpression'
 export { LoaderModal } from './LoaderModal'
