@@ -17,7 +17,14 @@ import { LoginWidget6 } from '@/themes'
 import { fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
 import { LoginField } from './fields'
 import { ChangeLanguagePicker } from './LanguagePicker'
-import { companyName, emptyForm, type LoginForm, loadDatabaseChoices, restoreLoginFlags } from './loginForm'
+import {
+  companyName,
+  emptyForm,
+  keepUserName,
+  type LoginForm,
+  loadDatabaseChoices,
+  restoreLoginFlags,
+} from './loginForm'
 import { SignInFrame } from './SignInFrame'
 import { UserKeys } from './UserKeys'
 
@@ -64,7 +71,8 @@ export const Login = () => {
       server.current = url.serverUrl
       if (isMoved) setDatabases([])
       setForm((typed) => restoreLoginFlags(isMoved ? emptyForm() : typed))
-      if (hasKeyboard()) boxes.current.username?.focus()
+      const isKnown = !!restoreLoginFlags(emptyForm()).username
+      if (hasKeyboard()) boxes.current[isKnown ? 'password' : 'username']?.focus()
       let shown = true
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {
@@ -85,7 +93,9 @@ export const Login = () => {
   )
 
   const submit = () => {
-    if (!busy) signIn(form)
+    if (busy) return
+    keepUserName(form)
+    signIn(form)
   }
   const actions: Dict<() => void> = {
     forgetPassword,

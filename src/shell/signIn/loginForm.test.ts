@@ -3,6 +3,7 @@ import { serverDataNoAlert } from '@/core/request'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import {
   emptyForm,
+  keepUserName,
   loadDatabaseChoices,
   offersDirectory,
   rememberUsername,
@@ -21,6 +22,13 @@ test('a remembered name is there the next time, until another one is typed', () 
   expect(next).toMatchObject({ username: 'bold', rememberUserName: true })
   expect(typeUserName(next, 'boldb')).toMatchObject({ username: 'boldb', rememberUserName: false })
   expect(getLocalStorage('rememberUserName')).toBeNull()
+})
+
+test('a name that is typed after the box was ticked is remembered too', () => {
+  const typed = typeUserName(rememberUsername(emptyForm()), 'bold')
+  expect(typed.rememberUserName).toBe(true)
+  keepUserName(typed)
+  expect(restoreLoginFlags(emptyForm()).username).toBe('bold')
 })
 
 test('only a choice made on this screen ticks the fingerprint box', () => {

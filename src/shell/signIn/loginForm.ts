@@ -39,11 +39,16 @@ export const typeUserName = (form: LoginForm, username: string): LoginForm => {
   return { ...form, username, rememberUserName: false, loginFingerPrint: false }
 }
 
+/** The box can be ticked before there is a name: signing in calls this again. */
+export const keepUserName = ({ rememberUserName, username }: LoginForm): void => {
+  if (rememberUserName && username) setLocalStorage('rememberUserName', { userName: username })
+}
+
 export const rememberUsername = (form: LoginForm): LoginForm => {
-  const rememberUserName = !form.rememberUserName
-  if (rememberUserName) setLocalStorage('rememberUserName', { userName: form.username })
-  else clearLocalStorage('rememberUserName')
-  return { ...form, rememberUserName }
+  const next = { ...form, rememberUserName: !form.rememberUserName }
+  clearLocalStorage('rememberUserName')
+  keepUserName(next)
+  return next
 }
 
 export const activeDirectoryCheckBox = (form: LoginForm): LoginForm => {
