@@ -145,7 +145,7 @@ export const customers: Area = {
       table: 'customer',
       viewtheme: 'BP_theme38',
       fields: {
-        code: { label: 'Код' },
+        code: { label: 'Код', in: ['update', 'view'] },
         name: { label: 'Нэр', required: true },
         kindid: { label: 'Төрөл', required: true },
         register: { label: 'Регистрийн дугаар' },

@@ -330,11 +330,13 @@ export const products: Area = {
       table: 'product',
       viewtheme: 'BP_theme38',
       again: true,
+      message: 'Бараа хадгалагдлаа',
       fields: {
-        picture: { label: 'Зураг', type: 'image', render: 'image' },
-        code: { label: 'Код', required: true },
-        barcode: { label: 'Баркод', type: 'barcode' },
+        picture: { label: 'Зураг', type: 'image', render: 'image', in: ['update', 'view'] },
+        // New records are given theirs.
+        code: { label: 'Код', in: ['update', 'view'] },
         name: { label: 'Барааны нэр', required: true },
+        barcode: { label: 'Баркод', type: 'barcode' },
         categoryid: { label: 'Ангилал', required: true },
         supplierid: { label: 'Нийлүүлэгч', choose: 'popup' },
         unit: { label: 'Хэмжих нэгж', required: true, default: 'ш' },
@@ -345,6 +347,10 @@ export const products: Area = {
       },
       check: ({ saleprice, costprice }) =>
         costprice !== null && saleprice < costprice ? 'Зарах үнэ өртгөөс бага байна' : undefined,
+      complete: (product, { mode, find }) => {
+        if (mode !== 'insert') return
+        product.code ??= `БА-${String(Number(find('SELECT count(*) AS n FROM product')[0].n) + 1).padStart(3, '0')}`
+      },
     },
     category: {
       title: 'Барааны ангилал',

@@ -136,6 +136,7 @@ export const tasks: Area = {
       table: 'task',
       viewtheme: 'BP_theme24',
       again: true,
+      message: 'Ажил хадгалагдлаа',
       fields: {
         title: { label: 'Ажлын нэр', required: true },
         customerid: { label: 'Харилцагч', choose: 'popup' },
