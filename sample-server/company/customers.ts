@@ -125,7 +125,7 @@ export const customers: Area = {
       theme: 'DV_theme77',
       sort: 'name asc',
       form: 'customer',
-      buttons: [{ label: 'Захиалга', form: 'order.insert', icon: 'fa-shopping-cart', give: { customerid: 'id' } }],
+      buttons: [{ label: 'Шинэ захиалга', form: 'order.insert', icon: 'fa-shopping-cart', give: { customerid: 'id' } }],
       columns: {
         kindname: { label: 'Төрөл', at: 1, of: 'kindid.name' },
         name: { label: 'Нэр', at: 2, filter: 'always' },

@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
   loading: { padding: space.m },
   children: { paddingLeft: space.l },
   // Templates may reckon with a screen of their own.
-  fitted: { minHeight: 0 },
+  fitted: { minHeight: 0, paddingTop: 0 },
   ticked: { flexDirection: 'row', alignItems: 'center' },
   tick: { width: 36, minHeight: touch, alignItems: 'flex-start', justifyContent: 'center' },
   card: { flex: 1, minWidth: 0 },
