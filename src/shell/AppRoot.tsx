@@ -7,12 +7,14 @@ import { navigationRef } from '@/core/navigationRef'
 import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import { ErrorState, Guard } from '@/core/ui'
+import { showTooltips } from '@/platform/tooltips'
 import { clearCasheGlob, DeepLinkingConfig, isUpdateRequired, writeViewTimeLog } from '@/session'
 import { installShell, startUp } from './install'
 import { MainDrawer } from './routes'
 import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'
 
 installShell()
+showTooltips()
 
 /** What the app does when the user leaves it and comes back. */
 const useAppStateEffects = () => {
