@@ -62,10 +62,11 @@ const fetchMetadata = async (query: Query): Promise<any> => {
     showServerError(response)
     throw new RequestFailure('refused', response.text)
   }
-  // Anything but a record would be in the way until the cache is cleared.
-  if (isObject(response.result)) {
-    setLocalStorage(`${key}${id}`, response.result)
-    return response.result
+  const { result } = response
+  // Anything but a record or a list of them would be in the way until the cache is cleared.
+  if (isObject(result) && (!Array.isArray(result) || result.every(isObject))) {
+    setLocalStorage(`${key}${id}`, result)
+    return result
   }
   if (ifEmpty) complain(ifEmpty)
 }
