@@ -21,12 +21,14 @@ const customer = () => app.page.getByText('Анар гуанз').locator('visibl
 const onlyMessage = async (text: string) => {
   const { page } = app
   await page.getByRole('alertdialog').filter({ hasText: text }).getByRole('button').click()
-  await page.waitForTimeout(600)
+  await page.clock.runFor(1000)
   assert.equal(await page.getByRole('alertdialog').count(), 0)
 }
 
 const page = '<html><head><title>502</title></head><body><center><h1>502 Bad Gateway</h1></center></body></html>'
 const failures: [what: string, fault: object, message: string][] = [
+  // First, as long as nothing is known of the list.
+  ['a list that the server refuses', { command: 'META_DATA_MOBILE_004', error: { text: 'Эрхгүй' } }, 'Эрхгүй'],
   ['a page of a proxy', { status: 502, body: page }, '502 Bad Gateway'],
   ['a connection that breaks', { cut: true }, 'Сервертэй холбогдож чадсангүй'],
   ['an empty answer', { body: '' }, 'Серверийн хариуг уншиж чадсангүй'],

@@ -352,7 +352,7 @@ describe('a status', () => {
     lists.serve([{ id: '1', name: 'A' }])
     const { config, session } = await lists.open([column('id')])
     globValue.selectDataViewItemValue = session.state.rows[0]
-    lists.server.answers.SET_ROW_WFM_STATUS = success({ id: '1' })
+    lists.server.answers.SET_ROW_WFM_STATUS = success()
     return { config, row: session.state.rows[0] }
   }
 
@@ -364,6 +364,7 @@ describe('a status', () => {
     await settled()
     const change = { id: '1', systemmetagroupid: '5', newwfmstatusid: '8', newWfmStatusId: '8', newWfmDescription: '' }
     expect(lists.sent()).toEqual([['SET_ROW_WFM_STATUS', expect.objectContaining(change)]])
+    expect(lists.shown.mock.calls.at(-1)![0].messageTitle).toBe('changeStatusSuccess')
   })
 
   test('can want a description; its own texts are no markup', async () => {

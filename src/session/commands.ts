@@ -1,4 +1,4 @@
-import { serverData, serverDataChecked, type Target } from '@/core/request'
+import { serverData, serverDataChecked, showServerError, type Target } from '@/core/request'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isEmpty } from '@/core/values'
 
@@ -44,6 +44,9 @@ export const getWfmstatusConfigRows = (viewId: string, rows: Dict) =>
 export const getRowWfmStatusLog = (viewId: string, row: Dict): Promise<ServerResponse> =>
   serverData('GET_ROW_WFM_STATUS_LOG', { ...ofView(viewId), ...row })
 
-/** `record` holds the new status; it is completed in place. */
-export const SetWfmstatusDefualt = (viewId: string, record: Dict) =>
-  serverDataChecked('SET_ROW_WFM_STATUS', Object.assign(record, ofView(viewId)))
+/** `record` holds the new status; it is completed in place. Nothing after an error: a success may have no result. */
+export const SetWfmstatusDefualt = async (viewId: string, record: Dict) => {
+  const { response } = await serverData('SET_ROW_WFM_STATUS', Object.assign(record, ofView(viewId)))
+  if (response.status !== 'error') return response.result ?? {}
+  showServerError(response)
+}

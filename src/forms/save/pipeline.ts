@@ -102,7 +102,8 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
     if (!answer) return undefined
     const { response } = answer
     if (response.status !== 'success') {
-      if (response.text) refuse(response.text)
+      // A refusal without a reason is one all the same: the record is not saved.
+      if (response.text || response.status === 'error') refuse(response.text || 'requestError')
       else tellAnswerLost()
       return undefined
     }

@@ -88,6 +88,13 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
     1,
     ['error', 'Давхардсан'],
   ],
+  [
+    'it refuses without a reason',
+    { b: '1' },
+    () => (forms.server.answers.SAVE_001 = refusal('')),
+    1,
+    ['error', 'requestError'],
+  ],
   ['the answer says neither', { b: '1' }, () => (forms.server.answers.SAVE_001 = { result: {} }), 1, lost],
   ['no answer comes', { b: '1' }, () => delete forms.server.answers.SAVE_001, 1, lost],
 ])('nothing is called a success and the form stays when %s', async (_, given, prepare, count, told) => {
