@@ -1,2 +1,2 @@
-/** For requests that must not be sent twice. Phones need nothing for that. */
+/** For requests that should not be sent twice. Nothing is known to help on phones. */
 export const ownConnection: RequestInit = {}

@@ -1,5 +1,6 @@
 /**
- * For requests that must not be sent twice: when a connection breaks that has served before, browsers send the request
- * again by themselves. One without cookies does not share the connection of those before it.
+ * When a connection breaks that has served before, browsers send the request again by themselves. One without cookies does
+ * not share the connection of the reads before it. That makes a second sending rare, not impossible: requests of this kind
+ * that follow each other closely still share one.
  */
 export const ownConnection: RequestInit = { credentials: 'omit' }
