@@ -81,3 +81,20 @@ test('a session that ends while a row is typed gives the row and its form back',
   await save()
   await message('Захиалга хадгалагдлаа')
 })
+
+test('who goes back from a half-filled form is asked, and finds it as it was when he stays', async () => {
+  const question = app.page.getByRole('alertdialog').filter({ hasText: 'хадгалагдаагүй байна' })
+  await button('Буцах').click()
+  await question.getByRole('button').first().click()
+  await question.waitFor({ state: 'detached' })
+  await shown('Анар гуанз').waitFor()
+  await button('Буцах').click()
+  await question.getByRole('button').last().click()
+  await shown('ЗХ-10000').waitFor()
+  // A form that was only looked at is left without a word.
+  await button('Нэмэх').click()
+  await field('customerid').waitFor()
+  await button('Буцах').click()
+  await shown('ЗХ-10000').waitFor()
+  assert.equal(await question.count(), 0)
+})

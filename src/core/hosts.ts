@@ -6,7 +6,7 @@ export interface Navigator {
   /** A press on a menu record in a list or card: asks for the password of a locked one, splits a menu with children. */
   openMenu(menu: MenuItem): void
   /** Leaves the screen; with `refresh` the one below loads its data again. */
-  back(options?: { refresh?: boolean } | 'basketSave'): void
+  back(options?: { refresh?: boolean; byUser?: boolean } | 'basketSave'): void
   /** The history entry of the screen so many steps below; what it holds are the values of that screen. */
   screenBelow(steps?: number): Dict | undefined
   /** Loads an item into the open screen; "tab" says that a tab asks for it. */

@@ -1,7 +1,7 @@
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
 export { openFormHost } from './host'
-export { resumeForm } from './keptForm'
+export { isHalfFilled, resumeForm } from './keptForm'
 export { getProcessVal, runProcess } from './load'
 export { lookupCriteria } from './lookups/criteria'
 export { comboValueUpdate } from './lookups/names'

@@ -43,6 +43,12 @@ const halfFilled = (): KeptForm | undefined => {
   return found
 }
 
+/** Whether the user would lose something by leaving the open form. */
+export const isHalfFilled = (): boolean => {
+  endTyping()
+  return !!keep(screenValues(), [], editedRows())
+}
+
 onSessionEnd((reason) => {
   kept = reason === 'lost' ? halfFilled() : undefined
 })

@@ -142,7 +142,7 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = palette.ca
         style={widget.headerStyle}
         renderLeft={() => <Icon name={opensDrawer ? 'menu' : 'arrow-left'} color={color} />}
         leftLabel={translate(opensDrawer ? 'menu' : 'back')}
-        onPressLeft={rest.backactionCustom ?? (opensDrawer ? toggleDrawer : () => backAction())}
+        onPressLeft={rest.backactionCustom ?? (opensDrawer ? toggleDrawer : () => backAction({ byUser: true }))}
         renderRight={right}
         renderRightSecond={rows && (() => rows.icon)}
         onPressRightSecond={rows?.press}

@@ -9,6 +9,7 @@ import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
+import { isHalfFilled } from '@/forms'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
@@ -21,8 +22,11 @@ import { showMenus } from './menus'
 import { leaveScreen, showRoute } from './navigate'
 import { screenPhase, setScreenPhase } from './screenPhase'
 
-/** `refresh`: after a save, the screen below shows old data. "basketSave": its basket list stays closed. */
-export type BackOption = { refresh?: boolean } | 'basketSave' | undefined
+/**
+ * `refresh`: after a save, the screen below shows old data. `byUser`: pressed, not asked for by a script or a save.
+ * "basketSave": the basket list below stays closed.
+ */
+export type BackOption = { refresh?: boolean; byUser?: boolean } | 'basketSave' | undefined
 
 /** The name under which the open screen keeps its basket. */
 export const basketKey = ({ indicatorid, metaValueId }: ScreenConfig): string =>
@@ -122,24 +126,29 @@ const stepBack = (option: BackOption) => {
   showFirstScreen()
 }
 
-/** The way back, whoever asks for it: a basket that still holds rows is asked about first. */
+/** What to ask before the open screen is left: nothing, unless rows in its basket or entries in its form would be lost. */
+const questionBeforeLeaving = (option: BackOption): string | undefined => {
+  const { mainConfig = {} } = globValue
+  if (screenPhase() !== 'shown' || isOn(mainConfig.isDataView)) return undefined
+  if (option !== 'basketSave' && !isBlank(getLocalStorage('basket', basketKey(mainConfig)))) {
+    return 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?'
+  }
+  return typeof option === 'object' && option.byUser && isHalfFilled() ? 'leaveUnsaved' : undefined
+}
+
+/** The way back, whoever asks for it. */
 export const backAction = (option?: BackOption): true => {
   LoaderModal.hide()
   globValue.timer = 0
-  const { mainConfig = {} } = globValue
-  const holdsRows =
-    screenPhase() === 'shown' &&
-    !isOn(mainConfig.isDataView) &&
-    option !== 'basketSave' &&
-    !isBlank(getLocalStorage('basket', basketKey(mainConfig)))
-  if (!holdsRows) {
+  const question = questionBeforeLeaving(option)
+  if (!question) {
     stepBack(option)
     return true
   }
   CustomAlert.show({
     type: 'dialog',
     messageTitle: 'Анхааруулга',
-    message: 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?',
+    message: question,
     handler: () => {
       CustomAlert.hide()
       stepBack(option)

@@ -43,7 +43,7 @@ const onBack = () => {
     return true
   }
   const route = currentRouteName()
-  if (route === 'Home' || route === 'BigMenu') return backAction()
+  if (route === 'Home' || route === 'BigMenu') return backAction({ byUser: true })
   return closeRoute()
 }
 

@@ -10,6 +10,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   picture: ['Зураг', 'Picture'],
   clear: ['Арилгах', 'Clear'],
   noEmail: ['Имэйл хаяг бүртгэгдээгүй байна', 'There is no e-mail address'],
+  leaveUnsaved: [
+    'Оруулсан мэдээлэл хадгалагдаагүй байна. Та гарахдаа итгэлтэй байна уу?',
+    'What you entered is not saved. Do you want to leave?',
+  ],
   add: ['Нэмэх', 'Add'],
   like: ['Таалагдлаа', 'Like'],
   chooseDates: ['Огноогоор шүүх', 'Filter by dates'],

@@ -35,7 +35,7 @@ const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: 
         label={translate('back')}
         disabled={!leadsBack}
         style={styles.back}
-        onPress={leadsBack ? () => navigator.back() : undefined}
+        onPress={leadsBack ? () => navigator.back({ byUser: true }) : undefined}
       >
         <Icon name="chevron-left" color="#fff" />
       </Press>
