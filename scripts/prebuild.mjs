@@ -8,7 +8,7 @@ export const prebuild = async () => {
   const folder = join(root, '.cache', 'prebuild')
   rmSync(folder, { recursive: true, force: true })
   mkdirSync(folder, { recursive: true })
-  for (const name of ['package.json', 'app.config.ts', 'index.ts', 'tsconfig.json', 'assets']) {
+  for (const name of ['package.json', 'app.config.ts', 'index.ts', 'tsconfig.json', 'assets', 'plugins']) {
     cpSync(join(root, name), join(folder, name), { recursive: true })
   }
   symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction')

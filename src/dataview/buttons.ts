@@ -44,7 +44,7 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
   LoaderModal.show()
   try {
     for (const row of rows) {
-      const { response } = await serverData(String(button.metadatacode), parametersOf(button, row))
+      const { response } = await serverData(String(button.metadatacode), parametersOf(button, row), '', { once: true })
       if (response.status !== 'success') {
         showServerError(response)
         break

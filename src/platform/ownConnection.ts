@@ -1,2 +1,2 @@
-/** For requests that should not be sent twice. Nothing is known to help on phones. */
+/** For requests that must not be sent twice. Phones need nothing here: iOS repeats no POST, and Android has SendOnce.kt. */
 export const ownConnection: RequestInit = {}

@@ -46,7 +46,9 @@ export const getRowWfmStatusLog = (viewId: string, row: Dict): Promise<ServerRes
 
 /** `record` holds the new status; it is completed in place. Nothing after an error: a success may have no result. */
 export const SetWfmstatusDefualt = async (viewId: string, record: Dict) => {
-  const { response } = await serverData('SET_ROW_WFM_STATUS', Object.assign(record, ofView(viewId)))
+  const { response } = await serverData('SET_ROW_WFM_STATUS', Object.assign(record, ofView(viewId)), '', {
+    once: true,
+  })
   if (response.status !== 'error') return response.result ?? {}
   showServerError(response)
 }

@@ -15,7 +15,7 @@ export interface RequestOptions {
   quiet?: boolean
   /** The caller does without an answer that reports an error, and so does the user. */
   errorsPass?: boolean
-  /** The command creates something. Browsers repeat some requests by themselves; this makes it rare, and no more. */
+  /** The command changes something. Browsers repeat some requests by themselves; this makes it rare, and no more. */
   once?: boolean
 }
 
