@@ -8,6 +8,7 @@ import { AppStore, childMenuAction } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { device } from '@/platform/device'
 import {
+  cancelSignIn,
   chooseKey,
   endSession,
   handleLoginButton,
@@ -107,6 +108,15 @@ test('a session that ends while the user chooses leads back to the fields', asyn
   await handleLoginButton(typed)
   await chooseKey('71')
   expect([shown.mock.lastCall?.[0].message, signInState().step]).toEqual(['Дахин нэвтэрнэ үү', 'signedOut'])
+})
+
+test('who goes back while his branch is being opened stays out when the answer comes', async () => {
+  server.answers.login = success(twoKeys)
+  await handleLoginButton(typed)
+  const opening = chooseKey('72')
+  cancelSignIn()
+  await opening
+  expect([signInState().step, loginUserInfo, openMenu.mock.calls.length]).toEqual(['signedOut', null, 0])
 })
 
 describe('who is refused is told why and can go on', () => {

@@ -72,9 +72,12 @@ const enter = async (user: LoginUserInfo, session: Dict) => {
 
 /** Opens the session of a user whose password was accepted. */
 export const connectClient = async (user: LoginUserInfo): Promise<void> => {
+  const began = signInState()
   startLoader()
   try {
     const session = await sendConnect(user)
+    // The user has gone back to the fields: he is not to be signed in all the same.
+    if (signInState() !== began) return
     if (isBlank(session)) giveUp()
     else await enter(user, session!)
   } catch (error) {
