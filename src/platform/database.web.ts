@@ -9,14 +9,26 @@ const ended = <Result>(request: IDBRequest<Result>) =>
 
 let opening: Promise<IDBDatabase> | undefined
 
+const connect = async () => {
+  const request = indexedDB.open('erp-client', 1)
+  request.onupgradeneeded = () => {
+    for (const table of ['cache', 'files'] satisfies Table[]) request.result.createObjectStore(table)
+  }
+  const database = await ended(request)
+  database.onclose = forget
+  return database
+}
+
+/** Browsers close a database by themselves, when its data are cleared for one: the next use opens it anew. */
+const forget = () => {
+  opening = undefined
+}
+
 const open = () => {
-  opening ??= (async () => {
-    const request = indexedDB.open('erp-client', 1)
-    request.onupgradeneeded = () => {
-      for (const table of ['cache', 'files'] satisfies Table[]) request.result.createObjectStore(table)
-    }
-    return ended(request)
-  })()
+  if (!opening) {
+    opening = connect()
+    opening.catch(forget)
+  }
   return opening
 }
 

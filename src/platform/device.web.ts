@@ -2,8 +2,6 @@ import Constants from 'expo-constants'
 import type { DeviceFacts } from './device'
 import { getItem, setItem } from './keyStore'
 
-export type { DeviceFacts }
-
 export const device: DeviceFacts = {
   model: Constants.deviceName ?? 'Browser',
   brand: '',

@@ -1,7 +1,5 @@
 import type { FileContent } from './fileContent'
 
-export type { FileContent }
-
 /** A page knows local files by addresses that it was given for them. */
 export const readFileContent = async (path: string): Promise<FileContent> => {
   const blob = await (await fetch(path)).blob()

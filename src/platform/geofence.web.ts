@@ -1,7 +1,5 @@
 import type { Area, AreaEvent } from './geofence'
 
-export type { Area, AreaEvent }
-
 // A page is not told where the device goes once it is closed.
 export const onAreaEvent = (_handler: (event: AreaEvent, identifier: string) => Promise<void>) => {}
 export const watchAreas = async (_areas: Area[]) => {

@@ -1,17 +1,18 @@
-// A browser that forbids storage still runs the app; it then forgets with the page.
+// A browser that forbids storage, or has no room left, still runs the app; it then forgets with the page.
 const memory = new Map<string, string>()
 
 export const getItem = async (key: string): Promise<string | null> => {
   try {
-    return localStorage.getItem(key) ?? memory.get(key) ?? null
+    return memory.get(key) ?? localStorage.getItem(key)
   } catch {
-    return memory.get(key) ?? null
+    return null
   }
 }
 
 export const setItem = async (key: string, value: string): Promise<void> => {
   try {
     localStorage.setItem(key, value)
+    memory.delete(key)
   } catch {
     memory.set(key, value)
   }

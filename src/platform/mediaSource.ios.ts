@@ -1,8 +1,6 @@
 import { ActionSheetIOS } from 'react-native'
 import type { MediaSource } from './mediaSource'
 
-export type { MediaSource }
-
 /** An iPhone keeps its photos apart from the files, so the user says which of the two to open. */
 export const chooseMediaSource = ({ photos, files, cancel }: Record<'photos' | 'files' | 'cancel', string>) =>
   new Promise<MediaSource>((resolve) => {

@@ -1,7 +1,5 @@
 import type { UploadFile } from './upload'
 
-export type { UploadFile }
-
 export const postFile = async (address: string, file: UploadFile, texts: Record<string, string>): Promise<string> => {
   const content = await (await fetch(file.uri)).blob()
   const form = new FormData()
