@@ -1,8 +1,9 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { globValue } from '../globValue'
 import { ecomZ, serverDataChecked } from '../request'
 import { getDeviceItem, getLocalStorage, setDeviceItem } from '../storage'
 import {
-  en,
   getLanguage,
   getLanguageJson,
   initLanguage,
@@ -13,6 +14,7 @@ import {
   translate,
   writeLanguageFile,
 } from '.'
+import { ownTexts } from './ownTexts'
 
 jest.mock('../request', () => ({ ...jest.requireActual('../request'), serverDataChecked: jest.fn() }))
 const ask = serverDataChecked as jest.Mock
@@ -21,10 +23,17 @@ beforeEach(() => {
   ask.mockReset()
 })
 
-test('both built-in languages have every key', () => {
+test('there is a text for every key that the app asks for', () => {
+  const folder = join(__dirname, '..', '..')
+  const files = (readdirSync(folder, { recursive: true }) as string[]).filter((file) => /(?<!\.test)\.tsx?$/.test(file))
+  const asked = files.flatMap((file) => [
+    ...readFileSync(join(folder, file), 'utf8').matchAll(/\btranslate(?:With)?\('([^']+)'/g),
+  ])
+  const keys = new Set(asked.map(([, key]) => key))
+  expect(keys.size).toBeGreaterThan(50)
+  expect([...keys].filter((key) => !Object.hasOwn({ ...mn.translation, ...ownTexts }, key))).toEqual([])
+  // Servers know these and no others: new ones belong among the app's own.
   expect(Object.keys(mn.translation)).toHaveLength(188)
-  expect(Object.keys(en.translation)).toEqual(Object.keys(mn.translation))
-  for (const text of Object.values({ ...mn.translation, ...en.translation })) expect(text.trim()).not.toBe('')
 })
 
 test('the server corrects the built-in languages and only completes the others', async () => {

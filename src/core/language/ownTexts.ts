@@ -96,6 +96,8 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   Мэдэгдэл: ['Мэдэгдэл', 'Notice'],
   'Салбар нэгж': ['Салбар нэгж', 'Branch'],
   'Тохиргоо олдсонгүй': ['Тохиргоо олдсонгүй', 'There are no settings for this page'],
+  'metaDataID олдсонгүй': ['metaDataID олдсонгүй', 'The server does not know this screen'],
+  'Expression ажиллуулахад алдаа гарлаа': ['Expression ажиллуулахад алдаа гарлаа', 'A script of this form has failed'],
   'Мета тохируулна уу': ['Мета тохируулна уу', 'This entry leads nowhere yet'],
   'Цэсийн эрх тохируулна уу': ['Цэсийн эрх тохируулна уу', 'You have no menus yet. Please ask for your rights'],
   'Package хөгжүүлэлт хийгдэж байгаа. Одоогоор ажиллахгүй': [
