@@ -14,7 +14,6 @@
  * both at once, and a text that is wrong never throws.
  */
 export { addScriptNames, type FormFunction } from './library'
-export { groupOf, ownValuesOf, rowsOf } from './library/rows'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
 export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'
 export { type Handler, openForm, rerunLoad, runHandler } from './runs/formRuns'

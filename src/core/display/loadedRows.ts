@@ -1,8 +1,5 @@
 import type { Dict } from '../types'
-import { deepCopy, isObject, isUnsafeKey, mergeJsonObjs } from '../values'
-
-const isRow = (key: string) => /^\d+$/.test(key)
-const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
+import { deepCopy, isObject, isRecord, isRowKey, isUnsafeKey, mergeJsonObjs } from '../values'
 
 /**
  * Marks the rows of a loaded group as the server's, which the next save needs to report removed ones, and gives each
@@ -10,9 +7,9 @@ const isRecord = (value: unknown): value is Dict => typeof value === 'object' &&
  */
 export const setRowsDefualtValue1 = <Group extends Dict>(group: Group): Group => {
   const members: Dict = group
-  const named = Object.keys(members).filter((key) => !isRow(key) && !isUnsafeKey(key))
+  const named = Object.keys(members).filter((key) => !isRowKey(key) && !isUnsafeKey(key))
   for (const key of named) if (isRecord(members[key])) setRowsDefualtValue1(members[key])
-  for (const key of Object.keys(members).filter(isRow)) {
+  for (const key of Object.keys(members).filter(isRowKey)) {
     const row = members[key]
     if (!isRecord(row)) continue
     row.rowstatemobile = 'true'
@@ -37,6 +34,6 @@ export const setRowsDefualtValue = <Data>(data: Data): Data => {
 export const getobjectValues = (group: Dict): Dict =>
   Object.fromEntries(
     Object.entries(group)
-      .filter(([key]) => !isRow(key))
+      .filter(([key]) => !isRowKey(key))
       .map(([key, value]) => [key, setRowsDefualtValue(value)]),
   )

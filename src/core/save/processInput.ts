@@ -1,7 +1,7 @@
 import { formatDate, getFormatDateAndTime } from '../dates'
 import { globValue } from '../globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
-import { asList, deepCopy, isBlank, isEmpty, isUnsafeKey, readPath, writePath } from '../values'
+import { asList, deepCopy, isBlank, isEmpty, isRecord, isRowKey, isUnsafeKey, readPath, writePath } from '../values'
 import { renderKpiValues } from './kpiValues'
 import { isMissing, isRequired, missingMessage } from './required'
 
@@ -22,12 +22,11 @@ const within =
     return record[key]
   }
 
-const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
 const isGroup = (field: FieldMeta) => field.datatype === 'group'
 
 const rowsOf = (group: Dict): Dict[] =>
   Object.keys(group)
-    .filter((key) => /^\d+$/.test(key) && isRecord(group[key]))
+    .filter((key) => isRowKey(key) && isRecord(group[key]))
     .map((key) => group[key])
 
 /** The text that a value travels as. The server's times have a date and all three parts. */
@@ -106,7 +105,7 @@ export const createProcessInputJson = (
   }
   for (const group of asList<FieldMeta>(groupNames)) {
     const rows = group.recordtype === 'rows' && readPath(input, String(group.paramrealpath).toLowerCase())
-    if (isRecord(rows)) for (const key of Object.keys(rows)) if (!/^\d+$/.test(key)) delete rows[key]
+    if (isRecord(rows)) for (const key of Object.keys(rows)) if (!isRowKey(key)) delete rows[key]
   }
   return input
 }

@@ -16,8 +16,9 @@ export const isBlank = (value: unknown): boolean => {
 /** A flag of the server's that is set: 1, as a text or a number. */
 export const isOn = (flag: unknown): boolean => Number(flag) === 1
 
+export const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
+
 /** A record or list with at least one member. */
-export const isObject = (value: unknown): value is Dict =>
-  typeof value === 'object' && value !== null && Object.keys(value).length > 0
+export const isObject = (value: unknown): value is Dict => isRecord(value) && Object.keys(value).length > 0
 
 export const isString = (value: unknown): value is string => typeof value === 'string'

@@ -1,4 +1,6 @@
 import type { Dict } from '../types'
+import { isRecord } from './empty'
+import { isRowKey } from './rowGroups'
 
 /** Names that reach out of a plain record. Paths and keys come from servers, so none of them is ever followed. */
 export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor' || key === 'prototype'
@@ -8,8 +10,6 @@ export const getRowsNames = (path: string) => path.split('.')
 
 /** The steps of a path; a row may also be written in brackets, as in "dtl[0].qty". */
 const stepsOf = (path: unknown) => getRowsNames(String(path ?? '').replace(/\[(\w+)\]/g, '.$1'))
-
-const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
 
 /** The value at a dotted path such as "dtl.0.qty"; nothing when any step of it is missing. */
 export const readPath = (record: unknown, path: string | number | null | undefined): any => {
@@ -32,7 +32,7 @@ export const writePath = <Target>(record: Target, path: string | number, value: 
   let holder: Dict = record
   keys.forEach((key, index) => {
     const next = Object.hasOwn(holder, key) ? holder[key] : undefined
-    const loses = Array.isArray(next) && next.length === 0 && !/^\d+$/.test(keys[index + 1] ?? last)
+    const loses = Array.isArray(next) && next.length === 0 && !isRowKey(keys[index + 1] ?? last)
     if (!isRecord(next) || loses) holder[key] = {}
     holder = holder[key]
   })

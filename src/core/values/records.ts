@@ -1,7 +1,8 @@
 import { globValue } from '../globValue'
 import type { Dict, FieldMeta } from '../types'
-import { isEmpty, isObject } from './empty'
+import { isEmpty, isObject, isRecord } from './empty'
 import { isUnsafeKey } from './paths'
+import { isRowKey } from './rowGroups'
 
 /** The members' values in key order, numbered keys first. A list stays, and so does an empty value. */
 export function objectToArray<Item = any>(value: Item[] | Dict<Item>): Item[]
@@ -18,13 +19,13 @@ export function objectToArrayWithoutKey<Item = any>(
 export function objectToArrayWithoutKey(value: any) {
   if (isEmpty(value) || Array.isArray(value)) return value
   return Object.keys(value)
-    .filter((key) => /^\d+$/.test(key))
+    .filter(isRowKey)
     .map((key) => value[key])
 }
 
 /** Always a list, for callers that only want to walk over it. */
 export const asList = <Item = any>(value: Item[] | Dict<Item> | null | undefined): Item[] =>
-  typeof value === 'object' && value !== null ? objectToArray(value) : []
+  isRecord(value) ? objectToArray(value) : []
 
 /** A copy that shares no plain record or list with the original; dates, files and functions stay the same ones. */
 export const deepCopy = <Value>(value: Value): Value => {

@@ -267,7 +267,7 @@ describe('an endless loop fails its script, and the app goes on', () => {
     ['[].indexOf.call({ length: 1e15 }, 1)', 'too long'],
     ['Array.from({ length: 1e9 })', 'too long'],
     ['const list = []; list.length = 4e9; [...list]', 'too long'],
-    ['const all = []; while (true) all.push(Array(1e6))', 'too much memory'],
+    ['const all = []; while (true) all.push("x".repeat(8e7))', 'too much memory'],
     ['2n ** 900000000n', 'can not be used'],
   ])('nor do built-in functions go on for ever: %s', async (text, message) => {
     await expect(surroundings().run(text)).rejects.toThrow(message)

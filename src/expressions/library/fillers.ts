@@ -1,10 +1,19 @@
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict } from '@/core/types'
-import { isBlank, objectToArrayWithoutKey, removeAggregate, writePath } from '@/core/values'
+import {
+  groupOf,
+  isBlank,
+  isRecord,
+  objectToArrayWithoutKey,
+  ownValuesOf,
+  removeAggregate,
+  rowsOf,
+  writePath,
+} from '@/core/values'
 import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, mapped, pairsOf } from './mapping'
-import { groupOf, isRecord, memberOf, ownValuesOf, rowsOf, withoutPath } from './rows'
+import { memberOf, withoutPath } from './rows'
 
 /** What a fill does with a row group. */
 interface Filling {

@@ -5,10 +5,15 @@ import {
   deepCopy,
   isBlank,
   isEmpty,
+  isRecord,
+  isRowKey,
   isUnsafeKey,
   lower,
   mergeJsonObjs,
+  nextKey,
+  ownValuesOf,
   readPath,
+  rowsOf,
   writePath,
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
@@ -17,7 +22,7 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { pairsOf } from './mapping'
-import { isRecord, memberOf, nextKey, ownValuesOf, rowsOf, withoutPath } from './rows'
+import { memberOf, withoutPath } from './rows'
 
 const isRemoved = (row: Dict) => row.rowstate === 'removed'
 
@@ -51,7 +56,7 @@ export const rowGroups = {
     if (!declared || isBlank(members)) return
     const own = ownValuesOf(members)
     const calls = Object.keys(members)
-      .filter((key) => /^\d+$/.test(key) && !isBlank(members[key]))
+      .filter((key) => isRowKey(key) && !isBlank(members[key]))
       .reverse()
       .map((key) => {
         // A row takes the group's values where it has none of its own.

@@ -1,40 +1,12 @@
 import { formHost } from '@/core/hosts'
 import { getLocalStorage } from '@/core/storage'
-import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, readPath, writePath } from '@/core/values'
+import type { FieldMeta } from '@/core/types'
+import { asList, isBlank, isRecord, readPath, writePath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
-
-export const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
 
 /** A member whose name a script gives: only the record's own, never what every record has. */
 export const memberOf = (record: any, name: string | number) =>
   Object.hasOwn(Object(record), name) ? record[name] : undefined
-
-const isRowKey = (key: string) => /^\d+$/.test(key)
-
-/** The rows of a group in their order. A group also holds values of its own. */
-export const rowsOf = (group: unknown): Dict[] =>
-  Object.entries(group ?? {}).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) && !isBlank(row) ? [row] : []))
-
-/** What a group holds beside its rows, as far as it says something. */
-export const ownValuesOf = (group: unknown): Dict =>
-  Object.fromEntries(
-    Object.entries(group ?? {}).filter(
-      ([key, value]) => !isRowKey(key) && (/^(number|boolean)$/.test(typeof value) || !isBlank(value)),
-    ),
-  )
-
-/** Keys can have gaps: a new row never takes the place of another. */
-export const nextKey = (group: unknown): number =>
-  Math.max(
-    -1,
-    ...Object.keys(group ?? {})
-      .filter(isRowKey)
-      .map(Number),
-  ) + 1
-
-/** A group with its rows under 0, 1, 2 …, without gaps. */
-export const groupOf = (rows: Dict[], ownValues: Dict = {}): Dict => ({ ...rows, ...ownValues })
 
 export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
 

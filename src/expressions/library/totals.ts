@@ -1,7 +1,6 @@
 import { currentRouteName } from '@/core/navigationRef'
-import { readPath } from '@/core/values'
+import { isRecord, readPath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
-import { isRecord } from './rows'
 
 /** Only what reads wholly as a number counts: "1,000" does not. */
 const amount = (value: unknown) => {

@@ -1,5 +1,6 @@
 import { formHost } from '@/core/hosts'
 import type { Dict, FieldMeta } from '@/core/types'
+import { isRowKey } from '@/core/values'
 import type { Key } from '../interpreter'
 import type { ScriptForm } from './scriptForm'
 
@@ -37,7 +38,7 @@ export class LookupWrites {
 
   wrote(form: ScriptForm, keys: readonly Key[], record: Dict, recordNow: () => Dict | undefined) {
     if (!form.hasLookups) return
-    const path = keys.map(String).filter((key, at) => at && !/^\d+$/.test(key))
+    const path = keys.map(String).filter((key, at) => at && !isRowKey(key))
     const field = form.lookupField(path.join('.'))
     const name = path[path.length - 1]
     if (!field || this.writes.some((write) => write.record === record && write.name === name)) return

@@ -1,4 +1,5 @@
 import type { Dict } from '@/core/types'
+import { isRowKey } from '@/core/values'
 
 /** The row that an event belongs to. */
 export interface RowPlace {
@@ -15,7 +16,7 @@ export interface RowWatch extends RowPlace {
   count: number
 }
 
-const rowKeys = (rows: unknown) => Object.keys(rows ?? {}).filter((key) => /^\d+$/.test(key))
+const rowKeys = (rows: unknown) => Object.keys(rows ?? {}).filter(isRowKey)
 
 export const watchRow = (data: Dict | undefined, place: RowPlace): RowWatch => {
   const group = place.group.toLowerCase()

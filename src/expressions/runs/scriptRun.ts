@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { isUnsafeKey, readPath } from '@/core/values'
+import { isRowKey, isUnsafeKey, readPath } from '@/core/values'
 import { builtins, Clock, type Key, type NameUse, type Run } from '../interpreter'
 import type { LookupWrites } from './lookupWrites'
 import { findName, scriptGlobals } from './names'
@@ -10,7 +10,7 @@ import type { ScriptForm } from './scriptForm'
 const replacedNames = '#replaced'
 const none: Dict = {}
 
-const isRowNumber = (key: Key) => typeof key === 'number' || /^\d+$/.test(key)
+const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 
 /** The record under a key. Servers send an empty text or list for a group without members. */
 const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {

@@ -1,6 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isObject, readPath, writePath } from '@/core/values'
-import { groupOf, ownValuesOf, rowsOf } from '@/expressions'
+import { asList, groupOf, isObject, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
 import type { DetailRow } from '../types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts

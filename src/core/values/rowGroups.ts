@@ -1,0 +1,31 @@
+import type { Dict } from '../types'
+import { isBlank, isRecord } from './empty'
+
+// A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
+// also give lists.
+
+export const isRowKey = (key: string) => /^\d+$/.test(key)
+
+/** The rows of a group in their order. */
+export const rowsOf = (group: unknown): Dict[] =>
+  Object.entries(group ?? {}).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) && !isBlank(row) ? [row] : []))
+
+/** What a group holds beside its rows, as far as it says something. */
+export const ownValuesOf = (group: unknown): Dict =>
+  Object.fromEntries(
+    Object.entries(group ?? {}).filter(
+      ([key, value]) => !isRowKey(key) && (/^(number|boolean)$/.test(typeof value) || !isBlank(value)),
+    ),
+  )
+
+/** A group with its rows under 0, 1, 2 …, without gaps. */
+export const groupOf = (rows: Dict[], ownValues: Dict = {}): Dict => ({ ...rows, ...ownValues })
+
+/** Keys can have gaps: a new row never takes the place of another. */
+export const nextKey = (group: unknown): number =>
+  Math.max(
+    -1,
+    ...Object.keys(group ?? {})
+      .filter(isRowKey)
+      .map(Number),
+  ) + 1
