@@ -51,7 +51,6 @@ export const openTesting = () => {
     },
   }
 }
-export type Testing = ReturnType<typeof openTesting>
 
 /** Lets the fault happen; false when the ordinary answer is still to be sent. */
 export const misbehave = async (fault: Fault, response: ServerResponse) => {

@@ -9,12 +9,6 @@ export interface Navigator {
   back(options?: { refresh?: boolean; byUser?: boolean } | 'basketSave'): void
   /** The history entry of the screen so many steps below; what it holds are the values of that screen. */
   screenBelow(steps?: number): Dict | undefined
-  /** Loads an item into the open screen; "tab" says that a tab asks for it. */
-  load(item: MenuItem, json?: Dict, from?: string): Promise<Dict | undefined>
-  /** Puts the open screen on the history, as before a step that stays on it. */
-  keepScreen(): void
-  /** Takes the newest history entry away and gives it. */
-  takeScreenBelow(): Dict | undefined
 }
 
 /** What expressions and lists ask of the open form. */
@@ -24,12 +18,9 @@ export interface FormHost {
   save(options?: { print?: boolean }): Promise<void>
   /** Removes a row of a row group, handler included. */
   removeRow(row: Dict, group: FieldMeta): Promise<void>
-  /** Opens the row editor or the pick list of a row group. */
-  openRows(group: FieldMeta, row?: Dict): void
   openFile(field: FieldMeta, record: Dict): void
   /** Opens the file at an address in the viewer for its kind. */
   showFile(extension: string, address: string): void
-  scanCode(field?: FieldMeta): Promise<string | undefined>
   openKpi(field: Dict, record?: Dict, config?: ScreenConfig): void
   /**
    * Looks up the row that a lookup field's value stands for and writes value and chosen row into the record, in which the

@@ -11,8 +11,7 @@ import { ChangeEventInput } from './change'
 import { lookupCriteria } from './lookups/criteria'
 import { deleteRowsColumn } from './rows/deleteRow'
 import { groupNow } from './rows/openGroups'
-import { showRowsModelPopup } from './rows/pickList'
-import { editedRows, selectDataViewItemProcess } from './rows/rowEditor'
+import { editedRows } from './rows/rowEditor'
 import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
 
@@ -39,10 +38,8 @@ export const openFormHost: FormHost = {
     const index = rowsOf(groupNow(group)).indexOf(row)
     if (index >= 0) await deleteRowsColumn(index, group)
   },
-  openRows: (group, row) => void (row ? selectDataViewItemProcess(row, group) : showRowsModelPopup(group)),
   openFile: (field, record) => ImageViewer.show(record, field, 0, readPath(record, field.paramrealpath)),
   showFile: (_, address) => void openLink(address),
-  scanCode: async () => coming() as undefined,
   openKpi: coming,
   resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
   lookupCriteria,

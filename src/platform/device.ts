@@ -11,7 +11,6 @@ export interface DeviceFacts {
   /** Stays the same as long as the device does. Empty until `prepareDevice` has ended. */
   uniqueId: string
   appVersion: string
-  isTablet: boolean
   statusBarHeight: number
 }
 
@@ -20,7 +19,6 @@ export const device: DeviceFacts = {
   brand: Device.brand ?? '',
   uniqueId: '',
   appVersion: Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? '',
-  isTablet: Device.deviceType === Device.DeviceType.TABLET,
   statusBarHeight: Constants.statusBarHeight,
 }
 

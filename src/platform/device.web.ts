@@ -7,7 +7,6 @@ export const device: DeviceFacts = {
   brand: '',
   uniqueId: '',
   appVersion: Constants.expoConfig?.version ?? '',
-  isTablet: false,
   statusBarHeight: 0,
 }
 

@@ -1,4 +1,4 @@
-import { Linking, Platform } from 'react-native'
+import { Linking } from 'react-native'
 
 // Addresses come from server records, scanned codes and messages: whatever is not on this list is not opened.
 const schemes = /^(https?|mailto|tel|telprompt|sms|geo|maps|market|itms-apps):/i
@@ -13,11 +13,6 @@ export const openLink = async (address: unknown): Promise<boolean> => {
   } catch {
     return false
   }
-}
-
-/** The app's page in the system settings; a browser has none. */
-export const openAppSettings = async (): Promise<void> => {
-  if (Platform.OS !== 'web') await Linking.openSettings().catch(() => {})
 }
 
 /** The link that started the app, if one did. */

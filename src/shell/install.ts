@@ -25,16 +25,9 @@ import { backAction, closeRoute } from './back'
 import { closeDrawer, isDrawerOpen } from './drawer'
 import { callFirstMenu } from './firstMenu'
 import { historyArr, setHistoryArr } from './history'
-import { callData } from './loadScreen'
 import { clearMenus } from './menus'
-import { keepScreen, navigateScreen } from './navigate'
+import { navigateScreen } from './navigate'
 import { openMenu } from './openMenu'
-
-const takeScreenBelow = () => {
-  const entry = historyArr.at(-1)
-  if (entry) setHistoryArr(historyArr.slice(0, -1))
-  return entry
-}
 
 /** The button of the phone or the browser. Screens and windows that handle it themselves are asked first. */
 const onBack = () => {
@@ -62,9 +55,6 @@ export const installShell = () => {
       openMenu,
       back: backAction,
       screenBelow: (steps = 1) => historyArr.at(-steps),
-      load: callData,
-      keepScreen,
-      takeScreenBelow,
     },
   })
   installFirstMenu(callFirstMenu)

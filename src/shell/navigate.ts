@@ -22,7 +22,7 @@ import { writeViewTimeLog } from '@/session'
 import type { Defaults } from './engines'
 import { historyArr, setHistoryArr } from './history'
 import { isPage, pageCode } from './items'
-import { BOTTOM_MENUS, menuSplit, sideMenus } from './menus'
+import { BOTTOM_MENUS, type MenuSplit, menuSplit, sideMenus } from './menus'
 import { screenPhase, setScreenPhase } from './screenPhase'
 
 /** Closes what was laid over the screen: the row editor, the basket, the scanner. */
@@ -59,7 +59,7 @@ export const leaveScreen = () => {
  * Puts the open screen on the history, with the menus that were shown when the user pressed. One that has never come
  * to be seen is passed by, as long as there is another to go back to.
  */
-export const keepScreen = (menus = menuSplit()) => {
+const keepScreen = (menus: MenuSplit) => {
   const { name = 'Home', params = {} } = (navigationRef.isReady() && navigationRef.getCurrentRoute()) || {}
   const unfinished = name === 'Home' && screenPhase() !== 'shown'
   const below = historyArr.at(-1)
