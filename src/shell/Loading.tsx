@@ -7,18 +7,16 @@ interface Props {
   style?: StyleProp<ViewStyle>
   /** Once the sign is to be seen. */
   lateStyle?: StyleProp<ViewStyle>
-  color?: string
-  size?: 'small' | 'large'
 }
 
 /** Stands in a screen's place while it loads. What loads quickly never shows it. */
-export const LoadingView = ({ style, lateStyle, color, size = 'large' }: Props) => {
+export const LoadingView = ({ style, lateStyle }: Props) => {
   const late = useLate()
   return (
     <View role="progressbar" aria-label={translate('wait')} style={[styles.view, style, late && lateStyle]}>
       {late ? (
         <>
-          <Spinner delay={0} size={size} color={color} />
+          <Spinner delay={0} />
           <Txt aria-hidden kind="label">
             {translate('wait')}
           </Txt>

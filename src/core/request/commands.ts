@@ -37,21 +37,16 @@ export const serverDataChecked = async <Result = any>(
 }
 
 /** The whole answer, for calls that the user did not ask for: no failure is shown. */
-export const serverDataNoAlert = (
-  command: string,
-  parameters?: Dict,
-  target?: Target,
-  options?: RequestOptions,
-): Promise<ServerResponse> => requestNonAlert(getJsonBody(command, parameters, target), target, options)
+export const serverDataNoAlert = (command: string, parameters?: Dict, target?: Target): Promise<ServerResponse> =>
+  requestNonAlert(getJsonBody(command, parameters, target), target)
 
 /** The result; after an error an empty text. */
 export const serverDataWithoutError = async <Result = any>(
   command: string,
   parameters?: Dict,
   target?: Target,
-  options?: RequestOptions,
 ): Promise<Result | ''> => {
-  const { response } = await serverData(command, parameters, target, { ...options, errorsPass: true })
+  const { response } = await serverData(command, parameters, target, { errorsPass: true })
   return response.status === 'error' ? '' : response.result
 }
 

@@ -37,7 +37,7 @@ export const RequestRef = {
 const post = async (
   envelope: RequestEnvelope,
   target: Target,
-  { screenRead, once }: RequestOptions,
+  { screenRead, once }: RequestOptions = {},
 ): Promise<string> => {
   const address = addressOf(target)
   const controller = new AbortController()
@@ -129,13 +129,7 @@ export const request = async (
 }
 
 /** The same without a word to the user, except about an error page. A lost session is the caller's matter too. */
-export const requestNonAlert = async (
-  envelope: RequestEnvelope,
-  target?: Target,
-  options: RequestOptions = {},
-): Promise<ServerResponse> => {
-  const answer = decodeAnswer(await post(envelope, target, options))
-  const record = recordIn(answer)
-  if (!record) return failUnread(answer, true, false)
-  return record
+export const requestNonAlert = async (envelope: RequestEnvelope, target?: Target): Promise<ServerResponse> => {
+  const answer = decodeAnswer(await post(envelope, target))
+  return recordIn(answer) ?? failUnread(answer, true, false)
 }

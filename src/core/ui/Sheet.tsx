@@ -17,15 +17,13 @@ export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () =>
 interface Props {
   children: ReactNode
   title?: string
-  /** What a screen reader says when the sheet has no title. */
-  label?: string
   onClose: () => void
   testID?: string
 }
 
 /** A window from below: choices and short forms. A long content scrolls by itself. */
-export const Sheet = ({ children, title, label, onClose, testID }: Props) => (
-  <Layer place="below" label={title || label} onClose={onClose} testID={testID}>
+export const Sheet = ({ children, title, onClose, testID }: Props) => (
+  <Layer place="below" label={title} onClose={onClose} testID={testID}>
     <View style={styles.head}>
       <Txt kind="heading" role={title ? 'heading' : undefined} style={styles.title}>
         {title}

@@ -54,13 +54,9 @@ export const waitingNames = [
   ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
 ]
 
-/**
- * Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. `waiting`
- * names the functions whose result has to be waited for.
- */
-export const addScriptNames = (names: Dict<FormFunction | object>, waiting: string[] = []) => {
+/** Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. */
+export const addScriptNames = (names: Dict<FormFunction | object>) => {
   Object.assign(library, forCaller(names))
-  waitingNames.push(...waiting)
   // Scripts must not change the library for others.
   library.ExpressionFuntions = Object.freeze({ ...library })
 }
