@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { followed } from '@/core/followed'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import { isOn } from '@/core/values'
 
@@ -50,22 +50,11 @@ export const nextSignIn = (state: SignInState, event: SignInEvent): SignInState 
   }
 }
 
-let current: SignInState = { step: 'signedOut' }
-const listeners = new Set<() => void>()
-
-export const signInState = (): SignInState => current
+const state = followed<SignInState>({ step: 'signedOut' })
+export const signInState = state.now
+export const useSignIn = state.use
 
 export const moveSignIn = (event: SignInEvent): SignInState => {
-  current = nextSignIn(current, event)
-  for (const changed of listeners) changed()
-  return current
+  state.set(nextSignIn(state.now(), event))
+  return state.now()
 }
-
-const subscribe = (changed: () => void) => {
-  listeners.add(changed)
-  return () => {
-    listeners.delete(changed)
-  }
-}
-
-export const useSignIn = (): SignInState => useSyncExternalStore(subscribe, signInState)

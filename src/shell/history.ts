@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { followed } from '@/core/followed'
 import type { Dict } from '@/core/types'
 import type { MenuSplit } from './menus'
 
@@ -16,17 +16,10 @@ export interface HistoryEntry extends Dict {
 
 /** The screens below the open one, the oldest first. */
 export let historyArr: HistoryEntry[] = []
-const listeners = new Set<() => void>()
+const followedArr = followed(historyArr)
 
 export const setHistoryArr = (entries: HistoryEntry[]) => {
   historyArr = entries
-  for (const changed of listeners) changed()
+  followedArr.set(entries)
 }
-
-const subscribe = (changed: () => void) => {
-  listeners.add(changed)
-  return () => {
-    listeners.delete(changed)
-  }
-}
-export const useHistoryArr = () => useSyncExternalStore(subscribe, () => historyArr)
+export const useHistoryArr = followedArr.use

@@ -1,13 +1,12 @@
-import { useSyncExternalStore } from 'react'
 import { setPageLanguage } from '@/platform/pageLanguage'
+import { followed } from '../followed'
 import { globValue } from '../globValue'
 import type { Dict } from '../types'
 import { en, mn } from './dictionary'
 import { ownTexts } from './ownTexts'
 
 // Lookup is by own member and nothing else: keys and texts may hold dots, colons, braces or the word "constructor".
-let current: { code: string; texts: Dict<string> } = { code: 'mn', texts: mn.translation }
-const listeners = new Set<() => void>()
+const current = followed<{ code: string; texts: Dict<string> }>({ code: 'mn', texts: mn.translation })
 
 /**
  * Takes a dictionary into use. Over the two built-in languages the server's texts win; for any other language the
@@ -19,32 +18,22 @@ export const initLanguage = async (code: string, dictionary: Dict<string> = {}):
     code === 'mn' || code === 'en'
       ? { ...(code === 'en' ? en : mn).translation, ...dictionary }
       : { ...dictionary, ...mn.translation }
-  current = { code, texts }
   setPageLanguage(code)
-  for (const changed of listeners) changed()
+  current.set({ code, texts })
   return true
 }
 
 /** The text of a dictionary key; any other text comes back as it is. */
 export const translate = (key: unknown): string => {
   const text = String(key ?? '')
-  if (Object.hasOwn(current.texts, text)) return String(current.texts[text])
-  if (Object.hasOwn(ownTexts, text)) return ownTexts[text][current.code === 'en' ? 1 : 0]
+  const { code, texts } = current.now()
+  if (Object.hasOwn(texts, text)) return String(texts[text])
+  if (Object.hasOwn(ownTexts, text)) return ownTexts[text][code === 'en' ? 1 : 0]
   return text
 }
 
 /** A text that names something; "%" holds the place of the name. */
 export const translateWith = (text: string, name: unknown): string => translate(text).replace('%', () => String(name))
 
-const subscribe = (changed: () => void) => {
-  listeners.add(changed)
-  return () => {
-    listeners.delete(changed)
-  }
-}
-
 /** The code of the language in use. A component that calls it draws again when another language is taken. */
-export const useLanguage = (): string => {
-  useSyncExternalStore(subscribe, () => current)
-  return current.code
-}
+export const useLanguage = (): string => current.use().code
