@@ -1,5 +1,5 @@
 // Draws every picture of assets/ from the SVG beside it: `node scripts/pictures.mjs [name …]`. Needs Chromium.
-import { readdirSync, readFileSync, statSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { findChromium } from './chromium.mjs'
@@ -12,16 +12,15 @@ for (const folder of folders) {
   for (const file of readdirSync(folder).filter((name) => name.endsWith('.svg'))) {
     const name = basename(file, '.svg')
     if (wanted.length && !wanted.includes(name)) continue
-    const path = join(folder, file)
-    if (!statSync(path).isFile()) continue
-    const svg = readFileSync(path, 'utf8')
+    const svg = readFileSync(join(folder, file), 'utf8')
     const [width, height] = ['width', 'height'].map((side) =>
       Number(new RegExp(`<svg[^>]* ${side}="(\\d+)"`).exec(svg)[1]),
     )
     await page.setViewportSize({ width, height })
     await page.setContent(`<style>body{margin:0}svg{display:block}</style>${svg}`)
-    await page.screenshot({ path: path.replace(/svg$/, 'png'), omitBackground: true })
-    console.log(path.replace(/svg$/, 'png'))
+    const path = join(folder, `${name}.png`)
+    await page.screenshot({ path, omitBackground: true })
+    console.log(path)
   }
 }
 await browser.close()

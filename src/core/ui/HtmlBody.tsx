@@ -29,8 +29,6 @@ const tags = {
 const links = { a: { onPress: (_: unknown, address: string) => openLink(address) } }
 
 /** Tags that the renderer does not know; people's texts and the error pages of servers are full of the older ones. */
-const Frame = lazy(() => import('./Frame'))
-
 const models = {
   iframe: HTMLElementModel.fromCustomModel({ tagName: 'iframe', contentModel: HTMLContentModel.block }),
   center: HTMLElementModel.fromCustomModel({
@@ -44,6 +42,8 @@ const models = {
     getMixedUAStyles: ({ attributes: { color } }) => (color ? { color } : null),
   }),
 }
+
+const Frame = lazy(() => import('./Frame'))
 
 /** In the shape that the page asks for, as wide as there is room. */
 const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {

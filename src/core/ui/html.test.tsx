@@ -3,7 +3,10 @@ import { openLink } from '@/platform/links'
 import HtmlBody from './HtmlBody'
 
 jest.mock('@/platform/links', () => ({ openLink: jest.fn() }))
-jest.mock('./Frame', () => ({ Frame: () => null }))
+jest.mock('./Frame', () => {
+  const { Text } = jest.requireActual('react-native')
+  return { __esModule: true, default: ({ address }: { address: string }) => <Text>{address}</Text> }
+})
 
 const textOf = (node: unknown): string =>
   typeof node === 'string'
@@ -24,4 +27,10 @@ test('a link goes through the one place that knows which are safe', async () => 
   await render(<HtmlBody html='<a href="https://a.mn/b">here</a>' />)
   await fireEvent.press(screen.getByText('here'))
   expect(openLink).toHaveBeenCalledWith('https://a.mn/b')
+})
+
+test('of foreign pages only those of the web are framed', async () => {
+  await render(<HtmlBody html='<iframe src="https://a.mn/film"></iframe><iframe src="javascript:alert(1)"></iframe>' />)
+  expect(await screen.findByText('https://a.mn/film')).toBeTruthy()
+  expect(textOf(screen.toJSON())).toBe('https://a.mn/film')
 })
