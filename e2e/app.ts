@@ -24,8 +24,6 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
   return {
     page,
     address: server.address,
-    /** Errors that no code of the app caught; closing fails when there was one. */
-    troubles,
     /** Makes the server misbehave for the commands named; an empty list ends it. */
     faults: (list: object[]) => post('/sample/faults', list),
     /** What the client sent since the last call to `forget`, the newest last. */
@@ -34,7 +32,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
       return command ? requests.filter((request) => request.command === command) : requests
     },
     forget: () => fetch(`${server.address}/sample/requests`, { method: 'DELETE' }),
-    /** Closed first: what is left open would keep a failed test from ending. */
+    /** Fails when there was an error that no code of the app caught. What is left open would keep the test from ending. */
     close: async () => {
       await browser.close()
       await server.close()

@@ -76,5 +76,4 @@ test('a lost session leaves neither screens nor menus to whoever signs in next',
   assert.equal(await page.getByRole('button', { name: 'Ажилтнууд' }).count(), 0)
   await page.goBack()
   await exitQuestion().waitFor()
-  assert.deepEqual(app.troubles, [])
 })

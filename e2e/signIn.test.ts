@@ -15,7 +15,6 @@ test('from the first start to the signed-in menu, past a wrong password', async 
   await page.keyboard.press('Enter')
   await signIn(page)
   await page.getByRole('button', { name: 'Борлуулалт', exact: true }).waitFor()
-  assert.deepEqual(app.troubles, [])
 })
 
 test('signing out leaves nothing for the next user', async () => {

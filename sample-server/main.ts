@@ -2,9 +2,10 @@ import { parseArgs } from 'node:util'
 import { startServer } from './server.ts'
 
 /** What a mistake on the command line is told as; anything else is a fault of ours. */
-const mistakeIn = ({ code = '', message, port }: NodeJS.ErrnoException & { port?: number }) => {
-  if (code === 'EADDRINUSE') return `Port ${port} is taken. Choose another one`
-  if (code === 'ERR_SOCKET_BAD_PORT') return 'A port is a number up to 65535'
+const mistakeIn = ({ code = '', message, port = 8080 }: NodeJS.ErrnoException & { port?: number }) => {
+  const another = `npm start -- --port ${port + 1}`
+  if (code === 'EADDRINUSE') return `Port ${port} is taken. Choose another one: ${another}`
+  if (code === 'ERR_SOCKET_BAD_PORT') return `A port is a number up to 65535: ${another}`
   return code.startsWith('ERR_PARSE_ARGS') ? message : undefined
 }
 
@@ -24,8 +25,7 @@ try {
     process.once(signal, () => server.close().then(() => process.exit(0)))
 } catch (error) {
   const mistake = mistakeIn(error as Error)
-  const { port = 8080 } = error as { port?: number }
   if (!mistake) throw error
-  console.error(`${mistake}: npm start -- --port ${port + 1}`)
+  console.error(mistake)
   process.exitCode = 1
 }

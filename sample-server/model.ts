@@ -79,12 +79,12 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     all[name] = item
   }
   for (const [area, parts] of Object.entries(areas)) {
+    const ofStatuses: [string, Table][] = []
     for (const [name, workflow] of Object.entries(parts.workflows ?? {})) {
       add(workflows, name, workflow, area)
-      add(tables, statusTable(name), statuses(workflow), area)
-      add(lists, choiceList(statusTable(name)), choicesList(statusTable(name), statuses(workflow), area), area)
+      ofStatuses.push([statusTable(name), statuses(workflow)])
     }
-    for (const [name, table] of Object.entries(parts.tables ?? {})) {
+    for (const [name, table] of [...ofStatuses, ...Object.entries(parts.tables ?? {})]) {
       add(tables, name, table, area)
       add(lists, choiceList(name), choicesList(name, table, area), area)
     }

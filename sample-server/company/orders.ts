@@ -134,7 +134,7 @@ export const orders: Area = {
           label: 'Гүйцэтгэл',
           at: 2,
           type: 'chart',
-          sql: `min(100, round(100.0 * ${soldThisMonth} / 90000000)) `,
+          sql: `min(100, round(100.0 * ${soldThisMonth} / 90000000))`,
           more: { labelShow: '0' },
         },
         sold: {

@@ -153,9 +153,8 @@ export const products: Area = {
       columns: { name: 'text', parentid: { ref: 'productcategory' } },
       seed: () => {
         const top = categories.map(([name]) => ({ name, parentid: null }))
-        const below = categories.flatMap(([, names], place) => names.map((name) => ({ name, under: place + 1 })))
-        // Ids count from 1 in this order; a reference within the table is given the same way.
-        return [...top, ...below.map(({ name, under }) => ({ name, parentid: under }))]
+        const below = categories.flatMap(([, names], place) => names.map((name) => ({ name, parentid: place + 1 })))
+        return [...top, ...below]
       },
     },
     supplier: {

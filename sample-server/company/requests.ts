@@ -19,7 +19,7 @@ const purposes: [string, string][] = [
 
 const kindAndDays = "(SELECT name FROM leavekind WHERE id = t.kindid) || ', ' || t.days || ' хоног'"
 
-/** Both kinds of request go to the head of sales, those of the heads to the director. */
+/** Every third request waits for the sample user `bold`, the others for the director and the head of sales. */
 const approver = (rows: Row[], place: number) => rows[place % 3 === 0 ? 3 : place % 2].id
 
 export const requests: Area = {
