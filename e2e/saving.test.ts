@@ -98,3 +98,40 @@ test('who goes back from a half-filled form is asked, and finds it as it was whe
   await shown('ЗХ-10000').waitFor()
   assert.equal(await question.count(), 0)
 })
+
+test('whatever press leaves a half-filled form asks, and a form that is given up is gone', async () => {
+  const { page } = app
+  const question = page.getByRole('alertdialog').filter({ hasText: 'хадгалагдаагүй байна' })
+  const inMenu = (name: string) => async () => {
+    await button('Цэс').click()
+    await page.getByRole('navigation').getByRole('button', { name, exact: true }).click()
+  }
+  const otherTab = () => page.getByRole('tab', { name: 'Харилцагч' }).click()
+  // A row that holds nothing is left without a word.
+  await button('Мөр нэмэх').click()
+  await button('Буцах').click()
+  await button('Мөр нэмэх').click()
+  await field('lines.0.quantity').fill('7')
+  await button('Буцах').click()
+  await question.getByRole('button').last().click()
+
+  // Opened from the menu, a form has the menu at hand.
+  await otherTab()
+  await question.getByRole('button').last().click()
+  await inMenu('Шинэ захиалга')()
+  await choose('customerid', 'Анар гуанз')
+  for (const leave of [otherTab, inMenu('Каталог'), inMenu('Нүүр'), inMenu('Гарах'), () => page.goBack()]) {
+    await leave()
+    await question.getByRole('button').first().click()
+    await question.waitFor({ state: 'detached' })
+    await shown('Анар гуанз').waitFor()
+  }
+  await inMenu('Каталог')()
+  await question.getByRole('button').last().click()
+  await page.getByRole('heading', { name: 'Каталог' }).waitFor()
+  await page.goBack()
+  await page.getByRole('heading', { name: 'Харилцагч' }).waitFor()
+  await inMenu('Нүүр')()
+  await page.getByRole('heading', { name: 'Меню' }).waitFor()
+  assert.equal(await question.count(), 0)
+})

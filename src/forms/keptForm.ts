@@ -7,7 +7,7 @@ import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
 import { hasUnsaved, openingOf } from './formState'
-import { type EditedRow, editedRows, editRows } from './rows/rowEditor'
+import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
 import { runningWork, track, type Work } from './running'
 import type { Opening } from './types'
 
@@ -27,15 +27,19 @@ const keep = (values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptFo
   const { mainConfig, data } = values
   const opening = mainConfig && openingOf(mainConfig)
   // A row that is being typed is not in the form's record yet.
-  const isTyped = edited.length > 0 && mainConfig.actiontype !== 'view'
-  return opening && (isTyped || hasUnsaved(mainConfig, data))
+  const hasTyped = edited.some(isTyped) && mainConfig.actiontype !== 'view'
+  return opening && (hasTyped || hasUnsaved(mainConfig, data))
     ? { opening, server: url.serverUrl, values, work, edited }
     : undefined
 }
 
-const halfFilled = (): KeptForm | undefined => {
+const openForm = (): KeptForm | undefined => {
   endTyping()
-  let found = keep(screenValues(), runningWork(), editedRows())
+  return keep(screenValues(), runningWork(), editedRows())
+}
+
+const halfFilled = (): KeptForm | undefined => {
+  let found = openForm()
   // The user may have gone on from the form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
     found = keep(below)
@@ -43,11 +47,8 @@ const halfFilled = (): KeptForm | undefined => {
   return found
 }
 
-/** Whether the user would lose something by leaving the open form. */
-export const isHalfFilled = (): boolean => {
-  endTyping()
-  return !!keep(screenValues(), [], editedRows())
-}
+/** Whether the user would lose something by leaving the open form; "all": the forms below it too. */
+export const isHalfFilled = (what?: 'all'): boolean => !!(what ? halfFilled() : openForm())
 
 onSessionEnd((reason) => {
   kept = reason === 'lost' ? halfFilled() : undefined

@@ -8,6 +8,7 @@ import { Icon, Press, palette, radius, Spinner, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
 import { switchBranch } from '@/session'
 import { closeDrawer } from './drawer'
+import { leaveAll } from './leaving'
 
 const nameOf = ({ name, code }: Dict) => (code ? `${name} /${code}/` : String(name ?? ''))
 
@@ -42,7 +43,12 @@ export const BranchPicker = () => {
       </Press>
       {open
         ? keys.map((key, index) => (
-            <Press key={key.id ?? index} testID={`branch-${index}`} style={styles.key} onPress={() => choose(key)}>
+            <Press
+              key={key.id ?? index}
+              testID={`branch-${index}`}
+              style={styles.key}
+              onPress={() => leaveAll(() => choose(key))}
+            >
               <Txt numberOfLines={2} style={styles.name}>
                 {nameOf(key)}
               </Txt>

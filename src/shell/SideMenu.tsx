@@ -18,6 +18,7 @@ import { closeDrawer } from './drawer'
 import { goHome } from './firstMenu'
 import { useHistoryArr } from './history'
 import { isFolder } from './items'
+import { leaveAll } from './leaving'
 import { menuIcon } from './MenuPicture'
 import { sideMenus } from './menus'
 import { openMenu, unlocked } from './openMenu'
@@ -136,7 +137,7 @@ export const SideMenu = () => {
           icon="home"
           onPress={() => {
             closeDrawer()
-            goHome()
+            leaveAll(goHome)
           }}
         />
         {settings.developmentImageUrls.includes(url.imageUrl) ? (
@@ -145,8 +146,10 @@ export const SideMenu = () => {
             icon="chart-bar"
             onPress={() => {
               closeDrawer()
-              Object.assign(globValue, { layoutConfig: {}, sideMenuActiveIndex: 0 })
-              replaceRoute('EChat')
+              leaveAll(() => {
+                Object.assign(globValue, { layoutConfig: {}, sideMenuActiveIndex: 0 })
+                replaceRoute('EChat')
+              })
             }}
           />
         ) : null}

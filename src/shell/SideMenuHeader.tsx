@@ -9,15 +9,13 @@ import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import { Button, Press, palette, pictures, radius, space, Txt } from '@/core/ui'
 import { closeDrawer } from './drawer'
+import { leaveForMenu } from './leaving'
 import { navigateScreen } from './navigate'
 
 const openProfile = () => {
   closeDrawer()
-  navigateScreen({
-    actionmetadataid: '1681184131215327',
-    actionmetatypeid: ACTION_TYPE_ID.PROCESS,
-    beforePath: 'menu',
-  })
+  const profile = { actionmetadataid: '1681184131215327', actionmetatypeid: ACTION_TYPE_ID.PROCESS, beforePath: 'menu' }
+  leaveForMenu(() => navigateScreen(profile))
 }
 
 const Person = () => {

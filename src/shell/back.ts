@@ -1,6 +1,6 @@
 import { CommonActions } from '@react-navigation/native'
 import { getFormatDateAndTime } from '@/core/dates'
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { askFirst, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { currentRouteName, navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
 import { screenTicket } from '@/core/screenTicket'
@@ -9,7 +9,6 @@ import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
-import { isHalfFilled } from '@/forms'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
@@ -17,6 +16,7 @@ import { closeDrawer } from './drawer'
 import { engines } from './engines'
 import { goHome, showFirstScreen } from './firstMenu'
 import { type HistoryEntry, historyArr, setHistoryArr } from './history'
+import { unsavedQuestion } from './leaving'
 import { reloadData } from './loadScreen'
 import { showMenus } from './menus'
 import { leaveScreen, showRoute } from './navigate'
@@ -39,7 +39,7 @@ export const exitApp = () => {
   const signedIn = isSignedIn()
   CustomAlert.show({
     type: 'dialog',
-    message: signedIn ? 'sureExit' : 'sureExitApp',
+    message: unsavedQuestion('all') ?? (signedIn ? 'sureExit' : 'sureExitApp'),
     messageTitle: 'confirmation',
     iconName: 'ios-alert-circle-outline',
     exit: true,
@@ -128,32 +128,21 @@ const stepBack = (option: BackOption) => {
 
 /** What to ask before the open screen is left: nothing, unless rows in its basket or entries in its form would be lost. */
 const questionBeforeLeaving = (option: BackOption): string | undefined => {
-  const { mainConfig = {} } = globValue
+  const { mainConfig = {}, beforeLogin, notificationOpened } = globValue
   if (screenPhase() !== 'shown' || isOn(mainConfig.isDataView)) return undefined
   if (option !== 'basketSave' && !isBlank(getLocalStorage('basket', basketKey(mainConfig)))) {
     return 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?'
   }
-  return typeof option === 'object' && option.byUser && isHalfFilled() ? 'leaveUnsaved' : undefined
+  // Where nothing lies below, the way out of the app asks.
+  const leadsBack = historyArr.length || beforeLogin || notificationOpened
+  return typeof option === 'object' && option.byUser && leadsBack ? unsavedQuestion() : undefined
 }
 
 /** The way back, whoever asks for it. */
 export const backAction = (option?: BackOption): true => {
   LoaderModal.hide()
   globValue.timer = 0
-  const question = questionBeforeLeaving(option)
-  if (!question) {
-    stepBack(option)
-    return true
-  }
-  CustomAlert.show({
-    type: 'dialog',
-    messageTitle: 'Анхааруулга',
-    message: question,
-    handler: () => {
-      CustomAlert.hide()
-      stepBack(option)
-    },
-  })
+  askFirst(questionBeforeLeaving(option), () => stepBack(option))
   return true
 }
 

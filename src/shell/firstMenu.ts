@@ -27,7 +27,7 @@ export const showFirstScreen = () => {
 /** From wherever the user is to the first screen; nothing lies below it. */
 export const goHome = () => {
   leaveScreen()
-  Object.assign(globValue, freshScreen, { layoutConfig: {} })
+  Object.assign(globValue, freshScreen, { layoutConfig: {}, mainConfig: undefined })
   setHistoryArr([])
   showFirstMenus()
   showFirstScreen()

@@ -6,6 +6,7 @@ import type { MenuItem } from '@/core/types'
 import { isOn } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { hasChildren, isFolder, isLocked, isPage, withIndicator } from './items'
+import { leaveForMenu } from './leaving'
 import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 import { screenPhase } from './screenPhase'
@@ -79,11 +80,13 @@ const openSideEntry = (entry: MenuItem, index: string) => {
     noMeta()
     return
   }
-  const before = menuSplit()
-  Object.assign(globValue, { bottomTabActiveIndex: null, wsActiveTab: 0 })
-  openItself({ ...menu, beforePath: 'menu' }, before)
-  // New entries have taken the place of the pressed one when it has children.
-  if (sideMenus() === before.side) globValue.sideMenuActiveIndex = index
+  leaveForMenu(() => {
+    const before = menuSplit()
+    Object.assign(globValue, { bottomTabActiveIndex: null, wsActiveTab: 0 })
+    openItself({ ...menu, beforePath: 'menu' }, before)
+    // New entries have taken the place of the pressed one when it has children.
+    if (sideMenus() === before.side) globValue.sideMenuActiveIndex = index
+  })
 }
 
 const openBottomEntry = (entry: MenuItem, index: number) => {
@@ -92,10 +95,12 @@ const openBottomEntry = (entry: MenuItem, index: number) => {
     noMeta()
     return
   }
-  const before = menuSplit()
-  globValue.sideMenuActiveIndex = null
-  openItself({ ...menu, beforePath: 'menu' }, before)
-  if (BOTTOM_MENUS === before.bottom) globValue.bottomTabActiveIndex = index
+  leaveForMenu(() => {
+    const before = menuSplit()
+    globValue.sideMenuActiveIndex = null
+    openItself({ ...menu, beforePath: 'menu' }, before)
+    if (BOTTOM_MENUS === before.bottom) globValue.bottomTabActiveIndex = index
+  })
 }
 
 /** What a press does depends on where the menu stands. */

@@ -19,6 +19,8 @@ export interface EditedRow {
   group: FieldMeta
   index: number
   isNew: boolean
+  /** The record when it was opened, as text. */
+  opened: string
   /** Its number by now. */
   indexNow: () => number
   /** The group of a row within an edited row. The row takes its place there until it is done: scripts find it so. */
@@ -32,6 +34,9 @@ export const editedRows = () => (globValue.addRowsModal ? levels : none)
 const none: EditedRow[] = []
 /** The row whose fields are shown. */
 export const editedRow = () => editedRows().at(-1)
+
+export const isTyped = ({ group, opened }: EditedRow) =>
+  JSON.stringify(readPath(globValue.modalData, groupPath(group))) !== opened
 
 /** Rows are offered to pick from: over the form, or over a row that is being edited. */
 let isPicking = false
@@ -65,7 +70,8 @@ export const editRows = (rows: EditedRow[], data: Dict) => {
 
 const isInner = ({ group }: EditedRow) => !!groupAround(globValue.mainConfig, group)
 
-const start = (row: EditedRow, record: Dict) => {
+const start = (given: Omit<EditedRow, 'opened'>, record: Dict) => {
+  const row = { ...given, opened: JSON.stringify(record) }
   const path = groupPath(row.group)
   if (!isInner(row)) return editRows([row], { [path]: record })
   levels = [...editedRows(), { ...row, rows: groupNow(row.group), indexNow: () => row.index }]

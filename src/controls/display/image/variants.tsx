@@ -80,7 +80,7 @@ const headerImage: ImageLayout = (parts) => {
       <Press
         label={translate(back ? 'back' : 'menu')}
         style={corner()}
-        onPress={() => (back ? navigator.back() : navigationRef.dispatch(DrawerActions.toggleDrawer()))}
+        onPress={() => (back ? navigator.back({ byUser: true }) : navigationRef.dispatch(DrawerActions.toggleDrawer()))}
       >
         <Icon name={back ? 'arrow-left' : 'bars'} size={16} color="#fff" />
       </Press>

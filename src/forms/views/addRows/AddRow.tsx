@@ -1,11 +1,13 @@
 import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { askFirst } from '@/core/dialogs'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { ErrorState, Guard, Header, Icon, palette } from '@/core/ui'
 import { onBackPress } from '@/platform/backButton'
 import { getBackgroundColor } from '@/themes'
 import { leaveAddRows } from '../../rows/leaveRows'
+import { editedRow, isTyped, offersRows } from '../../rows/rowEditor'
 import { ProcessDtlAddRows } from './ProcessDtlAddRows'
 
 interface Props {
@@ -22,13 +24,14 @@ export const AddRow = ({ route }: Props) => {
   useEffect(() => onBackPress(() => true), [])
   if (!group) return null
   const config = rowsconfigData?.config
+  const leave = () => {
+    const row = editedRow()
+    const isLost = !!row && !offersRows() && isTyped(row)
+    askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(group))
+  }
   return (
     <View style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
-      <Header
-        title="Нэмэх"
-        renderLeft={() => <Icon name="arrow-left" color={palette.card} />}
-        onPressLeft={() => void leaveAddRows(group)}
-      />
+      <Header title="Нэмэх" renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={leave} />
       <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
         <ProcessDtlAddRows dtlConfig={group} configAndData={rowsconfigData} />
       </Guard>

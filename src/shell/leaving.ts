@@ -1,0 +1,19 @@
+import { askFirst } from '@/core/dialogs'
+import { isHalfFilled } from '@/forms'
+import { screenPhase, setScreenPhase } from './screenPhase'
+
+/** What to ask before the user's own press leaves the open form; "all": the screens below it too. */
+export const unsavedQuestion = (what?: 'all'): string | undefined =>
+  (what || screenPhase() === 'shown') && isHalfFilled(what) ? 'leaveUnsaved' : undefined
+
+/** From the open screen to another menu. A form that is given up for it is no place to go back to. */
+export const leaveForMenu = (go: () => void) => {
+  const question = unsavedQuestion()
+  askFirst(question, () => {
+    if (question) setScreenPhase('nothing')
+    go()
+  })
+}
+
+/** Where no way leads back from. */
+export const leaveAll = (go: () => void) => askFirst(unsavedQuestion('all'), go)
