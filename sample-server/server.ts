@@ -11,7 +11,7 @@ import { openStore } from './records/store.ts'
 import { misbehave, openTesting } from './testing.ts'
 import { serveFile, typeOf } from './web.ts'
 
-export interface ServerOptions {
+interface ServerOptions {
   /** 0 or none: any free port. */
   port?: number
   host?: string

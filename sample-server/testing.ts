@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 type Dict = Record<string, any>
 
 /** How the server misbehaves for a command. */
-export interface Fault {
+interface Fault {
   /** Name of the command, "FileServlet" or "getPhysicalFile"; every command when "*" or absent. */
   command?: string
   /** Milliseconds before the answer. */

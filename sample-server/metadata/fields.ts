@@ -15,7 +15,7 @@ const dataTypes: Record<string, string> = {
   time: 'time',
   file: 'file',
 }
-export const dataType = (type: ColumnType | undefined) => (typeof type === 'string' ? dataTypes[type] : 'string')
+const dataType = (type: ColumnType | undefined) => (typeof type === 'string' ? dataTypes[type] : 'string')
 
 const flag = (value: unknown) => (value ? '1' : '0')
 const orNull = (value: unknown) => (value === undefined || value === '' ? null : String(value))

@@ -39,7 +39,7 @@ const operators: Record<string, (column: string) => string> = {
   'IS NULL': (column) => `(${column} IS NULL OR ${column} = ?)`,
 }
 
-export const criteriaSql = (tables: Tables, list: List, criteria: unknown): { where: string[]; values: Value[] } => {
+const criteriaSql = (tables: Tables, list: List, criteria: unknown): { where: string[]; values: Value[] } => {
   const where = list.where ? [`(${list.where})`] : []
   const values: Value[] = []
   for (const [key, criterion] of Object.entries((criteria ?? {}) as Dict)) {
@@ -58,7 +58,7 @@ export const criteriaSql = (tables: Tables, list: List, criteria: unknown): { wh
   return { where, values }
 }
 
-export interface PageRequest {
+interface PageRequest {
   criteria?: unknown
   sort?: { column: string; descending: boolean }
   offset?: number

@@ -13,7 +13,7 @@
  * `evaluateCondition(text, row)` gives the condition's value, `runAdvancedCheck(text, row, button)` an objection or false;
  * both at once, and a text that is wrong never throws.
  */
-export { addScriptNames, type FormFunction } from './library'
+export { addScriptNames } from './library'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
 export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'
 export { type Handler, openForm, rerunLoad, runHandler } from './runs/formRuns'

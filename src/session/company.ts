@@ -18,7 +18,7 @@ export const chooseCompany = (company: Dict | null): void => {
   else clearLocalStorage(key)
 }
 
-export type CompanySearch = { found: Dict } | { problem: string }
+type CompanySearch = { found: Dict } | { problem: string }
 
 /** Looks a company up by name. A problem is a dictionary key or a text; a broken connection has been reported. */
 export const findCompany = async (name: string): Promise<CompanySearch | undefined> => {

@@ -3,7 +3,7 @@ import { type RequestOptions, serverData, serverDataChecked, showServerError } f
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import { asList, checkDVCriteria, isEmpty, isObject, isOn, removeAggregate } from '@/core/values'
 
-export interface DataViewRow extends Dict {
+interface DataViewRow extends Dict {
   /** Place of the row within its page, from 0. */
   rowsIndex: number
   checkedType?: 'true'

@@ -19,7 +19,7 @@ import { forgetCredentials } from './login'
 import { moveSignIn } from './signInState'
 
 /** Why a session ends here: the user signs out, the server has dropped it, or the user goes on in another branch. */
-export type SessionEnd = 'signOut' | 'lost' | 'branch'
+type SessionEnd = 'signOut' | 'lost' | 'branch'
 
 const steps = new Set<(reason: SessionEnd) => void>()
 

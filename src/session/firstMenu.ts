@@ -1,7 +1,7 @@
 import type { Dict } from '@/core/types'
 
 /** Loads the top menu and opens the first screen. In mode 1 it gives the menu screen's parameters instead. */
-export type CallFirstMenu = (mode?: 1) => Promise<Dict | undefined>
+type CallFirstMenu = (mode?: 1) => Promise<Dict | undefined>
 
 export let callFirstMenu: CallFirstMenu = async () => undefined
 

@@ -24,12 +24,6 @@ export const forgetCredentials = (): void => {
   typed = undefined
 }
 
-/** For a change of password: whether this is the one that the user signed in with. */
-export const isCurrentPassword = (password: string): boolean => typed?.password === password
-export const passwordChanged = (password: string): void => {
-  if (typed) typed = { ...typed, password }
-}
-
 /** Asks the server to accept this device for the user whose sign-in it has refused. */
 export const registerDevice = async (): Promise<void> => {
   const { username, password } = typed ?? {}

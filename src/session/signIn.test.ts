@@ -13,12 +13,12 @@ import {
   endSession,
   handleLoginButton,
   installFirstMenu,
-  isCurrentPassword,
   onSessionEnd,
   prepareClient,
   switchBranch,
 } from '.'
 import { commandServer, refusal, success } from './commandServer'
+import { typedCredentials } from './login'
 import { signInState } from './signInState'
 
 let server: Awaited<ReturnType<typeof commandServer>>
@@ -216,7 +216,7 @@ describe('the end of a session', () => {
       [['signOut']],
     ])
     expect(AppStore.getState().menuReducer.childMenus).toBeUndefined()
-    expect(isCurrentPassword(typed.password)).toBe(false)
+    expect(typedCredentials()).toBeUndefined()
     while (server.commands().at(-1) !== 'logout') await new Promise((resolve) => setTimeout(resolve, 5))
     expect(server.sent.at(-1)?.sessionid).toBe('s1')
   })

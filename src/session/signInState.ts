@@ -3,7 +3,7 @@ import type { LoginUserInfo } from '@/core/sessionUser'
 import { isOn } from '@/core/values'
 
 /** Where signing in stands. */
-export type SignInState =
+type SignInState =
   | { step: 'signedOut' }
   /** The password is on its way. */
   | { step: 'checking' }
@@ -14,7 +14,7 @@ export type SignInState =
   | { step: 'connecting'; user: LoginUserInfo }
   | { step: 'signedIn' }
 
-export type SignInEvent =
+type SignInEvent =
   | { type: 'submitted' }
   /** `companyKnown`: the user's company was found by name, and has vouched for him. */
   | { type: 'accepted'; user: LoginUserInfo; companyKnown: boolean }
@@ -26,7 +26,7 @@ export type SignInEvent =
 
 const hasSeveralKeys = ({ userkeys }: LoginUserInfo) => (userkeys?.length ?? 0) > 1
 
-export const nextSignIn = (state: SignInState, event: SignInEvent): SignInState => {
+const nextSignIn = (state: SignInState, event: SignInEvent): SignInState => {
   switch (event.type) {
     case 'submitted':
       return { step: 'checking' }

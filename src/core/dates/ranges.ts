@@ -4,7 +4,7 @@ import { readPath } from '../values/paths'
 import { formatDate } from './format'
 import { type DateLike, readDate } from './readDate'
 
-export interface DayRange {
+interface DayRange {
   start: string
   end: string
 }

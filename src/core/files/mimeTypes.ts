@@ -2,7 +2,7 @@
  * File extensions with the types that mean them. Uploads of an extension carry the first type of its row. The odd
  * rows are the server's: it knows files under these extensions.
  */
-export const mimeTypes: Record<string, string[]> = {
+const mimeTypes: Record<string, string[]> = {
   '3g2': ['video/3gpp2'],
   '3gp': ['video/3gp', 'video/3gpp'],
   '7zip': ['application/x-compressed'],

@@ -1,3 +1,3 @@
-export { en, type LanguageDictionary, mn } from './dictionary'
+export { mn } from './dictionary'
 export * from './load'
 export { initLanguage, translate, translateWith, useLanguage } from './translate'

@@ -6,7 +6,7 @@ import { renderKpiValues } from './kpiValues'
 import { isMissing, isRequired, missingMessage } from './required'
 
 /** What stands in place of an input that must not be sent. */
-export interface SaveRefusal {
+interface SaveRefusal {
   error: 'true'
   msg: string
 }

@@ -8,7 +8,7 @@ export interface Action extends Dict {
 }
 
 /** The slices and what they start with. Nothing freezes or deep-checks them: records are changed and published again. */
-export const startingState = {
+const startingState = {
   mainReducer: { firstMenus: [], basketShow: [], isLoggedIn: false, Dimensions } as Dict,
   dataReducer: {} as Dict,
   menuReducer: {
@@ -41,7 +41,7 @@ interface Row {
 const clearing = (...slices: Slice[]) => Object.fromEntries(slices.map((slice) => [slice, 'empty' as const]))
 
 /** Every action: what it changes. */
-export const actions: Record<string, Row> = {
+const actions: Record<string, Row> = {
   SET_HEADER_TITLE: {
     sets: [
       ['mainReducer', 'headerTitle'],

@@ -8,7 +8,7 @@ import { palette, space, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
 
-export interface HeaderProps {
+interface HeaderProps {
   /** A dictionary key or a text. */
   title?: string | number
   color?: string

@@ -16,7 +16,7 @@ import { current, type Key, liveRecords } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
 
 /** Makes a function of a script; the file about functions hands it in. */
-export type FunctionMaker = (node: Node, scope: Scope) => Evaluate
+type FunctionMaker = (node: Node, scope: Scope) => Evaluate
 let functionOf: FunctionMaker
 export const installFunctions = (maker: FunctionMaker) => {
   functionOf = maker

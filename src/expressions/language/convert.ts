@@ -5,7 +5,7 @@ import { styleText } from './styleText'
 import { isUnclosed, readTokens } from './tokens'
 
 /** What a conversion has to know besides the text. */
-export interface Vocabulary {
+interface Vocabulary {
   /** Where a bracketed path is found, such as "globValue.data.". */
   prefix: string
   /** Functions that other texts of the form declare. */

@@ -1,7 +1,7 @@
 import { endsExpression } from './brackets'
 import { readTokens, type Token } from './tokens'
 
-export interface Declaration {
+interface Declaration {
   name: string
   /** Numbers of its first token, its parentheses and its braces. */
   first: number

@@ -1,4 +1,4 @@
-export { convert, TextError, type Vocabulary } from './convert'
+export { convert, TextError } from './convert'
 export { declaredNames } from './functions'
 export { styleText } from './styleText'
 

@@ -16,7 +16,7 @@ import { HelperFunctions, utilities } from './utilities'
 import { values } from './values'
 
 /** A function that works on the form whose script calls it. */
-export type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
+type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
 
 const forCaller = (names: Dict<FormFunction | object>): Dict =>
   Object.fromEntries(

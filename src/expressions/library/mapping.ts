@@ -25,9 +25,9 @@ export interface SourceRules {
   unchanged?: boolean
 }
 
-export type Pair = [target: string, value: unknown]
+type Pair = [target: string, value: unknown]
 
-export const asText = (value: unknown) =>
+const asText = (value: unknown) =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? JSON.stringify(value) : String(value)
 
 export const pairsOf = (mapping: unknown): [source: string, target: string][] =>

@@ -7,7 +7,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { Button, Eye, gutter, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt } from '@/core/ui'
 import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
 
-export interface FieldProps {
+interface FieldProps {
   item: FieldMeta
   form: LoginForm
   setForm: (form: LoginForm) => void
