@@ -14,6 +14,9 @@ beforeAll(async () => {
 afterAll(() => forms.server.close())
 
 const later = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+const until = async (holds: () => unknown) => {
+  while (!holds()) await later(5)
+}
 
 const viewRows: Dict = { 0: { id: 'r1', name: 'Нэг', code: 'A' }, 1: { id: 'r2', name: 'Хоёр', code: 'B' }, paging: {} }
 /** Codes lead to ids; every other list has two rows, or the one that is asked for. */
@@ -277,13 +280,14 @@ describe('opening other screens', () => {
   ])('%s', async (text, item, ...given) => {
     globValue.selectDataViewItemValue = { name: 'Мөр' }
     await run(text, { id: 12 })
-    await later(30)
+    await until(() => opened().length)
     expect(opened()).toEqual([[expect.objectContaining(item), ...given]])
   })
 
   test('a list opens after half a second, unless the user has left by then', async () => {
     await run("callDataView('list', 'id@id|5@five|none@x')", { id: 12, 5: 'five' })
-    await later(550)
+    expect(opened()).toEqual([])
+    await until(() => opened().length)
     const stateCriteria = { id: { 0: { operator: '=', operand: '12' } }, five: { 0: { operator: '=', operand: 5 } } }
     expect(opened()).toEqual([[expect.objectContaining({ actionmetadataid: 'id-list' }), { stateCriteria }]])
     await run("callDataView('list')")
@@ -294,7 +298,7 @@ describe('opening other screens', () => {
 
   test('a code that leads nowhere is shown; a save learns at once that its form is left', async () => {
     await run("callProcess('none', '')")
-    await later(30)
+    await until(() => message().length)
     expect(opened()).toEqual([])
     expect(message()).toEqual([['error', 'metaDataID олдсонгүй']])
     globValue.mainConfig!.saveexpressionstring = "startAfterSave callDataView('list') endAfterSave"
@@ -353,13 +357,11 @@ test('a frame on the push channel', async () => {
 test('an interval runs while its screen is shown', async () => {
   await run("setIntervalFunction('tick', 0.05)", { n: 0 }, { varfncexpression: 'function tick(){ [n]++ }' })
   const before = globValue.data
-  await later(1180)
-  expect(globValue.data.n).toBeGreaterThan(1)
+  await until(() => globValue.data.n > 1)
   expect(globValue.data).not.toBe(before)
   for (const timer of globValue.internalFunctions) clearInterval(timer)
   const { n } = globValue.data
   globValue.intervalExpression()
-  await later(120)
-  expect(globValue.data.n).toBeGreaterThan(n)
+  await until(() => globValue.data.n > n)
   for (const timer of globValue.internalFunctions) clearInterval(timer)
 })
