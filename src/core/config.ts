@@ -9,12 +9,7 @@ const commands = '/erp-services/RestWS/runJsonz'
 export const settings = {
   sessionId: process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad',
   qrPassPhrase: process.env.EXPO_PUBLIC_QR_PASS_PHRASE || 'altanphrase',
-  pushUrl: process.env.EXPO_PUBLIC_PUSH_URL || `${origin.replace(/^http/, 'ws')}/push`,
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
-  mapsKey: process.env.EXPO_PUBLIC_MAPS_KEY || '',
-  tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{z}/{x}/{y}.png`,
-  weatherUrl: process.env.EXPO_PUBLIC_WEATHER_URL || `${origin}/weather`,
-  weatherKey: process.env.EXPO_PUBLIC_WEATHER_KEY || '',
   /** Picture servers of developers: with one of them, the side menu offers the chart demonstration. */
   developmentImageUrls: (process.env.EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS || '').split(' ').filter(Boolean),
 }
@@ -32,8 +27,6 @@ export const appConfig = {
   /** The app runs without sign-in: a public menu, the built-in session. */
   isUnsign: process.env.EXPO_PUBLIC_WITHOUT_SIGN_IN === '1',
   menuPageKey: 'erp_menu_mobile_page',
-  /** When set, a layout page keeps only the child menu of this code. */
-  pageKey: '',
 }
 
 export const builtInColors = {
