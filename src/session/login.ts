@@ -27,8 +27,12 @@ export const forgetCredentials = (): void => {
 /** Asks the server to accept this device for the user whose sign-in it has refused. */
 export const registerDevice = async (): Promise<void> => {
   const { username, password } = typed ?? {}
-  const { response } = await serverData('createRequestKYC', { username, password, imei: device.uniqueId }, 'dev')
-  CustomAlert.show({ message: response.status, messageTitle: response.result?.responsetext ?? response.text })
+  const parameters = { username, password, imei: device.uniqueId }
+  // The request layer tells the user when no answer comes.
+  const answer = await serverData('createRequestKYC', parameters, 'dev').catch(() => undefined)
+  if (!answer) return
+  const { status, result, text } = answer.response
+  CustomAlert.show({ message: status, messageTitle: result?.responsetext ?? text })
 }
 
 const offerRegistration = () =>

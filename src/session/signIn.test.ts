@@ -149,6 +149,9 @@ describe('who is refused is told why and can go on', () => {
     await register()
     expect(server.sent.at(-1)?.parameters).toEqual({ username: 'dorj', password: ' secret ', imei: 'device-1' })
     expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })
+    server.answers.createRequestKYC = () => undefined
+    await register()
+    expect(shown.mock.lastCall?.[0]).toMatchObject({ message: 'requestError', messageTitle: 'serverUnreachable' })
   })
 
   test('a server that is down, and a first menu that does not come', async () => {
