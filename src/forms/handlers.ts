@@ -13,9 +13,7 @@ const show = async (config: ScreenConfig, run: Promise<RunEnd>): Promise<boolean
   // Also after a failure: what the script has written by then is in the record, and would be saved.
   tidyRows(config, globValue.data)
   publishForm()
-  // A script can call for another change, which follows a moment later: a save waits for that one too.
-  await new Promise((done) => setTimeout(done, 5))
-  return isOpenForm(config)
+  return true
 }
 
 export const runFormHandler = (handler: Handler, row?: RowPlace): Promise<boolean> => {

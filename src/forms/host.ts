@@ -7,7 +7,7 @@ import { readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import type { RowPlace } from '@/expressions'
 import { openLink } from '@/platform/links'
-import { ChangeEventInput } from './change'
+import { changeCalledFor } from './change'
 import { lookupCriteria } from './lookups/criteria'
 import { deleteRowsColumn } from './rows/deleteRow'
 import { groupNow } from './rows/openGroups'
@@ -32,7 +32,7 @@ const placeOf = (field: FieldMeta, row?: Dict): RowPlace | undefined => {
 
 /** What scripts and lists ask of the open form. */
 export const openFormHost: FormHost = {
-  changeField: (field, row) => ChangeEventInput(field, placeOf(field, row)),
+  changeField: (field, row) => changeCalledFor(field, () => placeOf(field, row)),
   save: ({ print } = {}) => saveButton(print),
   removeRow: async (row, group) => {
     const index = rowsOf(groupNow(group)).indexOf(row)

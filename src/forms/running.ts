@@ -13,7 +13,17 @@ export const track = async (work: Work): Promise<void> => {
     await run
   } finally {
     running.delete(run)
+    if (!running.size) called = 0
   }
+}
+
+/** More than any form needs before it comes to rest. */
+const mostCalled = 1000
+let called = 0
+
+/** Fails for the scripts of fields that change each other without an end. */
+export const countCalled = () => {
+  if (++called > mostCalled) throw new Error('endlessChanges')
 }
 
 /** Ends when nothing is at work any more, what came meanwhile included. */

@@ -40,6 +40,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   ],
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
+  endlessChanges: [
+    'Талбарууд бие биенээ төгсгөлгүй өөрчилж байна',
+    'Fields of this form change each other without an end',
+  ],
   notSavedOffline: [
     'Интернэт холболтгүй тул хадгалаагүй. Холболтоо шалгаад дахин хадгална уу',
     'Not saved: there is no connection. Please check it and save again',

@@ -54,9 +54,9 @@ export const actions = {
   /** Takes its turn after the running statements; the two runs share the form's data. */
   changeTrigger: (run: ScriptRun, path: string) => {
     const field = run.form.field(path)
-    if (!field) return
+    if (!field || !run.form.isOnScreen) return
     const row = run.place && path.toLowerCase().startsWith(`${run.place.group}.`) ? run.row : undefined
-    setTimeout(() => run.form.isOnScreen && formHost.changeField(field, row), 1)
+    void formHost.changeField(field, row)
   },
 
   getVelmorantMethodAction: (run: ScriptRun) => run.form.config.actiontype,

@@ -48,6 +48,26 @@ test('a save waits for what scripts call for last, and for totals after a row wa
   expect(saved()[0][1]).toEqual({ a: 'x', b: 'x!', total: '7', dtl: { 0: { q: '7' } } })
 })
 
+test.each<[what: string, texts: string, saved: Dict, told: unknown[]]>([
+  [
+    'settle are waited for',
+    "[a].change(){ [a] = [a] + 1; if ([a] < 90) [a].trigger('change') }",
+    { a: '90' },
+    succeeded,
+  ],
+  [
+    'never settle come to an end',
+    "[a].change(){ [b] = [a] + 1; changeTrigger('b'); changeTrigger('b') } [b].change(){ [a] = [b] + 1; changeTrigger('a') }",
+    { a: expect.anything(), b: expect.anything() },
+    ['Expression ажиллуулахад алдаа гарлаа', 'endlessChanges'],
+  ],
+])('changes that call for each other and %s', async (_, eventexpressionstring, input, told) => {
+  await forms.open([field('a'), field('b')], { eventexpressionstring })
+  void forms.change('a', 1)
+  await saveButton()
+  expect([saved().map(([, values]) => values), forms.told()[0]]).toEqual([[input], told])
+})
+
 test('a record that could not be read is not saved before it is there', async () => {
   forms.server.answers.GET_004 = refusal('Завгүй')
   const fields = [field('a'), field('b'), rowsGroup('dtl'), field('dtl.q')]
