@@ -1,7 +1,7 @@
 import { Colors, Fonts } from '@/core/config'
-import { gutter, palette, radius, space } from '@/core/ui/look'
-import type { Look } from './template'
-import { F, ios } from './units'
+import { gutter, palette, radius, space, touch } from '@/core/ui/look'
+import { cell, type Look, type TemplateField, type WidgetTemplate } from './template'
+import { F, ios, W } from './units'
 
 const faces = {
   regular: Fonts.nunito,
@@ -27,6 +27,8 @@ export const ink = (size: number, face: keyof typeof faces, color: string, more:
   color,
   ...more,
 })
+/** The name of a row: what does not fit into two lines is cut. */
+export const heading = () => ink(16, 'bold', dark, { lineHeight: F(20), maxHeight: F(40) })
 export const box = (width: number, height: number, more: Look = {}): Look => ({ width, height, ...more })
 export const circle = (size: number, more: Look = {}): Look => ({
   width: size,
@@ -42,6 +44,7 @@ export const card = (more: Look = {}): Look => ({
   borderRadius: radius.m,
   padding: space.m,
   marginBottom: gap,
+  minHeight: touch,
   ...more,
 })
 /** The grey page behind cards. */
@@ -52,20 +55,44 @@ export const page = (more: Look = {}): Look => ({
   ...more,
 })
 
+/** Rows parted by a hairline. The colour of a row shows on both sides of its texts. */
+export const hairlines = (): Pick<WidgetTemplate, 'bodyStyle' | 'titleStyle' | 'itemStyle'> => ({
+  bodyStyle: page({ backgroundColor: palette.card, paddingHorizontal: gutter - space.s }),
+  titleStyle: { marginLeft: space.s },
+  itemStyle: {
+    backgroundColor: palette.card,
+    borderBottomWidth: 1,
+    borderBottomColor: rule,
+    padding: space.s,
+    paddingVertical: space.m,
+    minHeight: touch,
+  },
+})
+
 /** A text that must not grow: rows of a fixed height have no room for a second line. */
 export const oneLine = (size: number): Look => ({ maxHeight: F(size * 1.5) })
 
+/** A small text behind the icon that its column names, one of some that follow each other. */
+export const detail = (position: number, { style, iconStyle, ...more }: TemplateField = {}): TemplateField =>
+  cell(position, 'text/text', {
+    itemWidth: 'auto',
+    containerStyle: { flexDirection: 'row', alignItems: 'center', marginTop: space.xs, marginRight: space.m },
+    iconStyle: { color: grey, fontSize: F(12), marginRight: W(6), ...iconStyle },
+    style: ink(13, 'regular', grey, { ...oneLine(13), ...style }),
+    ...more,
+  })
+
 const tabHeight = 20
-/** The small coloured tab in a card's upper right corner. It takes no room from what follows. */
+/** The small coloured tab in a card's upper right corner. What follows begins below it. */
 export const cornerTab = (more: Look = {}): Look => ({
   backgroundColor: Colors.DEFAULT_COLOR,
   alignSelf: 'flex-end',
   maxWidth: '60%',
-  height: tabHeight,
+  minHeight: tabHeight,
+  maxHeight: tabHeight,
   justifyContent: 'center',
   marginTop: -space.m,
   marginRight: -space.m,
-  marginBottom: space.m - tabHeight,
   paddingHorizontal: space.m,
   borderBottomLeftRadius: radius.m,
   borderTopRightRadius: radius.m,

@@ -25,19 +25,31 @@ export const looksOf = <Part extends string>(
 
 const shared = new Set(['top', 'left', 'right', 'bottom'])
 
+const heightOf = ({ height, maxHeight }: TextStyle) =>
+  typeof height === 'number' ? height : typeof maxHeight === 'number' ? maxHeight : undefined
+
 /**
- * How many lines a text may take: those that fit into a box of a fixed height. In a list, a long text that shares its
- * line with others ends after the third.
+ * How many lines a text may take: those that fit into a box of a fixed height. In a list a long text ends after the
+ * third, with a line of its own after the fourth; where no press shows the rest, it is all there.
  */
 export const linesOf = (
   { place, field }: { place: FieldPlace; field: FieldMeta },
   box: TextStyle,
   text: TextStyle,
 ): number | undefined => {
-  const height = box.height ?? box.maxHeight ?? text.height ?? text.maxHeight
-  if (typeof height !== 'number') {
-    return place.kind === 'listRow' && (shared.has(field.side) || field.rowItemCount !== 1) ? 3 : undefined
+  const height = heightOf(box) ?? heightOf(text)
+  if (height !== undefined) {
+    const line = text.lineHeight ?? (text.fontSize ?? 13) * 1.36
+    return Math.max(1, Math.floor((height + 4) / line))
   }
-  const line = text.lineHeight ?? (text.fontSize ?? 13) * 1.36
-  return Math.max(1, Math.floor((height + 4) / line))
+  if (place.kind !== 'listRow') return undefined
+  if (shared.has(field.side) || field.rowItemCount !== 1) return 3
+  return place.opens?.() === false ? undefined : 4
+}
+
+/** An amount that is cut short reads as another one: a long one is written smaller, and may go on in the next line. */
+export const wholeAmount = (text: string, { fontSize = 13, ...look }: TextStyle): TextStyle | undefined => {
+  if (text.length < 14 || !/^[-+]?\d[\d,. ]*\D?$/.test(text)) return undefined
+  const size = Math.max(11, fontSize * 0.7, (fontSize * 13) / text.length)
+  return { ...look, fontSize: Math.min(fontSize, size), lineHeight: undefined, height: undefined, maxHeight: undefined }
 }

@@ -1,12 +1,29 @@
+import type { ReactNode } from 'react'
 import { type StyleProp, Text, type TextStyle } from 'react-native'
 import { translate } from '@/core/language'
 import { checkTypeAndTranslate } from '@/core/values'
+import { linesOf, wholeAmount } from './looks'
+import { richText } from './richText'
+import type { TextParts } from './text/parts'
 
 export const translated = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate))
 
 /** Templates give exact sizes: these texts do not follow the device's text size. */
-export const words = (text: string, style: StyleProp<TextStyle>, lines?: number) => (
+export const words = (text: ReactNode, style: StyleProp<TextStyle>, lines?: number) => (
   <Text allowFontScaling={false} numberOfLines={lines} style={style}>
     {text}
   </Text>
 )
+
+/** A text of a slot, in the room that this has for it: its box, and the look of the text. */
+export const wordsIn = (
+  parts: TextParts,
+  text: string,
+  box: TextStyle,
+  look: TextStyle,
+  over?: StyleProp<TextStyle>,
+) => {
+  const whole = parts.place.kind === 'listRow' ? wholeAmount(text, look) : undefined
+  const style = over ? [whole ?? look, over] : (whole ?? look)
+  return words(parts.isRich ? richText(text) : text, style, whole ? undefined : linesOf(parts, box, look))
+}

@@ -21,6 +21,8 @@ export interface FieldPlace {
    * ended. A lookup field's chosen row comes with its value, under the field's path followed by "combo".
    */
   commit(field: FieldMeta, values: Dict): Promise<void>
+  /** Whether a press on the row shows more of it. Only lists say that. */
+  opens?(): boolean
   /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */
   press(field: FieldMeta, argument?: unknown): unknown
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. */

@@ -4,7 +4,7 @@ import { RenderText, textCell } from '@/controls/display'
 import { PlaceContext } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, Press, palette, touch } from '@/core/ui'
+import { Icon, Press, palette, space, touch } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
@@ -46,11 +46,12 @@ const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTe
       {cell}
     </View>
   ))
-  if (bottomItemsDirection === 'col') return <View style={bottomScrollContainer as ViewStyle}>{drawn}</View>
+  // One cell has the whole width: its text can end where the card does.
+  if (bottomItemsDirection === 'col' || cells.length === 1)
+    return <View style={bottomScrollContainer as ViewStyle}>{drawn}</View>
   return (
     <ScrollView
       horizontal
-      scrollEnabled={cells.length > 1}
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={[{ flexGrow: 1 }, bottomScrollContainer as ViewStyle]}
     >
@@ -134,9 +135,9 @@ export const RenderListItemComponent = memo((props: Props) => {
   const content = (
     <>
       {top.length > 1 ? (
-        <View style={styles.line}>
-          {top.map((cell) => (
-            <View key={cell.key} style={styles.body}>
+        <View style={styles.top}>
+          {top.map((cell, index) => (
+            <View key={cell.key} style={plan.top[index].box}>
               {cell}
             </View>
           ))}
@@ -177,10 +178,11 @@ export const RenderListItemComponent = memo((props: Props) => {
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row' },
+  top: { flexDirection: 'row', alignItems: 'center', columnGap: space.s },
   grown: { flexGrow: 1 },
   left: { flexDirection: 'row', alignItems: 'center' },
   body: { flex: 1, minWidth: 0 },
   centred: { justifyContent: 'center' },
-  right: { alignItems: 'flex-end', justifyContent: 'center' },
+  right: { alignItems: 'flex-end', justifyContent: 'center', marginLeft: space.s },
   chevron: { minWidth: touch, minHeight: touch, alignItems: 'flex-end', justifyContent: 'center' },
 })

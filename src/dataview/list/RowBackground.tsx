@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ImageBackground, StyleSheet } from 'react-native'
 import { getImageUrl } from '@/core/files'
 import type { FieldMeta } from '@/core/types'
@@ -24,13 +24,16 @@ interface Props {
 /** A picture behind a row. */
 export const RowBackground = ({ column, value, index, gradient, children }: Props) => {
   const { style, randomHeight, gradientColors, gradientStart, gradientEnd } = column
+  const [failed, setFailed] = useState<string>()
   const found = getImageUrl(value || column.defaultdata)
-  const source = !found ? pictures['unnamed.png'] : typeof found === 'object' ? found.data : { uri: found }
+  const isMissing = !found || found === failed
+  const source = isMissing ? pictures['unnamed.png'] : typeof found === 'object' ? found.data : { uri: found }
   const borderRadius = style?.borderRadius ?? 0
   return (
     <ImageBackground
       source={source}
-      style={[style, randomHeight && { height: masonryHeight(index, randomHeight) }]}
+      onError={typeof found === 'string' ? () => setFailed(found) : undefined}
+      style={[{ width: '100%' }, style, randomHeight && { height: masonryHeight(index, randomHeight) }]}
       imageStyle={{ borderRadius }}
     >
       {gradient ? (

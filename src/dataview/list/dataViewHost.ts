@@ -33,6 +33,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       config: () => config,
       expression: () => expression,
       subscribe: neverChanges,
+      opens: () => opensSomething(current, config),
       commit: async (field, values) => {
         // A text that can be pressed changes nothing: it stands for its row.
         if (!Object.keys(values).length) return void press(current, field)

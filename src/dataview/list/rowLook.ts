@@ -27,7 +27,7 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMe
   // Templates reckon with the whole window; a form on a large one is narrower.
   look.maxWidth ??= '100%'
   if (hasMenu) {
-    look.paddingRight = Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding ?? 0) + menuRoom
+    look.paddingRight = (Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding) || 0) + menuRoom
   }
   if (look.width === undefined) look.alignSelf = 'stretch'
   else if (!('marginLeft' in look || 'marginRight' in look)) look.alignSelf ??= 'center'

@@ -3,6 +3,7 @@ import { StyleSheet, type ViewStyle } from 'react-native'
 import { RenderText } from '@/controls/display'
 import { type ControlName, type ControlProps, controlNamed } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { space } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { RenderEmpty } from './RenderEmpty'
 
@@ -40,7 +41,7 @@ export interface Cell {
   Control: ComponentType<ControlProps>
   /** A column that opens and closes an area of the row stands beside it with a chevron. */
   opens?: boolean
-  box: ViewStyle
+  box?: ViewStyle
 }
 
 /** Where the cells of a row stand. It is the same for all rows of a list, and worked out once. */
@@ -57,21 +58,40 @@ export interface RowPlan {
   isText: boolean
 }
 
-const boxOf = ({ itemWidth: width }: FieldMeta): ViewStyle =>
-  width === undefined ? { flex: 1, minWidth: 0 } : width === 'auto' ? { flexShrink: 1 } : { width }
-
 const compiled = <Style extends ViewStyle>(style: Style) => StyleSheet.create({ style }).style
+
+const isAsWideAsText = ({ column }: Cell) => column.itemWidth === 'auto'
+
+/**
+ * The cells of a line with their widths. One as wide as its text leaves the others what remains; where all are, what
+ * finds no room goes on in the next line.
+ */
+const inLine = (cells: Cell[]): { cells: Cell[]; flows: boolean } => {
+  const flows = cells.every(isAsWideAsText)
+  const boxOf = (cell: Cell): ViewStyle => {
+    const width = cell.column.itemWidth
+    if (width === undefined) return { flex: 1, minWidth: 0 }
+    return isAsWideAsText(cell) ? { maxWidth: flows ? '100%' : '65%' } : { width, flexShrink: 1, minWidth: 0 }
+  }
+  return { cells: cells.map((cell) => ({ ...cell, box: compiled(boxOf(cell)) })), flows }
+}
 
 export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => {
   const plan: RowPlan = { top: [], left: [], lines: [], right: [], bottom: [], isText: true }
   let pending: Cell[] = []
   const closeLine = (itemHeight?: number) => {
     const height = itemHeight === undefined ? undefined : { height: itemHeight }
-    // Cells with widths of their own fill the line; between the others long texts would touch.
-    const columnGap = pending.every(({ column }) => column.itemWidth === undefined) ? 8 : 0
     const isPlain = pending.length === 1 && !height && pending[0].column.itemWidth === undefined
-    const box = compiled({ flexDirection: 'row', columnGap, ...height })
-    if (pending.length) plan.lines.push({ cells: pending, box, isPlain })
+    const { cells, flows } = inLine(pending)
+    const box = compiled({
+      flexDirection: 'row',
+      flexWrap: flows ? 'wrap' : 'nowrap',
+      alignItems: !flows && pending.some(isAsWideAsText) ? 'center' : 'stretch',
+      // Texts that follow each other bring their own distance: one that is missing leaves no gap.
+      columnGap: flows ? 0 : space.s,
+      ...height,
+    })
+    if (cells.length) plan.lines.push({ cells, box, isPlain })
     pending = []
   }
   // A line closes only when it holds exactly as many cells as its last one asks for.
@@ -82,7 +102,7 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
   for (const column of columns) {
     const Control = isOn(column.isshow) ? controlOf(column, config) : undefined
     if (!Control) continue
-    const cell: Cell = { column, Control, box: compiled(boxOf(column)) }
+    const cell: Cell = { column, Control }
     plan.isText &&= Control === RenderText
     const side: string = column.side || 'body'
     if (side === 'body') addToBody(cell)
@@ -93,6 +113,7 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
     }
   }
   closeLine()
+  plan.top = inLine(plan.top).cells
   // The first one stands nearest to the body.
   plan.left.reverse()
   return plan

@@ -1,7 +1,8 @@
 import { Colors } from '@/core/config'
+import { space } from '@/core/ui/look'
 import { box, card, dark, grey, ground, ink } from '../looks'
 import { grid, line, top } from '../template'
-import { H, SW, W } from '../units'
+import { F, H, SW, W } from '../units'
 
 /** Menus as cards. */
 export const menuCards = () => ({
@@ -16,8 +17,8 @@ export const menuCards = () => ({
     },
     [
       line(1, '/text', {
-        style: ink(14, 'bold', dark, { lineHeight: W(16) }),
-        containerStyle: box(W(141), W(40), { marginTop: 12 }),
+        style: ink(14, 'bold', dark, { lineHeight: F(18), maxHeight: F(54) }),
+        containerStyle: { marginTop: space.m },
       }),
       top(2, '/icon', {
         rowItemCount: 1,
@@ -34,7 +35,10 @@ export const menuCards = () => ({
         style: box(H(30), H(30)),
         containerStyle: box(H(30), H(30), { alignSelf: 'flex-start' }),
       }),
-      line(4, '/text', { style: ink(12, 'medium', grey, { lineHeight: 16 }), containerStyle: { marginTop: H(10) } }),
+      line(4, '/text', {
+        style: ink(12, 'medium', grey, { lineHeight: F(16) }),
+        containerStyle: { marginTop: space.xs },
+      }),
     ],
   ),
 })

@@ -1,6 +1,21 @@
 import { Colors } from '@/core/config'
-import { palette, space } from '@/core/ui/look'
-import { box, card, circle, cornerTab, cornerText, dark, grey, ground, ink, oneLine, page, rule } from '../looks'
+import { gutter, palette, space, touch } from '@/core/ui/look'
+import {
+  box,
+  card,
+  circle,
+  cornerTab,
+  cornerText,
+  dark,
+  detail,
+  grey,
+  ground,
+  hairlines,
+  heading,
+  ink,
+  oneLine,
+  page,
+} from '../looks'
 import {
   background,
   bottom,
@@ -24,7 +39,6 @@ const chevron = (position: number) =>
   right(position, 'image/icon', {
     iconname: 'chevron-right',
     style: { fontSize: F(14), color: grey },
-    containerStyle: { height: '100%', ...middle },
   })
 
 /** A square picture that fills its box, in front of the texts. */
@@ -44,21 +58,21 @@ const lineCards = () => ({
   itemStyle: card({ minHeight: H(56), ...middle }),
 })
 const roundPicture = (keys: TemplateField) =>
-  cell(1, 'image/image', { itemWidth: '12%', containerStyle: circle(H(30)), style: circle(H(30)), ...keys })
+  cell(1, 'image/image', { itemWidth: H(30), containerStyle: circle(H(30)), style: circle(H(30)), ...keys })
+const nameBeside = (rowItemCount: number) =>
+  cell(2, 'string/text', {
+    rowItemCount,
+    style: heading(),
+    containerStyle: { minHeight: H(30), ...middle },
+  })
 const amountLine = (amount: Kind): TemplateField[] => [
   roundPicture({ rowItemCount: 3 }),
-  cell(2, 'string/text', {
-    rowItemCount: 3,
-    itemWidth: '46%',
-    style: ink(16, 'bold', dark, oneLine(16)),
-    containerStyle: { minHeight: H(30), paddingLeft: space.s, ...middle },
-  }),
+  nameBeside(3),
   cell(3, amount, {
     rowItemCount: 3,
-    itemWidth: '42%',
+    itemWidth: 'auto',
     rowcolor: '1',
     style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
-    containerStyle: { minHeight: H(30), ...middle },
   }),
 ]
 
@@ -96,11 +110,13 @@ const titledTop = (keys: TemplateField = {}) =>
   })
 
 /** One half of a speech bubble, with the bar at its left edge that takes the state's colour. */
-const bubble = (corners: Look): Look => ({
+const bubble = (more: Look): Look => ({
   backgroundColor: '#fff',
   borderLeftWidth: 3,
   borderLeftColor: '#FF8E50',
-  ...corners,
+  paddingHorizontal: W(10),
+  paddingVertical: H(5),
+  ...more,
 })
 
 const bottomFigure = (position: number, defaultIconName: string, color: string) =>
@@ -108,9 +124,24 @@ const bottomFigure = (position: number, defaultIconName: string, color: string) 
     defaultdata: '',
     defaultIconName,
     iconStyle: { color, fontSize: F(14) },
-    style: ink(14, 'bold', color, { marginLeft: W(6), ...oneLine(14) }),
-    containerStyle: { width: SW(28), marginTop: H(15), flexDirection: 'row', alignItems: 'center' },
+    style: ink(14, 'bold', color, oneLine(14)),
+    containerStyle: {
+      marginTop: space.m,
+      marginRight: space.l,
+      flexDirection: 'row',
+      alignItems: 'center',
+    },
   })
+
+/** Keeps white texts readable on any picture. */
+const plate = (): Look => ({
+  alignSelf: 'flex-start',
+  maxWidth: '100%',
+  backgroundColor: 'rgba(0,0,0,0.5)',
+  borderRadius: 4,
+  padding: space.s,
+  marginVertical: space.s,
+})
 
 /** Lists whose rows are led by a picture. */
 export const pictureRows = () => ({
@@ -121,42 +152,24 @@ export const pictureRows = () => ({
       headerGradient: true,
       refreshOnBack: '1',
       bodyStyle: page(),
-      itemStyle: { padding: '1%', borderRadius: 10 },
-      leftItemsStyle: {
-        alignItems: 'flex-start',
-        marginLeft: SW(2.5),
-        height: SH(4.7),
-        width: SW(9.7),
-        borderRadius: 30,
-      },
+      itemStyle: { padding: space.xs, paddingBottom: space.s, borderRadius: 10 },
+      leftItemsStyle: { alignItems: 'flex-start', marginRight: space.s },
     },
     [
       left(1, 'image/avatar', {
         errorimage: 'avatar',
         style: box(H(40), H(40), { borderRadius: 30 }),
-        containerStyle: { marginTop: SH(1) },
       }),
       line(2, '/text', {
         style: ink(12, 'medium', grey),
-        containerStyle: bubble({
-          borderTopLeftRadius: 10,
-          borderTopRightRadius: 10,
-          paddingLeft: W(10),
-          paddingTop: H(10),
-        }),
+        containerStyle: bubble({ borderTopLeftRadius: 10, borderTopRightRadius: 10 }),
       }),
       line(3, '/textOrAudio', {
         style: ink(14, 'bold', dark),
         containerStyle: bubble({ borderBottomLeftRadius: 10, borderBottomRightRadius: 10 }),
-        textContainerStyle: { marginLeft: W(10), marginTop: H(5), marginBottom: H(10) },
       }),
-      cell(4, '/text', {
-        rowItemCount: 2,
-        itemWidth: '40%',
-        style: ink(12, 'regular', grey),
-        containerStyle: { marginTop: H(5), marginLeft: SW(2.2) },
-      }),
-      cell(5, '/text', { rowItemCount: 2, style: ink(12, 'bold', grey), containerStyle: { marginTop: H(5) } }),
+      detail(4),
+      detail(5, { style: ink(13, 'bold', grey) }),
       slot(6, 'date/weekCalendarList', {
         isshow: '0',
         containerStyle: {
@@ -184,18 +197,14 @@ export const pictureRows = () => ({
       },
     },
     [
-      top(1, 'text/text', { style: ink(14, 'bold', dark), containerStyle: { width: SW(50) } }),
-      top(2, '/text', { defaultdata: '0.00', style: ink(16, 'bold', palette.danger, { textAlign: 'right' }) }),
-      line(3, 'text/text', {
-        defaultdata: 'Хэрэглэгчийн нэр',
-        style: ink(14, 'robotoBold', '#000', { textAlign: 'left' }),
-        containerStyle: { marginBottom: H(20) },
+      top(1, 'text/text', { style: ink(14, 'bold', dark, { marginBottom: space.s }) }),
+      top(2, '/text', {
+        itemWidth: 'auto',
+        defaultdata: '0.00',
+        style: ink(16, 'bold', palette.danger, { textAlign: 'right', marginBottom: space.s }),
       }),
-      line(4, 'text/text', {
-        defaultdata: '00000000',
-        style: ink(12, 'regular', grey),
-        containerStyle: { marginTop: -H(10) },
-      }),
+      line(3, 'text/text', { defaultdata: 'Хэрэглэгчийн нэр', style: ink(14, 'robotoBold', '#000') }),
+      line(4, 'text/text', { defaultdata: '00000000', style: ink(12, 'regular', grey) }),
       left(5, 'image', {
         errorimage: 'avatar',
         style: box(H(30), H(30), { borderRadius: 20 }),
@@ -204,7 +213,7 @@ export const pictureRows = () => ({
       bottom(6, 'text/text', {
         defaultdata: 'transactionDescEmpty',
         style: ink(12, 'regular', grey),
-        containerStyle: { height: F(18), marginTop: SH(0.7), width: SW(82) },
+        containerStyle: { marginTop: space.s },
       }),
     ],
   ),
@@ -215,15 +224,21 @@ export const pictureRows = () => ({
     {
       bodyStyle: page({ height: '100%' }),
       itemStyle: card(),
-      rightItemsStyle: { marginLeft: W(8) },
     },
     [
       squarePicture(60),
-      line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { height: F(22), marginTop: H(2) } }),
+      line(2, '/text', { style: heading() }),
       line(3, 'string/title', {
-        style: ink(13, 'regular', grey),
+        style: ink(13, 'regular', grey, { lineHeight: F(18), maxHeight: F(36) }),
         // Room around the text for when the state colours it.
-        containerStyle: { height: F(36), borderRadius: 4, paddingHorizontal: 6, marginLeft: -6, ...middle },
+        containerStyle: {
+          alignSelf: 'flex-start',
+          maxWidth: '100%',
+          borderRadius: 4,
+          paddingHorizontal: 6,
+          marginLeft: -6,
+          marginTop: 2,
+        },
       }),
       chevron(4),
     ],
@@ -235,18 +250,17 @@ export const pictureRows = () => ({
     {
       bodyStyle: page(),
       itemStyle: card(),
-      rightItemsStyle: { minWidth: SW(10), maxWidth: '40%', alignItems: 'stretch' },
+      rightItemsStyle: { maxWidth: '50%' },
     },
     [
       left(1, 'image/avatar', {
         style: box(H(40), H(40), { borderRadius: 8 }),
         containerStyle: box(H(40), H(40), { marginRight: space.m }),
       }),
-      line(2, 'text/text', { style: ink(16, 'bold', dark, { lineHeight: F(20), maxHeight: F(40) }) }),
+      line(2, 'text/text', { style: heading() }),
       line(3, 'text/text', { style: ink(13, 'regular', grey) }),
       right(4, 'text/text', {
-        style: ink(16, 'bold', palette.success, { textAlign: 'right', marginLeft: space.s, ...oneLine(16) }),
-        containerStyle: { height: '100%', ...middle },
+        style: ink(16, 'bold', palette.success, { textAlign: 'right', ...oneLine(16) }),
       }),
     ],
   ),
@@ -258,15 +272,7 @@ export const pictureRows = () => ({
   DVtheme84: list('DV_theme84', lineCards(), amountLine('bigdecimal/text')),
 
   /** A round picture and a name. */
-  DVtheme69: list('DV_theme69', lineCards(), [
-    roundPicture({ rowItemCount: 2, onPressImage: '0', containerStyle: { height: F(36), ...middle } }),
-    cell(2, 'string/text', {
-      rowItemCount: 2,
-      itemWidth: '88%',
-      style: ink(16, 'bold', dark),
-      containerStyle: { height: F(36), paddingLeft: space.s, ...middle },
-    }),
-  ]),
+  DVtheme69: list('DV_theme69', lineCards(), [roundPicture({ rowItemCount: 2, onPressImage: '0' }), nameBeside(2)]),
 
   /** A large picture with name, description and stars. */
   DvTheme53: list(
@@ -289,70 +295,40 @@ export const pictureRows = () => ({
     'DV_theme65',
     {
       criteriaGradient: '1',
-      bodyStyle: page({ backgroundColor: '#fff', paddingHorizontal: 0 }),
-      itemStyle: {
-        backgroundColor: '#fff',
-        width: '90%',
-        marginLeft: '5%',
-        borderBottomWidth: 1,
-        borderBottomColor: rule,
-        paddingBottom: H(40),
-      },
+      ...hairlines(),
     },
     [
-      line(1, 'text', {
-        style: ink(20, 'bold', dark, { lineHeight: F(28), height: F(28) }),
-        containerStyle: { width: '100%', marginTop: H(20) },
-      }),
-      ...[2, 3].map((position) =>
-        cell(position, 'text', {
-          defaultdata: '--:--',
-          itemWidth: W(140),
-          style: ink(14, 'medium', grey),
-          containerStyle: { marginTop: H(5) },
-        }),
-      ),
+      line(1, 'text', { style: ink(20, 'bold', dark, { lineHeight: F(28), maxHeight: F(56) }) }),
+      detail(2, { defaultdata: '--:--' }),
+      detail(3, { defaultdata: '--:--' }),
       cell(4, 'image/avatar', {
         errorimage: 'avatar',
         resizeMode: 'contain',
-        itemWidth: H(40),
+        itemWidth: H(30),
         style: box(H(30), H(30), { borderRadius: 15 }),
-        containerStyle: { marginTop: H(10) },
+        containerStyle: { marginTop: space.s },
       }),
       cell(5, 'text', {
-        style: ink(14, 'medium', dark),
-        containerStyle: { height: F(20), marginTop: H(15) },
+        style: ink(14, 'medium', dark, oneLine(14)),
+        containerStyle: { minHeight: H(30), marginTop: space.s, ...middle },
       }),
-      cell(6, 'text/text', {
-        style: ink(14, 'medium', dark, { lineHeight: F(24) }),
-        containerStyle: { marginTop: H(5), marginBottom: H(20) },
-      }),
+      line(6, 'text/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: space.s } }),
     ],
   ),
 
   /** Pictures over the full width, with title and text on dark plates. */
   DVtheme71: list('DV_theme71', { itemWidth: SW(100), sliderWidth: SW(100), nextPrevButtonShow: '1' }, [
-    background(1, '/image', { rowItemCount: 1, style: box(SW(100), H(250), { borderRadius: 0 }) }),
+    background(1, '/image', {
+      rowItemCount: 1,
+      style: { height: H(250), borderRadius: 0, padding: gutter, ...middle },
+    }),
     line(2, 'center/title', {
-      style: ink(20, 'extraBold', '#fff', { lineHeight: F(23.44) }),
-      containerStyle: box(W(285), H(46), {
-        backgroundColor: 'rgba(0,0,0,0.1)',
-        borderRadius: 4,
-        paddingHorizontal: W(8),
-        marginTop: H(50),
-        marginLeft: W(20),
-        ...middle,
-      }),
+      style: ink(20, 'extraBold', '#fff', { lineHeight: F(24), maxHeight: F(72) }),
+      containerStyle: plate(),
     }),
     line(3, 'center/text', {
-      style: ink(12, 'regular', '#fff'),
-      containerStyle: box(W(226), H(64), {
-        backgroundColor: 'rgba(0,0,0,0.1)',
-        borderRadius: 4,
-        padding: W(8),
-        marginTop: H(30),
-        marginLeft: W(20),
-      }),
+      style: ink(13, 'regular', '#fff', { lineHeight: F(17), maxHeight: F(68) }),
+      containerStyle: plate(),
     }),
   ]),
 
@@ -361,7 +337,6 @@ export const pictureRows = () => ({
     squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
     line(2, '/text', {
       style: ink(16, 'bold', dark),
-      containerStyle: { minHeight: H(60), ...middle },
     }),
   ]),
 
@@ -392,7 +367,7 @@ export const pictureRows = () => ({
     ],
   ),
 
-  /** Tasks: a tab in the corner, a title, who and when, and a checklist with its count. */
+  /** Tasks: a tab in the corner, a picture beside the title, who and when, and a checklist with its count. */
   DVtheme91: list(
     'DV_theme91',
     {
@@ -405,38 +380,22 @@ export const pictureRows = () => ({
         containerStyle: cornerTab(),
         style: cornerText(),
       }),
-      line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: space.m } }),
-      cell(3, '/image', {
-        rowItemCount: 4,
-        itemWidth: W(50),
-        style: circle(40),
-        containerStyle: circle(40, { alignSelf: 'flex-start', marginTop: H(10) }),
-      }),
-      cell(4, '/text', {
-        rowItemCount: 4,
-        itemWidth: W(180),
-        style: ink(14, 'bold', dark, oneLine(14)),
-        containerStyle: { marginTop: H(10) },
-      }),
-      cell(5, '/text', {
-        // Under the name: its own column has no width.
-        rowItemCount: 4,
-        itemWidth: 1,
-        style: ink(12, 'regular', grey, oneLine(12)),
-        containerStyle: { position: 'absolute', right: 0, top: H(32), width: W(180) },
-      }),
-      cell(6, 'text/textIcon', {
-        rowItemCount: 4,
+      line(2, '/text', { style: ink(16, 'bold', dark) }),
+      left(3, '/image', { style: circle(40), containerStyle: circle(40, { marginRight: space.m }) }),
+      line(4, '/text', { style: ink(14, 'bold', dark, oneLine(14)), containerStyle: { marginTop: space.xs } }),
+      line(5, '/text', { style: ink(13, 'regular', grey, oneLine(13)) }),
+      right(6, 'text/textIcon', {
         iconname: 'clipboard-check',
-        mainStyle: { width: W(50), alignSelf: 'flex-end' },
         iconContainer: box(H(50), H(50), { backgroundColor: 'transparent' }),
         iconStyle: { fontSize: H(25), color: dark },
         textContainerStyle: {
           position: 'absolute',
           top: 0,
           right: 0,
+          maxWidth: H(50),
           minWidth: H(22),
           minHeight: H(22),
+          maxHeight: H(22),
           paddingHorizontal: 4,
           borderRadius: H(22),
           borderWidth: 2,
@@ -462,7 +421,7 @@ export const pictureRows = () => ({
         style: box(H(50), H(50), { borderRadius: 40 }),
         containerStyle: box(H(50), H(50), { marginRight: space.m }),
       }),
-      line(2, 'text/text', { style: ink(16, 'bold', dark, oneLine(16)), containerStyle: { marginTop: H(2) } }),
+      line(2, 'text/text', { style: heading() }),
       line(3, 'text/text', { style: ink(13, 'regular', grey) }),
     ],
   ),
@@ -475,7 +434,7 @@ export const pictureRows = () => ({
     bottom(4, 'text', {
       rowItemCount: 1,
       style: ink(14, 'regular', dark, { lineHeight: F(20) }),
-      containerStyle: { marginTop: space.s, width: SW(84) },
+      containerStyle: { marginTop: space.s },
     }),
   ]),
 
@@ -486,11 +445,8 @@ export const pictureRows = () => ({
       style: circle(H(40)),
       containerStyle: { height: '90%', borderRadius: 10, marginRight: W(10), justifyContent: 'flex-start' },
     }),
-    line(3, 'text/text', { itemWidth: '80%', style: ink(16, 'bold', dark) }),
-    line(4, 'text/text', {
-      itemWidth: '80%',
-      style: ink(14, 'regular', grey, { marginBottom: H(5) }),
-    }),
+    line(3, 'text/text', { style: ink(16, 'bold', dark) }),
+    line(4, 'text/text', { style: ink(14, 'regular', grey) }),
   ]),
 
   /** The same with a pencil in the title's line and a text at the foot. */
@@ -498,26 +454,21 @@ export const pictureRows = () => ({
     titledTop({ rowItemCount: 2 }),
     top(2, 'button/iconButton', {
       rowItemCount: 2,
+      itemWidth: touch,
       iconname: 'pencil',
       iconStyle: { color: '#282828' },
-      containerStyle: box(W(40), H(40), {
-        borderRadius: 25,
-        backgroundColor: '#F2F2F2',
-        position: 'absolute',
-        right: 10,
-        top: 5,
-      }),
+      containerStyle: { borderRadius: touch, backgroundColor: '#F2F2F2', marginBottom: space.s },
     }),
     left(3, 'image/avatar', {
       style: circle(H(40)),
       containerStyle: { borderRadius: 10, marginRight: W(10), justifyContent: 'flex-start' },
     }),
-    line(4, 'text/text', { itemWidth: '80%', style: ink(16, 'bold', dark) }),
+    line(4, 'text/text', { style: ink(16, 'bold', dark) }),
     line(5, 'text/text', { style: ink(14, 'regular', grey) }),
     bottom(6, 'text/text', {
       rowItemCount: 1,
       style: ink(14, 'regular', dark, { lineHeight: F(20) }),
-      containerStyle: { marginTop: space.s, width: SW(82) },
+      containerStyle: { marginTop: space.s },
     }),
   ]),
 
@@ -542,11 +493,16 @@ export const pictureRows = () => ({
     {
       bodyStyle: page(),
       itemStyle: card(),
+      // What finds no room goes on below: beyond the edge nobody would look for it.
+      bottomScrollContainer: { width: '100%' },
+      bottomRowStyle: { flexWrap: 'wrap', flexShrink: 1 },
+      bottomSideStyle: { maxWidth: '100%' },
     },
     [
       left(1, 'image', { errorimage: 'avatar', style: circle(H(40)) }),
       left(2, 'text/text', {
         defaultdata: '',
+        emptyDataHide: true,
         style: ink(11, 'regular', palette.success, { textAlign: 'center' }),
         containerStyle: circle(H(15), {
           // Its own column has no width: it lies on the lower edge of the portrait beside it.

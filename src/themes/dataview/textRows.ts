@@ -1,6 +1,20 @@
 import { Colors } from '@/core/config'
-import { space } from '@/core/ui/look'
-import { box, card, cornerTab, cornerText, dark, grey, ground, ink, oneLine, page, rule } from '../looks'
+import { gutter, space } from '@/core/ui/look'
+import {
+  card,
+  cornerTab,
+  cornerText,
+  dark,
+  detail,
+  grey,
+  ground,
+  hairlines,
+  heading,
+  ink,
+  oneLine,
+  page,
+  rule,
+} from '../looks'
 import { cell, type Look, left, line, list, right, slot, type TemplateField, top, view } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
@@ -24,14 +38,6 @@ const rowButtons = (): TemplateField[] => [
   }),
 ]
 
-/** Icon and text side by side. */
-const inLine: Look = { flexDirection: 'row', alignItems: 'center' }
-const iconText = (color: string, size: number, gap: number, text: Look) => ({
-  containerStyle: inLine,
-  iconStyle: { color, fontSize: F(size), marginRight: W(gap) },
-  style: text,
-})
-
 /** The date at the left of a row, with a line between it and the rest. */
 const dated = (): Look => ({
   borderRightWidth: 1,
@@ -44,16 +50,15 @@ const dated = (): Look => ({
   justifyContent: 'center',
 })
 
+/** Parts of a row that is as wide as the page. */
+const inPage: Look = { marginHorizontal: gutter, marginTop: space.l }
+
 const datedSlots = (): TemplateField[] => [
   left(1, '/datesplit'),
   top(2, '/title', { containerStyle: cornerTab(), style: cornerText() }),
-  line(3, '/text', { style: ink(16, 'bold', dark, oneLine(16)), containerStyle: { paddingRight: SW(20) } }),
-  line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18) }), containerStyle: { maxHeight: F(36) } }),
+  line(3, '/text', { style: heading() }),
+  line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18), maxHeight: F(36) }) }),
 ]
-const small = () => ({
-  ...iconText(grey, 12, 6, ink(13, 'regular', grey, oneLine(13))),
-  containerStyle: { ...inLine, marginTop: space.xs },
-})
 
 /** A date filter in white on the gradient, half the line wide. */
 const whiteDate = (position: number): TemplateField => {
@@ -108,7 +113,8 @@ export const textRows = () => ({
     [
       line(1, 'text/text', { style: ink(16, 'bold', dark) }),
       line(2, 'text/text', { style: ink(13, 'regular', grey, { marginTop: H(2) }) }),
-      ...[3, 4].map((position) => cell(position, 'text/text', { itemWidth: '50%', ...small() })),
+      detail(3),
+      detail(4),
     ],
   ),
 
@@ -117,17 +123,13 @@ export const textRows = () => ({
     'DV_theme67',
     {
       bodyStyle: page({ minHeight: SH(93) }),
-      itemStyle: card({ paddingVertical: 0 }),
+      itemStyle: card({ minHeight: H(56), justifyContent: 'center' }),
     },
     [
-      line(1, 'text/text', {
-        style: ink(16, 'medium', dark, { lineHeight: F(20) }),
-        containerStyle: { minHeight: H(56), justifyContent: 'center' },
-      }),
+      line(1, 'text/text', { style: ink(16, 'medium', dark, { lineHeight: F(20) }) }),
       right(2, 'image/icon', {
         iconname: 'chevron-right',
         style: { fontSize: F(14), color: grey },
-        containerStyle: { height: '100%', justifyContent: 'center' },
       }),
     ],
   ),
@@ -142,7 +144,7 @@ export const textRows = () => ({
       bodyStyle: page({ backgroundColor: '#fff' }),
       // Nothing stands between the rows: the line goes through.
       itemStyle: card({ borderRadius: 0, padding: 0, paddingBottom: space.s, marginBottom: 0 }),
-      leftItemsStyle: { alignItems: 'flex-start' },
+      leftItemsStyle: { alignItems: 'stretch' },
     },
     [
       left(1, 'text/rowColorTimeLineText', {
@@ -167,23 +169,13 @@ export const textRows = () => ({
   ),
 
   /** Rows parted by a hairline; phone and date behind icons. */
-  DVtheme77: list(
-    'DV_theme77',
-    {
-      bodyStyle: page({ backgroundColor: '#fff' }),
-      itemStyle: { backgroundColor: '#fff', borderBottomWidth: 1, borderBottomColor: rule, paddingVertical: H(14) },
-    },
-    [
-      line(1, 'text/text', { style: ink(13, 'regular', grey) }),
-      line(2, 'text/text', { style: ink(16, 'bold', dark, { marginVertical: H(2) }) }),
-      ...['phoneNumber', 'огноо'].map((defaultdata, index) =>
-        cell(index + 3, 'text', {
-          defaultdata,
-          ...iconText(Colors.DEFAULT_COLOR, 12, 8, ink(14, 'regular', grey, oneLine(14))),
-        }),
-      ),
-    ],
-  ),
+  DVtheme77: list('DV_theme77', hairlines(), [
+    line(1, 'text/text', { style: ink(13, 'regular', grey) }),
+    line(2, 'text/text', { style: ink(16, 'bold', dark, { marginVertical: H(2) }) }),
+    ...['phoneNumber', 'огноо'].map((defaultdata, index) =>
+      detail(index + 3, { defaultdata, iconStyle: { color: Colors.DEFAULT_COLOR } }),
+    ),
+  ]),
 
   /** One record fills the screen: a question, one choice, several choices and a free answer. */
   DVtheme78: list(
@@ -191,37 +183,26 @@ export const textRows = () => ({
     {
       renderNoPositionFields: '0',
       bodyStyle: page({ paddingHorizontal: 0, width: '100%' }),
-      itemStyle: box(SW(100), SH(70)),
+      itemStyle: { width: '100%', minHeight: SH(70), paddingBottom: space.l },
     },
     [
       line(1, 'text/text', {
         style: ink(22, 'robotoBold', dark),
-        containerStyle: box(SW(100), H(62), { backgroundColor: '#fff', paddingLeft: 20, paddingBottom: H(10) }),
+        containerStyle: { backgroundColor: '#fff', paddingHorizontal: gutter, paddingVertical: H(10) },
       }),
-      slot(2, 'text/text', {
-        rowItemCount: 1,
-        style: ink(14, 'roboto', dark),
-        containerStyle: { marginTop: H(20), marginLeft: 20 },
-      }),
-      ...(['/radio', '/checkbox'] as const).map((kind, index) =>
-        slot(index + 3, kind, {
-          rowItemCount: 1,
-          itemHeight: H(180),
-          mainStyle: { width: '90%', marginLeft: 20, marginTop: H(20) },
-        }),
-      ),
+      slot(2, 'text/text', { rowItemCount: 1, style: ink(14, 'roboto', dark), containerStyle: inPage }),
+      slot(3, '/radio', { rowItemCount: 1, mainStyle: inPage }),
+      slot(4, '/checkbox', { rowItemCount: 1, containerStyle: inPage }),
       slot(5, '/input', {
         rowItemCount: 1,
-        itemHeight: H(248),
         style: ink(16, 'regular', dark, {
           backgroundColor: '#fff',
           borderRadius: H(10),
           borderWidth: 0,
           padding: H(10),
           height: H(248),
-          width: '90%',
         }),
-        containerStyle: { marginTop: H(10), marginLeft: 20 },
+        containerStyle: inPage,
       }),
     ],
   ),
@@ -233,37 +214,28 @@ export const textRows = () => ({
       renderNoPositionFields: '0',
       bodyStyle: page(),
       itemStyle: card({ minHeight: H(66), justifyContent: 'center' }),
-      rightItemsStyle: { minWidth: '25%', maxWidth: '50%', alignItems: 'stretch', justifyContent: 'center' },
+      rightItemsStyle: { maxWidth: '50%' },
     },
     [
-      line(1, 'text/text', { style: ink(16, 'bold', dark, { lineHeight: F(20), maxHeight: F(40) }) }),
+      line(1, 'text/text', { style: heading() }),
       line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: 2, ...oneLine(14) }) }),
       right(3, '/text', {
         style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
-        containerStyle: { justifyContent: 'center' },
       }),
     ],
   ),
 
   /** Captioned values, two to a line. */
-  DvTheme82: list(
-    'DV_theme82',
-    {
-      renderNoPositionFields: '0',
-      bodyStyle: page({ backgroundColor: '#fff' }),
-      itemStyle: { backgroundColor: '#fff', borderBottomWidth: 1, borderBottomColor: rule, paddingVertical: H(14) },
-    },
-    [
-      ...(['text/string', '/string', '/string'] as const).map((kind, index) =>
-        cell(index + 1, kind, {
-          stylelabel: ink(12, 'regular', grey),
-          style: ink(14, 'medium', dark, { marginTop: H(10) }),
-          ...(index === 2 && { mainStyle: { marginTop: H(20) } }),
-        }),
-      ),
-      cell(4, '/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: H(46) } }),
-    ],
-  ),
+  DvTheme82: list('DV_theme82', { renderNoPositionFields: '0', ...hairlines() }, [
+    ...(['text/string', '/string', '/string'] as const).map((kind, index) =>
+      cell(index + 1, kind, {
+        stylelabel: ink(12, 'regular', grey),
+        style: ink(14, 'medium', dark, { marginTop: H(10) }),
+        ...(index === 2 && { mainStyle: { marginTop: H(20) } }),
+      }),
+    ),
+    cell(4, '/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: H(46) } }),
+  ]),
 
   /** Events: the date at the left, the title, and time, place and people behind icons. */
   DVtheme83: list(
@@ -283,33 +255,13 @@ export const textRows = () => ({
     [
       left(1, '/datesplit'),
       line(2, '/text', {
-        style: ink(14, 'bold', dark, { lineHeight: F(18) }),
-        containerStyle: { height: F(36), justifyContent: 'center' },
+        style: heading(),
       }),
-      cell(3, 'text/text', {
-        iconname: 'clock',
-        itemWidth: '40%',
-        ...small(),
-      }),
-      cell(4, 'text/text', {
-        iconname: 'location',
-        itemWidth: '60%',
-        ...small(),
-      }),
+      detail(3, { iconname: 'clock' }),
+      detail(4, { iconname: 'location' }),
       top(5, '/title', { containerStyle: cornerTab(), style: cornerText() }),
-      cell(6, 'text/text', {
-        iconname: 'user',
-        rowItemCount: 2,
-        itemWidth: '50%',
-        ...small(),
-      }),
-      cell(7, '', {
-        rowItemCount: 2,
-        itemHeight: H(15),
-        style: { borderColor: ground },
-        moreCountStyle: { backgroundColor: ground },
-        containerStyle: { alignSelf: 'flex-end' },
-      }),
+      detail(6, { iconname: 'user', itemWidth: undefined }),
+      cell(7, '', { itemWidth: 'auto', style: { borderColor: ground }, moreCountStyle: { backgroundColor: ground } }),
     ],
   ),
 
@@ -317,15 +269,7 @@ export const textRows = () => ({
   DVtheme89: list(
     'DV_theme89',
     { filterInputType: '2', bodyStyle: page({ height: '100%' }), itemStyle: card(), leftItemsStyle: dated() },
-    [
-      ...datedSlots(),
-      // As wide as their texts: three equal columns would cut names.
-      ...[5, 6, 7].map((position) => {
-        const look = small()
-        const containerStyle = { ...look.containerStyle, marginRight: space.m }
-        return cell(position, 'text/text', { rowItemCount: 3, itemWidth: 'auto', ...look, containerStyle })
-      }),
-    ],
+    [...datedSlots(), ...[5, 6, 7].map((position) => detail(position, { rowItemCount: 3 }))],
   ),
 
   /** The same under two date filters and a search field on the gradient. */
@@ -346,7 +290,7 @@ export const textRows = () => ({
       itemStyle: card(),
       leftItemsStyle: dated(),
     },
-    [...datedSlots(), cell(5, 'text/text', { defaultdata: '', ...small() }), cell(6, 'text/text', small())],
+    [...datedSlots(), detail(5, { defaultdata: '' }), detail(6)],
   ),
 
   /** Two captions over two figures. */
@@ -376,37 +320,34 @@ export const textRows = () => ({
       containerStyle: cornerTab(),
       style: cornerText(),
     }),
-    line(2, '/text', { style: ink(16, 'bold', dark), containerStyle: { width: '100%', marginTop: space.m } }),
+    line(2, '/text', { style: ink(16, 'bold', dark) }),
   ]),
 
-  /** An indicator: a ring beside a large figure, and the customer below. */
-  DVtheme120: list('DV_theme120', { bodyStyle: page(), itemStyle: card() }, [
-    line(1, 'text', {
-      defaultdata: 'Үр өгөөж',
-      style: ink(16, 'bold', dark, { lineHeight: F(22) }),
-      containerStyle: { marginBottom: space.s },
-    }),
-    cell(2, 'chart/circleChartInsideValue', {
-      rowItemCount: 2,
-      itemWidth: H(90),
-      width: H(90),
-      height: H(90),
-      radius: H(40),
-      labelStyle: { left: '23%', top: '50%' },
-    }),
-    cell(3, 'text/string', {
-      rowItemCount: 2,
-      defaultdata: '0',
-      stylelabel: ink(14, 'regular', grey),
-      style: ink(22, 'bold', Colors.DEFAULT_COLOR, { lineHeight: F(28) }),
-      mainStyle: { marginLeft: space.m, marginTop: space.s },
-    }),
-    cell(4, 'label/text', {
-      defaultdata: 'Харилцагч ?',
-      itemWidth: '100%',
-      style: ink(13, 'regular', grey),
-      // Beside the ring, below the figure.
-      containerStyle: { marginLeft: H(90) + space.m, marginTop: -H(30) },
-    }),
-  ]),
+  /** An indicator: a ring, and beside it a title, a large figure and the customer. */
+  DVtheme120: list(
+    'DV_theme120',
+    {
+      bodyStyle: page(),
+      itemStyle: card(),
+      // The row's colour is the ring's.
+      rowcolorBackground: '0',
+      leftItemsStyle: { marginRight: space.m },
+    },
+    [
+      line(1, 'text', { defaultdata: 'Үр өгөөж', style: ink(16, 'bold', dark, { lineHeight: F(22) }) }),
+      left(2, 'chart/circleChartInsideValue', {
+        width: H(90),
+        height: H(90),
+        radius: H(40),
+        labelStyle: { left: '23%', top: '50%' },
+      }),
+      line(3, 'text/string', {
+        defaultdata: '0',
+        stylelabel: ink(14, 'regular', grey),
+        style: ink(22, 'bold', Colors.DEFAULT_COLOR, { lineHeight: F(28), maxHeight: F(56) }),
+        mainStyle: { marginTop: space.xs },
+      }),
+      line(4, 'label/text', { defaultdata: 'Харилцагч ?', style: ink(13, 'regular', grey) }),
+    ],
+  ),
 })

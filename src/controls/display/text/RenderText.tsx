@@ -7,6 +7,7 @@ import { checkHtml } from '@/core/values'
 import { type FieldPlace, fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
+import { isSimple } from '../richText'
 import { shownText } from './shownText'
 import { textStyles } from './textStyles'
 import { variants } from './variants'
@@ -17,8 +18,12 @@ interface Props extends ControlProps {
 }
 
 const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextStyle) => {
-  if (checkHtml(text)) {
+  const isRich = checkHtml(text)
+  if (isRich) {
     const html = text.replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+    if (place.kind === 'listRow' && isSimple(html)) {
+      return variants.text({ field: item, text: html, place, record: place.record(), override, isRich })
+    }
     return <Html html={html} style={StyleSheet.flatten([textStyles.default, item.style, override])} />
   }
   const layout = Object.hasOwn(variants, item.rendertype ?? '') ? variants[item.rendertype!] : variants.text

@@ -5,8 +5,8 @@ import { Colors } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette } from '@/core/ui'
 import { isEmpty } from '@/core/values'
-import { linesOf, looksOf } from '../looks'
-import { translated, words } from '../words'
+import { looksOf } from '../looks'
+import { translated, words, wordsIn } from '../words'
 import { iconOf, type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
 
@@ -34,8 +34,7 @@ export const caption = ({ label, value, box, untranslated, frame }: CaptionOptio
     if (!text && isEmpty(field.labelname)) return null
     const looks = looksOf(field, lookParts)
     const name = String(field.labelnameshow) === '0' ? '' : translated(field.labelname)
-    const style = override ? [looks.value, override] : looks.value
-    const shown = words(untranslated ? text : translated(text), style, linesOf(parts, looks.box, looks.value))
+    const shown = wordsIn(parts, untranslated ? text : translated(text), looks.box, looks.value, override)
     return frame(
       <>
         {name ? words(name, looks.label) : null}
@@ -90,13 +89,15 @@ export const besideDisc = (content: ReactNode, { field }: TextParts, open?: () =
 /** A line that can be pressed: icon, text or label, and perhaps the sign that it leads on. */
 export const textIcon: Layout = (parts) => {
   const { field, text, override } = parts
-  const style = [textStyles.default, field.textStyle, override]
-  const lines = linesOf(parts, field.textContainerStyle ?? {}, field.textStyle ?? {})
+  const look = { ...textStyles.default, ...field.textStyle }
+  const shown = translated(text || field.labelname)
   const content = (
     <>
-      <View style={[textStyles.besideDisc, field.textContainerStyle]}>
-        {words(translated(text || field.labelname), style, lines)}
-      </View>
+      {shown ? (
+        <View style={[textStyles.besideDisc, field.textContainerStyle]}>
+          {wordsIn(parts, shown, field.textContainerStyle ?? {}, look, override)}
+        </View>
+      ) : null}
       {field.rightIcon ? (
         <View style={[textStyles.disc, { marginLeft: 'auto' }, field.rightIconStyle]}>
           <Icon name="chevron-right" size={15} color="#282828" />

@@ -2,9 +2,9 @@ import { LinearGradient } from 'expo-linear-gradient'
 import type { ReactElement, ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, solid, textOn } from '@/core/ui'
-import { linesOf, looksOf } from '../looks'
-import { translated, words } from '../words'
+import { deepened, Icon, Press, solid, textOn } from '@/core/ui'
+import { looksOf } from '../looks'
+import { translated, wordsIn } from '../words'
 import { colourOf, iconOf, type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
 
@@ -33,13 +33,14 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
     const { field, text, record, override } = parts
     const looks = looksOf(field, lookParts)
     // Without a text, only a box of a size of its own still stands for something.
-    if (!text && typeof looks.box.height !== 'number') return null
+    if (!text && (field.emptyDataHide || typeof looks.box.height !== 'number')) return null
 
     const shown = ((prefixed && field.prefix) || '') + (untranslated ? text : translated(text))
     const rowColour = onRowColour || isOn(field.rowcolor) ? colourOf(record.rowcolor) : undefined
-    const color = rowColour && onRowColour ? textOn(rowColour) : rowColour
-    const style = override || color ? [looks.text, override, color ? { color } : undefined] : looks.text
-    const drawn = words(shown, style, linesOf(parts, looks.box, looks.text))
+    // Light colours were chosen for grounds: as that of a text they could not be read.
+    const color = rowColour && (onRowColour ? textOn(rowColour) : deepened(rowColour, 0.18))
+    const over = override || color ? [override, color ? { color } : undefined] : undefined
+    const drawn = wordsIn(parts, shown, looks.box, looks.text, over)
     const icon = iconOf(field)
     if (!icon && !field.containerStyle && !frame && !pressable) return drawn
 
@@ -73,7 +74,7 @@ export const onGradient: LineOptions['frame'] = (content, style, { field }) => (
 export const onTimeLine: LineOptions['frame'] = (content, style, { record }) => {
   const backgroundColor = colourOf(record.rowcolor)
   return (
-    <View>
+    <View style={textStyles.grown}>
       <View style={backgroundColor ? [style, { backgroundColor }] : style}>{content}</View>
       <View style={textStyles.timeLine} />
     </View>
@@ -99,11 +100,7 @@ export const title: Layout = (parts) => {
     : state && !field.statusBodyTransparent && textOn(state)
   return (
     <View style={backgroundColor ? [looks.box, { backgroundColor }] : looks.box}>
-      {words(
-        translated(text),
-        [looks.text, override, color ? { color } : undefined],
-        linesOf(parts, looks.box, looks.text),
-      )}
+      {wordsIn(parts, translated(text), looks.box, looks.text, [override, color ? { color } : undefined])}
     </View>
   )
 }

@@ -15,6 +15,8 @@ export interface TextParts {
   override?: StyleProp<TextStyle>
   /** On lists and in row groups titles may stand in the colour of the record's state. */
   showsState?: boolean
+  /** The text holds markup. */
+  isRich?: boolean
 }
 /** Layouts are plain functions: a cell of a list costs no component of its own. */
 export type Layout = (parts: TextParts) => ReactElement | null

@@ -82,3 +82,31 @@ test('a badge stands in the colour of the state, with a text that can be read on
   expect(text).not.toHaveStyle({ color: '#fff' })
   expect(text.parent).toHaveStyle({ backgroundColor: '#FFEB3B' })
 })
+
+const inList = (a: unknown, members: FieldMeta, opens = true) =>
+  render(inPlace(recordPlace({ a }, { kind: 'listRow', opens: () => opens }), <RenderText item={field(members)} />))
+
+const long = 'Хүргэлтийг ажлын өдрүүдэд хийнэ. '.repeat(20).trim()
+test.each<[string, FieldMeta, boolean, number | undefined]>([
+  ['that shares its line ends after the third', {}, true, 3],
+  ['with a line of its own ends after the fourth', { rowItemCount: 1 }, true, 4],
+  ['that no press shows in full is all there', { rowItemCount: 1 }, false, undefined],
+  ['ends where its slot does', { style: { fontSize: 10, maxHeight: 15 }, containerStyle: { height: '100%' } }, true, 1],
+])('a long text in a list %s', async (_, members, opens, lines) => {
+  await inList(long, members, opens)
+  expect(screen.getByText(long).props.numberOfLines).toBe(lines)
+})
+
+test('a long amount is never cut: it gets smaller, and room for a second line', async () => {
+  await inList('-123456789012345', { datatype: 'bigdecimal', style: { fontSize: 16, maxHeight: 24 } })
+  const amount = screen.getByText('-123,456,789,012,345.00')
+  expect(amount.props.numberOfLines).toBeUndefined()
+  expect(amount).not.toHaveStyle({ maxHeight: 24 })
+})
+
+test('markup in a list is read as one text, which ends like any other', async () => {
+  await inList('<p>Bolor &amp; <b>sons</b></p><p style="color: red">Darkhan</p>', {})
+  expect(screen.getByText('Bolor & ').parent?.props.numberOfLines).toBe(3)
+  expect(screen.getByText(/Darkhan/).props.children).toBe('\nDarkhan')
+  expect(screen.getByText(/Darkhan/)).toHaveStyle({ color: 'red' })
+})

@@ -7,7 +7,7 @@ const face = (size: number, fontFamily: string, color: string) => ({ fontSize: s
 
 /** What texts look like where the field's own styles say nothing else. */
 export const textStyles = StyleSheet.create({
-  default: { ...face(FontSize[13], Fonts.nunito, palette.ink), flexShrink: 1 },
+  default: { ...face(FontSize[13], Fonts.nunito, palette.ink), flexShrink: 1, minWidth: 0, maxWidth: '100%' },
   title: { ...face(FontSize[20], Fonts.nunitoBold, palette.ink), textAlign: 'left' },
   description: face(FontSize[13], Fonts.nunito, palette.faint),
   label: face(FontSize[12], Fonts.nunitoMedium, palette.faint),
@@ -36,7 +36,8 @@ export const textStyles = StyleSheet.create({
   },
   strip: { width: Sizes[10], marginRight: widthPixel(10) },
   inCard: { flexShrink: 1, paddingVertical: heightPixel(8), paddingRight: widthPixel(8) },
-  timeLine: { width: 1, height: heightPixel(40), alignSelf: 'center', backgroundColor: palette.line },
+  grown: { flexGrow: 1 },
+  timeLine: { width: 1, minHeight: heightPixel(40), flexGrow: 1, alignSelf: 'center', backgroundColor: palette.line },
   more: {
     flexDirection: 'row',
     alignItems: 'center',
