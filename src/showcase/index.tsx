@@ -7,6 +7,7 @@ import { loadFonts } from '@/core/ui'
 
 const pages: Record<string, ReturnType<typeof lazy>> = {
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
+  rows: lazy(() => import('./RowsPage').then(({ RowsPage }) => ({ default: RowsPage }))),
 }
 
 const wanted = () => (Platform.OS === 'web' ? /^#showcase\/(\w+)/.exec(window.location.hash)?.[1] : undefined)
