@@ -90,6 +90,25 @@ describe('an open list', () => {
     expect(ids(session.state.rows)).toEqual(Array.from({ length: 129 }, (_, at) => `${at + 2}`))
   })
 
+  test('never shows the sums of other rows than its own', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id'), name])
+    await settled()
+    const answer = lists.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    const failing = (paging: string) => (request: Dict) =>
+      request.parameters.pagingWithoutAggregate === paging ? refusal('No') : answer(request)
+    lists.serve(2)
+    lists.server.answers.PL_MDVIEW_004 = failing('1')
+    await CriteriaChange('a', config.Criteria![0], config)
+    await settled()
+    expect([session.state.rows.length, session.state.aggregate]).toEqual([3, { total: '3' }])
+    lists.server.answers.PL_MDVIEW_004 = failing('2')
+    await CriteriaChange('b', config.Criteria![0], config)
+    await settled()
+    expect([session.state.rows.length, session.state.aggregate]).toEqual([2, undefined])
+    expect(lists.told()).toEqual(['No'])
+  })
+
   test('asks for the same rows again when they did not come', async () => {
     lists.serve(130)
     const { session } = await lists.open([column('id')])

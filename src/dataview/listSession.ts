@@ -115,9 +115,12 @@ export class ListSession {
     this.config.CriteriaJson = criteria
   }
 
-  private async recount(isWanted: () => boolean) {
-    const aggregate = await this.source.totals({ ...this.criteria }).catch(() => undefined)
-    if (aggregate && isWanted()) this.set({ aggregate })
+  private totals = () => this.source.totals({ ...this.criteria }).catch(() => undefined)
+
+  private async recount(isWanted: () => boolean, totals = this.totals()) {
+    const aggregate = await totals
+    // Rather no sums than those of other rows.
+    if (isWanted()) this.set({ aggregate })
   }
 
   /** Asks from the first row on, narrowed to what is chosen now. */
@@ -125,12 +128,13 @@ export class ListSession {
     this.newCriteria()
     this.unfolded.clear()
     const isWanted = this.ask('new')
-    void this.recount(isWanted)
+    const totals = this.totals()
     const rows = await this.source.page({ ...this.criteria }, 1).catch(() => undefined)
     if (!isWanted()) return
     if (!rows) return this.set({ loading: undefined, failed: true })
     this.hasMore = rows.length === DATA_SIZE
     this.set({ rows, loading: undefined, topic: this.state.topic + 1 })
+    void this.recount(isWanted, totals)
   }
 
   /**

@@ -73,7 +73,7 @@ export const getDataViewData = async (
   return rows
 }
 
-/** Sums, counts and the like of a list's columns. */
+/** Sums, counts and the like of a list's columns. Their rows are asked for besides: that call tells what is wrong. */
 export const getDataViewDataAggregate = async (
   id: string,
   criteria?: CriteriaMap | null,
@@ -88,7 +88,7 @@ export const getDataViewDataAggregate = async (
     ...tree,
     paging: { offset: 1, pageSize: 1 },
   }
-  const { response } = await serverData(command, parameters, '', screenRead)
+  const { response } = await serverData(command, parameters, '', { ...screenRead, quiet: true })
   return response.status === 'success' ? response.result?.aggregatecolumns : undefined
 }
 

@@ -12,6 +12,7 @@ import { gutter, pageWidth, palette, radius, space } from '../ui/look'
 import { Press } from '../ui/Press'
 import { CloseButton, Sheet } from '../ui/Sheet'
 import { Txt } from '../ui/Txt'
+import { alertState } from './alertState'
 import { appDialog } from './appDialog'
 import { CustomAlert } from './CustomAlert'
 import { LoaderModal } from './LoaderModal'
@@ -63,7 +64,8 @@ const show = (
   CustomAlert.hide()
   LoaderModal.hide()
   state.close()
-  setTimeout(() => last && state.open(last), pause)
+  // A message that has come meanwhile would be buried.
+  setTimeout(() => alertState.whenClosed(() => last && state.open(last)), pause)
 }
 
 /** The screen below draws again what was changed in the window. */

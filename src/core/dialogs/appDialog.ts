@@ -13,10 +13,12 @@ export const closeDialogs = () => {
 export const appDialog = <Content>() => {
   let content: Content | undefined
   const drawers = new Set<() => void>()
+  let followers: (() => void)[] = []
   const set = (next: Content | undefined) => {
     if (!drawers.size || content === next) return
     content = next
     for (const draw of drawers) draw()
+    if (!content) for (const follow of followers.splice(0)) follow()
   }
   const subscribe = (draw: () => void) => {
     drawers.add(draw)
@@ -27,11 +29,16 @@ export const appDialog = <Content>() => {
   }
   const current = () => content
   const close = () => set(undefined)
-  closers.add(close)
+  closers.add(() => {
+    followers = []
+    close()
+  })
   return {
     open: (next: Content) => set(next),
     close,
     current,
+    /** Runs it when nothing is shown: at once, or as soon as the user has closed what is. */
+    whenClosed: (follow: () => void) => (content ? void followers.push(follow) : follow()),
     isMounted: () => drawers.size > 0,
     /** For the component that draws the dialog. */
     useContent: () => useSyncExternalStore(subscribe, current, current),

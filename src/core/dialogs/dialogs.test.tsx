@@ -130,6 +130,15 @@ test('the loader ends by itself once, half a minute after the start', async () =
   expect(LoaderModal.isLoading()).toBe(true)
 })
 
+test('a choice waits for the message that has come meanwhile', async () => {
+  WidgetModal.show([{ name: 'Draft' }], 'workflow', undefined, undefined, {}, 'name')
+  CustomAlert.show({ message: 'noData' })
+  await pass(1000)
+  expect(WidgetModal.isVisible()).toBe(false)
+  await press('Close')
+  expect(screen.getByRole('button', { name: 'Draft' })).toBeTruthy()
+})
+
 test('a choice is reported with its place, then the window goes and the screen below draws the changed data', async () => {
   globValue.data = { status: 'old' }
   const chosen: unknown[] = []
