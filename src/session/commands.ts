@@ -1,4 +1,4 @@
-import { serverData, serverDataChecked, showServerError, type Target } from '@/core/request'
+import { type RequestOptions, serverData, serverDataChecked, showServerError, type Target } from '@/core/request'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isEmpty } from '@/core/values'
 
@@ -12,10 +12,13 @@ export const getProcessValue = async <Result = any>(
   return isEmpty(result) ? undefined : result
 }
 
-// Passwords of locked menus. A right one is answered by success with a result.
+// Passwords of locked menus. A right one is answered by success with a result. Who asks for them says himself what went
+// wrong: a message would take the place of the dialog and of what was typed in it.
+
+const ofDialog: RequestOptions = { quiet: true }
 
 export const checkMenuPassword = (metaDataId: string, password: string): Promise<ServerResponse> =>
-  serverData('CHECK_MENU_PASSWORD', { metaDataId, password })
+  serverData('CHECK_MENU_PASSWORD', { metaDataId, password }, '', ofDialog)
 
 export const changeMenuPassword = (
   metaDataId: string,
@@ -23,11 +26,11 @@ export const changeMenuPassword = (
   newPassword: string,
   newPasswordRepeat: string,
 ): Promise<ServerResponse> =>
-  serverData('UPDATE_MENU_PASSWORD', { metaDataId, oldPassword, newPassword, newPasswordRepeat })
+  serverData('UPDATE_MENU_PASSWORD', { metaDataId, oldPassword, newPassword, newPasswordRepeat }, '', ofDialog)
 
 /** The server mails a new password. */
 export const resetMenuPassword = (metaDataId: string): Promise<ServerResponse> =>
-  serverData('sysMenuPasswordReset', { metaDataId })
+  serverData('sysMenuPasswordReset', { metaDataId }, '', ofDialog)
 
 // Workflow status of list rows: a row's own members may replace these parameters, but not when a status is set.
 

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { type AlertOptions, CustomAlert, registerAlertBody, showToast } from '@/core/dialogs'
 import { Buttons, Card, Heading, Picture, textOf } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
+import { failureKind } from '@/core/request'
 import type { ServerResponse } from '@/core/types'
 import { Button, Eye, Form, pictures, Spinner, space, TextField, touch } from '@/core/ui'
 import { isBlank } from '@/core/values'
@@ -11,11 +12,12 @@ import { changeMenuPassword, checkMenuPassword, resetMenuPassword } from '@/sess
 const half = { flex: 1 }
 const notice = (key: string) => showToast(translate(key))
 const accepted = ({ response }: ServerResponse) => response.status === 'success' && !isBlank(response.result)
+const refused = ({ response }: ServerResponse) => response.status !== 'success' && (response.text || 'requestError')
 
 interface ViewProps {
   menu: string
   busy: boolean
-  /** Runs a request; a failure has been reported by the request layer. */
+  /** Runs a request, and tells of its failure: the dialog stays, with what was typed. */
   run: (work: () => Promise<void>) => void
   /** To the other view. */
   turn: () => void
@@ -36,14 +38,13 @@ const Check = ({ menu, busy, run, turn, message, handler }: ViewProps & AlertOpt
       if (accepted(answer)) {
         CustomAlert.hide()
         handler?.()
-      } else if (answer.response.status === 'success') notice('passwordIncorrect')
+      } else notice(refused(answer) || 'passwordIncorrect')
     })
   }
   const recover = () => {
     setRecovering(false)
     run(async () => {
-      const { response } = await resetMenuPassword(menu)
-      if (response.status === 'success') notice('emailSentCheckSpam')
+      notice(refused(await resetMenuPassword(menu)) || 'emailSentCheckSpam')
     })
   }
 
@@ -143,7 +144,10 @@ const MenuPasswordDialog = (options: AlertOptions) => {
     if (running.current) return
     running.current = true
     setBusy(true)
-    await work().catch(() => {})
+    await work().catch((error) => {
+      // A lost session has ended on a message of its own.
+      if (failureKind(error) !== 'sessionLost') notice(error.message)
+    })
     running.current = false
     setBusy(false)
   }
