@@ -41,7 +41,7 @@ export const registerAlertBody = (type: string, draw: Body) => {
   bodies[type] = { role: question, draw }
 }
 
-const kinds = ['warning', 'error', 'success', 'Анхааруулга']
+const kinds = ['warning', 'error', 'success', 'requestError', 'Анхааруулга']
 const isKind = (text: unknown) => kinds.includes(String(text))
 
 /** The kind of a message is its heading and what it says stands below, whichever way round the two were given. */

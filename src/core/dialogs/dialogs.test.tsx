@@ -67,6 +67,7 @@ test('the kind of a message is its heading, whichever way round the texts were g
   const cases: [messageTitle: string, message: string, heading: string | undefined, said: string][] = [
     ['Save now?', 'warning', 'Warning', 'Save now?'],
     ['warning', 'Save now?', 'Warning', 'Save now?'],
+    ['No connection', 'requestError', 'Request error', 'No connection'],
     ['changeStatusSuccess', 'success', undefined, 'Status changed successfully'],
   ]
   for (const [messageTitle, message, heading, said] of cases) {
