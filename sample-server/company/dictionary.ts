@@ -33,6 +33,7 @@ export const dictionary: Record<string, Record<string, string>> = {
     sureExit: 'Do you want to sign out?',
     unsuccess: 'That did not work',
     requestError: 'The request failed',
+    retry: 'Try again',
     noInternet: 'There is no internet connection',
     byCamera: 'Scan QR code',
     byFile: 'QR code from a picture',
