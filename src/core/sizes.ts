@@ -23,5 +23,7 @@ export const widthPixel = (size: number) => Math.round(size * within(getWidth() 
 export const heightPixel = (size: number) => Math.round(size * within(getHeight() / design.height))
 export const fontPixel = (size: number) => Math.round(size * Math.min(1.1, within(getWidth() / design.width)) * 2) / 2
 
+/** Of bars along an edge: a share of the window's height, as long as that suits a finger and what stands in them. */
+export const barHeight = (least: number) => Math.min(64, Math.max(least, setHeight(7)))
 /** Height of the bottom bar; screen bodies leave it free. */
-export const BOTTOM_TAB_HEIGHT = setHeight(7)
+export const BOTTOM_TAB_HEIGHT = barHeight(56)

@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'center' },
   tabs: { flexGrow: 1, justifyContent: 'center' },
   button: {
-    height: Math.max(56, BOTTOM_TAB_HEIGHT),
+    height: BOTTOM_TAB_HEIGHT,
     alignItems: 'center',
     justifyContent: 'center',
     gap: space.xs,

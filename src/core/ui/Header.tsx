@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
 import { translate, useLanguage } from '../language'
+import { barHeight } from '../sizes'
 import { checkTypeAndTranslate } from '../values'
 import { palette, space, touch } from './look'
 import { Press } from './Press'
@@ -34,7 +35,8 @@ export const Header = (props: HeaderProps) => {
   const { title = '', color = palette.card, renderLeft, onPressLeft, renderRight } = props
   const { renderRightSecond, onPressRightSecond } = props
   useLanguage()
-  const height = Math.max(48, useWindowDimensions().height * 0.07)
+  useWindowDimensions()
+  const height = barHeight(48)
   const left = renderLeft?.()
   const second = renderRightSecond?.()
   return (
