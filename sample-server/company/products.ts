@@ -119,7 +119,7 @@ const pictureCard = (type: string, size: string) => `{
   type: '${type}',
   colWidth: '50%',
   renderNoPositionFields: '0',
-  bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 14 },
+  bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 14, paddingTop: 6 },
   itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 12, margin: 6 },
   showFields: [
     {

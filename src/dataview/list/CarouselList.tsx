@@ -4,17 +4,20 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
-import { Icon, Press, space } from '@/core/ui'
+import { Icon, Press, space, touch } from '@/core/ui'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import { useRows } from './useRows'
+
+/** A card without a width of its own leaves room for the ones beside it, also in a large window. */
+const mostWidth = 420
 
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
   const { widget, rows, dtlConfig } = props
   useWindowDimensions()
   const { shared, menu } = useRows(props, undefined, true)
-  const { sliderWidth = getWidth(), itemWidth = getWidth() - 45, itemHeight } = widget
+  const { bodyStyle, sliderWidth = getWidth(), itemWidth = Math.min(mostWidth, getWidth() - 45), itemHeight } = widget
   const { inactiveSlideScale = 0.7, inactiveSlideOpacity = 0.7 } = widget
   const scroller = useRef<ScrollViewInstance>(null)
   const [offset] = useState(() => new Animated.Value(0))
@@ -32,11 +35,14 @@ export const CarouselList = (props: ListProps) => {
     const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
     scroller.current?.scrollTo({ x: next * itemWidth, animated: true })
   }
-  const near = (low: number, index: number) => ({
-    inputRange: [(index - 1) * itemWidth, index * itemWidth, (index + 1) * itemWidth],
-    outputRange: [low, 1, low],
-    extrapolate: 'clamp' as const,
-  })
+  const near = (index: number, before: number, here: number, after: number) =>
+    offset.interpolate({
+      inputRange: [(index - 1) * itemWidth, index * itemWidth, (index + 1) * itemWidth],
+      outputRange: [before, here, after],
+      extrapolate: 'clamp',
+    })
+  // Smaller cards keep their distance to the one in the middle: what comes next shows at the edge.
+  const shift = (itemWidth * (1 - inactiveSlideScale)) / 2
   const margin = widget.activeSlideAlignment === 'start' ? 0 : (sliderWidth - itemWidth) / 2
   const turn = (by: 1 | -1) => (
     <Press
@@ -48,7 +54,7 @@ export const CarouselList = (props: ListProps) => {
     </Press>
   )
   return (
-    <View style={{ width: sliderWidth, alignSelf: 'center' }}>
+    <View style={{ width: sliderWidth, alignSelf: 'center', paddingTop: bodyStyle?.paddingTop }}>
       <Animated.ScrollView
         ref={scroller as never}
         horizontal
@@ -69,8 +75,11 @@ export const CarouselList = (props: ListProps) => {
             style={{
               width: itemWidth,
               height: itemHeight,
-              opacity: offset.interpolate(near(inactiveSlideOpacity, index)),
-              transform: [{ scale: offset.interpolate(near(inactiveSlideScale, index)) }],
+              opacity: near(index, inactiveSlideOpacity, 1, inactiveSlideOpacity),
+              transform: [
+                { translateX: near(index, -shift, 0, shift) },
+                { scale: near(index, inactiveSlideScale, 1, inactiveSlideScale) },
+              ],
             }}
           >
             <ListRow list={shared} item={{ id: String(index), row, index, place: 'inner' }} />
@@ -85,14 +94,17 @@ export const CarouselList = (props: ListProps) => {
             <Press
               key={String(row.id ?? index)}
               label={`${index + 1} / ${cards.length}`}
-              hitSlop={8}
-              style={[
-                styles.dot,
-                { backgroundColor: Colors.DEFAULT_COLOR, opacity: index === active ? 1 : 0.4 },
-                widget.dotStyle as ViewStyle,
-              ]}
+              style={styles.dotPlace}
               onPress={() => show(index)}
-            />
+            >
+              <View
+                style={[
+                  styles.dot,
+                  { backgroundColor: Colors.DEFAULT_COLOR, opacity: index === active ? 1 : 0.4 },
+                  widget.dotStyle as ViewStyle,
+                ]}
+              />
+            </Press>
           ))}
         </View>
       )}
@@ -111,6 +123,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.35)',
   },
-  dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s, padding: space.m },
+  dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
+  dotPlace: { width: 20, height: touch, alignItems: 'center', justifyContent: 'center' },
   dot: { width: 8, height: 8, borderRadius: 4 },
 })

@@ -2,7 +2,7 @@ import { FlashList } from '@shopify/flash-list'
 import { type ReactElement, useCallback, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
-import { Press, pageWidth, Txt, touch } from '@/core/ui'
+import { Press, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListHeader } from './ListHeader'
@@ -34,7 +34,7 @@ const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddin
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
   const { widget, host, fitted, groups } = props
-  const paged = usePaging<Item>(props.paging)
+  const paged = usePaging<Item>(props.paging, widget)
   const { swiped, panHandlers, touch, close } = useSwipe(widget.horizontal ? 0 : stripWidth(host.actions))
   const items = useMemo(() => itemsOf(groups), [groups])
 
@@ -92,7 +92,6 @@ export const FlatListC = (props: Props) => {
         onScrollBeginDrag={close}
         ListHeaderComponent={<ListHeader list={shared} />}
         ListEmptyComponent={props.empty}
-        contentContainerStyle={pagePadding(widget.bodyStyle ?? {})}
       />
       {menu}
     </View>
@@ -105,16 +104,6 @@ const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
 const idOf = ({ id }: Item) => id
 /** The list also asks for rows that have just gone. */
 const kindOf = (item?: Item) => (item && !('row' in item) ? 'title' : 'row')
-
-const pagePadding = ({ paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
-  width: '100%' as const,
-  maxWidth: pageWidth,
-  alignSelf: 'center' as const,
-  paddingHorizontal: sides.paddingHorizontal ?? padding ?? 0,
-  paddingTop: paddingTop ?? paddingVertical ?? padding ?? 0,
-  // The last row can be moved out from below the button for new ones.
-  paddingBottom: Math.max(88, Number(paddingBottom ?? paddingVertical ?? padding ?? 0)),
-})
 
 const styles = StyleSheet.create({
   list: { flex: 1 },

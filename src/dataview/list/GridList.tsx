@@ -3,7 +3,6 @@ import { useMemo } from 'react'
 import { type DimensionValue, ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { getWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
-import { pageWidth } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
@@ -25,14 +24,14 @@ const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig) =>
 export const GridList = (props: ListProps) => {
   const { mainConfig, widget, rows, fitted } = props
   useWindowDimensions()
-  const paged = usePaging<RowItem>(props.paging)
+  const paged = usePaging<RowItem>(props.paging, widget)
   const { shared, menu } = useRows(props, undefined, true)
   const { colWidth, colHeight, rowCount, randomHeight } = sizesOf(widget, mainConfig)
   const height = colHeight as DimensionValue | undefined
   const tiles = useMemo(() => itemsOf([{ rows }]).filter(isRow), [rows])
   const heightOf = (index: number) => (randomHeight ? masonryHeight(index, randomHeight) : height)
   const tile = (item: RowItem, look?: ViewStyle) => (
-    <View key={item.id} style={look}>
+    <View key={item.id} style={[styles.tile, look]}>
       <ListRow list={shared} item={item} />
     </View>
   )
@@ -74,11 +73,6 @@ export const GridList = (props: ListProps) => {
         masonry={!!randomHeight}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => tile(item, { height: heightOf(item.index) })}
-        contentContainerStyle={{
-          ...styles.page,
-          paddingHorizontal: page.paddingHorizontal,
-          paddingTop: page.marginTop,
-        }}
       />
       {menu}
     </View>
@@ -89,5 +83,5 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   line: { flexDirection: 'row' },
   wrapped: { flexDirection: 'row', flexWrap: 'wrap' },
-  page: { width: '100%', maxWidth: pageWidth, alignSelf: 'center' },
+  tile: { flexGrow: 1 },
 })

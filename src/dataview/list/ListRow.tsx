@@ -41,7 +41,7 @@ const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
   return (
     <View
       role="list"
-      style={list.mainConfig === shared.mainConfig ? styles.children : [shared.widget.bodyStyle, styles.fitted]}
+      style={[list.mainConfig !== shared.mainConfig && shared.widget.bodyStyle, styles.children]}
       // Only the list's own rows are swiped.
       onStartShouldSetResponderCapture={() => {
         list.touch('')
@@ -127,11 +127,18 @@ export const RowInTurn = ({ item, ...rest }: Props) => {
 const styles = StyleSheet.create({
   unborn: { height: 100 },
   loading: { padding: space.m },
-  children: { paddingLeft: space.l },
   // Templates may reckon with a screen of their own.
-  fitted: { minHeight: 0, paddingTop: 0 },
+  children: { minHeight: 0, paddingTop: 0, paddingLeft: space.l, paddingRight: 0 },
   ticked: { flexDirection: 'row', alignItems: 'center' },
-  tick: { width: 36, minHeight: touch, alignItems: 'flex-start', justifyContent: 'center' },
+  // Reaches into the free edge of the page: a finger needs more room than the box.
+  tick: {
+    width: touch,
+    minHeight: touch,
+    marginLeft: 36 - touch,
+    paddingLeft: touch - 36,
+    alignItems: 'flex-start',
+    justifyContent: 'center',
+  },
   card: { flex: 1, minWidth: 0 },
   more: {
     position: 'absolute',

@@ -26,6 +26,8 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMe
   look.width = ticked ? undefined : widget.itemStyle?.width
   // Templates reckon with the whole window; a form on a large one is narrower.
   look.maxWidth ??= '100%'
+  // Cards that stand side by side are as high as the highest.
+  look.flexGrow ??= 1
   if (hasMenu) {
     look.paddingRight = (Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding) || 0) + menuRoom
   }

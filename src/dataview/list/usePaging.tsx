@@ -1,12 +1,24 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useEffect, useLayoutEffect, useRef } from 'react'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
-import { Button, palette, Spinner, space } from '@/core/ui'
+import { Button, pageWidth, palette, Spinner, space } from '@/core/ui'
+import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
 
+/** The room that a template leaves around its rows. */
+const pagePadding = ({ marginTop, paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
+  width: '100%' as const,
+  maxWidth: pageWidth,
+  alignSelf: 'center' as const,
+  paddingHorizontal: sides.paddingHorizontal ?? padding ?? 0,
+  paddingTop: paddingTop ?? paddingVertical ?? padding ?? marginTop ?? 0,
+  // The last row can be moved out from below the button for new ones.
+  paddingBottom: Math.max(88, Number(paddingBottom ?? paddingVertical ?? padding ?? 0)),
+})
+
 /** What makes a scroller show the rows as they come: it starts where the user was, and asks for more below. */
-export const usePaging = <Item,>(paging: ListPaging | undefined) => {
+export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {} }: WidgetTemplate) => {
   const list = useRef<FlashListRef<Item>>(null)
   const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
   const notePosition = () => {
@@ -39,6 +51,7 @@ export const usePaging = <Item,>(paging: ListPaging | undefined) => {
 
   return {
     ref: list,
+    contentContainerStyle: pagePadding(bodyStyle),
     initialScrollIndex: paging?.position.first || undefined,
     initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
     // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
