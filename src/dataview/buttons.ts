@@ -2,13 +2,14 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globFunctions, globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translateWith } from '@/core/language'
-import { serverData, showServerError } from '@/core/request'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf, tickedAmong } from './listSession'
+import { refreshList } from './openDataView'
 import type { DataViewButton, DataViewConfig, Transfer } from './types'
 import { getWorkFlow } from './workflow'
 
@@ -38,25 +39,20 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
 
-/** Deletes the rows one by one, up to the first that the server refuses. */
+/** Deletes the rows one by one, up to the first that the server does not confirm. */
 export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
   const deleted: Dict[] = []
+  let isUnknown: boolean | undefined
   LoaderModal.show()
-  try {
-    for (const row of rows) {
-      const { response } = await serverData(String(button.metadatacode), parametersOf(button, row), '', { once: true })
-      if (response.status !== 'success') {
-        showServerError(response)
-        break
-      }
-      deleted.push(row)
-    }
-  } catch {
-    // The request layer has told the user.
+  for (const row of rows) {
+    const { answer, isLost } = await sendChange(String(button.metadatacode), parametersOf(button, row))
+    isUnknown = isLost
+    if (!answer) break
+    deleted.push(row)
   }
   LoaderModal.hide()
-  if (!deleted.length) return
-  sessionOf(config)?.removeRows(deleted)
+  if (deleted.length) sessionOf(config)?.removeRows(deleted)
+  if (isUnknown) void refreshList(config)
   if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 

@@ -6,6 +6,7 @@ import {
   addBasketItem,
   CriteriaChange,
   installIndicatorEngine,
+  nextStatuses,
   onRefreshDataViewData,
   refreshList,
   removeBasketItem,
@@ -372,7 +373,7 @@ describe('a status', () => {
     const { config, session } = await lists.open([column('id')])
     globValue.selectDataViewItemValue = session.state.rows[0]
     lists.server.answers.SET_ROW_WFM_STATUS = success()
-    return { config, row: session.state.rows[0] }
+    return { config, session, row: session.state.rows[0] }
   }
 
   test('is set when the user has confirmed it, and leaves no trace when he has not', async () => {
@@ -384,6 +385,27 @@ describe('a status', () => {
     const change = { id: '1', systemmetagroupid: '5', newwfmstatusid: '8', newWfmStatusId: '8', newWfmDescription: '' }
     expect(lists.sent()).toEqual([['SET_ROW_WFM_STATUS', expect.objectContaining(change)]])
     expect(lists.shown.mock.calls.at(-1)![0].messageTitle).toBe('changeStatusSuccess')
+  })
+
+  test.each<[what: string, answer: Dict | undefined, told: string, isRead: boolean]>([
+    ['is refused', refusal('Too late'), 'Too late', false],
+    ['gets no answer', undefined, 'saveAnswerLost', true],
+    ['gets one that says nothing', {}, 'saveAnswerLost', true],
+  ])('that %s is no success; the list is read again when it may have changed', async (_, answer, told, isRead) => {
+    const refresh = jest.spyOn((await open()).session, 'refresh')
+    if (answer) lists.server.answers.SET_ROW_WFM_STATUS = answer
+    else delete lists.server.answers.SET_ROW_WFM_STATUS
+    wfmStatusSetModel(status)
+    lists.confirm()
+    await settled()
+    expect([lists.told().slice(1), refresh.mock.calls.length > 0]).toEqual([[told], isRead])
+  })
+
+  test('is offered when it is one', async () => {
+    lists.server.answers.GET_ROW_WFM_STATUS = success([null, 'x', status])
+    expect(await nextStatuses('5', {})).toEqual([status])
+    lists.server.answers.GET_ROW_WFM_STATUS = refusal('No')
+    expect(await nextStatuses('5', {})).toBeUndefined()
   })
 
   test('can want a description; its own texts are no markup', async () => {

@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isOn, lower, removeAggregate } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -40,7 +40,7 @@ const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
 const loadChoices = async (filter: FieldMeta) => {
   const parameters = { systemmetagroupid: filter.lookupmetadataid, ignorePermission: 1 }
   const { response } = await serverData('PL_MDVIEW_004', parameters, '', { screenRead: true, quiet: true })
-  if (response.status === 'success') filter.lookupdata = asList<Dict>(removeAggregate(response.result)).filter(isObject)
+  if (response.status === 'success') filter.lookupdata = recordsIn(removeAggregate(response.result))
 }
 
 /** Loads what the filters offer, where it is missing; tells whether there was any such filter. */

@@ -6,12 +6,12 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
 import { asList, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { operandsOf } from '@/dataview/criteria'
-import { getWfmstatusConfig } from '@/session'
 import { SelectDataViewItemBtn } from './buttons'
 import { linkHolds } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
+import { nextStatuses } from './workflow'
 
 const equal = (operand: unknown) => ({ 0: { operator: '=', operand: String(operand) } })
 
@@ -52,7 +52,7 @@ const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
 const openForm = async (target: MenuItem, row: Dict, config: DataViewConfig) => {
   const ticket = screenTicket()
   LoaderModal.show()
-  const statuses = await getWfmstatusConfig(target.metadataid || config.metadataid!, row).catch(() => undefined)
+  const statuses = await nextStatuses(String(target.metadataid || config.metadataid), row)
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
   navigator.open({ ...target, ismain: '1' }, { ...row, workFlowBtns: statuses })

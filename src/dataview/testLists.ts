@@ -110,4 +110,4 @@ export const testLists = async () => {
   }
 }
 export type TestLists = Awaited<ReturnType<typeof testLists>>
-export const settled = () => new Promise((done) => setTimeout(done, 20))
+export const settled = () => new Promise((done) => setTimeout(done, 60))

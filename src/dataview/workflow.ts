@@ -6,7 +6,7 @@ import { translate } from '@/core/language'
 import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, recordsIn } from '@/core/values'
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
@@ -39,14 +39,25 @@ const selectedRow = (): Dict => {
   return isBlank(selectDataViewItemValue) ? data : selectDataViewItemValue!
 }
 
+/** What the row can become next. Nothing when that could not be learnt; the user has been told then. */
+export const nextStatuses = async (listId: string, row: Dict): Promise<WfmStatus[] | undefined> => {
+  try {
+    const statuses = await getWfmstatusConfig(listId, row)
+    return statuses === undefined ? undefined : recordsIn(statuses)
+  } catch {
+    return undefined
+  }
+}
+
 /** Shows what can become of the row, and what has. */
 export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   const ticket = screenTicket()
   const metadataid = String(config.metadataid)
   LoaderModal.show()
-  const statuses = asList<WfmStatus>(await getWfmstatusConfig(metadataid, row).catch(() => undefined))
+  const statuses = await nextStatuses(metadataid, row)
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
+  if (!statuses) return
   if (!isOn(config.GroupLink?.isignorewfmhistory)) {
     statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
   }
@@ -71,13 +82,13 @@ const columns: FieldMeta[] = [
 }))
 
 const historyRows = ({ log, next }: Dict): Dict[] => [
-  ...asList<Dict>(log).map((entry) => ({ ...entry, group: translate('Өөрчлөлтийн түүх'), nextStatus: '' })),
-  ...asList<Dict>(next).map((entry) => ({
+  ...recordsIn(log).map((entry) => ({ ...entry, group: translate('Өөрчлөлтийн түүх'), nextStatus: '' })),
+  ...recordsIn(next).map((entry) => ({
     ...entry,
     wfmstatusname: '',
     wfmstatuscolor: '',
     group: translate('Дараагийн төлөвт шилжүүлэх хэрэглэгч'),
-    nextStatus: asList<WfmStatus>(entry.rows)
+    nextStatus: recordsIn(entry.rows)
       .map(({ wfmstatusname }) => wfmstatusname)
       .join(', '),
   })),
@@ -91,7 +102,7 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
   if (!answer) return
-  if (answer.response.status === 'error') return showServerError(answer.response)
+  if (answer.response.status !== 'success') return showServerError(answer.response)
   const history = answer.response.wfm
   if (isBlank(history?.log)) return showToast(translate('noData'))
   const config = {
@@ -113,11 +124,13 @@ export const setWfmStatus = async (record: Dict) => {
   LoaderModal.show()
   try {
     const saved = fromList || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
-    if (!saved || (await SetWfmstatusDefualt(String(metadataid), record)) === undefined) return
-    if (!isCurrentTicket(ticket)) return
-    CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
+    if (!saved) return
+    const { answer, isLost } = await SetWfmstatusDefualt(String(metadataid), record)
+    if ((!answer && !isLost) || !isCurrentTicket(ticket)) return
+    if (answer) CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
     if (fromList) void refreshList(mainConfig)
-    else navigator.back({ refresh: true })
+    else if (answer) navigator.back({ refresh: true })
+    else globValue.refreshwillback = '1'
   } catch {
     // The request layer has told the user.
   } finally {

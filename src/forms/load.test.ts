@@ -185,10 +185,15 @@ describe('the command that reads the record', () => {
     expect(data.dtl).toMatchObject({ 0: { q: '5', p: '3' }, 1: { q: '6', p: '7' } })
   })
 
-  test('can fail: the form opens with what it was given', async () => {
-    forms.server.answers.GET_004 = refusal('Эрхгүй')
+  test.each([
+    [refusal('Эрхгүй'), [['error', 'Эрхгүй']]],
+    [success('ok'), [['error', 'answerUnreadable']]],
+    [success([null]), [['error', 'answerUnreadable']]],
+    [success(null), []],
+  ])('can fail: the form opens with what it was given (%j)', async (answer, told) => {
+    forms.server.answers.GET_004 = answer
     expect((await forms.open([field('a')], read, { a: 'x' }))!.data).toEqual({ a: 'x' })
-    expect(forms.told()).toEqual([['error', 'Эрхгүй']])
+    expect(forms.told()).toEqual(told)
   })
 
   test('runs again after a step back, and leaves what the user has filled in', async () => {
@@ -202,7 +207,7 @@ describe('the command that reads the record', () => {
     forms.server.answers.GET_004 = success({ a: '2', b: '2', dtl: { 0: { q: '2' }, 1: { q: '3' } } })
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '2', b: 'typed', sum: 5 })
-    expect(load!.config.workFlowBtns).toEqual(next)
+    expect(load!.config.workFlowBtns).toEqual([next[0]])
     forms.server.answers.GET_004 = success({ a: '3', b: '3', dtl: {} })
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })

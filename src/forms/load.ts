@@ -1,12 +1,13 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { getFormatDateAndTime } from '@/core/dates'
+import { CustomAlert } from '@/core/dialogs'
 import { setRowsDefualtValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import { holdsRecords, isBlank, isEmpty } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -51,8 +52,11 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   if (!getDataProcessCode) return undefined
   const parameters = askedFor(getDataProcessParam, data, checkListParams)
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
-  if (response?.status === 'error') showServerError(response)
-  return response && response.status !== 'error' ? completed(data, response.result) : undefined
+  if (!response) return undefined
+  const { status, result } = response
+  if (status === 'success' && (isBlank(result) || holdsRecords(result))) return completed(data, result)
+  if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
+  else showServerError(response)
 }
 
 /**

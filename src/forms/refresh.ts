@@ -3,7 +3,8 @@ import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
-import { getProcessValue, getWfmstatusConfig } from '@/session'
+import { nextStatuses } from '@/dataview'
+import { getProcessValue } from '@/session'
 import { isChanged, isOpenForm, noteLoaded, openingOf, unread } from './formState'
 import { rowsChanged } from './handlers'
 import { readRecord } from './load'
@@ -40,8 +41,7 @@ const refreshStatuses = async (config: ProcessConfig, record: Dict) => {
   const { item, json = {} } = openingOf(config)!
   const { workFlowBtns, ...row } = json
   const list = item.metadataid || navigator.screenBelow()?.mainConfig?.metadataid
-  const statuses = await getWfmstatusConfig(String(list), { ...row, ...record }).catch(() => config.workFlowBtns)
-  config.workFlowBtns = statuses
+  config.workFlowBtns = (await nextStatuses(String(list), { ...row, ...record })) ?? config.workFlowBtns
 }
 
 /** Reads the form's record again, after another screen may have changed it. What the user has filled in stays. */

@@ -1,6 +1,7 @@
-import { type RequestOptions, serverData, serverDataChecked, showServerError, type Target } from '@/core/request'
+import { type RequestOptions, serverData, serverDataChecked, type Target } from '@/core/request'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isEmpty } from '@/core/values'
+import { sendChange } from './change'
 
 /** A command's result, if it has one. The user is told of an error. */
 export const getProcessValue = async <Result = any>(
@@ -47,11 +48,6 @@ export const getWfmstatusConfigRows = (viewId: string, rows: Dict) =>
 export const getRowWfmStatusLog = (viewId: string, row: Dict): Promise<ServerResponse> =>
   serverData('GET_ROW_WFM_STATUS_LOG', { ...ofView(viewId), ...row })
 
-/** `record` holds the new status; it is completed in place. Nothing after an error: a success may have no result. */
-export const SetWfmstatusDefualt = async (viewId: string, record: Dict) => {
-  const { response } = await serverData('SET_ROW_WFM_STATUS', Object.assign(record, ofView(viewId)), '', {
-    once: true,
-  })
-  if (response.status !== 'error') return response.result ?? {}
-  showServerError(response)
-}
+/** `record` holds the new status; it is completed in place. */
+export const SetWfmstatusDefualt = (viewId: string, record: Dict) =>
+  sendChange('SET_ROW_WFM_STATUS', Object.assign(record, ofView(viewId)))

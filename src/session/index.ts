@@ -1,4 +1,5 @@
 export { addBoundary, handleAreaEvent } from './attendance'
+export { sendChange } from './change'
 export * from './commands'
 export * from './company'
 export * from './configValue'

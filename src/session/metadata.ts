@@ -5,7 +5,7 @@ import { RequestFailure, serverData, showServerError, type Target } from '@/core
 import { activeUserKeyId } from '@/core/sessionUser'
 import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict, MenuItem } from '@/core/types'
-import { asList, isEmpty, isObject } from '@/core/values'
+import { asList, holdsRecords, isEmpty } from '@/core/values'
 
 /** First parts of the keys under which metadata is cached. */
 export const MetadataCacheKeys = {
@@ -64,7 +64,7 @@ const fetchMetadata = async (query: Query): Promise<any> => {
   }
   const { result } = response
   // Anything but a record or a list of them would be in the way until the cache is cleared.
-  if (isObject(result) && (!Array.isArray(result) || result.every(isObject))) {
+  if (holdsRecords(result)) {
     setLocalStorage(`${key}${id}`, result)
     return result
   }

@@ -45,12 +45,12 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Fields of this form change each other without an end',
   ],
   notSavedOffline: [
-    'Интернэт холболтгүй тул хадгалаагүй. Холболтоо шалгаад дахин хадгална уу',
-    'Not saved: there is no connection. Please check it and save again',
+    'Интернэт холболтгүй тул хадгалаагүй. Холболтоо шалгаад дахин оролдоно уу',
+    'Not saved: there is no connection. Please check it and try again',
   ],
   saveAnswerLost: [
-    'Серверээс хариу ирээгүй тул хадгалагдсан эсэх тодорхойгүй байна. Дахин хадгалахаасаа өмнө жагсаалтаас шалгана уу',
-    'The server’s answer was lost: the record may be saved or not. Please check the list before you save again',
+    'Серверээс хариу ирээгүй тул өөрчлөлт хадгалагдсан эсэх тодорхойгүй байна. Дахин оролдохоосоо өмнө жагсаалтаас шалгана уу',
+    'The server’s answer was lost: the change may be saved or not. Please check the list before you try again',
   ],
   linksNotSaved: [
     'Хадгалагдсан боловч хавсралтыг холбож чадсангүй. Дахин оролдох уу?',
@@ -65,6 +65,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Энэ бичлэг хадгалагдсан байна. Дахин хадгалбал шинэ бичлэг нэмэгдэнэ',
     'This record is saved already. Saving again adds another one',
   ],
+  recordUnread: ['Бичлэгийг бүрэн уншиж чадсангүй', 'Not all of this record could be read'],
   recordNotRead: [
     'Бичлэгийг серверээс уншиж чадаагүй тул хадгалаагүй. Дахин оролдоно уу',
     'Not saved: the record could not be read from the server. Please try again',

@@ -42,6 +42,19 @@ export const ErrorState = ({ text = 'requestError', onRetry }: { text?: string; 
   </EmptyState>
 )
 
+/** Stands over what is there when it could not be loaded, or not all of it. */
+export const FailureBar = ({ text = 'requestError', onRetry }: { text?: string; onRetry?: () => void }) => {
+  useLanguage()
+  return (
+    <View style={styles.bar}>
+      <Txt kind="label" style={styles.barText}>
+        {translate(text)}
+      </Txt>
+      <Button kind="quiet" icon="redo" title={translate('retry')} onPress={onRetry} />
+    </View>
+  )
+}
+
 export const LoadingState = () => <Spinner style={styles.state} label={translate('wait')} />
 
 const styles = StyleSheet.create({
@@ -54,5 +67,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: palette.fill,
   },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, backgroundColor: palette.card },
+  barText: { flex: 1, color: palette.danger },
   text: { textAlign: 'center', maxWidth: 320 },
 })

@@ -21,4 +21,8 @@ export const isRecord = (value: unknown): value is Dict => typeof value === 'obj
 /** A record or list with at least one member. */
 export const isObject = (value: unknown): value is Dict => isRecord(value) && Object.keys(value).length > 0
 
+/** What a command for records answers with: one, or a list of them. */
+export const holdsRecords = (value: unknown): value is Dict =>
+  isObject(value) && (!Array.isArray(value) || value.every(isObject))
+
 export const isString = (value: unknown): value is string => typeof value === 'string'

@@ -27,6 +27,9 @@ export function objectToArrayWithoutKey(value: any) {
 export const asList = <Item = any>(value: Item[] | Dict<Item> | null | undefined): Item[] =>
   isRecord(value) ? objectToArray(value) : []
 
+/** The records in what should be a list of them. */
+export const recordsIn = (value: unknown): Dict[] => asList(value as Dict[]).filter(isObject)
+
 /** A copy that shares no plain record or list with the original; dates, files and functions stay the same ones. */
 export const deepCopy = <Value>(value: Value): Value => {
   if (Array.isArray(value)) return value.map(deepCopy) as Value

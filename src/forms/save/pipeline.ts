@@ -2,7 +2,6 @@ import { endTyping } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
-import { failureKind, serverData } from '@/core/request'
 import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
@@ -10,7 +9,7 @@ import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { runBeforeSave } from '@/expressions'
-import { isOnline } from '@/platform/network'
+import { sendChange } from '@/session'
 import { isOpenForm, noteLoaded, unread } from '../formState'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
@@ -22,12 +21,6 @@ import { createFileMap, type Retry, setmetaCheckListParams } from './links'
 
 const refuse = (message: unknown, handler?: () => unknown) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, handler })
-
-const tellAnswerLost = () => {
-  // The list in which the user is to look must have the record, if there is one.
-  globValue.refreshwillback = '1'
-  refuse('saveAnswerLost')
-}
 
 /** The workflow step that the record takes with this save, described by the form's own field. */
 export const setRowWfmStatus = (input: Dict): Dict => {
@@ -50,24 +43,6 @@ const buildInput = (config: ProcessConfig): Dict | undefined => {
   if (!isBlank(input)) return input
   refuse('nothingToSave')
   return undefined
-}
-
-/**
- * Sends the command once. Whether a record whose answer was lost is saved, nobody knows: the user is told that, and nothing
- * is sent again by itself.
- */
-const send = async (config: ProcessConfig, input: Dict): Promise<ServerResponse | undefined> => {
-  if (!(await isOnline())) {
-    refuse('notSavedOffline')
-    return undefined
-  }
-  try {
-    return await serverData(config.metadatacode, input, '', { quiet: true, once: true })
-  } catch (error) {
-    // After a lost session the user is at the sign-in screen, and comes back to the form from there.
-    if (failureKind(error) !== 'sessionLost') tellAnswerLost()
-    return undefined
-  }
 }
 
 /** Of a form that has taken the basket's rows: any other leaves the basket to the user. */
@@ -98,15 +73,12 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
     const { uploadedfiles } = globValue
     // The scripts that have ended may have taken it away.
     LoaderModal.show()
-    const answer = input && (await send(config, input))
+    if (!input) return undefined
+    const { answer, isLost } = await sendChange(config.metadatacode, input)
+    // The list in which the user is to look must have the record, if there is one.
+    if (isLost) globValue.refreshwillback = '1'
     if (!answer) return undefined
     const { response } = answer
-    if (response.status !== 'success') {
-      // A refusal without a reason is one all the same: the record is not saved.
-      if (response.text || response.status === 'error') refuse(response.text || 'requestError')
-      else tellAnswerLost()
-      return undefined
-    }
     if (isOpenForm(config)) {
       globValue.deleteRowsArray = []
       // Nothing is unsaved any more, whatever comes between.

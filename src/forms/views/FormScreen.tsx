@@ -3,16 +3,19 @@ import { memo, useMemo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
 import { Colors, FontSize, Fonts } from '@/core/config'
+import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, Press, space, Txt, touch } from '@/core/ui'
+import { FailureBar, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { getBackgroundColor, getRowItems, type WidgetTemplate } from '@/themes'
+import { unread } from '../formState'
 import { formPlace } from '../places'
+import { refreshForm } from '../refresh'
 import { FieldBlocks } from './FieldBlocks'
 import { FormFoot } from './FormFoot'
 import { FormPage } from './FormPage'
@@ -53,6 +56,17 @@ const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
     field.datatype === 'group' && field.recordtype !== 'rows' ? getRowItems(field, asList(showFields)) : [field],
   )
 
+/** What the form shows is only what it was opened with. */
+const Unread = ({ config }: { config: ScreenConfig }) => {
+  const isUnread = useWatched(() => unread.has(config))
+  const readAgain = async () => {
+    LoaderModal.show()
+    await refreshForm(config)
+    LoaderModal.hide()
+  }
+  return isUnread ? <FailureBar text="recordUnread" onRetry={readAgain} /> : null
+}
+
 interface Props {
   config: ScreenConfig
   value?: Dict
@@ -84,6 +98,7 @@ const Form = ({ config, height }: Props) => {
       foot={<FormFoot config={config} parts={parts} />}
     >
       <CustomHeader template={template} config={config} />
+      <Unread config={config} />
       {template.gradient ? (
         <LinearGradient
           colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}

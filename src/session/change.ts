@@ -1,0 +1,42 @@
+import { CustomAlert } from '@/core/dialogs'
+import { failureKind, serverData } from '@/core/request'
+import type { Dict, ServerResponse } from '@/core/types'
+import { isOnline } from '@/platform/network'
+
+interface ChangeEnd {
+  /** There when the server has confirmed the change. */
+  answer?: ServerResponse
+  /** The change may have been made or not. */
+  isLost?: boolean
+}
+
+const refuse = (message: string, lasting = false) =>
+  CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
+
+/**
+ * Sends a command that changes records, once: nothing is sent again by itself. Unless the server has confirmed the change,
+ * the user is told what is known of it.
+ */
+export const sendChange = async (command: string, parameters: Dict): Promise<ChangeEnd> => {
+  if (!(await isOnline())) {
+    refuse('notSavedOffline')
+    return {}
+  }
+  let answer: ServerResponse | undefined
+  try {
+    answer = await serverData(command, parameters, '', { quiet: true, once: true })
+  } catch (error) {
+    // The user is at the sign-in screen, and has been told why.
+    if (failureKind(error) === 'sessionLost') return {}
+  }
+  const { status, text } = answer?.response ?? {}
+  if (status === 'success') return { answer }
+  // A refusal without a reason is one all the same.
+  if (text || status === 'error') {
+    refuse(text || 'requestError')
+    return {}
+  }
+  // The list that is loaded anew to show what has become of the change can fail, too.
+  refuse('saveAnswerLost', true)
+  return { isLost: true }
+}
