@@ -53,9 +53,11 @@ export const FlatListC = (props: Props) => {
   // What holds a row notices a touch on it.
   const latest = useRef(items)
   latest.current = items
+  const { CellRendererComponent: Cell } = paged
   const [Holder] = useState(() => ({ index, style, ...rest }: ViewProps & { index: number }) => (
-    <View
+    <Cell
       {...rest}
+      index={index}
       style={[style, sidewaysIsOurs]}
       onStartShouldSetResponderCapture={() => {
         const item = latest.current[index]

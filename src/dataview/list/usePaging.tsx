@@ -1,6 +1,6 @@
 import type { FlashListRef } from '@shopify/flash-list'
-import { useEffect, useLayoutEffect, useRef } from 'react'
-import { StyleSheet, type ViewStyle } from 'react-native'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import { Button, pageWidth, palette, Spinner, space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
@@ -42,6 +42,13 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
     },
     [],
   )
+  // A row may have gone by the time its size is reported: the list would fail over it.
+  const [Cell] = useState(() => ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
+    <View
+      {...rest}
+      onLayout={onLayout && ((event) => index < (list.current?.props.data?.length ?? 0) && onLayout(event))}
+    />
+  ))
   const topic = paging?.topic
   const shownTopic = useRef(topic)
   useEffect(() => {
@@ -51,6 +58,7 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
 
   return {
     ref: list,
+    CellRendererComponent: Cell,
     contentContainerStyle: pagePadding(bodyStyle),
     initialScrollIndex: paging?.position.first || undefined,
     initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
