@@ -4,7 +4,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
-import { Button, EmptyState, ErrorState, palette, Spinner, space, Txt } from '@/core/ui'
+import { Button, EmptyState, ErrorState, gutter, palette, Spinner, space, Txt } from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, templateNamed, type WidgetTemplate } from '@/themes'
@@ -164,6 +164,13 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   empty: { minHeight: 360 },
   busy: { position: 'absolute', top: space.l, left: 0, right: 0, pointerEvents: 'none' },
-  failure: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, backgroundColor: palette.card },
+  // It covers the room below the filters, which cover the room above the first row.
+  failure: {
+    zIndex: 2,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: gutter,
+    backgroundColor: palette.card,
+  },
   failureText: { flex: 1, color: palette.danger },
 })
