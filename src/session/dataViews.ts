@@ -58,12 +58,15 @@ export const getDataViewData = async (
     '',
     screenRead,
   )
-  if (response.status === 'error') {
-    showServerError(response)
+  const { status, result } = response
+  const isUnreadable = !isEmpty(result) && typeof result !== 'object'
+  const failure = status === 'error' ? 'requestError' : isUnreadable && 'answerUnreadable'
+  if (failure) {
+    showServerError(response, failure)
     return { Service_Status: 'error' }
   }
-  if (isEmpty(response.result)) return undefined
-  const rows = asList<DataViewRow>(removeAggregate(response.result)).filter(isObject)
+  if (isEmpty(result)) return undefined
+  const rows = asList<DataViewRow>(removeAggregate(result)).filter(isObject)
   const checked = isOn(config?.isDataView) && config?.Style?.defaultselect
   rows.forEach((row, rowsIndex) => {
     if (checked) row.checkedType = 'true'

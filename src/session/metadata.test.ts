@@ -112,6 +112,8 @@ test('a page of a list', async () => {
   expect(last()).toMatchObject({ ignorePermission: '1', paging: { sortcolumnnames: {}, pageSize: 300, offset: 1 } })
   server.answers.PL_MDVIEW_004 = refusal('Алдаа гарлаа')
   expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
+  server.answers.PL_MDVIEW_004 = success('амжилттай')
+  expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
   expect(await getFunctionMetaDataId('order')).toBe('metaDataID олдсонгүй')
 })
 
