@@ -63,3 +63,60 @@ test('Tab goes from row to row as they are seen, also after scrolling', async ()
     rows.map((_, place) => rows[0] + place),
   )
 })
+
+/** Waits until the focus stands there. */
+const focused = (selector: string) => app.page.locator(`${selector}:focus`).waitFor()
+/** Presses Tab until a button or tab with that name has the focus, past nothing that is out of reach. */
+const tabTo = async (name: string) => {
+  for (let presses = 0; presses < 60; presses++) {
+    await app.page.keyboard.press('Tab')
+    const now = await app.page.evaluate(() => {
+      const { activeElement } = document
+      return activeElement?.ariaLabel ?? activeElement?.textContent
+    })
+    // Icons are letters too.
+    if (now?.endsWith(name)) return
+  }
+  assert.fail(`Tab never comes to ${name}`)
+}
+
+test('the keyboard alone leads through menu, list, form and questions, and is never lost', async () => {
+  const { keyboard } = app.page
+  const enter = (name: string) => tabTo(name).then(() => keyboard.press('Enter'))
+  await focused('h1')
+  await keyboard.press('Shift+Tab')
+  await keyboard.press('Enter')
+  await focused('[role="navigation"]')
+  for (const name of ['Каталог', 'Гарах', 'Хаах', 'Нүүр']) await tabTo(name)
+  await keyboard.press('Escape')
+  await focused('[aria-label="Цэс"]')
+
+  // The rows have no end, the ways past them come first.
+  await enter('Нэмэх')
+  await focused('h1')
+  await enter('Хадгалах')
+  await focused('[role="alertdialog"] [role="button"]')
+  await keyboard.press('Escape')
+  await focused('[data-testid="savebutton_sys"]')
+
+  // What is missing is told at its field.
+  await keyboard.press('Enter')
+  await focused('[role="alertdialog"] [role="button"]')
+  await keyboard.press('Enter')
+  await app.page.getByRole('alertdialog').getByText('утга хоосон байна').waitFor()
+  await keyboard.press('Escape')
+  const field = app.page.locator('[data-testid="customerid"]:focus')
+  await field.waitFor()
+  const complaint = await field.getAttribute('aria-describedby')
+  assert.match((await app.page.locator(`[id="${complaint}"]`).textContent())!, /^Харилцагч/)
+
+  // The arrow keys mark a row of the lookup, and say which.
+  await keyboard.press('Enter')
+  await focused('input')
+  await app.page.getByRole('option', { name: /^Анар гуанз/ }).waitFor()
+  await keyboard.type('анар гуанз')
+  const marked = await app.page.locator('input:focus').getAttribute('aria-activedescendant')
+  assert.match((await app.page.locator(`[id="${marked}"]`).textContent())!, /^Анар гуанз/)
+  await keyboard.press('Enter')
+  await field.getByText('Анар гуанз').waitFor()
+})

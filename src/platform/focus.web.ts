@@ -20,19 +20,59 @@ export const focusedPlace = (): string | undefined =>
 
 const isSeen = (element: Element) => {
   const { left, right, top, bottom } = element.getBoundingClientRect()
-  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight
+  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight && element.checkVisibility()
 }
+
+const heading = 'h1'
+let searching: ReturnType<typeof setTimeout> | undefined
+let isGoingBack = false
 
 /** Waits for the element to be there, and for a message over it to be read. Whoever has gone on himself is left alone. */
-const find = (wanted: string, tries = 20) => {
-  const { activeElement, body } = document
-  if (!tries || isOnScreen(activeElement)) return
-  const found = activeElement === body && [...document.querySelectorAll<HTMLElement>(wanted)].find(isSeen)
-  if (found) found.focus({ preventScroll: true })
-  else setTimeout(() => find(wanted, activeElement === body ? tries - 1 : tries), 100)
+const search = (wanted: string, left: Element | null, tries = 20) => {
+  const isFree = () => document.activeElement === document.body || document.activeElement === left
+  const look = () => {
+    searching = undefined
+    if (isOnScreen(document.activeElement) && !isFree()) return
+    const found = isFree() && [...document.querySelectorAll<HTMLElement>(wanted)].find(isSeen)
+    if (found && wanted === heading) {
+      // Read out, but nothing to press.
+      found.tabIndex = -1
+      found.style.outline = 'none'
+    }
+    if (found) found.focus({ preventScroll: true })
+    if (found && document.activeElement === found) return
+    if (isFree()) tries--
+    if (tries) searching = setTimeout(look, 100)
+    else if (wanted !== heading) search(heading, left, 1)
+  }
+  clearTimeout(searching)
+  searching = setTimeout(look, 100)
 }
 
+/** Back to where the focus was, when the screen that is left has gone. */
 export const returnFocus = (wanted: string | undefined): void => {
-  // When the screen that is left has gone.
-  if (wanted) setTimeout(() => find(wanted), 100)
+  isGoingBack = true
+  search(wanted ?? heading, document.activeElement)
+}
+
+/** A new screen is read from its heading on, and the Tab key goes on from there. */
+export const startFocus = (): void => {
+  if (isGoingBack && searching) return
+  isGoingBack = false
+  search(heading, document.activeElement)
+}
+
+/** For a window that takes the focus: the answer gives it back. */
+export const borrowFocus = (): (() => void) => {
+  const before = document.activeElement as HTMLElement | null
+  const place = focusedPlace()
+  return () => {
+    before?.focus?.()
+    // It may have been drawn anew, or cannot be pressed for a moment.
+    if (document.activeElement === document.body && !searching) search(place ?? heading, null)
+  }
+}
+
+export const setReachable = (element: unknown, isReachable: boolean): void => {
+  ;(element as HTMLElement | null)?.toggleAttribute('inert', !isReachable)
 }

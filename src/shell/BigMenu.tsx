@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback } from 'react'
+import { useCallback, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
@@ -7,6 +7,7 @@ import { AppStore, updateFloatButton } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { EmptyState, palette } from '@/core/ui'
 import { asList } from '@/core/values'
+import { startFocus } from '@/platform/focus'
 import { engines } from './engines'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
@@ -25,6 +26,7 @@ export const BigMenu = ({ route }: Props) => {
   const menus = all.filter(({ code }) => !code || String(code) !== String(menuKey))
   const showsPage = !!LayoutPage && menus.length < all.length
   const language = useLanguage()
+  useEffect(startFocus, [menuKey])
   useFocusEffect(
     useCallback(() => {
       showBottomBar()
@@ -35,7 +37,7 @@ export const BigMenu = ({ route }: Props) => {
   )
   if (showsPage) return <LayoutPage route={route} />
   return (
-    <View style={styles.screen}>
+    <View role="main" style={styles.screen}>
       <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />
       <View style={{ flex: 1 }}>
         {!route.params?.menus ? (

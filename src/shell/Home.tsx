@@ -6,6 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { Button, EmptyState, ErrorState, Guard, palette } from '@/core/ui'
+import { startFocus } from '@/platform/focus'
 import { forgetMetadata } from '@/session'
 import { BusyOverlay, LoadingView } from './Loading'
 import { callData } from './loadScreen'
@@ -33,7 +34,9 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
     load()
   }
   useEffect(() => {
-    if (!back) load()
+    if (back) return
+    load()
+    startFocus()
   }, [ticket])
 
   useFocusEffect(showBottomBar)
@@ -46,7 +49,7 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
   const config: Dict = (phase === 'shown' && published) || {}
   const title = headerTitle || (phase === 'shown' ? '' : item?.translatedname || item?.name)
   drawn.current = (
-    <View style={[styles.screen, { backgroundColor: ground(config) }]}>
+    <View role="main" style={[styles.screen, { backgroundColor: ground(config) }]}>
       <HeaderBlock>
         <RenderHeader config={config} headerTitle={title} color={config.widget?.headerTitleStyle?.color} />
       </HeaderBlock>

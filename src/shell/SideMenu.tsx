@@ -11,6 +11,7 @@ import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { Icon, Press, palette, radius, Spinner, space, Txt, textOn } from '@/core/ui'
 import { asList, checkTypeAndTranslate, isOn } from '@/core/values'
+import { borrowFocus } from '@/platform/focus'
 import { getChildMenu } from '@/session'
 import { BranchPicker } from './BranchPicker'
 import { exitApp } from './back'
@@ -77,8 +78,11 @@ export const SideMenu = () => {
   const isOpen = useDrawerStatus() === 'open'
   const panel = useRef<HostInstance>(null)
   useEffect(() => {
+    if (!isOpen || Platform.OS !== 'web') return
     // The Tab key goes on inside the menu.
-    if (isOpen && Platform.OS === 'web') panel.current?.focus()
+    const giveBack = borrowFocus()
+    panel.current?.focus()
+    return giveBack
   }, [isOpen])
   const active = globValue.sideMenuActiveIndex
 

@@ -1,9 +1,9 @@
-import { createDrawerNavigator } from '@react-navigation/drawer'
+import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer'
 import { CardStyleInterpolators, createStackNavigator } from '@react-navigation/stack'
 import { LinearGradient } from 'expo-linear-gradient'
 import { StatusBar } from 'expo-status-bar'
-import { type ComponentType, useEffect, useState } from 'react'
-import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type HostInstance, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
@@ -12,6 +12,7 @@ import { useSlice } from '@/core/store'
 import { EmptyState, Header, Icon, palette } from '@/core/ui'
 import { AddRow } from '@/forms'
 import { device } from '@/platform/device'
+import { setReachable } from '@/platform/focus'
 import { publicMenu } from '@/session'
 import { BigMenu } from './BigMenu'
 import { BottomTabBar } from './BottomTabBar'
@@ -73,34 +74,48 @@ const StatusBand = () => {
   )
 }
 
+/** Behind the open side menu nothing can be reached. */
+const BesideMenu = ({ children }: { children: ReactNode }) => {
+  const isOpen = useDrawerStatus() === 'open'
+  const view = useRef<HostInstance>(null)
+  useLayoutEffect(() => setReachable(view.current, !isOpen), [isOpen])
+  return (
+    <View ref={view} style={styles.screen}>
+      {children}
+    </View>
+  )
+}
+
 export const MainStack = () => {
   const { bottomTabShow } = useSlice('menuReducer')
   globValue.statusbarHeight = device.statusBarHeight <= 30 ? device.statusBarHeight : 0
   return (
-    <View style={styles.screen}>
+    <BesideMenu>
       <StatusBand />
-      <Stack.Navigator
-        initialRouteName={appConfig.isUnsign ? 'BigMenu' : 'Login'}
-        screenOptions={{
-          headerShown: false,
-          gestureEnabled: false,
-          // In a browser the next page is simply there.
-          animation: Platform.OS === 'web' ? 'none' : 'slide_from_right',
-          cardStyleInterpolator: CardStyleInterpolators.forHorizontalIOS,
-          cardStyle: { flex: 1 },
-        }}
-      >
-        {Object.entries(routes).map(([name, component]) => (
-          <Stack.Screen
-            key={name}
-            name={name}
-            component={component}
-            initialParams={name === 'BigMenu' ? publicMenu : undefined}
-          />
-        ))}
-      </Stack.Navigator>
-      {bottomTabShow ? <BottomTabBar /> : null}
-    </View>
+      <View style={styles.upwards}>
+        {bottomTabShow ? <BottomTabBar /> : null}
+        <Stack.Navigator
+          initialRouteName={appConfig.isUnsign ? 'BigMenu' : 'Login'}
+          screenOptions={{
+            headerShown: false,
+            gestureEnabled: false,
+            // In a browser the next page is simply there.
+            animation: Platform.OS === 'web' ? 'none' : 'slide_from_right',
+            cardStyleInterpolator: CardStyleInterpolators.forHorizontalIOS,
+            cardStyle: { flex: 1 },
+          }}
+        >
+          {Object.entries(routes).map(([name, component]) => (
+            <Stack.Screen
+              key={name}
+              name={name}
+              component={component}
+              initialParams={name === 'BigMenu' ? publicMenu : undefined}
+            />
+          ))}
+        </Stack.Navigator>
+      </View>
+    </BesideMenu>
   )
 }
 
@@ -127,4 +142,8 @@ export const MainDrawer = () => {
   )
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: palette.ground } })
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: palette.ground },
+  // The Tab key comes to the bar before the screen: a long list would keep it away for ever.
+  upwards: { flex: 1, flexDirection: 'column-reverse' },
+})

@@ -1,4 +1,5 @@
 export { endTyping } from '@/core/ui'
+export { ComplaintContext, useComplaint } from './complaint'
 export { clearMark, criteriaPlace } from './criteriaPlace'
 export { Field } from './Field'
 export { FieldLabel, fieldLabel } from './FieldLabel'

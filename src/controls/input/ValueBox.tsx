@@ -3,7 +3,7 @@ import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'r
 import { Colors, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, space, Txt } from '@/core/ui'
+import { focusSign, Icon, palette, radius, space, Txt } from '@/core/ui'
 import {
   FieldLabel,
   type FieldState,
@@ -13,6 +13,7 @@ import {
   onFocusAsked,
   splitInputLook,
   splitLook,
+  useComplaint,
   usePlace,
 } from '../field'
 import { Choice } from './choice/Choice'
@@ -42,9 +43,10 @@ export const ValueBox = (props: Props) => {
   const typed = splitInputLook(globValue.themeStyle?.input?.style)
   const empty = value === undefined || value === null || value === ''
   const shown = empty ? placeholder : value
+  const complaint = useComplaint()
   const box = useRef<HostInstance>(null)
   const [focused, setFocused] = useState(false)
-  const sign = { borderColor: Colors.DEFAULT_COLOR, borderBottomColor: Colors.DEFAULT_COLOR }
+  const sign = focusSign(complaint ? palette.danger : Colors.DEFAULT_COLOR)
   const id = fieldTestID(place, item)
   // On a phone only text boxes take the focus.
   useEffect(
@@ -62,6 +64,8 @@ export const ValueBox = (props: Props) => {
         label={fieldLabel(item) || placeholder}
         testID={id}
         aria-expanded={open}
+        aria-required={state.required || undefined}
+        {...complaint}
         accessibilityValue={{ text: typeof shown === 'string' ? shown : undefined }}
         locked={!state.editable}
         style={[styles.box, !state.editable && styles.off, isFlat(frame) && styles.flat, frame, focused && sign]}

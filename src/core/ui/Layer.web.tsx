@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useInsertionEffect, useRef, useState } from 
 import { createPortal } from 'react-dom'
 import { type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { onBackPress } from '@/platform/backButton'
+import { borrowFocus } from '@/platform/focus'
 import { contents, type LayerProps, places } from './layerShape'
 import { unlessSecond } from './secondPress'
 
@@ -21,13 +22,13 @@ const shieldBelow = () => {
 export const Layer = ({ children, onClose, label, role = 'dialog', place = 'middle', shade, testID }: LayerProps) => {
   const [element] = useState(() => document.createElement('div'))
   const content = useRef<HostInstance>(null)
-  const before = useRef<Element | null>(null)
+  const giveBack = useRef<() => void>(undefined)
   const close = useRef(onClose)
   close.current = onClose
 
   // The element stands in the page before React gives the focus to a field with autoFocus.
   useInsertionEffect(() => {
-    before.current = document.activeElement
+    giveBack.current = borrowFocus()
     document.body.append(element)
     open.push(element)
     shieldBelow()
@@ -55,7 +56,7 @@ export const Layer = ({ children, onClose, label, role = 'dialog', place = 'midd
     })
     return () => {
       unlisten()
-      ;(before.current as HTMLElement | null)?.focus?.()
+      giveBack.current?.()
     }
   }, [element])
 

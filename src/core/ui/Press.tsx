@@ -13,6 +13,8 @@ export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
+    // Browsers tell of no button that it is selected.
+    aria-current={(!rest.role && rest['aria-selected']) || undefined}
     disabled={disabled}
     onPress={withTypingEnded(onPress)}
     style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}

@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useState } from 'react'
+import { type ComponentProps, type ReactNode, useId, useState } from 'react'
 import {
   Platform,
   type StyleProp,
@@ -25,10 +25,18 @@ interface Props extends ComponentProps<typeof TextInput> {
   labelStyle?: TextInputProps['style']
 }
 
+/** Where the focus is. Flat boxes have only the line below. */
+export const focusSign = (color: string) => ({
+  borderColor: color,
+  borderBottomColor: color,
+  boxShadow: `inset 0 -1px 0 ${color}`,
+})
+
 /** The look of every text box. */
 export const TextField = (props: Props) => {
   const { label, required, error, left, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
   const [focused, setFocused] = useState(false)
+  const errorId = useId()
   const sign = error ? palette.danger : focused ? Colors.DEFAULT_COLOR : undefined
   return (
     <View style={styles.field}>
@@ -42,19 +50,12 @@ export const TextField = (props: Props) => {
           ) : null}
         </Txt>
       ) : null}
-      <View
-        style={[
-          styles.box,
-          editable === false && styles.off,
-          boxStyle,
-          // Flat boxes have only the line below.
-          !!sign && { borderColor: sign, borderBottomColor: sign },
-        ]}
-      >
+      <View style={[styles.box, editable === false && styles.off, boxStyle, !!sign && focusSign(sign)]}>
         {left}
         <TextInput
           accessibilityLabel={label}
           aria-invalid={error ? true : undefined}
+          aria-describedby={error ? errorId : undefined}
           aria-required={required || undefined}
           placeholderTextColor={palette.faint}
           editable={editable}
@@ -74,7 +75,7 @@ export const TextField = (props: Props) => {
         {right}
       </View>
       {error ? (
-        <Txt kind="small" role="alert" style={{ color: palette.danger }}>
+        <Txt nativeID={errorId} kind="small" role="alert" style={{ color: palette.danger }}>
           {error}
         </Txt>
       ) : null}

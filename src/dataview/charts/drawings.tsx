@@ -267,7 +267,7 @@ const Gauge = ({ item, percent, color, width, height }: GaugeProps) => {
   const length = 2 * Math.PI * round
   const circle = { cx: width / 2, cy: height / 2, r: round, fill: 'none', stroke: color, strokeWidth: stroke }
   return (
-    <Svg width={width} height={height} role="progressbar" aria-valuenow={percent}>
+    <Svg width={width} height={height} role="progressbar" aria-label={fieldLabel(item)} aria-valuenow={percent}>
       <Circle {...circle} strokeOpacity={0.2} />
       <Circle
         {...circle}

@@ -140,6 +140,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
         </View>
       ) : null}
       <View aria-busy={state.loading === 'new' || undefined} style={fitted ? undefined : styles.screen}>
+        {first ? null : <HeaderButtons actions={actions} />}
         <RenderGroup
           key={language}
           mainConfig={screen}
@@ -153,7 +154,6 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           empty={empty}
         />
         {state.loading === 'new' ? <Spinner label={translate('wait')} style={styles.busy} /> : null}
-        {first ? null : <HeaderButtons actions={actions} />}
       </View>
       {side === 'bottom' ? totals : null}
     </View>

@@ -24,7 +24,7 @@ export const headerActions = (config: DataViewConfig) =>
       }),
     )
 
-/** The way to that, over the list's lower right corner. */
+/** The way to that, over the list's lower right corner. It comes before the rows: the Tab key may never see their end. */
 export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
   const { floatButtonRef } = useSlice('floatButtonReducer')
   const [open, setOpen] = useState(false)
@@ -53,6 +53,7 @@ const styles = StyleSheet.create({
   // Over the corner of what is listed, not of a large window.
   corner: {
     position: 'absolute',
+    zIndex: 1,
     bottom: space.l,
     width: '100%',
     maxWidth: pageWidth,

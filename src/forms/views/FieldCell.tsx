@@ -1,6 +1,6 @@
-import { memo, useContext, useEffect, useRef } from 'react'
+import { memo, useContext, useEffect, useId, useRef } from 'react'
 import { type HostInstance, StyleSheet, View } from 'react-native'
-import { Field, fieldTestID, usePlace, useWatched } from '@/controls/field'
+import { ComplaintContext, Field, fieldTestID, usePlace, useWatched } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt } from '@/core/ui'
 import { isBlank } from '@/core/values'
@@ -10,10 +10,10 @@ import { cellWidth } from './formParts'
 import { PageContext } from './page'
 
 /** What keeps a value from being saved. */
-export const Complaint = ({ text }: { text: string }) => (
+export const Complaint = ({ text, id }: { text: string; id?: string }) => (
   <View style={styles.complaint}>
     <Icon name="exclamation-circle" size={13} color={palette.danger} />
-    <Txt kind="small" role="alert" style={styles.complaintText}>
+    <Txt nativeID={id} kind="small" role="alert" style={styles.complaintText}>
       {text}
     </Txt>
   </View>
@@ -31,6 +31,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   const page = useContext(PageContext)
   const cell = useRef<HostInstance>(null)
   const id = fieldTestID(place, field)
+  const complaintId = useId()
   const isGroup = field.datatype === 'group'
   const { shown, complaint } = useWatched((place) => ({
     shown: checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }),
@@ -43,8 +44,10 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   if (!shown) return null
   return (
     <View ref={cell} style={[spaced && styles.spaced, { width: `${cellWidth(field)}%` }, field.viewStyle]}>
-      <Field field={field} />
-      {complaint ? <Complaint text={complaint} /> : null}
+      <ComplaintContext.Provider value={complaint && complaintId}>
+        <Field field={field} />
+      </ComplaintContext.Provider>
+      {complaint ? <Complaint id={complaintId} text={complaint} /> : null}
     </View>
   )
 })

@@ -133,7 +133,7 @@ export const Login = () => {
           </View>
           <View style={{ flex: 1, justifyContent: 'flex-end', minHeight: databases.length ? 80 : 110 }}>
             {choosing ? (
-              <Txt kind="title" style={{ color: '#fff' }}>
+              <Txt kind="title" role="heading" style={{ color: '#fff' }}>
                 {translate('signInAs')}
               </Txt>
             ) : (

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { type HostInstance, Platform, Pressable, StyleSheet, View, type ViewProps } from 'react-native'
+import { type HostInstance, Platform, StyleSheet, View, type ViewProps } from 'react-native'
 import { Colors } from '@/core/config'
 import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
@@ -63,7 +63,7 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
       <YearMonth
         day={cursor}
         onChoose={(day) => {
-          go(day)
+          go(day, Platform.OS === 'web')
           setChoosesYear(false)
         }}
       />
@@ -96,16 +96,15 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
               const between = day > from && day < to
               const outside = day.slice(0, 7) !== month
               return (
-                <Pressable
+                <Press
                   key={day}
                   ref={day === cursor ? cell : undefined}
-                  role="button"
-                  aria-label={day}
+                  label={day}
                   aria-selected={edge || between}
                   tabIndex={day === cursor ? 0 : -1}
                   disabled={day < firstDay || day > lastDay}
                   testID={outside ? undefined : `day-${day}`}
-                  style={({ pressed }) => [styles.cell, pressed && { opacity: 0.6 }]}
+                  style={styles.cell}
                   onPress={() => {
                     go(day)
                     onPress(day)
@@ -129,7 +128,7 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
                       {dayDate(day).getDate()}
                     </Txt>
                   </View>
-                </Pressable>
+                </Press>
               )
             })}
           </View>

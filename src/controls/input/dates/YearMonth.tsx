@@ -1,5 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
-import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
+import {
+  type HostInstance,
+  Platform,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+  type ViewProps,
+} from 'react-native'
 import { Colors } from '@/core/config'
 import { monthNames } from '@/core/dates'
 import { translate } from '@/core/language'
@@ -11,6 +19,8 @@ const years = Array.from({ length: Number(lastDay.slice(0, 4)) - first + 1 }, (_
 const perRow = 4
 const rowHeight = touch + space.s
 
+const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -perRow, ArrowDown: perRow }
+
 interface Props {
   day: string
   onChoose: (day: string) => void
@@ -20,6 +30,20 @@ interface Props {
 export const YearMonth = ({ day, onChoose }: Props) => {
   const [year, setYear] = useState<number>()
   const now = year === undefined ? Number(day.slice(0, 4)) : Number(day.slice(5, 7)) - 1
+  const choices = year === undefined ? years : monthNames.map((_, month) => month)
+  // The cell on which the arrow keys stand.
+  const [cursor, setCursor] = useState(now)
+  const focused = useRef<HostInstance>(null)
+  useEffect(() => {
+    if (Platform.OS === 'web') focused.current?.focus()
+  }, [cursor, year])
+  const onKeyDown: ViewProps['onKeyDown'] = (event) => {
+    const next = cursor + steps[event.nativeEvent.key]
+    if (Number.isNaN(next)) return
+    event.preventDefault()
+    if (choices.includes(next)) setCursor(next)
+  }
+
   const list = useRef<ScrollViewInstance>(null)
   useEffect(() => {
     const row = year === undefined ? Math.floor((now - first) / perRow) - 2 : 0
@@ -30,6 +54,8 @@ export const YearMonth = ({ day, onChoose }: Props) => {
     return (
       <View key={value} style={styles.cell}>
         <Press
+          ref={value === cursor ? focused : undefined}
+          tabIndex={value === cursor ? 0 : -1}
           aria-selected={on}
           style={[styles.choice, on && { backgroundColor: Colors.DEFAULT_COLOR }]}
           onPress={onPress}
@@ -42,13 +68,20 @@ export const YearMonth = ({ day, onChoose }: Props) => {
     )
   }
   return (
-    <ScrollView ref={list} style={styles.list} contentContainerStyle={styles.cells} nestedScrollEnabled>
-      {year === undefined
-        ? years.map((each) => cell(each, String(each), () => setYear(each)))
-        : monthNames.map((name, month) =>
-            cell(month, translate(name), () => onChoose(`${year}-${String(month + 1).padStart(2, '0')}-01`)),
-          )}
-    </ScrollView>
+    <View {...(Platform.OS === 'web' && { onKeyDown })}>
+      <ScrollView ref={list} style={styles.list} contentContainerStyle={styles.cells} nestedScrollEnabled>
+        {choices.map((each) =>
+          year === undefined
+            ? cell(each, String(each), () => {
+                setYear(each)
+                setCursor(Number(day.slice(5, 7)) - 1)
+              })
+            : cell(each, translate(monthNames[each]), () =>
+                onChoose(`${year}-${String(each + 1).padStart(2, '0')}-01`),
+              ),
+        )}
+      </ScrollView>
+    </View>
   )
 }
 

@@ -9,6 +9,7 @@ import {
   FieldLabel,
   fieldLabel,
   fieldTestID,
+  useComplaint,
   useFieldState,
   usePlace,
   useWatched,
@@ -39,6 +40,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
       testID={fieldTestID(place, item)}
       role={role === 'radio' ? 'radiogroup' : 'group'}
       aria-label={fieldLabel(item)}
+      {...useComplaint()}
       style={[styles.field, item.mainStyle]}
     >
       <FieldLabel field={item} state={state} style={item.labelStyle} />

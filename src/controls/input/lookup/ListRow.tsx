@@ -26,6 +26,7 @@ const Picture = ({ path }: { path: unknown }) => {
 }
 
 interface Props {
+  id: string
   /** None: the row that takes the choice back. */
   row: Dict | null
   field: FieldMeta
@@ -36,8 +37,15 @@ interface Props {
   onPress: () => void
 }
 
-export const ListRow = ({ row, field, several, on, marked, onPress }: Props) => (
-  <Choice role="option" on={on} tabIndex={-1} style={[styles.row, marked && styles.marked]} onPress={onPress}>
+export const ListRow = ({ id, row, field, several, on, marked, onPress }: Props) => (
+  <Choice
+    role="option"
+    nativeID={id}
+    on={on}
+    tabIndex={-1}
+    style={[styles.row, marked && [styles.marked, { boxShadow: `inset 3px 0 0 ${Colors.DEFAULT_COLOR}` }]]}
+    onPress={onPress}
+  >
     {several ? <TickBox on={on} /> : null}
     {row && !isEmpty(row.profilephoto) ? <Picture path={row.profilephoto} /> : null}
     <View style={styles.texts}>

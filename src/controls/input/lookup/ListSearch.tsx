@@ -22,8 +22,15 @@ import { useListState } from './useLookup'
 
 const modes: SearchMode[] = ['code', 'name', 'id']
 
+interface Props {
+  list: LookupList
+  /** The id of the row on which the arrow keys stand. */
+  marked?: string
+  onSearch: () => void
+}
+
 /** The search box of a lookup list, and what it searches: names, codes or ids. */
-export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () => void }) => {
+export const ListSearch = ({ list, marked, onSearch }: Props) => {
   const { rows, loading, text, mode } = useListState(list)
   const accent = Colors.DEFAULT_COLOR
   const search = (typed: string, by = mode) => {
@@ -38,6 +45,7 @@ export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () 
         placeholder={translate('search')}
         accessibilityLabel={translate('search')}
         inputMode="search"
+        aria-activedescendant={marked}
         returnKeyType="search"
         submitBehavior="submit"
         autoFocus={hasKeyboard()}
@@ -54,7 +62,7 @@ export const ListSearch = ({ list, onSearch }: { list: LookupList; onSearch: () 
           ) : null
         }
       />
-      <View style={styles.modes} role="radiogroup">
+      <View style={styles.modes} role="radiogroup" aria-label={translate('search')}>
         {modes.map((each) => {
           const on = each === mode
           return (

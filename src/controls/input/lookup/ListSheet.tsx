@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useId, useRef, useState } from 'react'
 import { FlatList, StyleSheet, useWindowDimensions, View, type ViewProps } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -36,6 +36,8 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   // The arrow keys move a mark over the rows while the focus stays in the search box, as in any combo box.
   const [marked, setMarked] = useState<number | null>(null)
   const mark = marked ?? (text && found ? choices.length - found : -1)
+  const listId = useId()
+  const idOf = (index: number) => `${listId}${index}`
 
   const choose = (row: Dict | null) => {
     void chooseRow(place, item, row)
@@ -61,7 +63,7 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
       testID={`${fieldTestID(place, item)}-list`}
     >
       <View onKeyDownCapture={onKeyDown}>
-        <ListSearch list={list} onSearch={() => setMarked(null)} />
+        <ListSearch list={list} marked={mark in choices ? idOf(mark) : undefined} onSearch={() => setMarked(null)} />
         <View
           role={'listbox' as 'list'}
           aria-label={fieldLabel(item)}
@@ -75,6 +77,8 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
           ) : (
             <FlatList
               ref={drawn}
+              // A browser would stop here on the way through the window.
+              tabIndex={-1}
               data={choices}
               extraData={[chosen, mark]}
               keyExtractor={(row, index) => (row ? `${index}-${rowValue(row, item)}` : 'none')}
@@ -86,6 +90,7 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
               ListFooterComponent={found ? undefined : EmptyState}
               renderItem={({ item: row, index }) => (
                 <ListRow
+                  id={idOf(index)}
                   row={row}
                   field={item}
                   several={several}

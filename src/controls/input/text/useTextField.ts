@@ -9,6 +9,7 @@ import {
   fieldTestID,
   onFocusAsked,
   readField,
+  useComplaint,
   useFieldState,
   usePlace,
   useWatched,
@@ -46,6 +47,7 @@ export const useTextField = (item: FieldMeta) => {
   useLayoutEffect(() => {
     if (editing && isNumeric(item)) selectAll(input.current, shown)
   }, [editing])
+  const complaint = useComplaint()
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
 
@@ -54,6 +56,7 @@ export const useTextField = (item: FieldMeta) => {
     state,
     text: draft ?? shown,
     input: {
+      ...complaint,
       ref: input,
       value: draft ?? shown,
       editable: state.editable,
