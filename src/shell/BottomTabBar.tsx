@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { BOTTOM_TAB_HEIGHT } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { Icon, Press, pageWidth, palette, radius, shadow, space, Txt, textOn } from '@/core/ui'
+import { Icon, Press, pageWidth, palette, radius, readable, shadow, space, Txt, textOn } from '@/core/ui'
 import { useHistoryArr } from './history'
 import { menuIcon } from './MenuPicture'
 import { BOTTOM_MENUS } from './menus'
@@ -19,7 +19,7 @@ interface ButtonProps {
 }
 
 export const BottomTabButton = ({ menu, label, active, onPress }: ButtonProps) => {
-  const color = active ? Colors.DEFAULT_COLOR : palette.faint
+  const color = active ? readable(Colors.DEFAULT_COLOR) : palette.faint
   return (
     <Press role="tab" aria-selected={!!active} style={styles.button} onPress={onPress}>
       <Icon name={menuIcon(menu)} size={21} color={color} />

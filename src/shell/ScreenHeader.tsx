@@ -10,7 +10,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { barInk, Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, isBlank, isOn } from '@/core/values'
 import { onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, basketKey, exitApp } from './back'
@@ -21,7 +21,7 @@ import { navigateScreen } from './navigate'
 interface Props {
   config?: ScreenConfig
   headerTitle?: string
-  /** Of the icons and the title; white when absent. */
+  /** Of the icons and the title. */
   color?: string
   /** Lies over the content. */
   absolute?: boolean
@@ -95,7 +95,7 @@ const RightButton = ({
 )
 
 /** The title bar of every screen of metadata. */
-export const RenderHeader = memo(({ config = {}, headerTitle, color = palette.card, ...rest }: Props) => {
+export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), ...rest }: Props) => {
   const { menuChanged } = useSlice('menuReducer')
   const { basketCount } = useSlice('mainReducer')
   const history = useHistoryArr()

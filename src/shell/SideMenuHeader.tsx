@@ -7,7 +7,7 @@ import { Colors, Fonts, url } from '@/core/config'
 import { translate } from '@/core/language'
 import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
-import { Button, Press, palette, pictures, radius, space, Txt } from '@/core/ui'
+import { Button, barInk, Press, palette, pictures, radius, space, Txt } from '@/core/ui'
 import { closeDrawer } from './drawer'
 import { leaveForMenu } from './leaving'
 import { navigateScreen } from './navigate'
@@ -23,16 +23,17 @@ const Person = () => {
   const [failed, setFailed] = useState('')
   const hasPicture = emppicture && failed !== emppicture
   const source = hasPicture ? { uri: `${url.imageUrl}${emppicture}` } : pictures['tolvarinv2_local_user.png']
+  const color = barInk()
   const initial = lastname ? `${[...String(lastname)][0]}.` : ''
   return (
     <Press style={styles.person} onPress={openProfile}>
       <Image source={source} style={styles.picture} onError={() => setFailed(emppicture)} alt="" />
       <View style={styles.words}>
-        <Txt numberOfLines={2} style={styles.name}>
+        <Txt numberOfLines={2} style={[styles.name, { color }]}>
           {initial}
           {personname}
         </Txt>
-        <Txt numberOfLines={2} style={styles.position}>
+        <Txt numberOfLines={2} style={[styles.position, { color }]}>
           {positionname}
         </Txt>
       </View>
@@ -79,6 +80,6 @@ const styles = StyleSheet.create({
     backgroundColor: palette.card,
   },
   words: { flex: 1, gap: 2 },
-  name: { fontFamily: Fonts.nunitoExtraBold, fontSize: 17, lineHeight: 22, color: palette.card },
-  position: { fontSize: 13, lineHeight: 17, color: palette.card },
+  name: { fontFamily: Fonts.nunitoExtraBold, fontSize: 17, lineHeight: 22 },
+  position: { fontSize: 13, lineHeight: 17 },
 })

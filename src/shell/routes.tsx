@@ -9,7 +9,7 @@ import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
-import { EmptyState, Header, Icon, palette } from '@/core/ui'
+import { barInk, EmptyState, Header, Icon, palette } from '@/core/ui'
 import { AddRow } from '@/forms'
 import { device } from '@/platform/device'
 import { setReachable } from '@/platform/focus'
@@ -24,7 +24,7 @@ import { ChooseScanQr, Login } from './signIn'
 /** Stands for the screens that are still to come. */
 const Coming = () => (
   <View style={styles.screen}>
-    <Header renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={closeRoute} />
+    <Header renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={closeRoute} />
     <EmptyState icon="tools" text="pageComing" />
   </View>
 )
@@ -61,9 +61,10 @@ const StatusBand = () => {
   const colors = isLoggedIn
     ? Colors.DEFAULT_GRADIENT_COLORS
     : [statusBarColor ?? palette.card, statusBarColor ?? palette.card]
+  const isDark = isLoggedIn ? barInk() === palette.card : !!statusBarColor
   return (
     <>
-      <StatusBar style={isLoggedIn || statusBarColor ? 'light' : 'dark'} />
+      <StatusBar style={isDark ? 'light' : 'dark'} />
       <LinearGradient
         colors={colors as [string, string]}
         start={{ x: 0, y: 0.5 }}

@@ -8,7 +8,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '../types'
 import { Header } from '../ui/Header'
 import { Icon } from '../ui/Icon'
 import { Layer } from '../ui/Layer'
-import { gutter, pageWidth, palette, radius, space } from '../ui/look'
+import { barInk, gutter, pageWidth, palette, radius, space } from '../ui/look'
 import { Press } from '../ui/Press'
 import { CloseButton, Sheet } from '../ui/Sheet'
 import { Txt } from '../ui/Txt'
@@ -112,7 +112,7 @@ const Page = ({ children }: { children: ReactElement | null }) => {
   return (
     <Layer place="full" label={headerTitle} onClose={hide}>
       <View style={[styles.page, { paddingTop: insets.top }]}>
-        <Header title={headerTitle} renderLeft={() => <Icon name="arrow-left" color="#fff" />} onPressLeft={hide} />
+        <Header title={headerTitle} renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={hide} />
         {children}
       </View>
     </Layer>

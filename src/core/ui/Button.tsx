@@ -9,7 +9,7 @@ import {
 } from 'react-native'
 import { Colors, Fonts } from '../config'
 import { Icon } from './Icon'
-import { palette, radius, space, textOn, touch } from './look'
+import { palette, radius, readable, space, textOn, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
 
@@ -32,7 +32,7 @@ interface Props {
 
 export const Button = ({ title, kind = 'primary', color, icon, busy, disabled, autoFocus, style, ...rest }: Props) => {
   const accent = color || Colors.DEFAULT_COLOR
-  const text = kind === 'primary' ? textOn(accent) : kind === 'secondary' ? palette.ink : accent
+  const text = kind === 'primary' ? textOn(accent) : kind === 'secondary' ? palette.ink : readable(accent)
   const button = useRef<HostInstance>(null)
   useEffect(() => {
     if (autoFocus && Platform.OS === 'web') button.current?.focus()

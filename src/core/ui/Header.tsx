@@ -5,7 +5,7 @@ import { Colors, FontSize, Fonts } from '../config'
 import { translate, useLanguage } from '../language'
 import { barHeight } from '../sizes'
 import { checkTypeAndTranslate } from '../values'
-import { palette, space, touch } from './look'
+import { barInk, space, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
 
@@ -32,7 +32,7 @@ interface HeaderProps {
 
 /** The title bar of screens and of full-screen windows. */
 export const Header = (props: HeaderProps) => {
-  const { title = '', color = palette.card, renderLeft, onPressLeft, renderRight } = props
+  const { title = '', color = barInk(), renderLeft, onPressLeft, renderRight } = props
   const { renderRightSecond, onPressRightSecond } = props
   useLanguage()
   useWindowDimensions()

@@ -1,3 +1,5 @@
+import { Colors } from '../config'
+
 export { pageWidth } from '../sizes'
 
 /** The one spacing scale. */
@@ -54,6 +56,9 @@ const lightOf = (channels: number[]) => {
 export const textOn = (background: string) =>
   lightOf(channelsOf(background) ?? [0, 0, 0]) > 0.3 ? palette.ink : palette.card
 
+/** White, or dark on the bars of a company whose colours are light. */
+export const barInk = () => textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!)
+
 /** The colour, or a darker one of its kind that is no lighter than `most`. */
 export const deepened = (color: string, most: number) => {
   const channels = channelsOf(color)
@@ -63,5 +68,8 @@ export const deepened = (color: string, most: number) => {
   return `rgb(${red}, ${green}, ${blue})`
 }
 
+/** The colour for texts on white: a light one could not be read there. */
+export const readable = (color: string) => deepened(color, 0.18)
+
 /** The colour as a ground for small texts: one that carries white may have to be a little darker for that. */
-export const solid = (color: string) => (textOn(color) === palette.card ? deepened(color, 0.18) : color)
+export const solid = (color: string) => (textOn(color) === palette.card ? readable(color) : color)

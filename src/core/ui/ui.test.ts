@@ -1,5 +1,6 @@
+import { Colors } from '../config'
 import { iconName } from './Icon'
-import { solid, textOn } from './look'
+import { barInk, solid, textOn } from './look'
 import { isSecondPress } from './secondPress'
 
 test.each([
@@ -26,6 +27,16 @@ test('text on an accent colour can be read, whatever the company chose', () => {
 
 test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {
   expect(['#1F6F5C', '#fcd700', '#2E9C6A'].map(solid)).toEqual(['#1F6F5C', '#fcd700', 'rgb(39, 133, 91)'])
+})
+
+test('the texts of a bar are dark where the company has light colours, and white otherwise', () => {
+  const own = Colors.DEFAULT_GRADIENT_COLORS
+  const inks = [own, ['#F5A623', '#FFC857'], ['#1F6F5C', '#2E9C7F']].map((colors) => {
+    Colors.DEFAULT_GRADIENT_COLORS = colors
+    return barInk()
+  })
+  Colors.DEFAULT_GRADIENT_COLORS = own
+  expect(inks).toEqual(['#FFFFFF', '#1F2933', '#FFFFFF'])
 })
 
 test('the second of two quick presses does not reach what the first has brought under the finger', () => {

@@ -5,7 +5,7 @@ import { Buttons, Card, Picture } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage, setLocalStorage } from '@/core/storage'
-import { Button, pictures, Txt } from '@/core/ui'
+import { Button, pictures, readable, Txt } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { biometricKind, isOwner } from '@/platform/biometrics'
 import { dropCredentials, keepCredentials, keptCredentials } from '@/platform/credentials'
@@ -20,7 +20,7 @@ const BiometricPromptBody = ({ kind }: { kind: 'face' | 'finger' }) => {
   return (
     <Card>
       <Picture source={pictures[picture]} />
-      <Txt style={{ color: Colors.DEFAULT_COLOR, fontFamily: Fonts.nunitoBold }}>{translate('hello')}</Txt>
+      <Txt style={{ color: readable(Colors.DEFAULT_COLOR), fontFamily: Fonts.nunitoBold }}>{translate('hello')}</Txt>
       <Txt style={{ textAlign: 'center' }}>{translate(hint)}</Txt>
       <Buttons>
         <Button style={{ flex: 1 }} title={translate('close')} onPress={CustomAlert.hide} />
