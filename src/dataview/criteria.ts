@@ -15,6 +15,10 @@ export const operandsOf = (value: unknown): string[] => {
   return isEmpty(value) || value === clearMark ? [] : [String(value)]
 }
 
+/** The user sees only some rows of the list. */
+export const isNarrowed = ({ Criteria, CriteriaAdvanced }: DataViewConfig) =>
+  [...asList(Criteria), ...asList(CriteriaAdvanced)].some(({ defaultvalue }) => operandsOf(defaultvalue).length)
+
 const isSearched = ({ lookuptype, datatype }: FieldMeta) =>
   isEmpty(lookuptype) && (datatype === 'string' || datatype === 'text')
 

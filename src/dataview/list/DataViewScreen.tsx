@@ -4,11 +4,24 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
-import { Button, EmptyState, ErrorState, gutter, palette, Spinner, space, Txt } from '@/core/ui'
+import {
+  Button,
+  EmptyState,
+  ErrorState,
+  gutter,
+  palette,
+  radius,
+  Spinner,
+  shadow,
+  space,
+  Txt,
+  useLate,
+} from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, templateNamed, type WidgetTemplate } from '@/themes'
 import { checkItemDataView } from '../buttons'
+import { isNarrowed } from '../criteria'
 import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
@@ -70,6 +83,14 @@ const Title = ({ config }: { config: DataViewConfig }) => {
   )
 }
 
+/** Over rows that are being asked for again. */
+const Busy = () =>
+  useLate() ? (
+    <View style={styles.busy}>
+      <Spinner size="small" delay={0} label={translate('wait')} />
+    </View>
+  ) : null
+
 /** A list as a screen: its filters and sums, its rows, and what can be done with them. */
 export const DataViewScreen = ({ config: screen, value, aggregateData, expression, height, host: given }: Props) => {
   const language = useLanguage()
@@ -113,14 +134,15 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   )
   const isBelowFilters = widget.footerSide === 'subHeader'
   const actions = fitted || !session || given ? [] : headerActions(config)
+  const narrowed = isNarrowed(config)
   // Where there is nothing yet, the way to the first row stands in its place.
-  const first = actions.length === 1 && !rows.length && !state.failed ? actions[0] : undefined
+  const first = actions.length === 1 && !rows.length && !state.failed && !narrowed ? actions[0] : undefined
   const empty = (
     <View style={[!fitted && styles.empty, widget.emptyDataStyle as ViewStyle]}>
       {state.failed ? (
         <ErrorState onRetry={paging?.refresh} />
       ) : (
-        <EmptyState text={config.Style?.msgnorecordfound || 'noData'}>
+        <EmptyState icon={narrowed ? 'search' : undefined} text={config.Style?.msgnorecordfound || 'noData'}>
           {first ? <Button icon={first.icon} title={first.label} onPress={() => first.run({})} /> : null}
         </EmptyState>
       )}
@@ -153,7 +175,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           paging={fitted ? undefined : paging}
           empty={empty}
         />
-        {state.loading === 'new' ? <Spinner label={translate('wait')} style={styles.busy} /> : null}
+        {state.loading === 'new' ? <Busy /> : null}
       </View>
       {side === 'bottom' ? totals : null}
     </View>
@@ -163,7 +185,16 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   empty: { minHeight: 360 },
-  busy: { position: 'absolute', top: space.l, left: 0, right: 0, pointerEvents: 'none' },
+  busy: {
+    position: 'absolute',
+    top: space.m,
+    alignSelf: 'center',
+    padding: space.s,
+    borderRadius: radius.round,
+    backgroundColor: palette.card,
+    pointerEvents: 'none',
+    ...shadow.raised,
+  },
   // It covers the room below the filters, which cover the room above the first row.
   failure: {
     zIndex: 2,
