@@ -2,27 +2,17 @@ import { StyleSheet, Text, type TextProps } from 'react-native'
 import { FontSize, Fonts } from '../config'
 import { palette } from './look'
 
+const face = (fontSize: number, line: number, fontFamily: string, color: string) => ({
+  ...{ fontSize, lineHeight: fontSize * line, fontFamily, color },
+  // In a browser a word wider than its place would push away what stands beside it.
+  minWidth: 0,
+})
 const kinds = StyleSheet.create({
-  title: {
-    fontFamily: Fonts.nunitoExtraBold,
-    fontSize: FontSize[22],
-    lineHeight: FontSize[22] * 1.3,
-    color: palette.ink,
-  },
-  heading: {
-    fontFamily: Fonts.nunitoBold,
-    fontSize: FontSize[16],
-    lineHeight: FontSize[16] * 1.35,
-    color: palette.ink,
-  },
-  body: { fontFamily: Fonts.nunito, fontSize: FontSize[15], lineHeight: FontSize[15] * 1.4, color: palette.ink },
-  label: {
-    fontFamily: Fonts.nunitoMedium,
-    fontSize: FontSize[13],
-    lineHeight: FontSize[13] * 1.4,
-    color: palette.soft,
-  },
-  small: { fontFamily: Fonts.nunito, fontSize: FontSize[12], lineHeight: FontSize[12] * 1.4, color: palette.faint },
+  title: face(FontSize[22], 1.3, Fonts.nunitoExtraBold, palette.ink),
+  heading: face(FontSize[16], 1.35, Fonts.nunitoBold, palette.ink),
+  body: face(FontSize[15], 1.4, Fonts.nunito, palette.ink),
+  label: face(FontSize[13], 1.4, Fonts.nunitoMedium, palette.soft),
+  small: face(FontSize[12], 1.4, Fonts.nunito, palette.faint),
 })
 
 /** A text of the app. Texts from templates bring their own style, laid over the kind's. */

@@ -158,16 +158,20 @@ export const plainForms = () => ({
     'BP_theme77',
     {
       bodyStyle: { paddingHorizontal: SW(5), ...clear },
+      // Below the picture a long form goes on in the same colours.
+      gradient: true,
       defaultFieldView: [
         view('string/input', glassInput()),
         view('decimal/input', glassInput()),
-        view('description/input', {
-          ...glassInput(80),
-          columnwidth: '100',
-          labelshow: '0',
-          multiLine: true,
-          containerStyle: { width: '100%', marginBottom: H(10), marginTop: H(5) },
-        }),
+        ...(['description/input', 'description_auto'] as const).map((kind) =>
+          view(kind, {
+            ...glassInput(100),
+            columnwidth: '100',
+            labelshow: '0',
+            multiLine: true,
+            containerStyle: { width: '100%', marginBottom: H(10), marginTop: H(5) },
+          }),
+        ),
         view('string/picker', { lookuptype: 'combo', columnwidth: '50', ...glassChoice() }),
         // Dark texts could not be read there.
         view('string/picker', { lookuptype: 'popup', columnwidth: '50', ...glassChoice() }),
@@ -177,6 +181,8 @@ export const plainForms = () => ({
         view('datetime', glassChoice()),
         view('time', glassChoice()),
         view('boolean', { labelStyle: glassLabel() }),
+        view('radio', { labelStyle: glassLabel(), style: glassText() }),
+        view('file', { titleStyle: glassLabel() }),
       ],
     },
     [
