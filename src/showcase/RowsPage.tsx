@@ -1,15 +1,15 @@
 import { useMemo, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, View } from 'react-native'
 import '@/controls'
 import { recordPlace } from '@/controls/field'
-import { Choice } from '@/controls/input'
 import { Colors } from '@/core/config'
-import { palette, radius, space, Txt, textOn } from '@/core/ui'
+import { palette } from '@/core/ui'
 import { DataViewConfigTransform, DataViewScreen, type ListHost, type RowAction } from '@/dataview'
 import { allTemplates, type WidgetTemplate } from '@/themes'
+import { CaseTitle, TemplateChoice } from './parts'
 import { casesOf, columnsOf, type RowCase } from './rowCases'
 
-const templates = allTemplates().filter(([name, { type, showFields }]) => showFields?.length && type && name)
+const templates = allTemplates().filter(([, { type, showFields }]) => type && showFields?.length)
 
 const action = (label: string, icon: string, color: string): RowAction => ({ label, icon, color, run: () => {} })
 const actions = [
@@ -43,35 +43,13 @@ export const RowsPage = () => {
   const cases = useMemo(() => casesOf(widget), [widget])
   return (
     <ScrollView style={{ backgroundColor: widget.bodyStyle?.backgroundColor ?? palette.ground }}>
-      <View style={styles.names} role="radiogroup">
-        {templates.map(([each]) => (
-          <Choice
-            key={each}
-            role="radio"
-            on={each === name}
-            style={[styles.name, each === name && { backgroundColor: Colors.DEFAULT_COLOR }]}
-            onPress={() => setName(each)}
-          >
-            <Txt kind="small" style={each === name && { color: textOn(Colors.DEFAULT_COLOR) }}>
-              {each}
-            </Txt>
-          </Choice>
-        ))}
-      </View>
+      <TemplateChoice names={templates.map(([each]) => each)} chosen={name} onChoose={setName} />
       {cases.map((sample) => (
         <View key={`${name} ${sample.name}`} testID={`case-${sample.name}`}>
-          <Txt kind="small" style={styles.case}>
-            {sample.name}
-          </Txt>
+          <CaseTitle text={sample.name} />
           <Rows widget={widget} sample={sample} />
         </View>
       ))}
     </ScrollView>
   )
 }
-
-const styles = StyleSheet.create({
-  names: { flexDirection: 'row', flexWrap: 'wrap', padding: space.s, backgroundColor: palette.card },
-  name: { minHeight: 32, justifyContent: 'center', paddingHorizontal: space.s, borderRadius: radius.round },
-  case: { paddingHorizontal: space.s, color: palette.danger },
-})

@@ -7,6 +7,7 @@ import { loadFonts } from '@/core/ui'
 
 const pages: Record<string, ReturnType<typeof lazy>> = {
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
+  forms: lazy(() => import('./FormsPage').then(({ FormsPage }) => ({ default: FormsPage }))),
   rows: lazy(() => import('./RowsPage').then(({ RowsPage }) => ({ default: RowsPage }))),
 }
 

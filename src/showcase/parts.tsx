@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native'
+import { Choice } from '@/controls/input'
+import { Colors } from '@/core/config'
+import { palette, radius, space, Txt, textOn } from '@/core/ui'
+
+interface Props {
+  names: string[]
+  chosen: string
+  onChoose: (name: string) => void
+}
+
+/** Which template the page shows. */
+export const TemplateChoice = ({ names, chosen, onChoose }: Props) => (
+  <View style={styles.names} role="radiogroup">
+    {names.map((name) => (
+      <Choice
+        key={name}
+        role="radio"
+        on={name === chosen}
+        style={[styles.name, name === chosen && { backgroundColor: Colors.DEFAULT_COLOR }]}
+        onPress={() => onChoose(name)}
+      >
+        <Txt kind="small" style={name === chosen && { color: textOn(Colors.DEFAULT_COLOR) }}>
+          {name}
+        </Txt>
+      </Choice>
+    ))}
+  </View>
+)
+
+export const CaseTitle = ({ text }: { text: string }) => (
+  <Txt kind="small" style={styles.title}>
+    {text}
+  </Txt>
+)
+
+const styles = StyleSheet.create({
+  names: { flexDirection: 'row', flexWrap: 'wrap', padding: space.s, backgroundColor: palette.card },
+  name: { minHeight: 32, justifyContent: 'center', paddingHorizontal: space.s, borderRadius: radius.round },
+  title: { paddingHorizontal: space.s, color: palette.danger },
+})
