@@ -248,9 +248,14 @@ describe('a press on a row', () => {
     config.widget = { subWidget: 'DV_theme143' }
     lists.serve(60)
     lists.asked()
-    await selectDataViewItemList(session.state.rows[0], config)
+    const opened = selectDataViewItemList(session.state.rows[0], config)
+    const left = session.state.rows
+    await opened
     expect(lists.asked()).toEqual([1, 2].map((page) => [page, { parentid: '= 1' }]))
-    expect(session.state.rows[0].subData).toHaveLength(60)
+    // The history brings back what was there when the user left.
+    session.adopt(left)
+    expect([left[0].isLoading, session.state.rows[0].subData.length]).toEqual([true, 60])
+    expect(globValue.data).toBe(session.state.rows)
     await session.load()
     expect(lists.asked()[1]).toEqual([1, { parentid: 'IS NULL ' }])
   })

@@ -66,6 +66,7 @@ export class ListSession {
   private question = 0
   private askedOn = 0
   private listeners = new Set<() => void>()
+  private readonly own = new WeakSet<Dict[]>()
 
   constructor(config: DataViewConfig, opening: Opening, source: ListSource) {
     this.config = config
@@ -83,6 +84,7 @@ export class ListSession {
 
   private set(change: Partial<ListState>) {
     this.state = { ...this.state, ...change }
+    this.own.add(this.state.rows)
     // Scripts and menus read the open screen's rows; a section of a page and a list to pick from keep theirs.
     if (globValue.mainConfig === this.config) {
       if ('rows' in change) AppStore.dispatch(setMainData(this.config.metadataid, this.state.rows))
@@ -254,9 +256,12 @@ export class ListSession {
     void this.recount(this.wanted())
   }
 
-  /** Takes rows over that somebody else has put on the screen. */
+  /**
+   * Takes rows over that somebody else has put on the screen. Where these are what the list itself had once, as the
+   * history keeps them, what has become of them meanwhile counts.
+   */
   adopt = (rows: Dict[]) => {
-    if (rows !== this.state.rows) this.set({ rows })
+    if (rows !== this.state.rows) this.set({ rows: this.own.has(rows) ? this.state.rows : rows })
   }
 }
 
