@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'react-native'
-import { Colors, Fonts } from '@/core/config'
+import { Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { focusSign, Icon, palette, radius, space, Txt } from '@/core/ui'
+import { boxSign, Icon, palette, radius, space, Txt } from '@/core/ui'
 import {
   FieldLabel,
   type FieldState,
@@ -46,7 +46,6 @@ export const ValueBox = (props: Props) => {
   const complaint = useComplaint()
   const box = useRef<HostInstance>(null)
   const [focused, setFocused] = useState(false)
-  const sign = focusSign(complaint ? palette.danger : Colors.DEFAULT_COLOR)
   const id = fieldTestID(place, item)
   // On a phone only text boxes take the focus.
   useEffect(
@@ -68,7 +67,13 @@ export const ValueBox = (props: Props) => {
         {...complaint}
         accessibilityValue={{ text: typeof shown === 'string' ? shown : undefined }}
         locked={!state.editable}
-        style={[styles.box, !state.editable && styles.off, isFlat(frame) && styles.flat, frame, focused && sign]}
+        style={[
+          styles.box,
+          !state.editable && styles.off,
+          isFlat(frame) && styles.flat,
+          frame,
+          boxSign(!!complaint, focused),
+        ]}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         onPress={onPress}

@@ -18,6 +18,8 @@ interface Props extends ComponentProps<typeof TextInput> {
   required?: boolean
   /** What is the matter with the value. */
   error?: string
+  /** The same, told by somebody else. */
+  'aria-invalid'?: boolean
   /** At the ends of the box: an icon, a button. */
   left?: ReactNode
   right?: ReactNode
@@ -25,19 +27,19 @@ interface Props extends ComponentProps<typeof TextInput> {
   labelStyle?: TextInputProps['style']
 }
 
-/** Where the focus is. Flat boxes have only the line below. */
-export const focusSign = (color: string) => ({
-  borderColor: color,
-  borderBottomColor: color,
-  boxShadow: `inset 0 -1px 0 ${color}`,
-})
+/** The line around a box tells what is the matter with it, and where the focus is. Flat boxes have only the line below. */
+export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined => {
+  if (!wrong && !focused) return undefined
+  const color = wrong ? palette.danger : Colors.DEFAULT_COLOR
+  return { borderColor: color, borderBottomColor: color, ...(focused && { boxShadow: `inset 0 -1px 0 ${color}` }) }
+}
 
 /** The look of every text box. */
 export const TextField = (props: Props) => {
   const { label, required, error, left, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
   const [focused, setFocused] = useState(false)
   const errorId = useId()
-  const sign = error ? palette.danger : focused ? Colors.DEFAULT_COLOR : undefined
+  const wrong = !!error || !!rest['aria-invalid']
   return (
     <View style={styles.field}>
       {label ? (
@@ -50,7 +52,7 @@ export const TextField = (props: Props) => {
           ) : null}
         </Txt>
       ) : null}
-      <View style={[styles.box, editable === false && styles.off, boxStyle, !!sign && focusSign(sign)]}>
+      <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(wrong, focused)]}>
         {left}
         <TextInput
           accessibilityLabel={label}

@@ -1,10 +1,12 @@
 import { memo, useMemo } from 'react'
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
+import { useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
 import { space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
+import { complaintAt } from '../missing'
 import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
 import { useGrowing } from './useGrowing'
@@ -49,20 +51,25 @@ interface BlockProps {
   isLong: boolean
 }
 
-const FieldBlock = memo(({ block, gutter, spaced, isLong }: BlockProps) => (
-  <View
-    style={[
-      styles.block,
-      !block.wide && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
-      spaced && !block.wide && styles.spaced,
-      isLong && styles.later,
-    ]}
-  >
-    {block.fields.map((field) => (
-      <FieldCell key={field.id} field={field} spaced={spaced && !block.wide} />
-    ))}
-  </View>
-))
+const FieldBlock = memo(({ block, gutter, spaced, isLong }: BlockProps) => {
+  // With a complaint below one of them, fields side by side would no longer be in line.
+  const complains = useWatched((place) => block.fields.some((field) => !!complaintAt(place, field)))
+  return (
+    <View
+      style={[
+        styles.block,
+        !block.wide && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
+        spaced && !block.wide && styles.spaced,
+        complains && styles.fromTop,
+        isLong && styles.later,
+      ]}
+    >
+      {block.fields.map((field) => (
+        <FieldCell key={field.id} field={field} spaced={spaced && !block.wide} />
+      ))}
+    </View>
+  )
+})
 
 interface Props {
   fields: FieldMeta[]
@@ -79,7 +86,8 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   const spaced = isEmpty(template.showFields)
   const isLong = spaced && fields.length > 2 * most
   const blocks = useMemo(() => blocksOf(fields, isLong), [fields, isLong])
-  const drawn = useGrowing(blocks.length, whole ? blocks.length : 2, 1)
+  // A form that comes in parts moves under the finger: only a long one does, below the screen.
+  const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, 1)
   const { padding, paddingHorizontal, ...page }: ViewStyle = { ...template.bodyStyle, ...style }
   const gutter = gutterOf({ padding, paddingHorizontal })
   return (
@@ -97,6 +105,7 @@ const styles = StyleSheet.create({
   block: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
   // Names take one line or two: what stands below them is in one line all the same.
   spaced: { alignItems: 'flex-end', rowGap: space.l, paddingVertical: space.s },
+  fromTop: { alignItems: 'flex-start' },
   // Browsers lay out and paint what is far from the screen only when it comes near.
   later: (Platform.OS === 'web'
     ? { contentVisibility: 'auto', containIntrinsicSize: `auto ${heightPixel(640)}px` }

@@ -12,7 +12,7 @@ import { PageContext } from './page'
 /** What keeps a value from being saved. */
 export const Complaint = ({ text, id }: { text: string; id?: string }) => (
   <View style={styles.complaint}>
-    <Icon name="exclamation-circle" size={13} color={palette.danger} />
+    <Icon name="exclamation-circle" size={13} color={palette.danger} style={styles.sign} />
     <Txt nativeID={id} kind="small" role="alert" style={styles.complaintText}>
       {text}
     </Txt>
@@ -54,6 +54,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
 
 const styles = StyleSheet.create({
   spaced: { paddingHorizontal: space.xs + 2 },
-  complaint: { flexDirection: 'row', gap: space.xs, alignItems: 'center', paddingTop: space.xs },
+  complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
+  sign: { marginTop: 1 },
   complaintText: { flex: 1, color: palette.danger },
 })
