@@ -35,10 +35,22 @@ export const shadow = {
   raised: { boxShadow: '0 6px 20px rgba(31, 41, 51, 0.18)' },
 } as const
 
-/** Red, green and blue of a colour written in hex; nothing for any other. */
+/** Hue, saturation and lightness, as the colours of people are made. */
+const fromHsl = (color: string) => {
+  const parts = /^hsl\((-?\d+), (\d+)%, (\d+)%\)$/.exec(color)?.slice(1).map(Number)
+  if (!parts) return undefined
+  const [hue, saturation, lightness] = [parts[0], parts[1] / 100, parts[2] / 100]
+  return [0, 8, 4].map((start) => {
+    const step = (((start + hue / 30) % 12) + 12) % 12
+    const reach = saturation * Math.min(lightness, 1 - lightness)
+    return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(step - 3, 9 - step, 1))))
+  })
+}
+
+/** Red, green and blue of a colour written in hex or hsl; nothing for any other. */
 const channelsOf = (color: string) => {
   const hex = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(color)?.[1]
-  if (!hex) return undefined
+  if (!hex) return fromHsl(color)
   const channels = hex.length === 3 ? [...hex].map((digit) => digit + digit) : (hex.match(/../g) as string[])
   return channels.map((channel) => Number.parseInt(channel, 16))
 }

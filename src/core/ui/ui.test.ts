@@ -1,6 +1,6 @@
 import { Colors } from '../config'
 import { iconName } from './Icon'
-import { barInk, solid, textOn } from './look'
+import { barInk, deepened, solid, textOn } from './look'
 import { isSecondPress } from './secondPress'
 
 test.each([
@@ -27,6 +27,12 @@ test('text on an accent colour can be read, whatever the company chose', () => {
 
 test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {
   expect(['#1F6F5C', '#fcd700', '#2E9C6A'].map(solid)).toEqual(['#1F6F5C', '#fcd700', 'rgb(39, 133, 91)'])
+})
+
+test('the colours of people can be as light as they happen to be: the white letter on them is read', () => {
+  expect(
+    ['hsl(240, 80%, 40%)', 'hsl(60, 80%, 40%)', 'hsl(-300, 80%, 40%)'].map((each) => deepened(each, 0.18)),
+  ).toEqual(['hsl(240, 80%, 40%)', 'rgb(122, 122, 13)', 'rgb(122, 122, 13)'])
 })
 
 test('the texts of a bar are dark where the company has light colours, and white otherwise', () => {

@@ -1,6 +1,7 @@
 import { Text, type TextStyle, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
+import { deepened } from '@/core/ui'
 import { asList, isEmpty, listAvatarName, readPath } from '@/core/values'
 import type { FieldPlace } from '../../field/place'
 
@@ -30,7 +31,12 @@ export const initials = (place: FieldPlace, picture: FieldMeta, style: TextStyle
   if (typeof name !== 'string' || isEmpty(name.trim())) return null
   const given = name.split('.')[1]?.trim() || name.trim()
   return (
-    <View style={[style, { alignItems: 'center', justifyContent: 'center', backgroundColor: listAvatarName(name) }]}>
+    <View
+      style={[
+        style,
+        { alignItems: 'center', justifyContent: 'center', backgroundColor: deepened(listAvatarName(name), 0.18) },
+      ]}
+    >
       <Text allowFontScaling={false} style={{ color: '#fff', fontSize: FontSize[16], fontFamily: Fonts.nunitoBold }}>
         {[...given][0].toUpperCase()}
       </Text>

@@ -3,7 +3,7 @@ import { type HostInstance, Platform, StyleSheet, View, type ViewProps } from 'r
 import { Colors } from '@/core/config'
 import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
-import { Icon, Press, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { addDays, addMonths, dayDate, firstDay, lastDay, weeksOf, withinBounds } from './days'
 import { YearMonth } from './YearMonth'
 
@@ -144,7 +144,7 @@ const styles = StyleSheet.create({
   arrow: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   week: { flexDirection: 'row' },
   weekday: { flex: 1, textAlign: 'center', paddingVertical: space.xs },
-  cell: { flex: 1, height: 42, alignItems: 'center', justifyContent: 'center' },
+  cell: { flex: 1, height: touch, alignItems: 'center', justifyContent: 'center' },
   day: { width: 36, height: 36, borderRadius: radius.round, alignItems: 'center', justifyContent: 'center' },
-  outside: { color: '#A9B3BE' },
+  outside: { color: palette.faint },
 })

@@ -58,7 +58,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
             onPress={() => press(row, on)}
           >
             <TickBox on={on} locked={!state.editable} round={role === 'radio'} />
-            <Txt allowFontScaling={false} style={[styles.name, item.style]}>
+            <Txt allowFontScaling={false} style={[styles.name, state.locked && styles.locked, item.style]}>
               {rowName(row, item)}
             </Txt>
           </Choice>
@@ -76,4 +76,5 @@ const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   row: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },
   name: { flex: 1, color: palette.ink },
+  locked: { color: palette.faint },
 })
