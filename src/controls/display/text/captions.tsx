@@ -109,18 +109,22 @@ export const textIcon: Layout = (parts) => {
 }
 
 /** Label and value at the two ends of a line. */
-export const labelValue: Layout = ({ field, text, place, override }) => (
-  <View style={[textStyles.pushedApart, field.containerStyle]}>
-    {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
-      textStyles.default,
-      textStyles.name,
-      field.stylelabel,
-    ])}
-    {/* A form names what it has no value for; a list leaves it out. */}
-    {words(translated(text || (/^(form|rowEditor)$/.test(place.kind) ? '–' : '')), [
-      textStyles.default,
-      field.valueStyle,
-      override,
-    ])}
-  </View>
-)
+export const labelValue: Layout = ({ field, text, place, override }) => {
+  // Among fields it is as large as what is typed there, and named even without a value; a list leaves that out.
+  const inForm = /^(form|rowEditor)$/.test(place.kind)
+  return (
+    <View style={[textStyles.pushedApart, field.containerStyle]}>
+      {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
+        textStyles.default,
+        textStyles.name,
+        field.stylelabel,
+      ])}
+      {words(translated(text || (inForm ? '–' : '')), [
+        textStyles.default,
+        inForm && textStyles.value,
+        field.valueStyle,
+        override,
+      ])}
+    </View>
+  )
+}

@@ -19,7 +19,15 @@ export interface BoxKind {
   secret?: boolean
 }
 
-const BoxIcon = ({ name }: { name: string }) => <Icon name={name} size={16} style={styles.icon} />
+interface BoxIconProps {
+  name: string
+  side: 'left' | 'right'
+  /** Without a frame around the box, it stands at the edge of the text above and below. */
+  flat: boolean
+}
+const BoxIcon = ({ name, side, flat }: BoxIconProps) => (
+  <Icon name={name} size={16} style={[styles.icon, flat && styles[side]]} />
+)
 
 /** Members of the field that go to the box as they are. */
 const ownProps = (item: FieldMeta): TextInputProps => ({
@@ -78,14 +86,14 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
                 <Icon name="search" size={16} />
               </Press>
             ) : kind.leftIcon ? (
-              <BoxIcon name={kind.leftIcon} />
+              <BoxIcon name={kind.leftIcon} side="left" flat={isFlat(frame)} />
             ) : null
           }
           right={
             secret ? (
               <Eye open={revealed} onPress={() => setRevealed(!revealed)} />
             ) : kind.rightIcon ? (
-              <BoxIcon name={kind.rightIcon} />
+              <BoxIcon name={kind.rightIcon} side="right" flat={isFlat(frame)} />
             ) : null
           }
         />
@@ -101,6 +109,8 @@ const styles = StyleSheet.create({
   rest: { flex: 1 },
   button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   icon: { marginHorizontal: space.m },
+  left: { marginLeft: 0 },
+  right: { marginRight: 0 },
   flat: { backgroundColor: 'transparent' },
   inFrame: { padding: space.m },
   // A browser lets the box grow with its text; phones do so by themselves.

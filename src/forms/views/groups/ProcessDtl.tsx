@@ -25,7 +25,7 @@ const FoldedTitle = ({ group, isOpen, onPress }: { group: FieldMeta; isOpen: boo
 const Title = ({ group }: { group: FieldMeta }) => {
   const { dtlTitleContainerStyle, titleStyle } = groupTemplate(group)
   return (
-    <View style={[styles.title, dtlTitleContainerStyle]}>
+    <View style={[styles.title, styles.apart, group.recordtype === 'rows' && styles.above, dtlTitleContainerStyle]}>
       <Txt kind="heading" role="heading" style={[styles.name, titleStyle]}>
         {fieldLabel(group)}
       </Txt>
@@ -63,13 +63,10 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
 
 const styles = StyleSheet.create({
   group: { alignSelf: 'stretch', width: '100%' },
-  title: {
-    minHeight: touch,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingHorizontal: pageGutter,
-    paddingTop: space.s,
-  },
-  folded: { paddingTop: 0, borderTopWidth: 1, borderColor: palette.line },
+  title: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: pageGutter },
+  // Nearer to what it names than to what stands above it.
+  apart: { paddingTop: space.xl },
+  above: { paddingBottom: space.s },
+  folded: { minHeight: touch, borderTopWidth: 1, borderColor: palette.line },
   name: { flex: 1 },
 })

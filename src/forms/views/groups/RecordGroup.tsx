@@ -30,7 +30,7 @@ export const RecordGroup = ({ group }: { group: FieldMeta }) => {
           <Icon name="chevron-down" size={14} color={palette.faint} />
         </View>
       ) : null}
-      <FieldBlocks fields={fields} template={template} />
+      <FieldBlocks fields={fields} template={template} style={template.titleStyle && styles.titled} />
     </View>
   )
 }
@@ -48,4 +48,6 @@ const styles = StyleSheet.create({
     backgroundColor: palette.card,
   },
   name: { flex: 1 },
+  // The title has room of its own below.
+  titled: { paddingTop: 0, marginTop: -space.s },
 })

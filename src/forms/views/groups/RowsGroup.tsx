@@ -1,11 +1,11 @@
 import { useMemo } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Press, palette, space, Txt } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
+import { Press, palette, radius, space, Txt } from '@/core/ui'
+import { asList, isBlank, isEmpty } from '@/core/values'
 import { RenderGroup } from '@/dataview'
 import { checkIsShow } from '@/expressions'
 import { getRowItems } from '@/themes'
@@ -14,7 +14,7 @@ import { openRow } from '../../rows/rowEditor'
 import { groupHost } from '../../rows/rowHosts'
 import { useRows } from '../../useRows'
 import { Complaint } from '../FieldCell'
-import { pageGutter } from '../FormPage'
+import { pageGutter, pageWidth } from '../FormPage'
 import { useGrowing } from '../useGrowing'
 import { AddRowButtons } from './AddRowButtons'
 import { groupTemplate } from './groupTemplate'
@@ -43,6 +43,7 @@ export const RowsGroup = ({ group, index }: Props) => {
   const config = place.config()
   const template = groupTemplate(group)
   const columns = useMemo(() => getRowItems(group, asList(config.showFields), template), [group, config, template])
+  const isInset = useWindowDimensions().width > pageWidth
   const host = useMemo(() => groupHost(group, config.actiontype === 'view'), [group, config, language])
   const all = useRows(group)
   const drawn = useGrowing(all.length, 20)
@@ -57,6 +58,7 @@ export const RowsGroup = ({ group, index }: Props) => {
     <View
       style={[
         styles.group,
+        isInset && [styles.inset, !isBlank(group.tabname) && styles.belowTabs],
         { backgroundColor: template.bodyStyle?.backgroundColor },
         config.widget?.dtlStyle as ViewStyle,
         group.jsonConfig?.style,
@@ -95,6 +97,9 @@ export const RowsGroup = ({ group, index }: Props) => {
 
 const styles = StyleSheet.create({
   group: { alignSelf: 'stretch', paddingTop: space.s },
+  // Its ground no longer reaches the edges of the screen.
+  inset: { borderRadius: radius.m },
+  belowTabs: { borderTopLeftRadius: 0, borderTopRightRadius: 0 },
   empty: { textAlign: 'center', padding: space.m, color: palette.faint },
   complaint: { paddingHorizontal: pageGutter, paddingVertical: space.xs },
 })
