@@ -46,6 +46,7 @@ export const BranchPicker = () => {
             <Press
               key={key.id ?? index}
               testID={`branch-${index}`}
+              aria-selected={index === 0}
               style={styles.key}
               onPress={() => leaveAll(() => choose(key))}
             >

@@ -49,7 +49,7 @@ const rowActions = ({ isIndicator, isDataView, relationdtl, ProcessDtlBtns }: Sc
   )
 }
 
-/** What can be done with several ticked rows at once. The list shows and hides it. */
+/** What can be done with several ticked rows at once. The list shows and hides it; the Tab key comes to it before the rows. */
 export const ListActionStrip = ({ config }: { config: ScreenConfig }) => {
   const [shown, setShown] = useState(false)
   const { width } = useWindowDimensions()
@@ -78,14 +78,14 @@ export const ListActionStrip = ({ config }: { config: ScreenConfig }) => {
 
 export const ScreenBody = (props: BodyProps) => (
   <View style={props.height === undefined && styles.fill}>
-    <RenderComponent {...props} />
     <ListActionStrip config={props.config} />
+    <RenderComponent {...props} />
   </View>
 )
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  strip: { position: 'absolute', left: 0, right: 0, bottom: space.xl, alignItems: 'center' },
+  strip: { position: 'absolute', zIndex: 1, left: 0, right: 0, bottom: space.xl, alignItems: 'center' },
   actions: { flexGrow: 0, borderRadius: radius.l, backgroundColor: palette.card, ...shadow.raised },
   action: { width: 84, alignItems: 'center', gap: space.xs, paddingVertical: space.s },
   disc: {

@@ -22,7 +22,12 @@ interface Props extends Omit<ListProps, 'rows'> {
 
 /** Stands above the rows of a group. */
 export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetTemplate }) => (
-  <Press disabled={!group.onPress} style={styles.title} onPress={group.onPress}>
+  <Press
+    disabled={!group.onPress}
+    aria-expanded={group.onPress && !!group.rows.length}
+    style={styles.title}
+    onPress={group.onPress}
+  >
     <Txt kind="heading" role="heading" style={widget.titleStyle}>
       {translate(group.title)}
     </Txt>

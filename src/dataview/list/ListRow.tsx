@@ -1,4 +1,4 @@
-import { memo, useMemo, useRef } from 'react'
+import { memo, useId, useMemo, useRef } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
@@ -18,13 +18,14 @@ interface Props {
 }
 
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
-const More = memo(({ list, row }: { list: SharedByRows; row: { current: Dict } }) => {
+const More = memo(({ list, row, rowId }: { list: SharedByRows; row: { current: Dict }; rowId: string }) => {
   const { actions } = list.host
   // One action needs no menu.
   const only = actions.length === 1 ? actions[0] : undefined
   return (
     <Press
       label={only ? only.label : translate('rowActions')}
+      aria-describedby={rowId}
       style={[styles.more, list.menuPlace]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
@@ -57,6 +58,7 @@ const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
 export const ListRow = memo(({ list, item, swiped }: Props) => {
   const { host, plan, mainConfig, widget, config, expression } = list
   const { row, index, place } = item
+  const id = useId()
   const current = useRef(row)
   current.current = row
   const offset = useOffset(swiped)
@@ -64,6 +66,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
   const actions = isFiller ? [] : host.actions
   const card = (
     <RenderListItemComponent
+      id={id}
       mainConfig={mainConfig}
       widget={widget}
       itemConfig={config}
@@ -94,6 +97,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
           <Choice
             role="checkbox"
             label={translate('choose')}
+            aria-labelledby={id}
             on={row.checkType === true}
             locked={isFiller}
             style={styles.tick}
@@ -106,7 +110,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       ) : (
         card
       )}
-      {actions.length && !swiped ? <More list={list} row={current} /> : null}
+      {actions.length && !swiped ? <More list={list} row={current} rowId={id} /> : null}
     </>
   )
   if (!widget.subWidget) return own

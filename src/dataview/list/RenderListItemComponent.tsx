@@ -14,6 +14,8 @@ import { cardLook, type RowPlace, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
+  /** Names what stands beside the row. */
+  id?: string
   mainConfig: ScreenConfig
   widget: WidgetTemplate
   /** The list's columns, merged with the template, and where they stand. */
@@ -131,7 +133,7 @@ export const RenderListItemComponent = memo((props: Props) => {
   const card = cardLook(widget, props.place, !!host.tick, !!props.hasMenu)
   const colour = rowColour(row, widget, nested)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
-  const look = { testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
+  const look = { nativeID: props.id, testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
   const content = (
     <>
       {top.length > 1 ? (

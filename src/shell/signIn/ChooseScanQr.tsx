@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { OpenImagePicker } from '@/core/files'
@@ -8,6 +8,7 @@ import { pushRoute, replaceRoute } from '@/core/navigationRef'
 import type { Dict } from '@/core/types'
 import { Button, Form, Icon, Press, palette, pictures, Spinner, space, TextField, Txt, textOn } from '@/core/ui'
 import { isBlank } from '@/core/values'
+import { startFocus } from '@/platform/focus'
 import { readQrPicture } from '@/platform/qrPicture'
 import { findCompany, getCustomerAddress } from '@/session'
 import { ChangeLanguagePicker } from './LanguagePicker'
@@ -23,6 +24,7 @@ export const ChooseScanQr = () => {
   const [error, setError] = useState('')
   const asked = useRef('')
   useLanguage()
+  useEffect(startFocus, [])
 
   const type = (text: string) => {
     setName(text)

@@ -11,6 +11,7 @@ import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Form, hasKeyboard, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
+import { startFocus } from '@/platform/focus'
 import { onNetwork } from '@/platform/network'
 import { cancelSignIn, chooseKey, forgetPassword, useSignIn } from '@/session'
 import { LoginWidget6 } from '@/themes'
@@ -87,6 +88,9 @@ export const Login = () => {
       }
     }, []),
   )
+  useEffect(() => {
+    if (choosing) startFocus()
+  }, [!!choosing])
   useEffect(
     () => onNetwork((online) => online || CustomAlert.show({ message: 'warning', messageTitle: 'noInternet' })),
     [],

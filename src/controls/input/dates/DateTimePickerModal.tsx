@@ -46,7 +46,9 @@ export const DateTimePickerModal = ({ title, mode, date, filled, onChoose, onClo
     <Sheet title={title} onClose={onClose}>
       <ScrollView contentContainerStyle={styles.content}>
         {mode === 'time' ? null : <MonthGrid from={marked ? day : undefined} opensAt={day} onPress={chooseDay} />}
-        {mode === 'date' ? null : <TimeWheel date={chosen} step={mode === 'time' ? 1 : 10} onChange={chooseTime} />}
+        {mode === 'date' ? null : (
+          <TimeWheel date={chosen} step={mode === 'time' ? 1 : 10} autoFocus={mode === 'time'} onChange={chooseTime} />
+        )}
         {mode === 'date' ? null : <Button title={translate('choose')} onPress={() => choose(chosen)} />}
         {filled ? <Button kind="quiet" title={translate('clear')} onPress={() => choose(null)} /> : null}
       </ScrollView>

@@ -1,5 +1,13 @@
 import { useEffect, useRef } from 'react'
-import { type HostInstance, ScrollView, type ScrollViewInstance, StyleSheet, View, type ViewProps } from 'react-native'
+import {
+  type HostInstance,
+  Platform,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+  type ViewProps,
+} from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { palette, radius, space, Txt, textOn } from '@/core/ui'
@@ -14,10 +22,11 @@ interface ColumnProps {
   label: string
   values: number[]
   value: number
+  autoFocus?: boolean
   onChange: (value: number) => void
 }
 
-const Column = ({ label, values, value, onChange }: ColumnProps) => {
+const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
   const list = useRef<ScrollViewInstance>(null)
   const chosen = useRef<HostInstance>(null)
   const byKey = useRef(false)
@@ -26,6 +35,9 @@ const Column = ({ label, values, value, onChange }: ColumnProps) => {
     list.current?.scrollTo({ y: offset, animated: byKey.current })
     if (byKey.current) chosen.current?.focus()
   }, [offset])
+  useEffect(() => {
+    if (autoFocus && Platform.OS === 'web') chosen.current?.focus()
+  }, [])
   const onKeyDown: ViewProps['onKeyDown'] = (event) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.nativeEvent.key]
     if (!step) return
@@ -74,17 +86,25 @@ interface Props {
   date: Date
   /** Minutes between two choices. A time that lies between them can be kept. */
   step: number
+  /** The arrow keys serve at once. */
+  autoFocus?: boolean
   onChange: (hour: number, minute: number) => void
 }
 
 /** Hour and minute, each chosen from a column. */
-export const TimeWheel = ({ date, step, onChange }: Props) => {
+export const TimeWheel = ({ date, step, autoFocus, onChange }: Props) => {
   useLanguage()
   const [hour, minute] = [date.getHours(), date.getMinutes()]
   const minutes = Array.from({ length: 60 }, (_, each) => each).filter((each) => each % step === 0 || each === minute)
   return (
     <View style={styles.wheel}>
-      <Column label={translate('hour')} values={hours} value={hour} onChange={(next) => onChange(next, minute)} />
+      <Column
+        label={translate('hour')}
+        values={hours}
+        value={hour}
+        autoFocus={autoFocus}
+        onChange={(next) => onChange(next, minute)}
+      />
       <Column label={translate('minute')} values={minutes} value={minute} onChange={(next) => onChange(hour, next)} />
     </View>
   )
