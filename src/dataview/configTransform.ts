@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, jsonParser, lower } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, jsonParser, lower, recordsIn } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
 
@@ -18,7 +18,7 @@ const templateOf = (style: Dict, isCalendar: boolean) => {
 }
 
 const buttonsOf = (style: Dict) => {
-  const all = asList<DataViewButton>(style.meta_dm_process_dtl_mobile).filter(
+  const all = recordsIn(style.meta_dm_process_dtl_mobile).filter(
     ({ isworkflow, processmetadataid }) => !isOn(isworkflow) && !isEmpty(processmetadataid),
   )
   const takesRow = ({ meta_dm_transfer_process_mobile: transfers }: DataViewButton) => asList(transfers).length > 0
@@ -124,7 +124,7 @@ export const DataViewConfigTransform = (
   if (isEmpty(metadata)) return undefined
   const { meta_group_grid_options_mobile: given, meta_group_link_mobile: link, name, code } = metadata!
   const Style: Dict = { ...given, groupfield: lower(given.groupfield) }
-  const fields = asList<FieldMeta>(isCalendar ? given.meta_group_config_mobile : metadata!.meta_group_config_mobile)
+  const fields = recordsIn(isCalendar ? given.meta_group_config_mobile : metadata!.meta_group_config_mobile)
   const config: DataViewConfig = {
     ...fieldsOf(fields),
     ...buttonsOf(Style),
