@@ -56,4 +56,4 @@ export const DateTimePickerModal = ({ title, mode, date, filled, onChoose, onClo
   )
 }
 
-const styles = StyleSheet.create({ content: { paddingHorizontal: gutter, gap: space.m } })
+const styles = StyleSheet.create({ content: { paddingHorizontal: gutter, paddingBottom: space.s, gap: space.m } })
