@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
   unborn: { height: 100 },
   loading: { padding: space.m },
   // Templates may reckon with a screen of their own.
-  children: { minHeight: 0, paddingTop: 0, paddingLeft: space.l, paddingRight: 0 },
+  children: { minHeight: 0, paddingTop: 0, paddingHorizontal: 0, marginLeft: space.l },
   ticked: { flexDirection: 'row', alignItems: 'center' },
   // Reaches into the free edge of the page: a finger needs more room than the box.
   tick: {
