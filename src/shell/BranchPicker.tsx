@@ -50,9 +50,7 @@ export const BranchPicker = () => {
               style={styles.key}
               onPress={() => leaveAll(() => choose(key))}
             >
-              <Txt numberOfLines={2} style={styles.name}>
-                {nameOf(key)}
-              </Txt>
+              <Txt style={styles.name}>{nameOf(key)}</Txt>
               {index === 0 ? <Icon name="check" size={13} color={Colors.DEFAULT_COLOR} /> : null}
             </Press>
           ))

@@ -32,11 +32,14 @@ interface HeaderProps {
 
 /** The title bar of screens and of full-screen windows. */
 export const Header = (props: HeaderProps) => {
-  const { title = '', color = barInk(), renderLeft, onPressLeft, renderRight } = props
+  const { color = barInk(), renderLeft, onPressLeft, renderRight } = props
   const { renderRightSecond, onPressRightSecond } = props
   useLanguage()
-  useWindowDimensions()
+  const { width } = useWindowDimensions()
   const height = barHeight(48)
+  const title = String(checkTypeAndTranslate(props.title ?? '', translate))
+  // What has no room in one line gets two, in smaller letters.
+  const isLong = title.length > width * 0.067
   const left = renderLeft?.()
   const second = renderRightSecond?.()
   return (
@@ -58,8 +61,12 @@ export const Header = (props: HeaderProps) => {
         ) : null}
       </View>
       <View style={[styles.centre, props.styleContentCenter]}>
-        <Txt role="heading" numberOfLines={1} style={[styles.title, { color }, props.titleStyle]}>
-          {checkTypeAndTranslate(title, translate)}
+        <Txt
+          role="heading"
+          numberOfLines={2}
+          style={[styles.title, isLong && styles.long, { color }, props.titleStyle]}
+        >
+          {title}
         </Txt>
       </View>
       <View style={[styles.side, styles.right, props.styleRight]}>
@@ -81,6 +88,7 @@ const styles = StyleSheet.create({
   right: { justifyContent: 'flex-end', alignItems: 'center' },
   centre: { flexShrink: 1, maxWidth: '60%', justifyContent: 'center' },
   title: { fontFamily: Fonts.nunitoExtraBold, fontSize: FontSize[18], lineHeight: 23, textAlign: 'center' },
+  long: { fontSize: FontSize[14], lineHeight: 18 },
   button: {
     minWidth: touch,
     height: '100%',

@@ -4,7 +4,21 @@ import { TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, Eye, gutter, Icon, Press, palette, pictures, radius, Sheet, space, TextField, Txt } from '@/core/ui'
+import {
+  Button,
+  Eye,
+  gutter,
+  Icon,
+  Press,
+  palette,
+  pictures,
+  radius,
+  Sheet,
+  space,
+  TextField,
+  Txt,
+  touch,
+} from '@/core/ui'
 import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
 
 interface FieldProps {
@@ -186,7 +200,7 @@ export const LoginField = (props: FieldProps) => {
 
 const styles = StyleSheet.create({
   grow: { flex: 1 },
-  tick: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  tick: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },
   picker: {
     minHeight: 46,
     flexDirection: 'row',
