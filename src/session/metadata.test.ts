@@ -63,7 +63,7 @@ test('metadata is asked for once for each user, language and place', async () =>
 test('what the server has not given is asked for again', async () => {
   server.answers.META_DATA_MOBILE_004 = refusal('Эрхгүй')
   server.answers.one_level_menu = success([null])
-  server.answers.child_menus = success([])
+  server.answers.child_menus = success({ 0: null })
   for (const _ of [1, 2]) {
     await expect(getDataViewConfig({ metadataid: '5' })).rejects.toMatchObject({ kind: 'refused' })
     expect(await getBigMenu()).toBeUndefined()

@@ -21,8 +21,8 @@ export const isRecord = (value: unknown): value is Dict => typeof value === 'obj
 /** A record or list with at least one member. */
 export const isObject = (value: unknown): value is Dict => isRecord(value) && Object.keys(value).length > 0
 
-/** What a command for records answers with: one, or a list of them. */
+/** What a command for records answers with: one, or a list of them, which may be keyed "0", "1" … */
 export const holdsRecords = (value: unknown): value is Dict =>
-  isObject(value) && (!Array.isArray(value) || value.every(isObject))
+  isObject(value) && (Array.isArray(value) ? value.every(isObject) : !('0' in value) || isObject(value[0]))
 
 export const isString = (value: unknown): value is string => typeof value === 'string'
