@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { View } from 'react-native'
+import { Platform, type TextStyle, View } from 'react-native'
 import { Colors } from '../config'
 import { translate } from '../language'
 import { Button } from '../ui/Button'
@@ -12,6 +12,11 @@ import type { AlertOptions } from './CustomAlert'
 import { Buttons, Card, Heading, Message, Picture, textOf, WhileIdle } from './parts'
 
 const half = { flex: 1 }
+/** A remark is read in full while it is written. A browser has to be told that the box grows with its text. */
+const remark = {
+  maxHeight: 132,
+  ...(Platform.OS === 'web' && { fieldSizing: 'content', resize: 'none' }),
+} as TextStyle
 
 const good = ['success', 'баярлалаа', 'congrats']
 
@@ -67,6 +72,9 @@ export const InputDialogBody = ({ message, messageTitle, color, config, handler 
       <View style={{ alignSelf: 'stretch' }}>
         <TextField
           autoFocus
+          multiline
+          blurOnSubmit
+          style={remark}
           accessibilityLabel={textOf(message)}
           value={text}
           onChangeText={setText}
