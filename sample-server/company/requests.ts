@@ -189,6 +189,10 @@ export const requests: Area = {
       sort: 'startdate asc',
       workflow: 'leave',
       press: [{ open: 'leave.view' }],
+      // The form that a list names its main one offers the next statuses.
+      buttons: [
+        { label: 'Дэлгэрэнгүй', form: 'leave.view', icon: 'fa-eye', give: { id: 'id' }, more: { ismain: '1' } },
+      ],
       refresh: 60,
       columns: {
         startdate: { label: 'Эхлэх огноо', at: 1 },

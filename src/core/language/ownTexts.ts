@@ -94,6 +94,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'This device has not been approved yet',
   ],
   Болих: ['Болих', 'Cancel'],
+  Дэлгэрэнгүй: ['Дэлгэрэнгүй', 'Details'],
   Илгээх: ['Илгээх', 'Send'],
   Тийм: ['Тийм', 'Yes'],
   Үгүй: ['Үгүй', 'No'],
