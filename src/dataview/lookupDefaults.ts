@@ -38,13 +38,13 @@ const tiedCriteria = (field: FieldMeta, parameters: unknown): CriteriaMap => {
   return criteria
 }
 
-/** The lookup rows that have this value; the one that the record holds already comes first. */
-export const getLookupDataFirst = async (
+/** The lookup rows that have this value; nothing when they could not be read, of which the user has been told. */
+export const lookupRowsWith = async (
   field: FieldMeta,
   record: Dict,
   lookupParamConfig: unknown,
   value: unknown,
-): Promise<Dict[]> => {
+): Promise<Dict[] | undefined> => {
   const ofValue: CriteriaMap = { [field.valuefield ?? 'id']: equal(value) }
   const ask = () => {
     if (!isEmpty(field.filterindicatorid)) return getStandartData(field.filterindicatorid)
@@ -54,7 +54,18 @@ export const getLookupDataFirst = async (
     const parameters = lookupParamConfig ?? globValue.mainConfig?.LookupParamConfig
     return getLookUpData(field.lookupmetadataid!, { ...ofValue, ...tiedCriteria(field, parameters) })
   }
-  const rows: Dict[] = objectToArrayWithoutKey<Dict>(await ask()) ?? []
+  const answer = await ask()
+  return answer === undefined ? undefined : (objectToArrayWithoutKey<Dict>(answer) ?? [])
+}
+
+/** The same; the one that the record holds already comes first. */
+export const getLookupDataFirst = async (
+  field: FieldMeta,
+  record: Dict,
+  lookupParamConfig: unknown,
+  value: unknown,
+): Promise<Dict[]> => {
+  const rows = (await lookupRowsWith(field, record, lookupParamConfig, value)) ?? []
   const held = String(readPath(record, placeOf(field)) ?? '')
   const first = rows.findIndex((row) => String(row.id) === held)
   return first > 0 ? [rows[first], ...rows.filter((_, index) => index !== first)] : rows

@@ -28,6 +28,9 @@ export const isChanged = (config: ScreenConfig, name: string, value: unknown) =>
  */
 export const unread = new WeakSet<ScreenConfig>()
 
+/** Forms some of whose lookup fields show an id, because its row could not be read. */
+export const nameless = new WeakSet<ScreenConfig>()
+
 /** The form is for filling in, and somebody has begun to. */
 export const hasUnsaved = (config: ScreenConfig, data: Dict | undefined) =>
   config.actiontype !== 'view' && Object.entries(data ?? {}).some(([name, value]) => isChanged(config, name, value))

@@ -3,6 +3,8 @@ import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/commandServer'
 import { refreshForm } from '.'
+import { hasUnsaved, nameless } from './formState'
+import { completeForm } from './refresh'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
 let forms: TestForms
@@ -212,6 +214,17 @@ describe('the command that reads the record', () => {
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })
   })
+})
+
+test('names of lookup rows that could not be read are asked for again, and are no change of the user', async () => {
+  const names = forms.server.answers.PL_MDVIEW_004
+  forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
+  const { config } = (await forms.open([lookup('who')], { actiontype: 'update' }, { who: '2' }))!
+  expect([nameless.has(config), globValue.data.whocombo]).toEqual([true, undefined])
+  forms.server.answers.PL_MDVIEW_004 = names
+  await completeForm(config)
+  expect([nameless.has(config), globValue.data.whocombo.name]).toEqual([false, 'B'])
+  expect(hasUnsaved(config, globValue.data)).toBe(false)
 })
 
 test('a form that was left before it had loaded changes nothing', async () => {

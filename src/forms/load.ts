@@ -11,7 +11,7 @@ import { holdsRecords, isBlank, isEmpty } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
-import { freshForm, noteLoaded, setOpening, unread } from './formState'
+import { freshForm, nameless, noteLoaded, setOpening, unread } from './formState'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, rowFinder } from './lookups/names'
 import { tidyRows } from './rows/rowGroup'
@@ -85,6 +85,7 @@ export const runProcess = async (
   const data = record ?? config.data
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)
+  if (find.hasFailed) nameless.add(config)
   if (!isCurrentTicket(ticket)) return undefined
 
   setOpening(config, { item, json: json ?? undefined, from, criteriaDefault, userId: loginUserInfo?.id })

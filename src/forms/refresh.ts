@@ -5,10 +5,10 @@ import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
 import { nextStatuses } from '@/dataview'
 import { getProcessValue } from '@/session'
-import { isChanged, isOpenForm, noteLoaded, openingOf, unread } from './formState'
+import { hasUnsaved, isChanged, isOpenForm, nameless, noteLoaded, openingOf, unread } from './formState'
 import { rowsChanged } from './handlers'
 import { readRecord } from './load'
-import { comboValueUpdate } from './lookups/names'
+import { comboValueUpdate, rowFinder } from './lookups/names'
 import { publishData } from './publish'
 import { appended, rowGroupAt, rowsOf, tidyRows } from './rows/rowGroup'
 import type { ProcessConfig } from './types'
@@ -44,13 +44,20 @@ const refreshStatuses = async (config: ProcessConfig, record: Dict) => {
   config.workFlowBtns = (await nextStatuses(String(list), { ...row, ...record })) ?? config.workFlowBtns
 }
 
+/** Finds the rows behind the record's lookup fields, as far as that has not been done. */
+const nameFields = async (config: ProcessConfig, record: Dict) => {
+  const find = rowFinder()
+  await comboValueUpdate(config, record, find)
+  if (!find.hasFailed) nameless.delete(config)
+}
+
 /** Reads the form's record again, after another screen may have changed it. What the user has filled in stays. */
 export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   const config = screen as ProcessConfig
   const fresh = await readRecord(config)
   if (!fresh || !isOpenForm(config)) return
   tidyRows(config, fresh)
-  await Promise.all([comboValueUpdate(config, fresh), refreshStatuses(config, fresh)])
+  await Promise.all([nameFields(config, fresh), refreshStatuses(config, fresh)])
   if (!isOpenForm(config)) return
   const { data } = globValue
   const changed = Object.keys(data).filter((name) => isChanged(config, name, data[name]))
@@ -63,4 +70,21 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   globValue.refreshwillback = '1'
   await rowsChanged(config)
   noteLoaded(config, { ...globValue.data, ...Object.fromEntries(changed.map((name) => [name, fresh[name]])) })
+}
+
+/** Asks again for what could not be read when the form was opened. */
+export const completeForm = async (screen: ScreenConfig) => {
+  const config = screen as ProcessConfig
+  LoaderModal.show()
+  try {
+    if (unread.has(config)) return await refreshForm(config)
+    const { data } = globValue
+    const isTouched = hasUnsaved(config, data)
+    await nameFields(config, data)
+    if (!isOpenForm(config)) return
+    if (!isTouched) noteLoaded(config, data)
+    publishData()
+  } finally {
+    LoaderModal.hide()
+  }
 }

@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
-import { asList, checkDVCriteria, isEmpty, isObject, isOn, removeAggregate } from '@/core/values'
+import { asList, checkDVCriteria, isEmpty, isObject, isOn, isRecord, removeAggregate } from '@/core/values'
 
 interface DataViewRow extends Dict {
   /** Place of the row within its page, from 0. */
@@ -95,8 +95,13 @@ export const getDataViewDataAggregate = async (
   return response.status === 'success' ? response.result?.aggregatecolumns : undefined
 }
 
+const onlyRecords = (answer: Dict): Dict<Dict> =>
+  Array.isArray(answer)
+    ? (answer.filter(isObject) as Dict)
+    : Object.fromEntries(Object.entries(answer).filter(([, value]) => isObject(value)))
+
 /** The rows to choose from, keyed "0", "1" … beside `aggregatecolumns` and `paging`; nothing after an error. */
-export const getLookUpData = (
+export const getLookUpData = async (
   id: string,
   criteria?: CriteriaMap | null,
   sortColumn?: string,
@@ -117,7 +122,8 @@ export const getLookUpData = (
     paging,
     ...tree,
   }
-  return serverDataChecked(command, parameters, '', options)
+  const answer = await serverDataChecked(command, parameters, '', options)
+  return isRecord(answer) ? onlyRecords(answer) : isEmpty(answer) ? answer : undefined
 }
 
 export const noSuchMetadata = 'metaDataID олдсонгүй'

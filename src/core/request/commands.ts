@@ -20,7 +20,7 @@ export const showServerError = (response: ServerResponse['response'], otherwise 
 }
 
 /**
- * The result; after an error, of which the user is told, nothing. A quiet call fails with the server's text instead.
+ * The result, null when there is none; after an error, of which the user is told, nothing. A quiet call fails with the server's text instead.
  * It always asks the tenant's server.
  */
 export const serverDataChecked = async <Result = any>(
@@ -30,7 +30,7 @@ export const serverDataChecked = async <Result = any>(
   options?: RequestOptions,
 ): Promise<Result | undefined> => {
   const { response } = await request(getJsonBody(command, parameters, target), '', options)
-  if (response.status !== 'error') return response.result
+  if (response.status !== 'error') return response.result ?? (null as Result)
   if (options?.quiet) throw new Error(response.text || 'requestError')
   showServerError(response)
   return undefined

@@ -2,7 +2,7 @@ import { fieldPath } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
-import { getLookupDataFirst } from '@/dataview/lookupDefaults'
+import { lookupRowsWith } from '@/dataview/lookupDefaults'
 import { recordsOf } from '../rows/rowGroup'
 
 /** The field as a member of the record that it stands in, whatever group that belongs to. */
@@ -11,24 +11,28 @@ export const withinRecord = (field: FieldMeta): FieldMeta => {
   return { ...field, parampath: name, paramrealpath: name }
 }
 
-export type RowFinder = (field: FieldMeta, id: string) => Promise<Dict | undefined>
+export interface RowFinder {
+  (field: FieldMeta, id: string): Promise<Dict | undefined>
+  /** Some rows could not be asked for: they may be there. */
+  hasFailed?: boolean
+}
 
 /** Finds the lookup row behind an id. While a form loads, the same question is asked once. */
 export const rowFinder = (): RowFinder => {
   const asked = new Map<string, Promise<Dict | undefined>>()
   const ask = async (field: FieldMeta, id: string) => {
     const given = asList<Dict>(field.lookupdata).find((row) => String(row[lower(field.valuefield)]) === id)
-    return given ?? (await getLookupDataFirst(withinRecord(field), {}, {}, id))[0]
+    if (given) return given
+    const rows = await lookupRowsWith(withinRecord(field), {}, {}, id).catch(() => undefined)
+    if (!rows) find.hasFailed = true
+    return rows?.[0]
   }
-  return (field, id) => {
+  const find: RowFinder = (field, id) => {
     const key = [field.lookupmetadataid, field.lookupindicatorid, field.filterindicatorid, field.valuefield, id].join()
-    if (!asked.has(key))
-      asked.set(
-        key,
-        ask(field, id).catch(() => undefined),
-      )
+    if (!asked.has(key)) asked.set(key, ask(field, id))
     return asked.get(key)!
   }
+  return find
 }
 
 /** A choice that was not made here but found for an id also has its members under the names of the lookup list. */

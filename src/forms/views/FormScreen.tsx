@@ -3,7 +3,6 @@ import { memo, useMemo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
 import { Colors, FontSize, Fonts } from '@/core/config'
-import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, useLanguage } from '@/core/language'
@@ -13,9 +12,9 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/type
 import { FailureBar, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { getBackgroundColor, getRowItems, type WidgetTemplate } from '@/themes'
-import { unread } from '../formState'
+import { nameless, unread } from '../formState'
 import { formPlace } from '../places'
-import { refreshForm } from '../refresh'
+import { completeForm } from '../refresh'
 import { FieldBlocks } from './FieldBlocks'
 import { FormFoot } from './FormFoot'
 import { FormPage } from './FormPage'
@@ -56,15 +55,10 @@ const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
     field.datatype === 'group' && field.recordtype !== 'rows' ? getRowItems(field, asList(showFields)) : [field],
   )
 
-/** What the form shows is only what it was opened with. */
-const Unread = ({ config }: { config: ScreenConfig }) => {
-  const isUnread = useWatched(() => unread.has(config))
-  const readAgain = async () => {
-    LoaderModal.show()
-    await refreshForm(config)
-    LoaderModal.hide()
-  }
-  return isUnread ? <FailureBar text="recordUnread" onRetry={readAgain} /> : null
+/** Part of the record could not be read when the form was opened. */
+const Incomplete = ({ config }: { config: ScreenConfig }) => {
+  const isIncomplete = useWatched(() => unread.has(config) || nameless.has(config))
+  return isIncomplete ? <FailureBar text="recordUnread" onRetry={() => completeForm(config)} /> : null
 }
 
 interface Props {
@@ -98,7 +92,7 @@ const Form = ({ config, height }: Props) => {
       foot={<FormFoot config={config} parts={parts} />}
     >
       <CustomHeader template={template} config={config} />
-      <Unread config={config} />
+      <Incomplete config={config} />
       {template.gradient ? (
         <LinearGradient
           colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
