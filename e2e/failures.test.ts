@@ -58,3 +58,25 @@ test('who leaves a screen that is still loading hears nothing of it', async () =
   assert.equal(await app.page.getByRole('alertdialog').count(), 0)
   assert.equal(await customer().count(), 0)
 })
+
+test('a menu’s password that cannot be checked is told in its dialog, which stays with what was typed', async () => {
+  const { page, faults, sent, forget } = app
+  await button('Цэс').click()
+  await button('Нүүр').click()
+  await button('Цалингийн мэдээлэл').click()
+  const password = page.getByLabel('Нууц үг', { exact: true }).locator('visible=true')
+  await password.fill('1234')
+  for (const [fault, message] of [
+    [{ cut: true }, 'Сервертэй холбогдож чадсангүй'],
+    [{ error: { text: 'Цэс хаалттай' } }, 'Цэс хаалттай'],
+  ] as const) {
+    await faults([{ command: 'CHECK_MENU_PASSWORD', ...fault }])
+    await button('Зөвшөөрөх').click()
+    await page.getByRole('status').filter({ hasText: message }).waitFor()
+  }
+  await faults([])
+  await forget()
+  await button('Зөвшөөрөх').dblclick()
+  await page.getByRole('heading', { name: 'Цалингийн мэдээлэл' }).waitFor()
+  assert.equal((await sent('CHECK_MENU_PASSWORD')).length, 1)
+})
