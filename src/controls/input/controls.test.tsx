@@ -283,3 +283,15 @@ test('a default of the template is kept in the record', async () => {
   await drawn(place, { paramrealpath: 'a', ...withDefault }, { paramrealpath: 'b', ...withDefault })
   expect(place.record()).toEqual({ a: 'N/A', b: '0' })
 })
+
+test('a long text that can only be read is shown to its end; one that is typed has one line', async () => {
+  const f = 'Deliveries come on working days'
+  for (const [actiontype, multiline] of [
+    ['view', true],
+    ['insert', false],
+  ] as const) {
+    await drawn(recordPlace({ f }, { config: () => ({ actiontype }) }), { paramrealpath: 'f', datatype: 'string' })
+    expect(screen.getByTestId('f').props.multiline).toBe(multiline)
+    await screen.unmount()
+  }
+})

@@ -166,6 +166,7 @@ export const plainForms = () => ({
         ...(['description/input', 'description_auto'] as const).map((kind) =>
           view(kind, {
             ...glassInput(100),
+            style: { ...glassInput(100).style, paddingVertical: H(8) },
             columnwidth: '100',
             labelshow: '0',
             multiLine: true,

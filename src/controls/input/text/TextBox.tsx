@@ -59,6 +59,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   // A line below tells nothing of how much room there is above it.
   const framed = long && isFlat(frame) && !frame.backgroundColor
   const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
+  // In a locked box nobody gets to the end of a line that is too long.
+  const wraps = !long && !state.editable && !secret && !item.secureTextEntry && input.value.length > 20
   const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
   return (
     <View style={[styles.field, kind.label === 'beside' && styles.beside, item.containerStyle]}>
@@ -76,10 +78,16 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
           allowFontScaling={false}
           cursorColor={Colors.DEFAULT_COLOR}
-          multiline={long}
+          multiline={long || wraps}
           {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
-          boxStyle={framed ? null : [isFlat(frame) && styles.flat, frame]}
-          style={[text, long && styles.long, framed && styles.inFrame, state.locked && { color: palette.faint }]}
+          boxStyle={framed ? null : [isFlat(frame) && styles.flat, frame, wraps && styles.asHighAsText]}
+          style={[
+            text,
+            long && styles.long,
+            wraps && styles.whole,
+            framed && styles.inFrame,
+            state.locked && { color: palette.faint },
+          ]}
           left={
             kind.searches ? (
               <Press label={translate('search')} style={styles.button} onPress={finish}>
@@ -102,6 +110,9 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   )
 }
 
+/** A browser lets the box grow with its text; phones do so by themselves. */
+const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
+
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.m },
@@ -113,11 +124,7 @@ const styles = StyleSheet.create({
   right: { marginRight: 0 },
   flat: { backgroundColor: 'transparent' },
   inFrame: { padding: space.m },
-  // A browser lets the box grow with its text; phones do so by themselves.
-  long: {
-    minHeight: 88,
-    maxHeight: 240,
-    textAlignVertical: 'top',
-    ...(Platform.OS === 'web' && { fieldSizing: 'content', resize: 'none' }),
-  } as TextStyle,
+  long: { minHeight: 88, maxHeight: 240, textAlignVertical: 'top', ...growing },
+  whole: { alignSelf: 'center', paddingVertical: space.s, ...growing },
+  asHighAsText: { height: 'auto' },
 })
