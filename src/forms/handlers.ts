@@ -21,6 +21,12 @@ export const runFormHandler = (handler: Handler, row?: RowPlace): Promise<boolea
   return show(config, runHandler(config, handler, row))
 }
 
+/** Works the row out that is open in the row editor, as the form was when it was opened. */
+export const workOutRow = (group: string): Promise<boolean> => {
+  const config = globValue.mainConfig ?? {}
+  return show(config, rerunLoad(config, group))
+}
+
 /** Rows have come or gone: totals and the like are worked out anew, as when the form was opened. */
 export const rowsChanged = async (config: ScreenConfig = globValue.mainConfig ?? {}): Promise<void> => {
   if (!isOpenForm(config)) return

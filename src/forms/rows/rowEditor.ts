@@ -3,11 +3,11 @@ import { globValue } from '@/core/globValue'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import { AppStore, setModalData, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, isObject, readPath, writePath } from '@/core/values'
+import { asList, deepCopy, isBlank, isEmpty, isObject, isOn, readPath, writePath } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { runChange } from '../change'
-import { rowsChanged, runFormHandler } from '../handlers'
+import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
 import { publishEditedRow } from '../publish'
 import { changesEnded, track } from '../running'
 import type { DetailRow } from '../types'
@@ -71,12 +71,20 @@ export const editRows = (rows: EditedRow[], data: Dict) => {
 const isInner = ({ group }: EditedRow) => !!groupAround(globValue.mainConfig, group)
 
 const start = (given: Omit<EditedRow, 'opened'>, record: Dict) => {
-  const row = { ...given, opened: JSON.stringify(record) }
+  const row: EditedRow = { ...given, opened: JSON.stringify(record) }
   const path = groupPath(row.group)
-  if (!isInner(row)) return editRows([row], { [path]: record })
-  levels = [...editedRows(), { ...row, rows: groupNow(row.group), indexNow: () => row.index }]
-  writePath(globValue.modalData, path, record)
-  publishEditedRow()
+  if (isInner(row)) {
+    Object.assign(row, { rows: groupNow(row.group), indexNow: () => row.index })
+    levels = [...editedRows(), row]
+    writePath(globValue.modalData, path, record)
+    publishEditedRow()
+  } else editRows([row], { [path]: record })
+  if (!isOn(globValue.mainConfig?.jsonConfig?.runLoadExpression)) return
+  void track(async () => {
+    await workOutRow(scriptPlace(row.group, row.index)!.group)
+    // What the form fills in by itself is nothing that the user could lose.
+    row.opened = JSON.stringify(readPath(globValue.modalData, path))
+  })
 }
 
 /** Puts the group into its place, without the innermost row or with it; then comes another row, or what lies below. */

@@ -6,6 +6,7 @@ import {
   comboCheckItemProcess,
   deleteRowsColumn,
   editedRow,
+  isHalfFilled,
   leaveAddRows,
   openNewRow,
   openRow,
@@ -81,6 +82,17 @@ describe('the row editor', () => {
     await edit('dtl.qty', '20')
     await addRow()
     expect(column('qty')).toEqual(['1', '20', '3'])
+  })
+
+  test('works a row out as it opens, where the form wants that', async () => {
+    const load = { loadexpressionstring: "if ([dtl.qty] == '') [dtl.qty] = 1" }
+    await forms.open(fields, { ...load, jsonconfig: "{runLoadExpression: '1'}" })
+    openNewRow(group())
+    while (rowEditorPlace().record().qty !== 1) await new Promise(setImmediate)
+    await new Promise(setImmediate)
+    expect(isHalfFilled()).toBe(false)
+    await addRow()
+    expect(column('qty')).toEqual([1])
   })
 
   test('takes a row over that holds only a number or a truth value', async () => {
