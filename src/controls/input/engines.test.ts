@@ -176,6 +176,18 @@ describe('the rows of a lookup', () => {
     expect(names()).toEqual(['Second'])
   })
 
+  test('a list that is opened again forgets what was being typed', async () => {
+    const { list, questions, settled, names } = openList()
+    questions[0].answer(rowsOf('Abc'))
+    await settled()
+    list.search('q')
+    list.open()
+    await settled()
+    questions.at(-1)!.answer(rowsOf('Abc', 'Xyz'))
+    await settled()
+    expect([names(), questions.length]).toEqual([['Abc', 'Xyz'], 2])
+  })
+
   test('a failure can be tried again', async () => {
     const { list, questions, settled, names } = openList()
     questions[0].fail()

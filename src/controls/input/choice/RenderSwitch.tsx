@@ -62,7 +62,7 @@ const useFingerPrint = () => {
     on,
     toggle: () => {
       clearLocalStorage('loginFingerPrint', '')
-      void dropCredentials()
+      dropCredentials().catch(() => {})
       setOn(false)
     },
   }

@@ -49,6 +49,7 @@ export const lookupList = (source: RowSource) => {
   }
 
   const ask = async (use: (rows: Dict[]) => void, search?: Search) => {
+    clearTimeout(timer)
     const mine = ++question
     repeat = () => void ask(use, search)
     set({ loading: true, failure: undefined })
