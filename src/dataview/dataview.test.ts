@@ -5,6 +5,7 @@ import { refusal, success } from '@/session/commandServer'
 import {
   addBasketItem,
   CriteriaChange,
+  getWorkFlow,
   installIndicatorEngine,
   nextStatuses,
   onRefreshDataViewData,
@@ -412,6 +413,11 @@ describe('a status', () => {
     expect(await nextStatuses('5', {})).toEqual([status])
     lists.server.answers.GET_ROW_WFM_STATUS = refusal('No')
     expect(await nextStatuses('5', {})).toBeUndefined()
+    await getWorkFlow({ metadataid: '5' }, {})
+    await getWorkFlow({ metadataid: '5', GroupLink: { isignorewfmhistory: '1' } }, {})
+    const history = { wfmstatusid: 'history' }
+    expect(lists.choices.mock.calls.map(([choices]) => choices)).toEqual([[expect.objectContaining(history)]])
+    expect(lists.told()).toEqual(['No', 'No', 'No'])
   })
 
   test('can want a description; its own texts are no markup', async () => {

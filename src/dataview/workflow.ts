@@ -54,15 +54,17 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   const ticket = screenTicket()
   const metadataid = String(config.metadataid)
   LoaderModal.show()
-  const statuses = await nextStatuses(metadataid, row)
+  const offered = await nextStatuses(metadataid, row)
   if (!isCurrentTicket(ticket)) return
   LoaderModal.hide()
-  if (!statuses) return
+  // Where that could not be learnt, the history is there all the same.
+  const statuses = offered ?? []
   if (!isOn(config.GroupLink?.isignorewfmhistory)) {
     statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
   }
-  if (!statuses.length) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
-  else WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', wfmStatusSetModel)
+  if (statuses.length) {
+    WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', wfmStatusSetModel)
+  } else if (offered) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
 }
 
 const columns: FieldMeta[] = [
