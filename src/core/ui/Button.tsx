@@ -9,7 +9,7 @@ import {
 } from 'react-native'
 import { Colors, Fonts } from '../config'
 import { Icon } from './Icon'
-import { palette, radius, readable, space, textOn, touch } from './look'
+import { palette, radius, readable, solid, space, textOn, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
 
@@ -45,7 +45,7 @@ export const Button = ({ title, kind = 'primary', color, icon, busy, disabled, a
       style={[
         styles.button,
         kind !== 'quiet' && styles[kind],
-        kind === 'primary' && { backgroundColor: accent },
+        kind === 'primary' && { backgroundColor: solid(accent) },
         style,
       ]}
       {...rest}

@@ -10,7 +10,7 @@ import { type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
 import type { HtmlProps } from './Html'
-import { palette } from './look'
+import { palette, readable } from './look'
 
 const drawn = new Set(
   (
@@ -66,7 +66,7 @@ const HtmlBody = ({ html, style }: HtmlProps) => {
     () => ({ color: palette.ink, fontFamily: Fonts.nunito, fontSize: FontSize[15], ...(style as TextStyle) }),
     [JSON.stringify(style)],
   )
-  const accent = Colors.DEFAULT_COLOR
+  const accent = readable(Colors.DEFAULT_COLOR)
   const tagsStyles = useMemo(() => ({ ...tags, a: { color: accent } }), [accent])
   const source = useMemo(() => ({ html }), [html])
   return (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
-import { Icon, Press, palette } from '@/core/ui'
+import { Icon, Press, palette, readable } from '@/core/ui'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
 import { fieldState } from '../../field/fieldState'
 import { readField } from '../../field/place'
@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { flexShrink: 1, fontFamily: Fonts.nunito, fontSize: FontSize[14], color: '#585858' },
   edit: { minHeight: 44, minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14], color: '#377CD6' },
+  editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14], color: readable('#377CD6') },
   file: { flex: 1, minHeight: 44, justifyContent: 'center' },
   fileName: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14], color: '#282828' },
   remove: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },

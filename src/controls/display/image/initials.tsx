@@ -1,7 +1,7 @@
 import { Text, type TextStyle, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
-import { deepened } from '@/core/ui'
+import { readable } from '@/core/ui'
 import { asList, isEmpty, listAvatarName, readPath } from '@/core/values'
 import type { FieldPlace } from '../../field/place'
 
@@ -34,7 +34,7 @@ export const initials = (place: FieldPlace, picture: FieldMeta, style: TextStyle
     <View
       style={[
         style,
-        { alignItems: 'center', justifyContent: 'center', backgroundColor: deepened(listAvatarName(name), 0.18) },
+        { alignItems: 'center', justifyContent: 'center', backgroundColor: readable(listAvatarName(name)) },
       ]}
     >
       <Text allowFontScaling={false} style={{ color: '#fff', fontSize: FontSize[16], fontFamily: Fonts.nunitoBold }}>

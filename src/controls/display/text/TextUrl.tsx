@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import { useLanguage } from '@/core/language'
-import { Icon, Press } from '@/core/ui'
+import { Icon, Press, readable } from '@/core/ui'
 import { openLink } from '@/platform/links'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
@@ -17,7 +17,7 @@ export const TextUrl = memo(({ item, expressionControl }: ControlProps) => {
   useLanguage()
   const edge = useWatched(() => place.record().wfmstatuscolor)
   const rowColour = useWatched(() => colourOf(place.record().rowcolor))
-  const color = (String(item.rowcolor) === '1' && rowColour) || item.style?.color || Colors.DEFAULT_COLOR
+  const color = (String(item.rowcolor) === '1' && rowColour) || item.style?.color || readable(Colors.DEFAULT_COLOR)
   const icon = iconOf(item)
   return (
     <View

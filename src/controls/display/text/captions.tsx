@@ -57,7 +57,10 @@ export const onCard: Frame = (content, { field }) => (
 export const onGradientTile: Frame = (content, { field }) => {
   const icon = iconOf(field)
   return (
-    <LinearGradient colors={field.gradientColors ?? ['rgba(0,0,0,0.1)', 'rgba(0,0,0,0.2)']} style={field.mainStyle}>
+    <LinearGradient
+      colors={field.gradientColors ?? ['rgba(0,0,0,0.1)', 'rgba(0,0,0,0.2)']}
+      style={field.mainStyle ?? (field.containerStyle ? undefined : textStyles.band)}
+    >
       <View style={field.containerStyle}>
         {icon ? <Icon name={icon} style={[{ alignSelf: 'flex-start' }, field.iconStyle]} /> : null}
         {content}

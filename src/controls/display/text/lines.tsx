@@ -65,7 +65,10 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
 }
 
 export const onGradient: LineOptions['frame'] = (content, style, { field }) => (
-  <LinearGradient colors={field.gradientColors ?? ['rgba(0,0,0,0.1)', 'rgba(0,0,0,0.2)']} style={field.mainStyle}>
+  <LinearGradient
+    colors={field.gradientColors ?? ['rgba(0,0,0,0.1)', 'rgba(0,0,0,0.2)']}
+    style={field.mainStyle ?? (field.containerStyle ? undefined : textStyles.band)}
+  >
     <View style={style}>{content}</View>
   </LinearGradient>
 )

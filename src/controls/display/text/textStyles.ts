@@ -34,6 +34,8 @@ export const textStyles = StyleSheet.create({
     backgroundColor: palette.card,
     ...shadow.card,
   },
+  /** A ground that no template has given its room. */
+  band: { padding: widthPixel(10), borderRadius: radius.m },
   strip: { width: Sizes[10], marginRight: widthPixel(10) },
   inCard: { flexShrink: 1, paddingVertical: heightPixel(8), paddingRight: widthPixel(8) },
   grown: { flexGrow: 1 },

@@ -1,7 +1,7 @@
 import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
-import { Button } from '@/core/ui'
+import { Button, readable } from '@/core/ui'
 import { openLink } from '@/platform/links'
 import { readField } from '../../field/place'
 import { translated, words } from '../words'
@@ -29,7 +29,7 @@ const opening = ({ field, place }: TextParts) => {
 
 const moreButton: Layout = (parts) => (
   <View style={textStyles.more}>
-    {words(translated(parts.text), [textStyles.moreText, { color: Colors.DEFAULT_COLOR }])}
+    {words(translated(parts.text), [textStyles.moreText, { color: readable(Colors.DEFAULT_COLOR) }])}
     <Button title={translate('more')} style={textStyles.moreButton} onPress={() => report(parts)} />
   </View>
 )

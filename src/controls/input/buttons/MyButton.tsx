@@ -5,7 +5,7 @@ import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { checkTypeAndTranslate } from '@/core/values'
 import { isOne, splitLook } from '../../field'
 
@@ -31,7 +31,7 @@ export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) =
       {children}
     </LinearGradient>
   ) : (
-    <View style={[{ backgroundColor: Colors.DEFAULT_COLOR }, style]}>{children}</View>
+    <View style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</View>
   )
 
 export interface MyButtonProps {

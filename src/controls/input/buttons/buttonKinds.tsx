@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Button, Icon, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
 import { fieldLabel, isOne, useFieldValue, usePlace } from '../../field'
 import { BigCounterButton, CounterButton } from './Counters'
@@ -30,7 +30,7 @@ const TextButton = ({ item, onPress, ...rest }: ButtonProps) => (
     style={[styles.text, item.containerStyle]}
     onPress={() => onPress()}
   >
-    <Txt allowFontScaling={false} style={[{ color: accent() }, item.textStyle, rest.expressionControl]}>
+    <Txt allowFontScaling={false} style={[{ color: readable(accent()) }, item.textStyle, rest.expressionControl]}>
       {buttonTitle(item)}
     </Txt>
   </Press>

@@ -3,7 +3,7 @@ import { type HostInstance, Platform, StyleSheet, View, type ViewProps } from 'r
 import { Colors } from '@/core/config'
 import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
-import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, Press, palette, radius, readable, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { addDays, addMonths, dayDate, firstDay, lastDay, weeksOf, withinBounds } from './days'
 import { YearMonth } from './YearMonth'
 
@@ -114,14 +114,14 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
                     style={[
                       styles.day,
                       between && { backgroundColor: `${accent}26` },
-                      edge && { backgroundColor: accent },
+                      edge && { backgroundColor: solid(accent) },
                     ]}
                   >
                     <Txt
                       allowFontScaling={false}
                       style={[
                         outside && styles.outside,
-                        day === today && { color: accent, fontWeight: '700' },
+                        day === today && { color: readable(accent), fontWeight: '700' },
                         edge && { color: textOn(accent) },
                       ]}
                     >

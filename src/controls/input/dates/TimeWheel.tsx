@@ -10,7 +10,7 @@ import {
 } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
-import { palette, radius, space, Txt, textOn } from '@/core/ui'
+import { palette, radius, solid, space, Txt, textOn } from '@/core/ui'
 import { Choice } from '../choice/Choice'
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -68,7 +68,7 @@ const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
               role="option"
               on={on}
               tabIndex={on ? 0 : -1}
-              style={[styles.value, on && { backgroundColor: Colors.DEFAULT_COLOR }]}
+              style={[styles.value, on && { backgroundColor: solid(Colors.DEFAULT_COLOR) }]}
               onPress={() => onChange(each)}
             >
               <Txt kind="heading" allowFontScaling={false} style={on && { color: textOn(Colors.DEFAULT_COLOR) }}>

@@ -11,7 +11,7 @@ import {
 import { Colors } from '@/core/config'
 import { monthNames } from '@/core/dates'
 import { translate } from '@/core/language'
-import { Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { firstDay, lastDay } from './days'
 
 const first = Number(firstDay.slice(0, 4))
@@ -57,7 +57,7 @@ export const YearMonth = ({ day, onChoose }: Props) => {
           ref={value === cursor ? focused : undefined}
           tabIndex={value === cursor ? 0 : -1}
           aria-selected={on}
-          style={[styles.choice, on && { backgroundColor: Colors.DEFAULT_COLOR }]}
+          style={[styles.choice, on && { backgroundColor: solid(Colors.DEFAULT_COLOR) }]}
           onPress={onPress}
         >
           <Txt allowFontScaling={false} style={on && { color: textOn(Colors.DEFAULT_COLOR) }}>

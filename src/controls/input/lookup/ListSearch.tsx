@@ -9,6 +9,7 @@ import {
   palette,
   radius,
   Spinner,
+  solid,
   space,
   TextField,
   Txt,
@@ -71,7 +72,7 @@ export const ListSearch = ({ list, marked, onSearch }: Props) => {
               role="radio"
               on={on}
               hitSlop={6}
-              style={[styles.mode, on && { backgroundColor: accent, borderColor: accent }]}
+              style={[styles.mode, on && { backgroundColor: solid(accent), borderColor: solid(accent) }]}
               onPress={() => search(text, each)}
             >
               <Txt kind="label" style={{ color: on ? textOn(accent) : palette.soft }}>

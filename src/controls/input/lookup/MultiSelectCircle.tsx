@@ -3,7 +3,7 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { getImageUrl } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { deepened, Icon, Press, palette, space, Txt, touch } from '@/core/ui'
+import { Icon, Press, palette, readable, space, Txt, touch } from '@/core/ui'
 import { isEmpty, isObject, listAvatarName } from '@/core/values'
 import {
   type ControlProps,
@@ -33,7 +33,7 @@ const Portrait = ({ row, name }: { row: Dict; name: string }) => {
   }
   const letter = [...String(row.firstnameorder || name || 'A')][0].toUpperCase()
   return (
-    <View style={[styles.circle, { backgroundColor: deepened(listAvatarName(row.firstnameorder), 0.18) }]}>
+    <View style={[styles.circle, { backgroundColor: readable(listAvatarName(row.firstnameorder)) }]}>
       <Txt kind="heading" style={styles.letter}>
         {letter}
       </Txt>

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { asList } from '@/core/values'
 import { type FieldPlace, fieldPath, isOne, usePlace, useWatched } from '../../field'
 import { Choice } from '../choice/Choice'
@@ -32,7 +32,7 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
         role="tab"
         on={!!start}
         label={start ? `${start} – ${end}` : translate('chooseDates')}
-        style={[styles.tab, !!start && { backgroundColor: Colors.DEFAULT_COLOR }]}
+        style={[styles.tab, !!start && { backgroundColor: solid(Colors.DEFAULT_COLOR) }]}
         onPress={() => setOpen(true)}
       >
         <Icon name="calendar" size={16} color={color} />

@@ -4,7 +4,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { deepened, gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import {
   type ControlProps,
@@ -42,6 +42,8 @@ interface Kind {
 }
 
 const accent = () => Colors.DEFAULT_COLOR
+/** The colour of a text on a pale ground of the same colour. */
+const onTint = (color: string) => deepened(color, 0.11)
 const lookupStyle = (item: FieldMeta): Dict => item.lookupStyle ?? {}
 const pill = ({ on }: Tab): TextStyle => ({
   borderRadius: radius.round,
@@ -90,8 +92,8 @@ export const stripKinds = {
     }),
     content: ({ row, on, name }) => (
       <>
-        <Icon name={row.icon || 'empty-set'} size={26} color={on ? accent() : palette.soft} />
-        <Txt kind="label" allowFontScaling={false} style={{ color: on ? accent() : palette.soft }}>
+        <Icon name={row.icon || 'empty-set'} size={26} color={on ? onTint(accent()) : palette.soft} />
+        <Txt kind="label" allowFontScaling={false} style={{ color: on ? onTint(accent()) : palette.soft }}>
           {name}
         </Txt>
       </>
@@ -117,7 +119,7 @@ export const stripKinds = {
     content: ({ row, name }) => (
       <>
         <View style={[styles.count, { backgroundColor: row.wfmstatuscolor ? `${row.wfmstatuscolor}20` : '#fff' }]}>
-          <Txt kind="heading" allowFontScaling={false} style={{ color: row.wfmstatuscolor || palette.ink }}>
+          <Txt kind="heading" allowFontScaling={false} style={{ color: onTint(row.wfmstatuscolor || palette.ink) }}>
             {row.attcnt}
           </Txt>
         </View>
