@@ -21,18 +21,19 @@ interface Props extends Omit<ListProps, 'rows'> {
 }
 
 /** Stands above the rows of a group. */
-export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetTemplate }) => (
-  <Press
-    disabled={!group.onPress}
-    aria-expanded={group.onPress && !!group.rows.length}
-    style={styles.title}
-    onPress={group.onPress}
-  >
+export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetTemplate }) => {
+  const title = (
     <Txt kind="heading" role="heading" style={widget.titleStyle}>
       {translate(group.title)}
     </Txt>
-  </Press>
-)
+  )
+  if (!group.onPress) return <View style={styles.title}>{title}</View>
+  return (
+    <Press aria-expanded={!!group.rows.length} style={styles.title} onPress={group.onPress}>
+      {title}
+    </Press>
+  )
+}
 
 const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddingHorizontal ?? bodyStyle.padding ?? 0)
 
