@@ -11,12 +11,20 @@ const named = (attribute: string, element: Element | null | undefined) => {
   return name ? `[${attribute}="${CSS.escape(name)}"]` : undefined
 }
 
+let marks = 0
+/** For elements without a name. It lasts as long as they do. */
+const marked = (element: Element | undefined) => {
+  element?.setAttribute('data-focused', String(++marks))
+  return named('data-focused', element)
+}
+
 /** As a selector. */
 export const focusedPlace = (): string | undefined =>
   named('data-testid', last) ??
   // A row's buttons stand beside it.
   named('data-testid', last?.parentElement?.querySelector('[data-testid^="row-"]')) ??
-  named('aria-label', last)
+  named('aria-label', last) ??
+  marked(last)
 
 const isSeen = (element: Element) => {
   const { left, right, top, bottom } = element.getBoundingClientRect()
@@ -40,7 +48,11 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
       found.style.outline = 'none'
     }
     if (found) found.focus({ preventScroll: true })
-    if (found && document.activeElement === found) return
+    if (found && document.activeElement === found) {
+      // What has come above it meanwhile may have moved it away.
+      if (wanted !== heading) found.scrollIntoView({ block: 'nearest' })
+      return
+    }
     if (isFree()) tries--
     if (tries) searching = setTimeout(look, 100)
     else if (wanted !== heading) search(heading, left, 1)
@@ -59,7 +71,9 @@ export const returnFocus = (wanted: string | undefined): void => {
 export const startFocus = (): void => {
   if (isGoingBack && searching) return
   isGoingBack = false
-  search(heading, document.activeElement)
+  const { activeElement } = document
+  // A field of the new screen may have asked for it.
+  search(heading, activeElement?.matches('input, textarea, [role="combobox"]') ? null : activeElement)
 }
 
 /** For a window that takes the focus: the answer gives it back. */

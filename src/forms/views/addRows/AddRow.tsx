@@ -5,6 +5,7 @@ import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { ErrorState, Guard, Header, Icon, palette } from '@/core/ui'
 import { onBackPress } from '@/platform/backButton'
+import { startFocus } from '@/platform/focus'
 import { getBackgroundColor } from '@/themes'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { editedRow, isTyped, offersRows } from '../../rows/rowEditor'
@@ -22,6 +23,7 @@ export const AddRow = ({ route }: Props) => {
   const { fieldConfig: group, rowsconfigData } = route.params ?? {}
   // Only the arrow leads back: a row that is half typed is not lost by a chance press.
   useEffect(() => onBackPress(() => true), [])
+  useEffect(startFocus, [])
   if (!group) return null
   const config = rowsconfigData?.config
   const leave = () => {
