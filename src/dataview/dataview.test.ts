@@ -279,6 +279,24 @@ describe('a press on a row', () => {
     await session.refresh()
     expect(session.state.rows[0].subData).toBeUndefined()
   })
+
+  test('keeps them and all else when it cannot be read again, of which only who asked for it is told', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    await selectDataViewItemList(session.state.rows[0], config)
+    await settled()
+    const before = session.state
+    const answer = lists.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    lists.server.answers.PL_MDVIEW_004 = refusal('No')
+    await session.refresh(false, true)
+    await settled()
+    expect([lists.told(), session.state]).toEqual([[], { ...before, failed: true }])
+    lists.server.answers.PL_MDVIEW_004 = (request) =>
+      request.parameters.criteria.parentid[0].operator === '=' ? refusal('No') : answer(request)
+    await session.refresh()
+    expect([lists.told(), session.state.rows]).toEqual([['No'], before.rows])
+  })
 })
 
 describe('buttons', () => {

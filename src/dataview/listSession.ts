@@ -23,9 +23,9 @@ export interface ListState {
   topic: number
 }
 
-/** Whom a list asks. Both fail, or give nothing, when there is no answer; the user has been told why. */
+/** Whom a list asks. Both fail, or give nothing, when there is no answer; the user has been told why, unless quietly asked. */
 export interface ListSource {
-  page(criteria: CriteriaMap, page: number): Promise<Dict[] | undefined>
+  page(criteria: CriteriaMap, page: number, quiet?: boolean): Promise<Dict[] | undefined>
   totals(criteria: CriteriaMap): Promise<Dict | undefined>
 }
 
@@ -141,9 +141,10 @@ export class ListSession {
 
   /**
    * Asks the same again, as far down as the user has come: he stays where he is. His ticks stay too, unless what they
-   * were for is done: no later operation may reach rows that he no longer thinks of.
+   * were for is done: no later operation may reach rows that he no longer thinks of. Asked quietly, he has not called for
+   * it: no message interrupts him.
    */
-  refresh = async (isDone = false) => {
+  refresh = async (isDone = false, quiet = false) => {
     const { rows } = this.state
     // Under titles rows of all pages stand together.
     const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
@@ -151,18 +152,19 @@ export class ListSession {
     // Far down only what surrounds him is asked for; the rows above stay as they are.
     const first = last > 10 ? last - 1 : 1
     const isWanted = this.ask('again')
-    void this.recount(isWanted)
+    const totals = this.totals()
     const pages = Array.from({ length: last - first + 1 }, (_, index) =>
-      this.source.page({ ...this.criteria }, first + index).catch(() => undefined),
+      this.source.page({ ...this.criteria }, first + index, quiet).catch(() => undefined),
     )
-    const [asBefore, ...answers] = await Promise.all([this.childrenAgain(isDone), ...pages])
+    const [asBefore, ...answers] = await Promise.all([this.childrenAgain(isDone, quiet), ...pages])
     if (!isWanted()) return
-    if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: !rows.length })
+    if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
     const fresh = answers.flatMap((page) => page!)
     this.hasMore = answers.at(-1)!.length === DATA_SIZE
     const ids = new Set(fresh.map(idOf))
     const above = rows.slice(0, (first - 1) * DATA_SIZE).filter((row) => !ids.has(idOf(row)))
     this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], loading: undefined })
+    void this.recount(isWanted, totals)
   }
 
   loadNext = async () => {
@@ -188,21 +190,25 @@ export class ListSession {
     else void (loading === 'new' ? this.load() : this.refresh())
   }
 
-  /** The first answer to criteria that are the list's own and some more; the list itself stays as it is. */
-  rowsWith = async (criteria: CriteriaMap): Promise<Dict[]> => {
+  /** What the list holds under its own criteria and some more; the list itself stays as it is. */
+  private rowsWith = async (criteria: CriteriaMap, quiet?: boolean): Promise<Dict[] | undefined> => {
     const found: Dict[] = []
     for (let page = 1; ; page++) {
-      const rows = (await this.source.page({ ...this.criteria, ...criteria }, page)) ?? []
+      const rows = await this.source.page({ ...this.criteria, ...criteria }, page, quiet).catch(() => undefined)
+      if (!rows) return undefined
       found.push(...rows)
       if (rows.length < DATA_SIZE) return found
     }
   }
 
   /** Gives rows that come again what they had: their ticks, and the children that stood below them. */
-  private async childrenAgain(isDone: boolean) {
+  private async childrenAgain(isDone: boolean, quiet: boolean) {
     const found = new Map<string, Dict[]>()
+    const shown = (id: string): Dict[] =>
+      withTheirChildren(this.state.rows).find((row) => idOf(row) === id)?.subData ?? []
     const ask = async ([id, criteria]: [string, CriteriaMap]) => {
-      found.set(id, await this.rowsWith(criteria).catch(() => []))
+      const rows = await this.rowsWith(criteria, quiet)
+      found.set(id, rows ?? (isDone ? unticked(shown(id)) : shown(id)))
     }
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
@@ -230,7 +236,7 @@ export class ListSession {
       return
     }
     const opened = this.replaceRow(row, { isLoading: true })
-    const subData = await this.rowsWith(criteria).catch(() => undefined)
+    const subData = await this.rowsWith(criteria)
     if (subData && id) this.unfolded.set(id, criteria)
     this.replaceRow(opened, { isLoading: undefined, subData })
   }

@@ -30,8 +30,8 @@ const markDocuments = ({ fileextension, recordid, filesize }: Dict) => {
 }
 
 /**
- * One page of a list. The criteria are cleaned in place. After an error, which is shown, the record holds
- * `Service_Status` "error"; without a result there is nothing.
+ * One page of a list. The criteria are cleaned in place. After an error, which is shown unless the call is a quiet one,
+ * the record holds `Service_Status` "error"; without a result there is nothing.
  */
 export const getDataViewData = async (
   id: string,
@@ -42,6 +42,7 @@ export const getDataViewData = async (
   criteria?: CriteriaMap | null,
   config?: ScreenConfig,
   ignorePermission?: string,
+  quiet?: boolean,
 ): Promise<DataViewRow[] | { Service_Status: 'error' } | undefined> => {
   const asked = criteria ?? {}
   const tree = treeParameters(config, asked)
@@ -56,13 +57,13 @@ export const getDataViewData = async (
       ...(ignorePermission === '1' && { ignorePermission }),
     },
     '',
-    screenRead,
+    { ...screenRead, quiet },
   )
   const { status, result } = response
   const isUnreadable = !isEmpty(result) && typeof result !== 'object'
   const failure = status === 'error' ? 'requestError' : isUnreadable && 'answerUnreadable'
   if (failure) {
-    showServerError(response, failure)
+    if (!quiet) showServerError(response, failure)
     return { Service_Status: 'error' }
   }
   if (isEmpty(result)) return undefined

@@ -53,7 +53,7 @@ const useRefreshTimer = (session: ListSession | undefined) => {
   useEffect(() => {
     if (!session || !(seconds > 0) || !loginUserInfo) return
     const timer = setInterval(() => {
-      if (appState() === 'active' && !session.state.loading) void session.refresh()
+      if (appState() === 'active' && !session.state.loading) void session.refresh(false, true)
     }, seconds * 1000)
     return () => clearInterval(timer)
   }, [session, seconds])
