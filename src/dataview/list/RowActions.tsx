@@ -7,7 +7,7 @@ import type { RowAction } from './host'
 
 /** So many stand behind a row; where there are more, the last place leads to the menu with all of them. */
 const most = 4
-const unit = widthPixel(75)
+const unit = Math.max(72, widthPixel(75))
 
 /** How far a row has to be moved for its actions. */
 export const stripWidth = (actions: RowAction[]) => Math.min(actions.length, most) * unit
@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   },
   button: { width: unit, minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
-  label: { maxWidth: unit - 4, fontSize: 11, color: palette.soft },
+  label: { maxWidth: unit, fontSize: 11, color: palette.soft },
   choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: gutter },
   name: { flex: 1 },
 })
