@@ -231,6 +231,7 @@ const plural: Record<string, string> = {
   'Чөлөөний хүсэлт': 'Leave requests',
   'Худалдан авалт': 'Purchases',
   Ажил: 'Tasks',
+  Төлбөр: 'Payments',
 }
 const titles = ['name', 'listname', 'tabname']
 
