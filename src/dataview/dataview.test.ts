@@ -445,9 +445,19 @@ describe('a status', () => {
     lists.confirm(true, ' ')
     await settled()
     expect(lists.sent()).toEqual([])
-    lists.confirm(true, 'Because')
-    await settled()
-    expect(lists.sent()[0][1]).toMatchObject({ newWfmDescription: 'Because' })
+    // What did not reach the server needs not be written again.
+    for (const [answer, kept] of [
+      [refusal('No'), ''],
+      [success(), 'Because'],
+      [success(), ''],
+    ]) {
+      lists.server.answers.SET_ROW_WFM_STATUS = answer as Dict
+      wfmStatusSetModel({ ...status, usedescriptionwindow: '1' })
+      expect(lists.shown.mock.lastCall![0].config!.text).toBe(kept)
+      lists.confirm(true, 'Because')
+      await settled()
+      expect(lists.sent()[0][1]).toMatchObject({ newWfmDescription: 'Because' })
+    }
   })
 
   test('is left to a form that makes the change, a mobile one before others', async () => {

@@ -5,6 +5,7 @@ import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, recordsIn } from '@/core/values'
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
@@ -117,8 +118,11 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
   WidgetModal.show([], 'other', { config, data: historyRows(history) })
 }
 
-/** Sends the change. Chosen in an indicator's form, it goes out only when that form has been saved. */
-export const setWfmStatus = async (record: Dict) => {
+/**
+ * Sends the change, and gives whether it has come about. Chosen in an indicator's form, it goes out only when that form
+ * has been saved.
+ */
+export const setWfmStatus = async (record: Dict): Promise<boolean> => {
   const ticket = screenTicket()
   const fromList = isList()
   const { mainConfig = {}, data } = globValue
@@ -126,15 +130,17 @@ export const setWfmStatus = async (record: Dict) => {
   LoaderModal.show()
   try {
     const saved = fromList || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
-    if (!saved) return
+    if (!saved) return false
     const { answer, isLost } = await SetWfmstatusDefualt(String(metadataid), record)
-    if ((!answer && !isLost) || !isCurrentTicket(ticket)) return
+    if ((!answer && !isLost) || !isCurrentTicket(ticket)) return !!answer
     if (answer) CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
     if (fromList) void refreshList(mainConfig)
     else if (answer) navigator.back({ refresh: true })
     else globValue.refreshwillback = '1'
+    return !!answer
   } catch {
     // The request layer has told the user.
+    return false
   } finally {
     LoaderModal.hide()
   }
@@ -142,18 +148,26 @@ export const setWfmStatus = async (record: Dict) => {
 
 const escaped = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
+/** What was written about a change that has not come about: who tries it again finds it. */
+let unsent = { about: '', text: '' }
+
 const askDescription = (status: WfmStatus, change: Dict) => {
+  const about = [loginUserInfo?.id, change.systemmetagroupid, change.id, status.wfmstatusid].join()
   const look = 'color:#fff;text-align:center;border-radius:6px;padding:0 3%;margin-bottom:1%;float:right'
   const colour = escaped(status.wfmstatuscolor)
   CustomAlert.show({
     type: 'withInput',
     messageTitle: `${translate('Сонгосон төлөв')}: <p style="${look};background-color:${colour}">${escaped(status.processname)}</p>`,
     message: 'enterDescription',
-    config: { donebuttonname: status.processname },
-    handler: (accepted: boolean, text: string) => {
+    config: { donebuttonname: status.processname, text: unsent.about === about ? unsent.text : '' },
+    handler: async (accepted: boolean, text: string) => {
       if (!accepted) return
-      if (!text.trim() && isOn(status.wfmisdescrequired)) showToast(translate('descriptionMust'))
-      else void setWfmStatus({ ...change, newWfmDescription: text })
+      if (!text.trim() && isOn(status.wfmisdescrequired)) {
+        showToast(translate('descriptionMust'))
+        return
+      }
+      unsent = { about, text }
+      if (await setWfmStatus({ ...change, newWfmDescription: text })) unsent.text = ''
     },
   })
 }

@@ -59,7 +59,7 @@ export const ConfirmDialogBody = ({ message, messageTitle, color, exit, handler 
 )
 
 export const InputDialogBody = ({ message, messageTitle, color, config, handler }: AlertOptions) => {
-  const [text, setText] = useState('')
+  const [text, setText] = useState<string>(config?.text ?? '')
   const answer = (accepted: boolean, answered: string) => {
     hideAlert()
     handler?.(accepted, answered)
