@@ -91,7 +91,7 @@ const productCard = `{
         fontFamily: Fonts.nunitoBold
       },
     },
-    { position: '5', side: 'right', datatype: 'button', rendertype: 'counterButton' },
+    { position: '5', side: 'right', datatype: 'button', rendertype: 'counterButton', containerStyle: { width: 128 } },
   ],
 }`
 
