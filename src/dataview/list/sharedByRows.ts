@@ -25,13 +25,20 @@ export interface SharedByRows extends Given {
   areTiles?: boolean
 }
 
-/** In the middle of the card, as far from its edge as its texts are. */
-const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate): ViewStyle => {
+/** How high a badge in the corner of the card is. */
+const badgeHeight = ({ top }: RowPlan): number => {
+  const { alignSelf, maxHeight, height = maxHeight } = top.length === 1 ? (top[0].column.containerStyle ?? {}) : {}
+  return alignSelf === 'flex-end' ? Number(height) || 0 : 0
+}
+
+/** In the middle of the card, below its badge, and as far from its edge as its texts are. */
+const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate, plan: RowPlan): ViewStyle => {
   const { margin = 0, marginVertical = margin, marginTop = marginVertical, marginBottom = marginVertical } = itemStyle
   const { padding = 0, paddingHorizontal = padding, paddingRight = paddingHorizontal } = itemStyle
   return {
     top: marginTop,
     bottom: marginBottom,
+    paddingTop: badgeHeight(plan),
     paddingRight: Math.max(space.xs, Number(paddingRight) || 0),
   } as ViewStyle
 }
@@ -40,8 +47,9 @@ export const sharedByRows = (given: Given, areTiles = false): SharedByRows => {
   const { widget, mainConfig, host } = given
   const all = listColumns(widget, given.config, mainConfig)
   const config = host.actions.length && !areTiles ? besideMenu(all) : all
-  const menuPlace = areTiles ? { height: touch, alignItems: 'center' as const } : menuPlaceOf(widget)
-  return { ...given, config, plan: rowPlan(config, mainConfig), menuPlace, areTiles }
+  const plan = rowPlan(config, mainConfig)
+  const menuPlace = areTiles ? { height: touch, alignItems: 'center' as const } : menuPlaceOf(widget, plan)
+  return { ...given, config, plan, menuPlace, areTiles }
 }
 
 /** The same for the children of these rows: in the look that the list has for them, or in their parents'. */
