@@ -42,12 +42,9 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
     },
     [],
   )
-  // A row may have gone by the time its size is reported: the list would fail over it.
+  // A row may have gone by the time its size is reported, or come back without a place yet: the list would fail over it.
   const [Cell] = useState(() => ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
-    <View
-      {...rest}
-      onLayout={onLayout && ((event) => index < (list.current?.props.data?.length ?? 0) && onLayout(event))}
-    />
+    <View {...rest} onLayout={onLayout && ((event) => list.current?.getLayout(index) && onLayout(event))} />
   ))
   const topic = paging?.topic
   const shownTopic = useRef(topic)
