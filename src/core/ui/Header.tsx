@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient'
-import type { ReactNode } from 'react'
+import { Children, type ReactNode } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
 import { translate, useLanguage } from '../language'
@@ -42,6 +42,8 @@ export const Header = (props: HeaderProps) => {
   const isLong = title.length > width * 0.067
   const left = renderLeft?.()
   const second = renderRightSecond?.()
+  const right = renderRight?.()
+  const buttons = Children.count(right) + (second ? 1 : 0)
   return (
     <LinearGradient
       colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
@@ -69,13 +71,13 @@ export const Header = (props: HeaderProps) => {
           {title}
         </Txt>
       </View>
-      <View style={[styles.side, styles.right, props.styleRight]}>
+      <View style={[styles.side, styles.right, { minWidth: touch * Math.max(1, buttons) }, props.styleRight]}>
         {second ? (
           <Press label={props.rightLabel} style={[styles.button, props.styleRightSecond]} onPress={onPressRightSecond}>
             {second}
           </Press>
         ) : null}
-        {renderRight?.() ?? (second ? null : <View style={{ width: touch }} />)}
+        {right}
       </View>
     </LinearGradient>
   )
@@ -83,8 +85,8 @@ export const Header = (props: HeaderProps) => {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xs },
-  // Both sides take equal shares, so that the title stands in the middle as long as there is room for that.
-  side: { flexGrow: 1, flexShrink: 0, flexBasis: 'auto', minWidth: touch, height: '100%', flexDirection: 'row' },
+  // Both sides are equally wide, so that the title stands in the middle as long as there is room for that.
+  side: { flexGrow: 1, flexShrink: 0, flexBasis: 0, minWidth: touch, height: '100%', flexDirection: 'row' },
   right: { justifyContent: 'flex-end', alignItems: 'center' },
   centre: { flexShrink: 1, maxWidth: '60%', justifyContent: 'center' },
   title: { fontFamily: Fonts.nunitoExtraBold, fontSize: FontSize[18], lineHeight: 23, textAlign: 'center' },
