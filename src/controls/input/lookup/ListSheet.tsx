@@ -2,7 +2,7 @@ import { useId, useRef, useState } from 'react'
 import { FlatList, StyleSheet, useWindowDimensions, View, type ViewProps } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { EmptyState, ErrorState, LoadingState, Sheet } from '@/core/ui'
+import { Button, EmptyState, ErrorState, gutter, LoadingState, palette, Sheet, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { fieldLabel, fieldTestID, usePlace, useWatched } from '../../field'
 import { chooseRow, chosenRows, isMulti, rowName, rowValue } from './choice'
@@ -39,10 +39,11 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   const listId = useId()
   const idOf = (index: number) => `${listId}${index}`
 
+  // A filter shows its effect behind the list, and several rows are chosen one after the other.
+  const stays = place.kind === 'criteria' || several
   const choose = (row: Dict | null) => {
     void chooseRow(place, item, row)
-    // A filter shows its effect behind the list, and several rows are chosen one after the other.
-    if (place.kind !== 'criteria' && !several) onClose()
+    if (!stays) onClose()
   }
   const onKeyDown: ViewProps['onKeyDown'] = (event) => {
     const { key } = event.nativeEvent
@@ -62,13 +63,13 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
       onClose={onClose}
       testID={`${fieldTestID(place, item)}-list`}
     >
-      <View onKeyDownCapture={onKeyDown}>
+      <View style={styles.content} onKeyDownCapture={onKeyDown}>
         <ListSearch list={list} marked={mark in choices ? idOf(mark) : undefined} onSearch={() => setMarked(null)} />
         <View
           role={'listbox' as 'list'}
           aria-label={fieldLabel(item)}
           aria-multiselectable={several || undefined}
-          style={[styles.rows, { height: height * 0.5 }]}
+          style={[styles.rows, { height: Math.max(220, height * 0.5) }]}
         >
           {failure ? (
             <ErrorState text={failure} onRetry={list.retry} />
@@ -103,8 +104,23 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
           )}
         </View>
       </View>
+      {stays ? (
+        <View style={styles.foot}>
+          <Button title={translate('done')} onPress={onClose} />
+        </View>
+      ) : null}
     </Sheet>
   )
 }
 
-const styles = StyleSheet.create({ rows: { minHeight: 220 } })
+const styles = StyleSheet.create({
+  content: { flexShrink: 1 },
+  // On a low screen they make room for what stands around them.
+  rows: { minHeight: 120, flexShrink: 1 },
+  foot: {
+    paddingHorizontal: gutter,
+    paddingVertical: space.s,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: palette.line,
+  },
+})
