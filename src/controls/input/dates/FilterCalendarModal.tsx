@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import { Button, gutter, palette, Sheet, space, Txt } from '@/core/ui'
 import { MonthGrid } from './MonthGrid'
@@ -24,8 +24,8 @@ export const FilterCalendarModal = ({ onChoose, onClose }: Props) => {
   const [range, setRange] = useState<Range>()
   const end = range?.end
   return (
-    <Sheet title={translate('choose')} onClose={onClose}>
-      <View style={styles.content}>
+    <Sheet title={translate('chooseDates')} onClose={onClose}>
+      <ScrollView contentContainerStyle={styles.content}>
         <MonthGrid from={range?.start} to={end} onPress={(day) => setRange(extendRange(range, day))} />
         <Txt kind="label" role="status" aria-live="polite" style={styles.notice}>
           {range ? (end ? `${range.start} – ${end}` : translate('chooseEndDate')) : ' '}
@@ -42,13 +42,13 @@ export const FilterCalendarModal = ({ onChoose, onClose }: Props) => {
             }}
           />
         </View>
-      </View>
+      </ScrollView>
     </Sheet>
   )
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: gutter, gap: space.s },
+  content: { paddingHorizontal: gutter, paddingBottom: space.s, gap: space.s },
   notice: { textAlign: 'center', color: palette.soft },
   buttons: { flexDirection: 'row', gap: space.m },
   button: { flex: 1 },

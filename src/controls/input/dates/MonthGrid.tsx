@@ -110,13 +110,17 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
                     onPress(day)
                   }}
                 >
-                  <View
-                    style={[
-                      styles.day,
-                      between && { backgroundColor: `${accent}26` },
-                      edge && { backgroundColor: solid(accent) },
-                    ]}
-                  >
+                  {(edge || between) && from < to ? (
+                    <View
+                      style={[
+                        styles.band,
+                        { backgroundColor: `${accent}26` },
+                        day === from && styles.begun,
+                        day === to && styles.ended,
+                      ]}
+                    />
+                  ) : null}
+                  <View style={[styles.day, edge && { backgroundColor: solid(accent) }]}>
                     <Txt
                       allowFontScaling={false}
                       style={[
@@ -146,5 +150,9 @@ const styles = StyleSheet.create({
   weekday: { flex: 1, textAlign: 'center', paddingVertical: space.xs },
   cell: { flex: 1, height: touch, alignItems: 'center', justifyContent: 'center' },
   day: { width: 36, height: 36, borderRadius: radius.round, alignItems: 'center', justifyContent: 'center' },
+  /** Joins the days of a range. */
+  band: { position: 'absolute', left: 0, right: 0, height: 36 },
+  begun: { left: '50%' },
+  ended: { right: '50%' },
   outside: { color: palette.faint },
 })
