@@ -176,6 +176,31 @@ describe('an open list', () => {
     expect([session.state.rows.length, session.state.failed, lists.told()]).toEqual([100, true, ['No']])
   })
 
+  test.each<[string, (lists: TestLists) => unknown]>([
+    ['is still to come', () => undefined],
+    [
+      'did not come',
+      async ({ server }) => {
+        const answer = server.answers.PL_MDVIEW_004
+        server.answers.PL_MDVIEW_004 = refusal('No')
+        await settled()
+        server.answers.PL_MDVIEW_004 = answer
+      },
+    ],
+  ])('never mixes its rows with those of a filter whose answer %s', async (_, happens) => {
+    lists.serve(600)
+    const { config, session } = await lists.open([column('id'), name])
+    while (session.state.rows.length < 600) await session.loadNext()
+    session.place.last = 590
+    void CriteriaChange('a', config.Criteria![0], config)
+    await happens(lists)
+    lists.serve(2)
+    await session.loadNext()
+    expect(session.state.rows).toHaveLength(600)
+    await refreshList(config)
+    expect(ids(session.state.rows)).toEqual(['1', '2'])
+  })
+
   test('under titles is refreshed as far as it was loaded', async () => {
     lists.serve(70)
     const { session } = await lists.open([column('id')], { options: { groupfield: 'Kind' } })
@@ -260,6 +285,18 @@ describe('a press on a row', () => {
     expect(globValue.data).toBe(session.state.rows)
     await session.load()
     expect(lists.asked()[1]).toEqual([1, { parentid: 'IS NULL ' }])
+  })
+
+  test('opens them whatever else is asked meanwhile, but for a new filter', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    await Promise.all([selectDataViewItemList(session.state.rows[0], config), session.refresh()])
+    expect(session.state.rows[0].subData).toMatchObject([{ id: '1' }])
+    await selectDataViewItemList(session.state.rows[0], config)
+    await Promise.all([selectDataViewItemList(session.state.rows[0], config), session.load()])
+    await session.refresh()
+    expect(session.state.rows[0].subData).toBeUndefined()
   })
 
   test('keeps them when the list is read again, and gives them up at the next press', async () => {

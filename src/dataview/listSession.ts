@@ -59,6 +59,7 @@ export class ListSession {
   place: { first: number; last: number; offset: number; group?: string } = { first: 0, last: 0, offset: 0 }
 
   private criteria: CriteriaMap = {}
+  private answered = this.criteria
   /** Rows whose children stand below them, and what these are asked with. */
   private readonly unfolded = new Map<string, CriteriaMap>()
   /** The last page was a full one. */
@@ -107,6 +108,9 @@ export class ListSession {
     return this.wanted()
   }
 
+  /** The rows were asked with other criteria: the answer to these is awaited, or did not come. */
+  private isBehind = () => this.answered !== this.criteria
+
   private newCriteria() {
     const criteria = listCriteria(this.config, this.opening, this.chosen)
     if (this.range) {
@@ -126,14 +130,15 @@ export class ListSession {
   }
 
   /** Asks from the first row on, narrowed to what is chosen now. */
-  load = async () => {
+  load = async (quiet = false) => {
     this.newCriteria()
     this.unfolded.clear()
     const isWanted = this.ask('new')
     const totals = this.totals()
-    const rows = await this.source.page({ ...this.criteria }, 1).catch(() => undefined)
+    const rows = await this.source.page({ ...this.criteria }, 1, quiet).catch(() => undefined)
     if (!isWanted()) return
     if (!rows) return this.set({ loading: undefined, failed: true })
+    this.answered = this.criteria
     this.hasMore = rows.length === DATA_SIZE
     this.set({ rows, loading: undefined, topic: this.state.topic + 1 })
     void this.recount(isWanted, totals)
@@ -145,6 +150,7 @@ export class ListSession {
    * it: no message interrupts him.
    */
   refresh = async (isDone = false, quiet = false) => {
+    if (this.isBehind()) return this.load(quiet)
     const { rows } = this.state
     // Under titles rows of all pages stand together.
     const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
@@ -169,7 +175,7 @@ export class ListSession {
 
   loadNext = async () => {
     const { rows, loading } = this.state
-    if (loading || (rows.length < DATA_SIZE && !this.hasMore)) return
+    if (loading || this.isBehind() || (rows.length < DATA_SIZE && !this.hasMore)) return
     // After a deletion, or when the last page was a short one, the same page may have more rows by now.
     const known = rows.length % DATA_SIZE
     const isWanted = this.ask('next')
@@ -235,9 +241,11 @@ export class ListSession {
       this.replaceRow(row, { subData: undefined })
       return
     }
+    // From now on they come with every refresh, also with one that puts a new row in this one's place.
+    if (id) this.unfolded.set(id, criteria)
     const opened = this.replaceRow(row, { isLoading: true })
     const subData = await this.rowsWith(criteria)
-    if (subData && id) this.unfolded.set(id, criteria)
+    if (!subData) this.unfolded.delete(id)
     this.replaceRow(opened, { isLoading: undefined, subData })
   }
 
