@@ -7,7 +7,7 @@ import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { commandServer, success } from '@/session/commandServer'
+import { commandServer, settled, success } from '@/session/commandServer'
 import { requestEffects } from '@/session/end'
 import { type DataViewConfig, runDataView, sessionOf } from '.'
 
@@ -110,4 +110,4 @@ export const testLists = async () => {
   }
 }
 export type TestLists = Awaited<ReturnType<typeof testLists>>
-export const settled = () => new Promise((done) => setTimeout(done, 60))
+export { settled }

@@ -3,11 +3,30 @@ import type { AddressInfo } from 'node:net'
 import { gunzipSync } from 'node:zlib'
 import type { Dict } from '@/core/types'
 
+/** Requests of all servers that have come, and answers that have gone. */
+let events = 0
+let open = 0
+
+/** For tests: ends when nothing is on its way any more. */
+export const settled = async () => {
+  let before: number
+  do {
+    before = events
+    await new Promise((done) => setTimeout(done, 60))
+  } while (open || events !== before)
+}
+
 /** For tests: answers commands by name with `response` records, and keeps what was sent. */
 export const commandServer = async () => {
   const answers: Dict<Dict | ((request: Dict) => Dict | undefined)> = {}
   const sent: Dict[] = []
   const server = createServer((incoming, outgoing) => {
+    events++
+    open++
+    outgoing.on('close', () => {
+      events++
+      open--
+    })
     const chunks: Buffer[] = []
     incoming.on('data', (chunk) => chunks.push(chunk))
     incoming.on('end', () => {
