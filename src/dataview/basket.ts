@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 import type { DataViewConfig } from './types'
 
 // One basket a user, for all lists that collect rows. It outlives the app; only where nothing is kept on the device it
@@ -17,7 +17,7 @@ const keep = (entries: Dict[]) => {
   AppStore.dispatch(setBasketCount(entries.length))
 }
 
-export const collectsRows = ({ GroupLink }: DataViewConfig) => String(GroupLink?.usebasket) === '1'
+export const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebasket)
 
 /** Rows as they are in the basket, where they are. */
 export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {

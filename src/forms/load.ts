@@ -7,7 +7,7 @@ import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { holdsRecords, isBlank, isEmpty } from '@/core/values'
+import { holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -93,7 +93,7 @@ export const runProcess = async (
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)
-  if (String(config.issaveviewlog) === '1') {
+  if (isOn(config.issaveviewlog)) {
     Object.assign(globValue, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
   }
   noteLoaded(config, end.data)

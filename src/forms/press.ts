@@ -2,16 +2,14 @@ import type { FieldPlace } from '@/controls/field'
 import { counterClick, handleButtonPress } from '@/controls/input'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { isBlank } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { SelectDataViewItemBtn } from '@/dataview/buttons'
 import type { DataViewButton } from '@/dataview/types'
 import { showRowsModelPopup } from './rows/pickList'
 import { saveButton } from './save/pipeline'
 
-const on = (flag: unknown) => String(flag) === '1'
-
 const isCounter = ({ rendertype, usebasket }: FieldMeta) =>
-  rendertype === 'counterButton' || rendertype === 'bigCounterButton' || on(usebasket)
+  rendertype === 'counterButton' || rendertype === 'bigCounterButton' || isOn(usebasket)
 
 /** The group whose tab is open; a single one needs no tab. */
 const chosenGroup = (): FieldMeta | undefined => {
@@ -22,7 +20,7 @@ const chosenGroup = (): FieldMeta | undefined => {
 
 /** What a press on a button field of a form means; some mean two things. */
 export const pressButton = async (place: FieldPlace, field: FieldMeta, argument?: unknown): Promise<void> => {
-  if (on(field.defaultSave)) return saveButton(on(field.isprint))
+  if (isOn(field.defaultSave)) return saveButton(isOn(field.isprint))
   if (!isBlank(field.buttontype)) {
     const group = chosenGroup()
     if (group) await showRowsModelPopup(group)

@@ -1,5 +1,5 @@
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 
 const byPath = new WeakMap<object, Map<string | undefined, FieldMeta>>()
 /**
@@ -7,7 +7,7 @@ const byPath = new WeakMap<object, Map<string | undefined, FieldMeta>>()
  * written, and which file was just picked for it, only the screen's field knows.
  */
 export const ownField = (field: FieldMeta, config: ScreenConfig | undefined): FieldMeta => {
-  const fields = String(config?.isDataView) === '1' ? config?.ShowColumn : config?.showFields
+  const fields = isOn(config?.isDataView) ? config?.ShowColumn : config?.showFields
   if (!fields) return field
   let paths = byPath.get(fields)
   if (!paths) {

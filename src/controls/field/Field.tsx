@@ -1,8 +1,8 @@
 import { memo, useMemo } from 'react'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { isBlank, isEmpty, writePath } from '@/core/values'
+import { isBlank, isEmpty, isOn, writePath } from '@/core/values'
 import { switchItems } from './fieldKinds'
-import { fieldState, isOne } from './fieldState'
+import { fieldState } from './fieldState'
 import { type FieldPlace, readField, usePlace } from './place'
 import { controlNamed } from './registry'
 import { useWatched } from './useField'
@@ -20,7 +20,7 @@ const fillDefault = (place: FieldPlace, field: FieldMeta) => {
 
 const prepared = (field: FieldMeta, config: ScreenConfig, footer: boolean): FieldMeta => {
   if (footer) return { ...field, ...config.widget?.aggregateFieldStyle }
-  const filesOfForm = field.paramrealpath === 'multifile' && isOne(config.uploadedfiles)
+  const filesOfForm = field.paramrealpath === 'multifile' && isOn(config.uploadedfiles)
   return filesOfForm ? { ...field, rendertype: 'multiFile' } : field
 }
 

@@ -1,5 +1,5 @@
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { isEmpty } from '@/core/values'
+import { isEmpty, isOn } from '@/core/values'
 
 /** Every control that can draw a field. */
 export const controlNames = [
@@ -35,7 +35,6 @@ interface Case {
   footer: boolean
 }
 
-const one = (flag: unknown) => String(flag) === '1'
 const type =
   (...types: string[]) =>
   ({ field }: Case) =>
@@ -47,7 +46,7 @@ const lookup =
 const render = (kind: string) => (test: Case) => type('coordinate')(test) && test.field.rendertype === kind
 
 /** An absent lookup type does not count: only the empty text says that the field has none. */
-const noLookup = ({ field, config }: Case) => field.lookuptype === '' || one(config.isIndicator)
+const noLookup = ({ field, config }: Case) => field.lookuptype === '' || isOn(config.isIndicator)
 const plain =
   (...types: string[]) =>
   (test: Case) =>
@@ -57,7 +56,7 @@ const segments = (field: FieldMeta) => String(field.parampath ?? '').split('.').
 
 /** Texts of a form are for reading. Lists use them as filters, and indicator forms fill in those without a slot. */
 const readOnlyText = ({ field, config }: Case) => {
-  if (!isEmpty(field.lookuptype) || one(config.isDataView)) return false
+  if (!isEmpty(field.lookuptype) || isOn(config.isDataView)) return false
   const filledIn = !isEmpty(config.crudId) && isEmpty(field.position)
   return field.datatype === 'label' || (field.datatype === 'text' && !filledIn)
 }

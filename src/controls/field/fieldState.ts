@@ -2,7 +2,7 @@ import type { TextStyle } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { readPath } from '@/core/values'
+import { isOn, readPath } from '@/core/values'
 import { checkDisabled, checkIsShow } from '@/expressions'
 import { type FieldPlace, fieldPath } from './place'
 import { lookOf } from './style'
@@ -19,8 +19,6 @@ export interface FieldState {
   /** What a script laid over the control's look. */
   look?: TextStyle
 }
-
-export const isOne = (flag: unknown) => String(flag) === '1'
 
 /** What scripts decided about a field, under its path and a suffix: of this row first, then of all rows. */
 export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) => {
@@ -45,7 +43,7 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
     shown: checkIsShow(field, state, row),
     editable: !locked && field.editable !== false && !forViewing(place),
     locked,
-    required: isOne(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
+    required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
     focus: readPath(state, fieldPath(field))?.focus === true,
     look: lookOf(stateEntry(place, field, 'style')?.css),
   }

@@ -5,6 +5,7 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
 import { Icon, Press, space, touch } from '@/core/ui'
+import { isOn } from '@/core/values'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import { useRows } from './useRows'
@@ -31,7 +32,7 @@ export const CarouselList = (props: ListProps) => {
   }, [group, active, cards[active]])
 
   const show = (index: number) => {
-    const loops = String(widget.loop) === '1'
+    const loops = isOn(widget.loop)
     const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
     scroller.current?.scrollTo({ x: next * itemWidth, animated: true })
   }
@@ -87,7 +88,7 @@ export const CarouselList = (props: ListProps) => {
         ))}
       </Animated.ScrollView>
       {menu}
-      {String(widget.nextPrevButtonShow) === '1' ? [turn(-1), turn(1)] : null}
+      {isOn(widget.nextPrevButtonShow) ? [turn(-1), turn(1)] : null}
       {String(widget.paginationShow) === '0' ? null : (
         <View style={[styles.dots, widget.dotContainerStyle as ViewStyle]}>
           {cards.map((row, index) => (

@@ -3,6 +3,7 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 import { CarouselList } from './CarouselList'
 import { GridList } from './GridList'
@@ -16,7 +17,7 @@ export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, mo
 
 /** What draws a list in place of plain rows, if anything does. */
 export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {
-  if (String(config.widget?.isDtlsDtlSlide) === '1') return kinds.slider
+  if (isOn(config.widget?.isDtlsDtlSlide)) return kinds.slider
   const isCalendar =
     config.widget?.type === 'calendar' || String(globValue.actionmetatypeid) === ACTION_TYPE_ID.CALENDAR
   const type = isCalendar ? 'calendar' : (config.jsonConfig?.config?.listType ?? widget.type)

@@ -4,6 +4,7 @@ import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Icon, Press, palette, Spinner, space, touch } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
@@ -62,7 +63,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
   const current = useRef(row)
   current.current = row
   const offset = useOffset(swiped)
-  const isFiller = String(row.fillEmptyData) === '1'
+  const isFiller = isOn(row.fillEmptyData)
   const actions = isFiller ? [] : host.actions
   const card = (
     <RenderListItemComponent

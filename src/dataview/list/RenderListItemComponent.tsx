@@ -5,7 +5,7 @@ import { PlaceContext } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, space, touch } from '@/core/ui'
-import { isBlank } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
@@ -82,7 +82,7 @@ export const RenderListItemComponent = memo((props: Props) => {
         label={translate('more')}
         aria-expanded={!hidden}
         style={styles.chevron}
-        onPress={String(column.showArrowIcon) === '1' ? toggle : () => host.press(row, column)}
+        onPress={isOn(column.showArrowIcon) ? toggle : () => host.press(row, column)}
       >
         <Icon
           name={hidden ? 'chevron-down' : 'chevron-right'}
@@ -152,7 +152,7 @@ export const RenderListItemComponent = memo((props: Props) => {
           column={background}
           value={row[lastPart(background.paramrealpath)]}
           index={index}
-          gradient={String(widget.backgroundImageGradient) === '1'}
+          gradient={isOn(widget.backgroundImageGradient)}
         >
           {main}
         </RowBackground>
@@ -167,7 +167,7 @@ export const RenderListItemComponent = memo((props: Props) => {
     ) : (
       <Press
         {...look}
-        disabled={String(row.fillEmptyData) === '1'}
+        disabled={isOn(row.fillEmptyData)}
         aria-expanded={widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined}
         onPress={() => host.press(row)}
       >

@@ -1,7 +1,8 @@
 import { ImageViewer } from '@/controls/display'
-import { type FieldPlace, isOne } from '@/controls/field'
+import type { FieldPlace } from '@/controls/field'
 import { handleButtonPress } from '@/controls/input'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { isOn } from '@/core/values'
 import { addBasketItem, removeBasketItem } from '../basket'
 import { SelectDataViewItemBtn } from '../buttons'
 import { sessionOf } from '../listSession'
@@ -39,7 +40,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
         if (!Object.keys(values).length) return void press(current, field)
         const before = Number(current[lastPart(field)]) || 0
         current = session?.replaceRow(current, values) ?? Object.assign(current, values)
-        if (!isOne(field.usebasket)) return
+        if (!isOn(field.usebasket)) return
         if (Number(current[lastPart(field)]) < before) removeBasketItem(current, field)
         else addBasketItem(current)
       },

@@ -1,5 +1,6 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
 import type { Dict } from '@/core/types'
+import { isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 
 type Look = ViewStyle
@@ -13,7 +14,7 @@ const layers = (widget: WidgetTemplate, place: RowPlace) => {
   const { itemStyle, firstItemStyle, lastItemStyle, firstLastitemSeperateStyle } = widget
   const isFirst = place === 'only' || place === 'first'
   const isLast = place === 'only' || place === 'last'
-  if (String(firstLastitemSeperateStyle) === '1') return isFirst ? firstItemStyle : isLast ? lastItemStyle : itemStyle
+  if (isOn(firstLastitemSeperateStyle)) return isFirst ? firstItemStyle : isLast ? lastItemStyle : itemStyle
   return [isFirst && firstItemStyle, isLast && lastItemStyle, itemStyle]
 }
 

@@ -6,6 +6,7 @@ import {
   deepCopy,
   isBlank,
   isEmpty,
+  isOn,
   isUnsafeKey,
   lower,
   readPath,
@@ -19,8 +20,6 @@ import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRo
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
 import { addPrintButton, addSaveButton } from './systemButtons'
-
-const on = (flag: unknown) => String(flag) === '1'
 
 const options = (text: unknown): Dict => {
   if (isBlank(text)) return {}
@@ -64,8 +63,8 @@ const kinds: [fits: (field: FieldMeta) => boolean, list: ListName][] = [
   [({ lookuptype }) => [...choosesOne, ...showsRows].includes(String(lookuptype)), 'comboFields'],
   [(field) => isKind('button')(field) && field.rendertype === 'float', 'labelButton'],
   [isKind('barcode', 'qrcode'), 'barCode'],
-  [(field) => isKind('group')(field) && on(field.isshow), 'groupNames'],
-  [(field) => isKind('multi_file')(field) && on(field.isshow), 'multiFile'],
+  [(field) => isKind('group')(field) && isOn(field.isshow), 'groupNames'],
+  [(field) => isKind('multi_file')(field) && isOn(field.isshow), 'multiFile'],
   [isKind('file', 'base64'), 'filesFeilds'],
 ]
 
@@ -75,7 +74,7 @@ const prepare = (given: FieldMeta, raw: Dict, places: Map<string, unknown>): Fie
   const field: FieldMeta = { ...given, paramrealpath }
   if (places.has(paramrealpath)) field.themepositionno = places.get(paramrealpath) as string
   if (!isBlank(given.jsonconfig)) field.jsonConfig = options(given.jsonconfig)
-  if (isKind('multi_file')(field) && on(field.isshow) && isBlank(field.lookuptype)) field.rendertype = 'multiFile'
+  if (isKind('multi_file')(field) && isOn(field.isshow) && isBlank(field.lookuptype)) field.rendertype = 'multiFile'
   return setLookupRelation(raw.lookupparamconfig, field)
 }
 
@@ -172,8 +171,8 @@ const fieldLists = (fields: FieldMeta[]) => {
   return {
     ...lists,
     groupTabs: lists.groupNames.filter(hasTab),
-    tabNames: fields.filter((field) => hasTab(field) && !isKind('group')(field) && on(field.isshow)),
-    showFields: fields.filter(({ isshow, rendertype }) => on(isshow) && rendertype !== 'float'),
+    tabNames: fields.filter((field) => hasTab(field) && !isKind('group')(field) && isOn(field.isshow)),
+    showFields: fields.filter(({ isshow, rendertype }) => isOn(isshow) && rendertype !== 'float'),
     floatFields: fields.filter(({ rendertype }) => rendertype === 'float'),
   }
 }
@@ -214,7 +213,7 @@ export const processConfigTransform = async (
   if (!isBlank(templatemetadataid)) lists.showFields.push(addPrintButton())
   if (actiontype === 'insert') delete data.id
 
-  const keepsFiles = !isBlank(refmetagroupid) && [raw.isaddonfile, raw.isaddonlog, raw.isaddonphoto].some(on)
+  const keepsFiles = !isBlank(refmetagroupid) && [raw.isaddonfile, raw.isaddonlog, raw.isaddonphoto].some(isOn)
   return {
     ...lists,
     attrLink,

@@ -3,7 +3,7 @@ import { getComboValue } from '@/controls/input'
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, lower } from '@/core/values'
+import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
@@ -67,7 +67,7 @@ const fromLookup = (given: DetailRow, group: FieldMeta): DetailRow => {
 export const comboCheckItemProcess = (row: DetailRow, group: FieldMeta): Promise<void> => {
   const at = indexOf(row, group)
   const own = rowsOf(groupNow(group))
-  if (row.checkType === true || String(row.checkType) === '1') {
+  if (isOn(row.checkType)) {
     const picked = fromLookup(row, group)
     const isOnlyOne = String(group.isshowmultiple) === '0'
     if (isOnlyOne) takeOut(group, own)

@@ -1,4 +1,5 @@
 import type { FieldMeta } from '@/core/types'
+import { isOn } from '@/core/values'
 import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
 import { pickPlace, rowPlace } from '../places'
@@ -11,10 +12,7 @@ import { selectDataViewItemProcess } from './rowEditor'
 export const groupHost = (group: FieldMeta, isForViewing = false): ListHost => ({
   placeOf: (row) => rowPlace(group, row),
   press: (row) => selectDataViewItemProcess(row, group),
-  actions:
-    String(group.isshowdelete) === '1' && !isForViewing
-      ? [deleteAction((row) => askDeleteRow(row.rowsIndex, group))]
-      : [],
+  actions: isOn(group.isshowdelete) && !isForViewing ? [deleteAction((row) => askDeleteRow(row.rowsIndex, group))] : [],
 })
 
 export const pickHost = (group: FieldMeta): ListHost => {

@@ -6,7 +6,7 @@ import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
-import { deepCopy, isBlank, isEmpty } from '@/core/values'
+import { deepCopy, isBlank, isEmpty, isOn } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
@@ -118,7 +118,7 @@ export const saveButton = async (print = false): Promise<void> => {
   const config = globValue.mainConfig as ProcessConfig | undefined
   // What was still being typed can have met the end of the session.
   if (!config) return
-  if (String(config.isIndicator) === '1') {
+  if (isOn(config.isIndicator)) {
     await indicatorEngine.save?.(config, globValue.data)
     return
   }

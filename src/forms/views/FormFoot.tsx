@@ -40,14 +40,12 @@ const WorkflowStrip = ({ statuses }: { statuses: WfmStatus[] }) => (
 const renamed = (button: FieldMeta, name: unknown): FieldMeta =>
   isEmpty(name) ? button : { ...button, labelname: String(name) }
 
-const isHidden = (flag: unknown) => flag === true || isOn(flag)
-
 /** What can be done with the whole record. It stays in reach. */
 export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormParts }) => {
   useLanguage()
   const names = useWatched((place) => {
     const { saveBtnHide, saveBtnName, savePrintBtnName } = place.expression() ?? {}
-    return { hides: isHidden(saveBtnHide), saveBtnName, savePrintBtnName }
+    return { hides: isOn(saveBtnHide), saveBtnName, savePrintBtnName }
   })
   const floats = useFloats(config, parts.floating)
   const statuses = asList<WfmStatus>(useWatched(() => config.workFlowBtns))

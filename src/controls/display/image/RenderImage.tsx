@@ -1,6 +1,7 @@
 import { memo, useState } from 'react'
 import { View } from 'react-native'
 import type { FieldMeta } from '@/core/types'
+import { isOn } from '@/core/values'
 import { stateEntry } from '../../field/fieldState'
 import { type FieldPlace, fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
@@ -36,7 +37,7 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
   const [failed, setFailed] = useState<string>()
   const value = readField(place, item)
   const picture = pictureOf(value, place, item, failed)
-  const isList = String(place.config().isDataView) === '1'
+  const isList = isOn(place.config().isDataView)
   const onGradient = value === gradientPicture || (picture.missing && item.errorimage === 'headerGradient')
   const layout = onGradient
     ? gradientHeader

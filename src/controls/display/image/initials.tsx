@@ -2,7 +2,7 @@ import { Text, type TextStyle, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
 import { readable } from '@/core/ui'
-import { asList, isEmpty, listAvatarName, readPath } from '@/core/values'
+import { asList, isEmpty, isOn, listAvatarName, readPath } from '@/core/values'
 import type { FieldPlace } from '../../field/place'
 
 const nameFields = new WeakMap<object, FieldMeta[]>()
@@ -10,7 +10,7 @@ const nameFields = new WeakMap<object, FieldMeta[]>()
 /** The name of whom a row is about stands in the second place of most templates. */
 const nameIn = (place: FieldPlace, picture: FieldMeta): unknown => {
   const config = place.config()
-  const fields = String(config.isDataView) === '1' ? config.ShowColumn : config.showFields
+  const fields = isOn(config.isDataView) ? config.ShowColumn : config.showFields
   if (!fields) return 'A'
   if (!nameFields.has(fields)) {
     nameFields.set(

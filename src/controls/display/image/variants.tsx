@@ -9,6 +9,7 @@ import { getHeight, getWidth, setHeight, setWidth } from '@/core/sizes'
 import { AppStore } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, pictures } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { looksOf } from '../looks'
 import { editImage, fileLine } from './editable'
 import { initials } from './initials'
@@ -68,7 +69,7 @@ const headerImage: ImageLayout = (parts) => {
   return (
     <View style={field.containerStyle}>
       {pressable(parts, view(parts, { width: '100%', height: 100, ...field.style }))}
-      {String(field.backgroundImageGradient) === '1' ? (
+      {isOn(field.backgroundImageGradient) ? (
         <LinearGradient
           colors={field.gradientColors ?? ['transparent', 'rgba(0,0,0,0.8)']}
           start={field.gradientStart}

@@ -3,7 +3,7 @@ import { StyleSheet, type TextStyle, View } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Html } from '@/core/ui'
-import { checkHtml } from '@/core/values'
+import { checkHtml, isOn } from '@/core/values'
 import { type FieldPlace, fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
@@ -27,7 +27,7 @@ const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextS
     return <Html html={html} style={StyleSheet.flatten([textStyles.default, item.style, override])} />
   }
   const layout = Object.hasOwn(variants, item.rendertype ?? '') ? variants[item.rendertype!] : variants.text
-  const showsState = place.kind === 'groupRow' || String(place.config().isDataView) === '1'
+  const showsState = place.kind === 'groupRow' || isOn(place.config().isDataView)
   return layout({ field: item, text, place, record: place.record(), override, showsState })
 }
 

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import { useLanguage } from '@/core/language'
 import { Icon, Press, readable } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { openLink } from '@/platform/links'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
@@ -17,7 +18,7 @@ export const TextUrl = memo(({ item, expressionControl }: ControlProps) => {
   useLanguage()
   const edge = useWatched(() => place.record().wfmstatuscolor)
   const rowColour = useWatched(() => colourOf(place.record().rowcolor))
-  const color = (String(item.rowcolor) === '1' && rowColour) || item.style?.color || readable(Colors.DEFAULT_COLOR)
+  const color = (isOn(item.rowcolor) && rowColour) || item.style?.color || readable(Colors.DEFAULT_COLOR)
   const icon = iconOf(item)
   return (
     <View

@@ -3,6 +3,7 @@ import type { ReactElement, ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
 import { deepened, Icon, Press, solid, textOn } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { looksOf } from '../looks'
 import { translated, wordsIn } from '../words'
 import { colourOf, iconOf, type Layout, report, type TextParts } from './parts'
@@ -19,8 +20,6 @@ interface LineOptions {
   /** What surrounds icon and text, in place of a plain box. */
   frame?: (content: ReactNode, style: StyleProp<ViewStyle>, parts: TextParts) => ReactElement
 }
-
-const isOn = (flag: unknown) => flag === true || String(flag) === '1'
 
 /** An icon, if the field has one, and the text. */
 export const line = ({ base, prefixed, untranslated, pressable, onRowColour, frame }: LineOptions = {}): Layout => {

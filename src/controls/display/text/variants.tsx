@@ -2,6 +2,7 @@ import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { Button, readable } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { openLink } from '@/platform/links'
 import { readField } from '../../field/place'
 import { translated, words } from '../words'
@@ -19,7 +20,7 @@ const addresses: Record<string, (value: string) => string> = {
 
 /** Calls, writes to or visits the value, if the field may be pressed. */
 const opening = ({ field, place }: TextParts) => {
-  const address = String(field.pressable) === '1' && Object.hasOwn(addresses, field.onPress) && addresses[field.onPress]
+  const address = isOn(field.pressable) && Object.hasOwn(addresses, field.onPress) && addresses[field.onPress]
   if (!address) return undefined
   return () => {
     const value = readField(place, field)

@@ -2,8 +2,8 @@ import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-nativ
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
-import { isEmpty } from '@/core/values'
-import { FieldLabel, fieldLabel, isOne, useFieldState, useFieldValue, usePlace } from '../../field'
+import { isEmpty, isOn } from '@/core/values'
+import { FieldLabel, fieldLabel, useFieldState, useFieldValue, usePlace } from '../../field'
 import { selectAll, selectsOnFocus } from '../text/useTextField'
 import { useDraft } from '../useDraft'
 import type { ButtonProps } from './buttonKinds'
@@ -73,7 +73,7 @@ export const CounterButton = (props: ButtonProps) => {
     )
   }
   return (
-    <ButtonFrame gradient={isOne(item.isGradient)} style={[styles.pill, item.containerStyle, expressionControl]}>
+    <ButtonFrame gradient={isOn(item.isGradient)} style={[styles.pill, item.containerStyle, expressionControl]}>
       <Counter {...props} empty="1" color={textOn(Colors.DEFAULT_COLOR)} />
     </ButtonFrame>
   )

@@ -5,8 +5,7 @@ import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, radius, shadow, space, Txt, textOn, touch } from '@/core/ui'
-import { asList } from '@/core/values'
-import { isOne } from '../../field'
+import { asList, isOn } from '@/core/values'
 
 /** Actions come in groups, keyed by number; the button offers the first group's. */
 const actionsOf = (groups?: Dict): Dict[] =>
@@ -29,7 +28,7 @@ export const FloatinActionButton = ({ item = {}, buttons, mainConfig, handlePres
   const accent = Colors.DEFAULT_COLOR
   const press = () => {
     if (several) setOpen(!open)
-    else if (isOne(mainConfig?.isDataView)) handlePress(actions[0])
+    else if (isOn(mainConfig?.isDataView)) handlePress(actions[0])
     else handlePress()
   }
   const only = several ? undefined : actions[0]

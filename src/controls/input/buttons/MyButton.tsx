@@ -6,8 +6,8 @@ import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { checkTypeAndTranslate } from '@/core/values'
-import { isOne, splitLook } from '../../field'
+import { checkTypeAndTranslate, isOn } from '@/core/values'
+import { splitLook } from '../../field'
 
 export const buttonTitle = (item: FieldMeta, title?: string) =>
   String(checkTypeAndTranslate(item.labelname || item.title || title || '', translate))
@@ -51,7 +51,7 @@ export interface MyButtonProps {
 export const MyButton = ({ item = {}, title, style, textStyle, expressionControl, busy, ...rest }: MyButtonProps) => {
   useLanguage()
   const { loader } = useSlice('loaderReducer')
-  const gradient = rest.isGradient || isOne(item.isGradient)
+  const gradient = rest.isGradient || isOn(item.isGradient)
   const { frame, text } = splitLook(item.containerStyle, style, expressionControl)
   const color = textOn(typeof frame.backgroundColor === 'string' ? frame.backgroundColor : Colors.DEFAULT_COLOR)
   const name = buttonTitle(item, title)

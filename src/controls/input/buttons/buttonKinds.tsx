@@ -5,8 +5,8 @@ import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, Icon, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
-import { fieldLabel, isOne, useFieldValue, usePlace } from '../../field'
+import { asList, isEmpty, isOn } from '@/core/values'
+import { fieldLabel, useFieldValue, usePlace } from '../../field'
 import { BigCounterButton, CounterButton } from './Counters'
 import { ButtonFrame, buttonTitle, MyButton } from './MyButton'
 import { SliderButton } from './SliderButton'
@@ -40,7 +40,7 @@ const IconButton = ({ item, onPress, expressionControl, ...rest }: ButtonProps) 
   const place = usePlace()
   const { basketShow } = useSlice('mainReducer')
   const inBasket = asList<Dict>(basketShow).some(({ id }) => !isEmpty(id) && id === place.record().id)
-  const gradient = isOne(item.isGradient)
+  const gradient = isOn(item.isGradient)
   const color = item.iconColor || (inBasket || gradient ? textOn(accent()) : accent())
   const icon = <Icon name={item.iconname} size={item.iconSize ?? 18} color={color} style={item.iconStyle} />
   const frame = [styles.icon, item.containerStyle, expressionControl]

@@ -2,9 +2,10 @@ import { Platform } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
+import { isOn } from '@/core/values'
 import { addContact } from '@/platform/contacts'
 import { openLink } from '@/platform/links'
-import { type FieldPlace, isOne } from '../../field'
+import type { FieldPlace } from '../../field'
 
 const text = (record: Dict, ...names: string[]) => String(names.map((name) => record[name]).find(Boolean) ?? '')
 
@@ -33,7 +34,7 @@ export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown =
     const number = mobile(record)
     return number && openLink(`${Platform.OS === 'ios' ? 'telprompt' : 'tel'}:${number}`)
   }
-  if (isOne(item.openFile)) return place.file?.(item, 'view')
+  if (isOn(item.openFile)) return place.file?.(item, 'view')
   if (item.copyButton) return undefined
   return place.commit(item, {})
 }

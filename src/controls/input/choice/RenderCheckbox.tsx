@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { palette, space, touch } from '@/core/ui'
-import { isEmpty } from '@/core/values'
+import { isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
   commitField,
@@ -11,7 +11,6 @@ import {
   type FieldPlace,
   fieldLabel,
   fieldTestID,
-  isOne,
   readField,
   useFieldState,
   usePlace,
@@ -37,7 +36,7 @@ const OneBox = ({ item, expressionControl }: ControlProps) => {
   const on = useWatched((place) => isTicked(place, item))
   // The plain boxes show their label, the others only where they are told to.
   const labelled = ['square', 'loginCheckBox'].includes(String(item.rendertype))
-    ? isOne(item.labelshow)
+    ? isOn(item.labelshow)
     : String(item.labelshow) !== '0'
   return (
     <Choice

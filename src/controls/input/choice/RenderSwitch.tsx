@@ -5,7 +5,7 @@ import { translate, useLanguage } from '@/core/language'
 import { clearLocalStorage, getLocalStorage } from '@/core/storage'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt, touch } from '@/core/ui'
-import { isEmpty } from '@/core/values'
+import { isEmpty, isOn } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import {
   type ControlProps,
@@ -14,7 +14,6 @@ import {
   type FieldState,
   fieldLabel,
   fieldTestID,
-  isOne,
   readField,
   useFieldState,
   usePlace,
@@ -72,10 +71,10 @@ export const RenderSwitch = memo(({ item, expressionControl }: ControlProps) => 
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
-  const isOn = useWatched((place) => isOne(readField(place, item)))
+  const isSet = useWatched((place) => isOn(readField(place, item)))
   const fingerPrint = useFingerPrint()
   const own = item.type === 'fingerPrint'
-  const on = own ? fingerPrint.on : isOn
+  const on = own ? fingerPrint.on : isSet
   const layout = Object.hasOwn(layouts, String(item.rendertype)) ? layouts[item.rendertype!] : layouts.label
   const colors = { on: item.trackColorTrue || Colors.DEFAULT_COLOR, off: item.trackColorFalse, thumb: item.thumbColor }
   return (

@@ -4,13 +4,12 @@ import { Colors } from '@/core/config'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { ErrorState, Icon, palette, radius, Spinner, space, Txt, touch } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
   fieldLabel,
   fieldTestID,
-  isOne,
   useFieldState,
   usePlace,
   useWatched,
@@ -78,7 +77,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
   if (!rows.length) return null
   return (
     <View style={styles.field} testID={fieldTestID(place, item)}>
-      {isOne(widget?.lookupStyle?.labelnameshow) ? <FieldLabel field={item} /> : null}
+      {isOn(widget?.lookupStyle?.labelnameshow) ? <FieldLabel field={item} /> : null}
       <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" aria-label={fieldLabel(item)}>
         {rows.map((row) => {
           const id = String(rowValue(row, item))

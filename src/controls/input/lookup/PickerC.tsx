@@ -3,8 +3,8 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Html } from '@/core/ui'
-import { checkHtml, checkTypeAndTranslate, isEmpty } from '@/core/values'
-import { type ControlProps, type FieldPlace, fieldLabel, isOne, useFieldState, usePlace, useWatched } from '../../field'
+import { checkHtml, checkTypeAndTranslate, isEmpty, isOn } from '@/core/values'
+import { type ControlProps, type FieldPlace, fieldLabel, useFieldState, usePlace, useWatched } from '../../field'
 import { ValueBox } from '../ValueBox'
 import { chosenRows, rowName } from './choice'
 import { ListSheet } from './ListSheet'
@@ -25,7 +25,7 @@ export const PickerC = ({ item, expressionControl }: ControlProps) => {
   const list = useLookup(item)
   const [open, setOpen] = useState(false)
   const text = `${item.postfix ?? ''}${checkTypeAndTranslate(name, translate)}${item.prefix ?? ''}`
-  const asksByLabel = place.kind === 'criteria' && isOne(item.placeholderlabel)
+  const asksByLabel = place.kind === 'criteria' && isOn(item.placeholderlabel)
   return (
     <>
       <ValueBox

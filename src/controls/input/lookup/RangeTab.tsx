@@ -5,19 +5,19 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { asList } from '@/core/values'
-import { type FieldPlace, fieldPath, isOne, usePlace, useWatched } from '../../field'
+import { asList, isOn } from '@/core/values'
+import { type FieldPlace, fieldPath, usePlace, useWatched } from '../../field'
 import { Choice } from '../choice/Choice'
 import { FilterCalendarModal } from '../dates/FilterCalendarModal'
 
 /** A list whose filter knows a range of days says so by two criteria. */
 const offersRange = (place: FieldPlace, item: FieldMeta) =>
   !!place.chooseRange &&
-  (isOne(place.config().isDataView)
+  (isOn(place.config().isDataView)
     ? asList<FieldMeta>(place.config().Criteria).some((each) =>
         ['filterstartdate', 'filterenddate'].includes(fieldPath(each)),
       )
-    : isOne(item.jsonConfig?.isFilterField))
+    : isOn(item.jsonConfig?.isFilterField))
 
 /** Ends a strip of buttons: narrows the list to a range of days, and shows it. */
 export const RangeTab = ({ item }: { item: FieldMeta }) => {

@@ -5,14 +5,13 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { deepened, gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { isEmpty } from '@/core/values'
+import { isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
   fieldLabel,
   fieldPath,
   fieldTestID,
-  isOne,
   useFieldState,
   usePlace,
   useWatched,
@@ -80,7 +79,7 @@ export const stripKinds = {
       const plain = isStyled(item) ? { color: on ? accent() : palette.soft } : pillText({ on, item })
       return { ...plain, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
     },
-    titled: (item) => isOne(lookupStyle(item).labelnameshow),
+    titled: (item) => isOn(lookupStyle(item).labelnameshow),
   },
   icon: {
     tab: ({ on }) => ({
@@ -105,7 +104,7 @@ export const stripKinds = {
     tab: button,
     text: buttonText,
     range: true,
-    titled: (item) => isOne(item.jsonConfig?.showFilterTitle),
+    titled: (item) => isOn(item.jsonConfig?.showFilterTitle),
   },
   dynamic: {
     strip: { backgroundColor: palette.ground, paddingVertical: space.s },

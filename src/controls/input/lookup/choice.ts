@@ -1,13 +1,12 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject } from '@/core/values'
-import { type FieldPlace, isOne, readField } from '../../field'
+import { asList, isEmpty, isObject, isOn } from '@/core/values'
+import { type FieldPlace, readField } from '../../field'
 
 const member = (row: Dict, name: unknown) => row[String(name ?? '').toLowerCase()]
 
 /** What a row is stored as, and what it shows. */
-export const rowValue = (row: Dict, field: FieldMeta) => (isOne(field.isKpi) ? row.id : member(row, field.valuefield))
-export const rowName = (row: Dict, field: FieldMeta) =>
-  isOne(field.isKpi) ? row.name : member(row, field.displayfield)
+export const rowValue = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.id : member(row, field.valuefield))
+export const rowName = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.name : member(row, field.displayfield))
 
 const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 

@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, isUnsafeKey, lower, readPath } from '@/core/values'
-import { type FieldPlace, fieldPath, isOne } from '../../field'
+import { asList, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
+import { type FieldPlace, fieldPath } from '../../field'
 
 const equal = (operand: unknown) => ({ 0: { operator: '=', operand } })
 
@@ -31,7 +31,7 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
     if (![path, lower(field.parampath)].includes(lower(entry.fieldpath))) continue
     let source = lower(entry.parampath)
     if (path.includes('.') && source.includes('.')) source = `${path.split('.')[0]}.${source.split('.')[1]}`
-    const value = isOne(config.isDataView) ? entry.value : sourceValue(place, source)
+    const value = isOn(config.isDataView) ? entry.value : sourceValue(place, source)
     criteriaLookup({ [lower(entry.parammetadatacode)]: value ?? '' }, criteria)
   }
   return criteria

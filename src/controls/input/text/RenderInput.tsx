@@ -2,7 +2,8 @@ import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, radius, shadow, space, Txt } from '@/core/ui'
-import { type ControlProps, fieldTestID, isOne } from '../../field'
+import { isOn } from '@/core/values'
+import { type ControlProps, fieldTestID } from '../../field'
 import { OwnPosition } from './OwnPosition'
 import { SearchBox, type SearchKind } from './SearchBox'
 import { type BoxKind, TextBox } from './TextBox'
@@ -26,8 +27,8 @@ const variants: Record<string, Variant> = {
 
 const variantOf = (item: FieldMeta, config: ScreenConfig): Variant => {
   if (Object.hasOwn(variants, String(item.rendertype))) return variants[item.rendertype!]
-  if (!isOne(item.iscriteria)) return variants.input
-  if (isOne(config.widget?.filterGradient)) return variants.searchInputGradient
+  if (!isOn(item.iscriteria)) return variants.input
+  if (isOn(config.widget?.filterGradient)) return variants.searchInputGradient
   return String(config.widget?.filterInputType) === '2' ? variants.searchInputLeftIconSquare : variants.searchInput
 }
 

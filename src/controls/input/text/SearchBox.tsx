@@ -4,7 +4,8 @@ import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, radius, space, TextField, touch } from '@/core/ui'
-import { FieldLabel, fieldLabel, fieldTestID, isOne, splitInputLook } from '../../field'
+import { isOn } from '@/core/values'
+import { FieldLabel, fieldLabel, fieldTestID, splitInputLook } from '../../field'
 import type { TextFieldState } from './useTextField'
 
 export interface SearchKind {
@@ -28,7 +29,7 @@ export const SearchBox = ({ item, kind, field, expressionControl }: Props) => {
   const { frame, text } = splitInputLook(item.style, expressionControl ?? state.look)
   const box = (
     <View style={[styles.field, item.mainStyle]}>
-      {isOne(item.labelshow) ? (
+      {isOn(item.labelshow) ? (
         <FieldLabel field={item} style={[kind.gradient && styles.onGradient, item.inputLabelStyle]} />
       ) : null}
       <TextField
