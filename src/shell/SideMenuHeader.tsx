@@ -1,13 +1,12 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { useEffect, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { Colors, Fonts, url } from '@/core/config'
+import { Fonts, url } from '@/core/config'
 import { translate } from '@/core/language'
 import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
-import { Button, barInk, Press, palette, pictures, radius, space, Txt } from '@/core/ui'
+import { Button, barInk, Gradient, Press, palette, pictures, radius, space, Txt } from '@/core/ui'
 import { closeDrawer } from './drawer'
 import { leaveForMenu } from './leaving'
 import { navigateScreen } from './navigate'
@@ -58,14 +57,13 @@ const SignIn = () => {
 
 /** Who is signed in, or the way to sign in. */
 export const SideMenuHeader = () => (
-  <LinearGradient
-    colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
+  <Gradient
     start={{ x: 0, y: 0 }}
     end={{ x: 1, y: 1 }}
     style={[styles.head, { paddingTop: useSafeAreaInsets().top + space.xl }]}
   >
     {isSignedIn() ? <Person /> : <SignIn />}
-  </LinearGradient>
+  </Gradient>
 )
 
 const styles = StyleSheet.create({

@@ -1,6 +1,5 @@
 import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer'
 import { CardStyleInterpolators, createStackNavigator } from '@react-navigation/stack'
-import { LinearGradient } from 'expo-linear-gradient'
 import { StatusBar } from 'expo-status-bar'
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
@@ -9,7 +8,7 @@ import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
-import { barInk, EmptyState, Header, Icon, palette } from '@/core/ui'
+import { barInk, EmptyState, Gradient, Header, Icon, palette } from '@/core/ui'
 import { AddRow } from '@/forms'
 import { device } from '@/platform/device'
 import { setReachable } from '@/platform/focus'
@@ -65,12 +64,7 @@ const StatusBand = () => {
   return (
     <>
       <StatusBar style={isDark ? 'light' : 'dark'} />
-      <LinearGradient
-        colors={colors as [string, string]}
-        start={{ x: 0, y: 0.5 }}
-        end={{ x: 1, y: 0.5 }}
-        style={{ height: top }}
-      />
+      <Gradient colors={colors as [string, string]} style={{ height: top }} />
     </>
   )
 }

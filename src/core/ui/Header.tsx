@@ -1,10 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { Children, type ReactNode } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
-import { Colors, FontSize, Fonts } from '../config'
+import { FontSize, Fonts } from '../config'
 import { translate, useLanguage } from '../language'
 import { barHeight } from '../sizes'
 import { checkTypeAndTranslate } from '../values'
+import { Gradient } from './Gradient'
 import { barInk, space, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
@@ -45,12 +45,7 @@ export const Header = (props: HeaderProps) => {
   const right = renderRight?.()
   const buttons = Children.count(right) + (second ? 1 : 0)
   return (
-    <LinearGradient
-      colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
-      start={{ x: 0, y: 0.5 }}
-      end={{ x: 1, y: 0.5 }}
-      style={[styles.bar, { height }, props.style]}
-    >
+    <Gradient style={[styles.bar, { height }, props.style]}>
       <View style={[styles.side, props.styleContentLeft]}>
         {left ? (
           <Press
@@ -79,7 +74,7 @@ export const Header = (props: HeaderProps) => {
         ) : null}
         {right}
       </View>
-    </LinearGradient>
+    </Gradient>
   )
 }
 

@@ -1,13 +1,11 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { criteriaPlace, Field, fieldLabel, PlaceContext, usePlace, useWatched } from '@/controls/field'
-import { Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { gutter, Icon, Press, pageWidth, palette, radius, Sheet, space, Txt } from '@/core/ui'
+import { Gradient, gutter, Icon, Press, pageWidth, palette, radius, Sheet, space, Txt } from '@/core/ui'
 import { asList, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
@@ -145,14 +143,7 @@ export const CriteriaSubHeader = ({ config, expression }: Props) => {
   return (
     <PlaceContext.Provider value={place}>
       {isOn(criteriaGradient) ? (
-        <LinearGradient
-          colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
-          start={{ x: 0, y: 0.5 }}
-          end={{ x: 1, y: 0.5 }}
-          style={{ paddingBottom: heightPixel(10) }}
-        >
-          {content()}
-        </LinearGradient>
+        <Gradient style={{ paddingBottom: heightPixel(10) }}>{content()}</Gradient>
       ) : criteriaGradient ? null : (
         content()
       )}

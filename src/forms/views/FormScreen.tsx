@@ -1,15 +1,14 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { memo, useMemo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
-import { Colors, FontSize, Fonts } from '@/core/config'
+import { FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { FailureBar, Icon, Press, space, Txt, touch } from '@/core/ui'
+import { FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { getBackgroundColor, getRowItems, type WidgetTemplate } from '@/themes'
 import { nameless, unread } from '../formState'
@@ -93,17 +92,7 @@ const Form = ({ config, height }: Props) => {
     >
       <CustomHeader template={template} config={config} />
       <Incomplete config={config} />
-      {template.gradient ? (
-        <LinearGradient
-          colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
-          start={{ x: 0, y: 0.5 }}
-          end={{ x: 1, y: 0.5 }}
-        >
-          {blocks}
-        </LinearGradient>
-      ) : (
-        blocks
-      )}
+      {template.gradient ? <Gradient>{blocks}</Gradient> : blocks}
     </FormPage>
   )
 }

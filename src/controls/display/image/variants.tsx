@@ -1,14 +1,13 @@
 import { DrawerActions } from '@react-navigation/native'
 import { LinearGradient } from 'expo-linear-gradient'
 import { StyleSheet, type TextStyle, View } from 'react-native'
-import { Colors } from '@/core/config'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { navigationRef } from '@/core/navigationRef'
 import { getHeight, getWidth, setHeight, setWidth } from '@/core/sizes'
 import { AppStore } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, pictures } from '@/core/ui'
+import { Gradient, Icon, Press, pictures } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { looksOf } from '../looks'
 import { editImage, fileLine } from './editable'
@@ -41,14 +40,7 @@ const avatar: ImageLayout = (parts) => {
 const backdrop = (): TextStyle => ({ position: 'absolute', top: 0, left: 0, width: getWidth(), height: getHeight() })
 const imageBackground: ImageLayout = (parts) => view(parts, { ...backdrop(), ...parts.field.style })
 
-export const gradientHeader: ImageLayout = ({ field }) => (
-  <LinearGradient
-    colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
-    start={{ x: 0, y: 0.5 }}
-    end={{ x: 1, y: 0.5 }}
-    style={[backdrop(), field.style]}
-  />
-)
+export const gradientHeader: ImageLayout = ({ field }) => <Gradient style={[backdrop(), field.style]} />
 
 const corner = (): TextStyle => ({
   position: 'absolute',

@@ -1,11 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import type { ReactNode } from 'react'
 import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Gradient, Icon, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { checkTypeAndTranslate, isOn } from '@/core/values'
 import { splitLook } from '../../field'
 
@@ -22,14 +21,9 @@ interface FrameProps {
 /** The body of a button: the accent, or the app's gradient. */
 export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) =>
   gradient ? (
-    <LinearGradient
-      colors={colors ?? (Colors.DEFAULT_GRADIENT_COLORS as [string, string])}
-      start={{ x: 0, y: 0.5 }}
-      end={{ x: 1, y: 0.5 }}
-      style={style}
-    >
+    <Gradient colors={colors} style={style}>
       {children}
-    </LinearGradient>
+    </Gradient>
   ) : (
     <View style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</View>
   )

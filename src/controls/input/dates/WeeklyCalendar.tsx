@@ -1,11 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
+import { Gradient, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import { addDays, dayDate } from './days'
 import { MonthGrid } from './MonthGrid'
@@ -40,12 +39,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
     </Press>
   )
   return (
-    <LinearGradient
-      colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
-      start={{ x: 0, y: 0.5 }}
-      end={{ x: 1, y: 0.5 }}
-      style={[styles.band, item.containerStyle]}
-    >
+    <Gradient style={[styles.band, item.containerStyle]}>
       <View style={[styles.head, item.headerStyle]}>
         {arrow('chevron-left', 'prev', -7)}
         <Press style={styles.title} onPress={() => setOpensMonth(true)}>
@@ -93,7 +87,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
           </View>
         </Sheet>
       ) : null}
-    </LinearGradient>
+    </Gradient>
   )
 }
 

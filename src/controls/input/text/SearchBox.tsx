@@ -1,9 +1,7 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { StyleSheet, type TextStyle, View } from 'react-native'
-import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, radius, space, TextField, touch } from '@/core/ui'
+import { Gradient, Icon, Press, radius, space, TextField, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { FieldLabel, fieldLabel, fieldTestID, splitInputLook } from '../../field'
 import type { TextFieldState } from './useTextField'
@@ -67,16 +65,7 @@ export const SearchBox = ({ item, kind, field, expressionControl }: Props) => {
     </View>
   )
   if (!kind.gradient) return box
-  return (
-    <LinearGradient
-      colors={Colors.DEFAULT_GRADIENT_COLORS as [string, string]}
-      start={{ x: 0, y: 0.5 }}
-      end={{ x: 1, y: 0.5 }}
-      style={styles.gradient}
-    >
-      {box}
-    </LinearGradient>
-  )
+  return <Gradient style={styles.gradient}>{box}</Gradient>
 }
 
 const styles = StyleSheet.create({
