@@ -1,10 +1,8 @@
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, lower, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
+import { asList, equals, isEmpty, lower, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
 import { getLookUpData, getStandartData } from '@/session'
-
-const equal = (operand: unknown) => ({ 0: { operator: '=', operand } })
 
 /** Where the field's value stands in a record; for a field of a rows group, in its first row. */
 const placeOf = ({ paramrealpath }: FieldMeta) => {
@@ -19,9 +17,9 @@ const placeOf = ({ paramrealpath }: FieldMeta) => {
 export const getLookupCriteriaIndicator = (field: FieldMeta, record: Dict): CriteriaMap => {
   const criteria: CriteriaMap = {}
   const given: Dict = readPath(globValue.expression, `${lower(field.paramrealpath)}lookupCriteria`) ?? {}
-  for (const [name, value] of Object.entries(given)) criteria[name] = equal(value)
+  for (const [name, value] of Object.entries(given)) criteria[name] = equals(value)
   for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
-    criteria[lower(trgcolumnname)] = equal(record[lower(srccolumnname)])
+    criteria[lower(trgcolumnname)] = equals(record[lower(srccolumnname)])
   }
   return criteria
 }
@@ -32,7 +30,7 @@ const tiedCriteria = (field: FieldMeta, parameters: unknown): CriteriaMap => {
   for (const { fieldpath, parampath, parammetadatacode } of asList<Dict>(parameters as Dict)) {
     const value = globValue.data?.[lower(parampath)]
     if (lower(fieldpath) === lower(field.paramrealpath) && !isEmpty(value)) {
-      criteria[lower(parammetadatacode)] = equal(value)
+      criteria[lower(parammetadatacode)] = equals(value)
     }
   }
   return criteria
@@ -45,7 +43,7 @@ export const lookupRowsWith = async (
   lookupParamConfig: unknown,
   value: unknown,
 ): Promise<Dict[] | undefined> => {
-  const ofValue: CriteriaMap = { [field.valuefield ?? 'id']: equal(value) }
+  const ofValue: CriteriaMap = { [field.valuefield ?? 'id']: equals(value) }
   const ask = () => {
     if (!isEmpty(field.filterindicatorid)) return getStandartData(field.filterindicatorid)
     if (!isEmpty(field.lookupindicatorid)) {

@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -53,7 +53,7 @@ const completeChoices = async ({ lookups }: DataViewConfig): Promise<boolean> =>
 /** The default of a lookup is an id: the row that it stands for gives its name. */
 const loadChosenRow = async (filter: FieldMeta) => {
   const id = filter.defaultvalue
-  const criteria = { [lower(filter.valuefield)]: { 0: { operator: '=', operand: id } } }
+  const criteria = { [lower(filter.valuefield)]: equals(id) }
   filter.defaultvalue = { id, name: '' }
   const given = asList<Dict>(filter.lookupdata).find((row) => String(row[lower(filter.valuefield)]) === id)
   const options = { screenRead: true, quiet: true }
@@ -148,8 +148,7 @@ export const CriteriaChange = async (value: unknown, criterion: FieldMeta, confi
 export const chooseRange = async (config: ScreenConfig, field: FieldMeta, start: string, end: string) => {
   const session = sessionOf(config)
   if (!session) return
-  const day = (operand: string) => ({ 0: { operator: '=', operand } })
   session.range =
-    start && end ? { field, criteria: { filterStartDate: day(start), filterEndDate: day(end) } } : undefined
+    start && end ? { field, criteria: { filterStartDate: equals(start), filterEndDate: equals(end) } } : undefined
   await session.load()
 }

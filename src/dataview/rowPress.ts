@@ -4,16 +4,14 @@ import { globValue } from '@/core/globValue'
 import { formHost, navigator } from '@/core/hosts'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
-import { operandsOf } from '@/dataview/criteria'
+import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { SelectDataViewItemBtn } from './buttons'
 import { linkHolds } from './conditions'
+import { operandsOf } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
 import { nextStatuses } from './workflow'
-
-const equal = (operand: unknown) => ({ 0: { operator: '=', operand: String(operand) } })
 
 /**
  * The link that a press follows: the last one whose condition holds. Where the first has no condition, the pressed
@@ -35,7 +33,7 @@ const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: 
   if (isEmpty(srcparam)) return {}
   const filter = asList(config.Criteria).find(({ fieldpath }) => fieldpath === srcparam)
   const value = isEmpty(row[lower(srcparam)]) ? operandsOf(filter?.defaultvalue)[0] : row[lower(srcparam)]
-  return isEmpty(value) ? {} : { [lower(trgparam)]: equal(value) }
+  return isEmpty(value) ? {} : { [lower(trgparam)]: equals(String(value)) }
 }
 
 const hasWorkflow = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.isusewfmconfig)
@@ -76,7 +74,7 @@ export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: F
 }
 
 const parentCriteria = ({ gridMetaParentId, gridMetaValueId }: DataViewConfig, row: Dict): CriteriaMap => ({
-  [lower(gridMetaParentId?.fieldpath)]: equal(row[lower(gridMetaValueId?.fieldpath)]),
+  [lower(gridMetaParentId?.fieldpath)]: equals(String(row[lower(gridMetaValueId?.fieldpath)])),
 })
 
 /** Opens the row's children below it, or closes them. */

@@ -7,7 +7,7 @@ import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
+import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -29,7 +29,7 @@ const askedFor = (parameters: DataCall, data: Dict, checkList?: Dict): DataCall 
   for (const [name, conditions] of Object.entries(criteria!)) {
     if (!isEmpty(data[name]) && (conditions as Dict)[0]) (conditions as Dict)[0].operand = data[name]
   }
-  if (!isEmpty(checkList?.trgrecordid)) criteria!.id = { 0: { operator: '=', operand: checkList!.trgrecordid } }
+  if (!isEmpty(checkList?.trgrecordid)) criteria!.id = equals(checkList!.trgrecordid)
   return parameters
 }
 

@@ -1,4 +1,4 @@
-import { type FieldPlace, fieldPath, readField } from '@/controls/field'
+import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -38,7 +38,7 @@ export interface RowComplaint {
 const lackIn = (group: FieldMeta, row: Dict): FieldMeta | undefined => {
   if (row.rowstate === 'removed') return undefined
   for (const column of columnsOf(group)) {
-    const value = row[fieldPath(column).split('.').at(-1)!]
+    const value = row[fieldName(column)]
     const [lacking] = isRows(column)
       ? rowsOf(value).flatMap((inner) => lackIn(column, inner) ?? [])
       : lacks(column, value)

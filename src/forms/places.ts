@@ -1,4 +1,4 @@
-import { type FieldPlace, fieldPath, writeValues } from '@/controls/field'
+import { type FieldPlace, fieldName, fieldPath, writeValues } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
@@ -15,8 +15,6 @@ const ofForm = {
   expression: () => globValue.expression,
   subscribe: onPublished,
 }
-
-const lastName = (field: FieldMeta) => fieldPath(field).split('.').at(-1)!
 
 /** The fields of the open form and of its groups of one record. */
 export const formPlace: FieldPlace = {
@@ -38,7 +36,7 @@ export const rowPlace = (group: FieldMeta, row: DetailRow): FieldPlace => {
     ...ofForm,
     kind: 'groupRow',
     record: () => rowAt(groupNow(group), index()) ?? {},
-    pathOf: lastName,
+    pathOf: fieldName,
     commit: (field, values) => {
       writeValues(place.record(), values)
       return ChangeEventInput(field, scriptPlace(group, index()))
@@ -84,7 +82,7 @@ export const pickPlace = (group: FieldMeta, listed: DetailRow): FieldPlace => {
     ...ofForm,
     kind: 'listRow',
     record: () => pickedRow(listed, group) ?? listed,
-    pathOf: lastName,
+    pathOf: fieldName,
     commit: (_, values) => changeListed(listed, group, values),
     press: (field, argument) => pressButton(place, field, argument),
   }

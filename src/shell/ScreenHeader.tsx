@@ -11,7 +11,7 @@ import { getLocalStorage } from '@/core/storage'
 import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
-import { asList, isBlank, isOn } from '@/core/values'
+import { asList, equals, isBlank, isOn } from '@/core/values'
 import { onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, basketKey, exitApp } from './back'
 import { toggleDrawer } from './drawer'
@@ -31,8 +31,8 @@ interface Props {
 const isOff = (flag: unknown) => String(flag) === '0'
 
 const errorRows = {
-  list_id: { 0: { operator: '=', operand: '' } },
-  status: { 0: { operator: '=', operand: 'error' } },
+  list_id: equals(''),
+  status: equals('error'),
 }
 
 /** What the list's basket is handed to. */

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { readPath, writePath } from '@/core/values'
+import { lastName, readPath, writePath } from '@/core/values'
 
 /**
  * Where the fields below it live. Controls know records only through their place: the open form, the row being
@@ -47,6 +47,9 @@ export const usePlace = (): FieldPlace => {
 }
 
 export const fieldPath = (field: FieldMeta) => String(field.paramrealpath ?? '').toLowerCase()
+
+/** The field as a member of the record that it stands in, whatever group that belongs to. */
+export const fieldName = (field: FieldMeta) => lastName(field.paramrealpath)
 
 /** Names a field for tests and for scrolling to it: its path, with the row's number inside a row group. */
 export const fieldTestID = (place: FieldPlace, field: FieldMeta) =>

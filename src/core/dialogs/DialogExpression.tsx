@@ -1,5 +1,5 @@
 import { Colors } from '../config'
-import { getImageUrl } from '../files/imageSource'
+import { pictureSource } from '../files/imageSource'
 import { translate } from '../language'
 import { Button } from '../ui/Button'
 import { palette } from '../ui/look'
@@ -28,11 +28,6 @@ export const registerDeclaredFunctions = (run: typeof runDeclared) => {
   runDeclared = run
 }
 
-const pictureOf = (image: unknown) => {
-  const source = getImageUrl(image)
-  return typeof source === 'object' ? source.data : source ? { uri: source } : undefined
-}
-
 /** A question that a script asks. Its texts are shown as they come. */
 export const DialogExpression = ({ type, title, message, image, ...rest }: Props) => {
   const { yesFunctionName, noFunctionName, cancelButtonName, doneButtonname } = rest
@@ -43,7 +38,7 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
     if (typeof action === 'function') action()
     else if (action) runDeclared(action)
   }
-  const picture = pictureOf(image)
+  const picture = pictureSource(image)
   return (
     <WhileIdle>
       <Card>

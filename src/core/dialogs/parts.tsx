@@ -15,7 +15,7 @@ import { Html } from '../ui/Html'
 import { palette, radius, shadow, space } from '../ui/look'
 import { Spinner } from '../ui/Spinner'
 import { Txt } from '../ui/Txt'
-import { checkHtml, checkTypeAndTranslate } from '../values'
+import { checkHtml, checkTypeAndTranslate, withTags } from '../values'
 
 export const textOf = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
 /** Whole error pages arrive as messages; the way to the close button stays short. */
@@ -33,7 +33,7 @@ export const spoken = (...texts: unknown[]) =>
     .join('. ')
     .replace(/([.!?…])\. /g, '$1 ')
 
-const markup = (text: unknown) => String(text).slice(0, longestHtml).replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+const markup = (text: unknown) => withTags(String(text).slice(0, longestHtml))
 
 export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?: number }) => {
   const { width } = useWindowDimensions()

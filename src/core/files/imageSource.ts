@@ -94,3 +94,9 @@ export const getMenuImageUrl = (
   const kind = contentStarts[text[0]]
   return kind && `data:image/${kind};base64,${text}`
 }
+
+/** The same as an image view takes it. */
+export const pictureSource = (value: unknown): ImageSourcePropType | undefined => {
+  const found = getImageUrl(value)
+  return typeof found === 'object' ? found.data : found ? { uri: found } : undefined
+}

@@ -3,6 +3,9 @@ import type { CriteriaMap, Criterion, Dict, MenuItem } from '../types'
 import { isEmpty } from './empty'
 import { isUnsafeKey } from './paths'
 
+/** The criterion that a member has this value. */
+export const equals = (operand: unknown): Dict<Criterion> => ({ 0: { operator: '=', operand } })
+
 const asksNothing = (conditions: Criterion[] | Dict<Criterion> | undefined) => {
   const first = (conditions as Dict<Criterion> | undefined)?.[0]
   return isEmpty(first) || first!.operand === '%%' || (isEmpty(first!.operand) && first!.operator !== 'IS NULL')
@@ -34,7 +37,7 @@ export const getQueryStrings = (text: string | null | undefined): Dict => {
     const met = criteria[key]
     if (Array.isArray(met)) met.push(decoded(value))
     else if (met) criteria[key] = [met[0], decoded(value)]
-    else criteria[key] = { 0: { operator: '=', operand: decoded(value) } }
+    else criteria[key] = equals(decoded(value))
   }
   return criteria
 }

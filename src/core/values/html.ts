@@ -31,3 +31,6 @@ export const checkHtml = (text: unknown): boolean => {
   const lowerCased = text.toLowerCase()
   return lowerCased.includes('&lt;') || lowerCased.split(/[\n\r\u2028\u2029]/).some(holdsTag)
 }
+
+/** Markup whose tags came escaped. */
+export const withTags = (html: string) => html.replaceAll('&lt;', '<').replaceAll('&gt;', '>')

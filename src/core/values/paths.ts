@@ -1,12 +1,16 @@
 import type { Dict } from '../types'
 import { isRecord } from './empty'
 import { isRowKey } from './rowGroups'
+import { lower } from './texts'
 
 /** Names that reach out of a plain record. Paths and keys come from servers, so none of them is ever followed. */
 export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor' || key === 'prototype'
 
 /** The parts of a dotted path. */
 export const getRowsNames = (path: string) => path.split('.')
+
+/** The last part of a field's path: the member of its record. */
+export const lastName = (path: unknown) => lower(path).split('.').at(-1)!
 
 /** The steps of a path; a row may also be written in brackets, as in "dtl[0].qty". */
 const stepsOf = (path: unknown) => getRowsNames(String(path ?? '').replace(/\[(\w+)\]/g, '.$1'))

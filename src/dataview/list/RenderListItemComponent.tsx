@@ -5,7 +5,7 @@ import { PlaceContext } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, space, touch } from '@/core/ui'
-import { isBlank, isOn } from '@/core/values'
+import { isBlank, isOn, lastName } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
@@ -33,12 +33,6 @@ interface Props {
   /** How far the row is moved aside. */
   offset?: number
 }
-
-const lastPart = (path: unknown) =>
-  String(path ?? '')
-    .split('.')
-    .pop()!
-    .toLowerCase()
 
 /** Buttons and the like under the row: they scroll sideways, or stand one below the other. */
 const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTemplate }) => {
@@ -150,7 +144,7 @@ export const RenderListItemComponent = memo((props: Props) => {
       {background ? (
         <RowBackground
           column={background}
-          value={row[lastPart(background.paramrealpath)]}
+          value={row[lastName(background.paramrealpath)]}
           index={index}
           gradient={isOn(widget.backgroundImageGradient)}
         >

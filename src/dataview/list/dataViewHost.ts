@@ -1,7 +1,8 @@
 import { ImageViewer } from '@/controls/display'
 import type { FieldPlace } from '@/controls/field'
+import { fieldName } from '@/controls/field'
 import { handleButtonPress } from '@/controls/input'
-import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
 import { addBasketItem, removeBasketItem } from '../basket'
 import { SelectDataViewItemBtn } from '../buttons'
@@ -11,12 +12,6 @@ import type { DataViewButton, DataViewConfig } from '../types'
 import type { ListHost } from './host'
 import { rowActions } from './rowActionList'
 
-/** Members of a row stand under the last part of their column's path. */
-const lastPart = ({ paramrealpath }: FieldMeta) =>
-  String(paramrealpath ?? '')
-    .split('.')
-    .pop()!
-    .toLowerCase()
 const neverChanges = () => () => {}
 
 /** The rows of a data view. */
@@ -30,7 +25,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
     const place: FieldPlace = {
       kind: 'listRow',
       record: () => current,
-      pathOf: lastPart,
+      pathOf: fieldName,
       config: () => config,
       expression: () => expression,
       subscribe: neverChanges,
@@ -38,10 +33,10 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       commit: async (field, values) => {
         // A text that can be pressed changes nothing: it stands for its row.
         if (!Object.keys(values).length) return void press(current, field)
-        const before = Number(current[lastPart(field)]) || 0
+        const before = Number(current[fieldName(field)]) || 0
         current = session?.replaceRow(current, values) ?? Object.assign(current, values)
         if (!isOn(field.usebasket)) return
-        if (Number(current[lastPart(field)]) < before) removeBasketItem(current, field)
+        if (Number(current[fieldName(field)]) < before) removeBasketItem(current, field)
         else addBasketItem(current)
       },
       press: (field) => {
@@ -50,7 +45,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
           return SelectDataViewItemBtn(field as DataViewButton, current, config)
         return press(current, field)
       },
-      file: (field) => ImageViewer.show(current, field, 0, current[lastPart(field)]),
+      file: (field) => ImageViewer.show(current, field, 0, current[fieldName(field)]),
     }
     return place
   }

@@ -5,6 +5,7 @@ import { serverDataChecked } from '@/core/request'
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
 import {
   asList,
+  equals,
   isBlank,
   isEmpty,
   lower,
@@ -50,7 +51,7 @@ export const getcombovalue = async (_run: unknown, value: any, field: FieldMeta)
   if (!isEmpty(value?.id)) return value
   try {
     const rows = await serverDataChecked('PL_MDVIEW_004', {
-      criteria: { [field.valuefield!]: { 0: { operator: '=', operand: value } } },
+      criteria: { [field.valuefield!]: equals(value) },
       systemmetagroupid: field.lookupmetadataid,
       ignorePermission: '1',
     })

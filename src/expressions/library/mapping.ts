@@ -1,5 +1,5 @@
 import type { CriteriaMap, Dict } from '@/core/types'
-import { isUnsafeKey, writePath } from '@/core/values'
+import { equals, isUnsafeKey, writePath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 import { memberOf } from './rows'
 
@@ -69,4 +69,4 @@ export const nested = (pairs: Pair[]): Dict =>
   pairs.reduce<Dict>((record, [target, value]) => writePath(record, target, value), {})
 
 export const asCriteria = (pairs: Pair[]): CriteriaMap =>
-  Object.fromEntries(pairs.map(([target, operand]) => [target, { 0: { operator: '=', operand } }]))
+  Object.fromEntries(pairs.map(([target, operand]) => [target, equals(operand)]))

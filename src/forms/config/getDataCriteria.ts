@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
-import { asList, isBlank, isObject, lower } from '@/core/values'
+import { asList, equals, isBlank, isObject, lower } from '@/core/values'
 
 /** The record's own value, else what the path means by itself, such as "sessionuserid". */
 const condition = (record: Dict, source: unknown): Criterion => {
@@ -51,7 +51,7 @@ export const getDataCall = (
   if (code) {
     // Lists hand conditions over, scripts plain values.
     for (const [key, value] of Object.entries(criteriaDefault ?? {})) {
-      criteria[lower(key)] = isObject(value) && value[0]?.operator ? value : { 0: { operator: '=', operand: value } }
+      criteria[lower(key)] = isObject(value) && value[0]?.operator ? value : equals(value)
     }
   }
   return { code, criteria }

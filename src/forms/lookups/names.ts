@@ -1,4 +1,4 @@
-import { fieldPath } from '@/controls/field'
+import { fieldName, fieldPath } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
@@ -7,7 +7,7 @@ import { recordsOf } from '../rows/rowGroup'
 
 /** The field as a member of the record that it stands in, whatever group that belongs to. */
 export const withinRecord = (field: FieldMeta): FieldMeta => {
-  const name = fieldPath(field).split('.').at(-1)!
+  const name = fieldName(field)
   return { ...field, parampath: name, paramrealpath: name }
 }
 

@@ -3,7 +3,7 @@ import { getComboValue } from '@/controls/input'
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lower } from '@/core/values'
+import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
@@ -15,8 +15,6 @@ import type { DetailRow } from '../types'
 import { groupNow, putGroup, scriptPlace, takeOut } from './openGroups'
 import { openAddRows } from './rowEditor'
 import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from './rowGroup'
-
-const lastName = (path: unknown) => lower(path).split('.').at(-1)!
 
 /** The lookup field of the group whose rows are offered; what is picked becomes its value. */
 let offered: FieldMeta | undefined

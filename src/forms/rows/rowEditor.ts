@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import { AppStore, setModalData, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, isObject, isOn, readPath, writePath } from '@/core/values'
+import { asList, deepCopy, isBlank, isEmpty, isObject, isOn, lastName, readPath, writePath } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { runChange } from '../change'
@@ -103,7 +103,7 @@ export const openNewRow = (group: FieldMeta) => {
   const state = globValue.expression?.[groupPath(group)]
   if (isObject(state)) delete state[index]
   const fields = getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.showFields))
-  const names = fields.map(({ paramrealpath }) => String(paramrealpath).toLowerCase().split('.').at(-1)!)
+  const names = fields.map(({ paramrealpath }) => lastName(paramrealpath))
   const record = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
   start({ group, index, isNew: true, indexNow: () => -1 }, record)
 }

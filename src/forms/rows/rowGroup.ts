@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, groupOf, isObject, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
+import { asList, groupOf, isObject, lastName, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
 import type { DetailRow } from '../types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
@@ -54,7 +54,6 @@ export const rowGroupAt = (config: ScreenConfig | undefined, path: unknown): Fie
 }
 
 const outerPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
-const lastName = (path: string) => path.slice(path.lastIndexOf('.') + 1)
 
 /** The records in which a field has its value: the form's, its group's, or one for each row. */
 export const recordsOf = (config: ScreenConfig | undefined, path: string, data: unknown): Dict[] => {

@@ -11,7 +11,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { FontSize, Fonts } from '@/core/config'
 import { appDialog } from '@/core/dialogs'
-import { getImageUrl } from '@/core/files'
+import { pictureSource } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
@@ -29,11 +29,8 @@ const gallery = appDialog<Gallery>()
 /** Lists hold the small copies of pictures; the server has larger ones beside them. */
 const larger = (path: string) => path.replace('_sm', '_mid')
 
-const sourceOf = (path: unknown): ImageSourcePropType => {
-  const found = getImageUrl(typeof path === 'string' ? larger(path) : path)
-  if (!found) return pictures['unnamed.png']
-  return typeof found === 'object' ? found.data : { uri: found }
-}
+const sourceOf = (path: unknown) =>
+  pictureSource(typeof path === 'string' ? larger(path) : path) ?? pictures['unnamed.png']
 
 /**
  * Opens pictures over the screen: those of all rows, of the files added to the open record, or the one at the path.

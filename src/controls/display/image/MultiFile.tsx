@@ -1,6 +1,6 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { FontSize, Fonts, Sizes } from '@/core/config'
-import { getImageUrl } from '@/core/files'
+import { pictureSource } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
@@ -11,11 +11,8 @@ import { FieldLabel } from '../../field/FieldLabel'
 import { fieldTestID, usePlace } from '../../field/place'
 import { useFieldState, useWatched } from '../../field/useField'
 
-const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) => {
-  if (fileextension === 'mp3') return pictures['audio.png']
-  const found = getImageUrl(physicalpath)
-  return typeof found === 'object' ? found.data : found ? { uri: found } : pictures['noimage.png']
-}
+const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) =>
+  fileextension === 'mp3' ? pictures['audio.png'] : (pictureSource(physicalpath) ?? pictures['noimage.png'])
 
 /** The files that were added to the record, and the way to add one. */
 export const MultiFile = ({ item, onPressAdd }: { item: FieldMeta; onPressAdd?: () => void }) => {

@@ -3,7 +3,7 @@ import { StyleSheet, type TextStyle, View } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Html } from '@/core/ui'
-import { checkHtml, isOn } from '@/core/values'
+import { checkHtml, isOn, withTags } from '@/core/values'
 import { type FieldPlace, fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
@@ -20,7 +20,7 @@ interface Props extends ControlProps {
 const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextStyle) => {
   const isRich = checkHtml(text)
   if (isRich) {
-    const html = text.replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+    const html = withTags(text)
     if (place.kind === 'listRow' && isSimple(html)) {
       return variants.text({ field: item, text: html, place, record: place.record(), override, isRich })
     }

@@ -1,10 +1,10 @@
 import { Image, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { getImageUrl } from '@/core/files'
+import { pictureSource } from '@/core/files'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { gutter, Html, Icon, palette, space, Txt } from '@/core/ui'
-import { checkHtml, isEmpty } from '@/core/values'
+import { checkHtml, isEmpty, withTags } from '@/core/values'
 import { Choice } from '../choice/Choice'
 import { TickBox } from '../choice/TickBox'
 import { rowName } from './choice'
@@ -12,7 +12,7 @@ import { rowName } from './choice'
 /** Rows of the server may carry markup; most are plain texts. */
 const RowText = ({ text, small }: { text: string; small?: boolean }) =>
   checkHtml(text) ? (
-    <Html html={text.replaceAll('&lt;', '<').replaceAll('&gt;', '>')} />
+    <Html html={withTags(text)} />
   ) : (
     <Txt kind={small ? 'small' : 'body'} allowFontScaling={false}>
       {text}
@@ -20,9 +20,8 @@ const RowText = ({ text, small }: { text: string; small?: boolean }) =>
   )
 
 const Picture = ({ path }: { path: unknown }) => {
-  const source = getImageUrl(path)
-  if (!source) return null
-  return <Image source={typeof source === 'string' ? { uri: source } : source.data} style={styles.picture} />
+  const source = pictureSource(path)
+  return source ? <Image source={source} style={styles.picture} /> : null
 }
 
 interface Props {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
-import { getImageUrl } from '@/core/files'
+import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Icon, Press, palette, readable, space, Txt, touch } from '@/core/ui'
@@ -21,15 +21,9 @@ import { useLookup } from './useLookup'
 
 const Portrait = ({ row, name }: { row: Dict; name: string }) => {
   const [failed, setFailed] = useState<unknown>()
-  const source = isEmpty(row.picture) || failed === row.picture ? undefined : getImageUrl(row.picture)
+  const source = isEmpty(row.picture) || failed === row.picture ? undefined : pictureSource(row.picture)
   if (source) {
-    return (
-      <Image
-        source={typeof source === 'string' ? { uri: source } : source.data}
-        style={styles.circle}
-        onError={() => setFailed(row.picture)}
-      />
-    )
+    return <Image source={source} style={styles.circle} onError={() => setFailed(row.picture)} />
   }
   const letter = [...String(row.firstnameorder || name || 'A')][0].toUpperCase()
   return (

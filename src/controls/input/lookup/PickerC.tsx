@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Html } from '@/core/ui'
-import { checkHtml, checkTypeAndTranslate, isEmpty, isOn } from '@/core/values'
+import { checkHtml, checkTypeAndTranslate, isEmpty, isOn, withTags } from '@/core/values'
 import { type ControlProps, type FieldPlace, fieldLabel, useFieldState, usePlace, useWatched } from '../../field'
 import { ValueBox } from '../ValueBox'
 import { chosenRows, rowName } from './choice'
@@ -33,9 +33,7 @@ export const PickerC = ({ item, expressionControl }: ControlProps) => {
         state={state}
         expressionControl={expressionControl}
         boxStyle={globValue.themeStyle?.picker?.containerStyle}
-        value={
-          name && checkHtml(name) ? <Html html={name.replaceAll('&lt;', '<').replaceAll('&gt;', '>')} /> : name && text
-        }
+        value={name && checkHtml(name) ? <Html html={withTags(name)} /> : name && text}
         placeholder={(asksByLabel && fieldLabel(item)) || translate(item.placeholdername || 'choose')}
         icon={String(item.downshow) === '0' ? undefined : 'chevron-down'}
         open={open}

@@ -1,14 +1,12 @@
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
+import { asList, equals, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
 import { type FieldPlace, fieldPath } from '../../field'
-
-const equal = (operand: unknown) => ({ 0: { operator: '=', operand } })
 
 /** One "=" condition for each member; a condition of the same name is replaced. */
 export const criteriaLookup = (values: unknown, criteria: CriteriaMap = {}): CriteriaMap => {
   for (const [name, value] of Object.entries((isObject(values) ? values : {}) as Dict)) {
-    if (!isUnsafeKey(name)) criteria[name] = isObject(value) ? value : equal(value)
+    if (!isUnsafeKey(name)) criteria[name] = isObject(value) ? value : equals(value)
   }
   return criteria
 }

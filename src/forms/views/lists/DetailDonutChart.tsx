@@ -1,6 +1,6 @@
 import { Suspense, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
-import { fieldPath } from '@/controls/field'
+import { fieldName, fieldPath } from '@/controls/field'
 import { heightPixel, widthPixel } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, shadow, space, Txt } from '@/core/ui'
@@ -20,7 +20,7 @@ const membersOf = (group: FieldMeta, { showFields }: ScreenConfig): [name: strin
     const field = asList<FieldMeta>(showFields).findLast(
       (each) => fieldPath(each).split('.')[0] === fieldPath(group) && String(each.themepositionno) === position,
     )
-    return field && fieldPath(field).split('.').at(-1)
+    return field && fieldName(field)
   }
   const [name, value] = [at('1'), at('2')]
   return name && value ? [name, value, at('3') ?? ''] : ['valuefield', 'value', 'color']
