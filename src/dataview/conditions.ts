@@ -8,16 +8,17 @@ const holds = (condition: string, row: Dict) =>
   // A sign that is still written for a page is no operator.
   !/&[lg]t;/.test(condition) && !!evaluateCondition(condition, row)
 
-const before = (text: string, mark: string) => text.split(mark, 1)[0]
+/** Behind a "#" stands what the user is told. */
+const conditionIn = (criteria: string) => criteria.split('#', 1)[0]
 
 /** A link's condition may hold one ">" and one "<" as they are written in a page. */
 export const linkHolds = ({ criteria }: DrillDownLink, row: Dict): boolean =>
-  !isEmpty(criteria) && holds(before(criteria!, '#').replace('&gt;', '>').replace('&lt;', '<'), row)
+  !isEmpty(criteria) && holds(conditionIn(criteria!).replace('&gt;', '>').replace('&lt;', '<'), row)
 
 /** Nothing without a condition, true when it holds, else what the user is told. */
 export const checkCriteria = ({ criteria, processname }: DataViewButton, row: Dict): true | string | undefined => {
   if (isEmpty(criteria)) return undefined
-  const condition = before(criteria!, '#')
+  const condition = conditionIn(criteria!)
   if (holds(condition, row)) return true
   return (
     criteria!.slice(condition.length + 1) || translateWith('(%) энэ үйлдлийг ажиллуулах эрхгүй байна.', processname)

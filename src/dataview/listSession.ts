@@ -3,11 +3,9 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { isBlank } from '@/core/values'
+import { DATA_SIZE } from '@/session'
 import { listCriteria, type Opening } from './criteria'
 import type { DataViewConfig } from './types'
-
-/** Rows that come at once. */
-export const DATA_SIZE = 50
 
 export interface ListState {
   rows: Dict[]

@@ -10,7 +10,8 @@ interface DataViewRow extends Dict {
 }
 
 const command = 'PL_MDVIEW_004'
-const pageSize = 50
+/** Rows that come at once. */
+export const DATA_SIZE = 50
 const screenRead: RequestOptions = { screenRead: true }
 
 const sorting = (column?: string, type?: string) => (column ? { [column]: { sorttype: type } } : {})
@@ -51,7 +52,7 @@ export const getDataViewData = async (
     {
       systemmetagroupid: id,
       criteria: checkDVCriteria(asked),
-      paging: { sortcolumnnames: sorting(sortColumn, sortType), offset: page, pageSize },
+      paging: { sortcolumnnames: sorting(sortColumn, sortType), offset: page, pageSize: DATA_SIZE },
       pagingWithoutAggregate: '1',
       ...tree,
       ...(ignorePermission === '1' && { ignorePermission }),

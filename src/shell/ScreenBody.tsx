@@ -5,6 +5,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
 import { asList, isBlank, isOn } from '@/core/values'
+import { rowMethods } from '@/dataview'
 import { getBackgroundColor } from '@/themes'
 import { type BodyProps, engines } from './engines'
 import { MenuCards } from './MenuGrid'
@@ -40,15 +41,6 @@ export const RenderComponent = (props: BodyProps) => {
   )
 }
 
-const rowActions = ({ isIndicator, isDataView, relationdtl, ProcessDtlBtns }: ScreenConfig): Dict[] => {
-  if (!isOn(isIndicator) || !isOn(isDataView) || isBlank(relationdtl)) {
-    return Array.isArray(ProcessDtlBtns) ? ProcessDtlBtns : []
-  }
-  return asList<Dict>(relationdtl).filter(
-    ({ semantictypename, ishidelist }) => String(semantictypename).toLowerCase() === 'method' && !isOn(ishidelist),
-  )
-}
-
 /** What can be done with several ticked rows at once. The list shows and hides it; the Tab key comes to it before the rows. */
 export const ListActionStrip = ({ config }: { config: ScreenConfig }) => {
   const [shown, setShown] = useState(false)
@@ -56,7 +48,7 @@ export const ListActionStrip = ({ config }: { config: ScreenConfig }) => {
   useLayoutEffect(() => {
     globFunctions.setListActionBtnShow = setShown
   }, [])
-  const actions = shown ? rowActions(config) : []
+  const actions = shown ? (rowMethods(config) ?? asList<Dict>(config.ProcessDtlBtns)) : []
   if (!actions.length) return null
   return (
     <View pointerEvents="box-none" style={styles.strip}>

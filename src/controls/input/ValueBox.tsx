@@ -25,7 +25,6 @@ interface Props {
   value: ReactNode
   placeholder: string
   icon?: string
-  labelStyle?: TextStyle
   /** The theme's look of such boxes. */
   boxStyle?: TextStyle
   expressionControl?: TextStyle
@@ -54,9 +53,7 @@ export const ValueBox = (props: Props) => {
   )
   return (
     <View style={[styles.field, item.mainStyle]}>
-      {String(item.labelnameshow) === '0' ? null : (
-        <FieldLabel field={item} state={state} style={[props.labelStyle, item.labelStyle]} />
-      )}
+      {String(item.labelnameshow) === '0' ? null : <FieldLabel field={item} state={state} style={item.labelStyle} />}
       <Choice
         ref={box}
         role="combobox"

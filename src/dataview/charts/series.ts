@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank } from '@/core/values'
+import { asList, isBlank, isRecord } from '@/core/values'
 
 /** One point of a series, one slice of a pie. */
 export interface Point {
@@ -8,18 +8,16 @@ export interface Point {
   color?: string
 }
 
-const isRow = (row: unknown): row is Dict => typeof row === 'object' && row !== null
-
 /** Rows come as a list or keyed by their number. One without a value counts as 0, so that labels stay with their values. */
 export const pointsOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
   asList(rows as Dict)
-    .filter(isRow)
+    .filter(isRecord)
     .map((row) => ({ label: String(row[xaxis] ?? ''), value: Number(row[yaxis]) || 0 }))
 
 /** Slices name their members themselves; which names they use depends on the chart. */
 export const slicesOf = (rows: unknown): Point[] =>
   asList(rows as Dict)
-    .filter(isRow)
+    .filter(isRecord)
     .map((row) => ({
       label: String(row.name ?? ''),
       value: Number(row.population ?? row.value) || 0,
@@ -47,7 +45,7 @@ const day = 86_400_000
 /** So many days up to the latest of the values, each with what it counts. */
 export const daysOf = (rows: unknown, days: number): { date: string; count: number }[] => {
   const counts = new Map<string, number>()
-  for (const row of asList<Dict>(rows as Dict).filter(isRow)) {
+  for (const row of asList<Dict>(rows as Dict).filter(isRecord)) {
     const date = String(row.date ?? '').slice(0, 10)
     if (/^\d{4}-\d\d-\d\d$/.test(date)) counts.set(date, (counts.get(date) ?? 0) + (Number(row.count) || 0))
   }
@@ -60,7 +58,8 @@ export const daysOf = (rows: unknown, days: number): { date: string; count: numb
 }
 
 /** Round steps for an axis that holds the value. */
-export const scaleOf = (highest: number, steps = 4): number[] => {
+export const scaleOf = (highest: number): number[] => {
+  const steps = 4
   const rough = Math.max(highest, 1) / steps
   const power = 10 ** Math.floor(Math.log10(rough))
   const step = ([1, 2, 2.5, 5, 10].find((factor) => factor * power >= rough) ?? 10) * power

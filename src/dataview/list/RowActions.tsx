@@ -56,7 +56,7 @@ export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
 }
 
 /** The same as a menu: for the mouse, the keyboard and screen readers. */
-export const ActionMenu = ({ actions, row, onDone }: Omit<Props, 'onMore'>) => (
+export const ActionMenu = ({ actions, row, onDone }: Omit<Props, 'look' | 'onMore'>) => (
   <Sheet title={translate('rowActions')} onClose={onDone}>
     <ScrollView>
       {actions.map(({ label, icon, color, run }) => (

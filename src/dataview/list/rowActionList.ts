@@ -1,7 +1,7 @@
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { SelectDataViewItemBtn, workflowButton } from '../buttons'
 import { indicatorEngine } from '../indicatorEngine'
 import type { DataViewButton } from '../types'
@@ -20,18 +20,20 @@ const buttonColours: Dict<string> = {
 export const colourOf = (style: unknown) =>
   buttonColours[String(style ?? '').replaceAll('-', '')] ?? Colors.DEFAULT_COLOR
 
-/** The methods of an indicator that its rows offer. */
-const isMethod = ({ semantictypename, ishidelist }: Dict) =>
-  String(semantictypename).toLowerCase() === 'method' && !isOn(ishidelist)
+/** The rows of an indicator offer its methods in the place of buttons. */
+export const rowMethods = ({ isIndicator, isDataView, relationdtl }: ScreenConfig): Dict[] | undefined =>
+  isOn(isIndicator) && isOn(isDataView) && !isBlank(relationdtl)
+    ? asList<Dict>(relationdtl).filter(
+        ({ semantictypename, ishidelist }) => lower(semantictypename) === 'method' && !isOn(ishidelist),
+      )
+    : undefined
 
 /** What can be done with a row of a data view: its buttons, and the change of its status. */
 export const rowActions = (config: ScreenConfig): RowAction[] => {
-  const isIndicatorList = isOn(config.isIndicator) && isOn(config.isDataView)
-  const hasRelations = isIndicatorList && !isBlank(config.relationdtl)
   // A button with a place in the template stands in the row itself.
-  const buttons: Dict[] = hasRelations
-    ? asList<Dict>(config.relationdtl).filter(isMethod)
-    : asList<DataViewButton>(config.ProcessDtlBtns).filter(({ themepositionno }) => isEmpty(themepositionno))
+  const buttons: Dict[] =
+    rowMethods(config) ??
+    asList<DataViewButton>(config.ProcessDtlBtns).filter(({ themepositionno }) => isEmpty(themepositionno))
   const run = (button: Dict) => (row: Dict) => SelectDataViewItemBtn(button, row, config)
   const actions = buttons.map(
     (button): RowAction => ({

@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
-import { asList, equals, isBlank, isObject, lower } from '@/core/values'
+import { asList, equals, isBlank, isObject, isRecord, isRowKey, lower } from '@/core/values'
 
 /** The record's own value, else what the path means by itself, such as "sessionuserid". */
 const condition = (record: Dict, source: unknown): Criterion => {
@@ -12,8 +12,8 @@ const single = (record: Dict, source: unknown) => ({ 0: condition(record, source
 /** One condition of the record or, when it holds selected rows, one of each row. */
 export const setCriteriaFormat = (record: Dict, entry: Dict): Dict<Criterion> => {
   const [first] = Object.keys(record).filter((key) => record[key])
-  if (!/^\d+$/.test(first ?? '')) return single(record, entry.viewfieldpath)
-  const rows = Object.entries(record).filter(([key, row]) => /^\d+$/.test(key) && typeof row === 'object' && row)
+  if (!isRowKey(first ?? '')) return single(record, entry.viewfieldpath)
+  const rows = Object.entries(record).filter(([key, row]) => isRowKey(key) && isRecord(row))
   return Object.fromEntries(rows.map(([, row], index) => [index, condition(row, entry.viewfieldpath)]))
 }
 

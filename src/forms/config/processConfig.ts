@@ -1,4 +1,4 @@
-import { fieldPath } from '@/controls/field'
+import { fieldName, fieldPath } from '@/controls/field'
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
@@ -15,7 +15,7 @@ import {
 } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
-import { nameValue, type RowFinder, rowFinder, withinRecord } from '../lookups/names'
+import { nameValue, type RowFinder, rowFinder } from '../lookups/names'
 import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rows/rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
@@ -91,7 +91,7 @@ export const setLookupRelation = (entries: unknown, field: FieldMeta): FieldMeta
  * a group without rows gets its first.
  */
 const fillLookup = async (field: FieldMeta, config: ScreenConfig, data: Dict, find: RowFinder) => {
-  const name = withinRecord(field).paramrealpath!
+  const name = fieldName(field)
   const records = recordsOf(config, fieldPath(field), data)
   const value = getDefaultValue(field.defaultvalue)
   if (isEmpty(value) || (records.length && records.every((record) => !isEmpty(record[name])))) return
@@ -114,7 +114,7 @@ const fillDefault = (
   if (isBlank(field.defaultvalue)) return undefined
   if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillLookup(field, config, data, find)
   const text = String(getDefaultValue(field.defaultvalue) ?? '')
-  const name = withinRecord(field).paramrealpath!
+  const name = fieldName(field)
   const records = recordsOf(config, fieldPath(field), data)
   // A group without rows keeps it for those that will be picked.
   if (!records.length && isBlank(readPath(data, fieldPath(field)))) writePath(data, fieldPath(field), text)

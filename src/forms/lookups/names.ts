@@ -53,7 +53,7 @@ export const nameValue = async (
   isOwnField: (name: string) => boolean = () => true,
 ): Promise<void> => {
   if (isBlank(field.lookupmetadataid) && isBlank(field.lookupindicatorid)) return
-  const name = withinRecord(field).paramrealpath!
+  const name = fieldName(field)
   const value = record[name]
   if (isEmpty(value)) return
   if (isObject(value) && !Array.isArray(value)) {

@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, groupOf, isObject, lastName, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
+import { asList, groupOf, isObject, isRowKey, lastName, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
 import type { DetailRow } from '../types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
@@ -28,17 +28,11 @@ export const replacedAt = (group: unknown, index: number, row: DetailRow) =>
     group,
     rowsOf(group).map((old, at) => (at === index ? row : old)),
   )
-export const removedAt = (group: unknown, index: number) =>
-  withRows(
-    group,
-    rowsOf(group).filter((_, at) => at !== index),
-  )
-
 /** Of a record that holds something for some rows: those behind the removed one move up. */
 export const movedUp = (byRow: Dict, removed: number): Dict =>
   Object.fromEntries(
     Object.entries(byRow).flatMap(([key, value]) => {
-      const index = /^\d+$/.test(key) ? Number(key) : -1
+      const index = isRowKey(key) ? Number(key) : -1
       return index === removed ? [] : [[index > removed ? index - 1 : key, value]]
     }),
   )

@@ -1,4 +1,4 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { FloatinActionButton } from '@/controls/input'
 import { globValue } from '@/core/globValue'
@@ -58,11 +58,7 @@ export const ProcessFloatButton = ({ floats, isAlone }: { floats: Float[]; isAlo
   <View pointerEvents="box-none" style={isAlone ? styles.alone : styles.beside}>
     {floats.map(({ item, press }) =>
       item ? (
-        <FloatinActionButton
-          key={item.paramrealpath}
-          item={{ ...item, style: [item.containerStyle, item.style], containerStyle: inFlow }}
-          handlePress={press}
-        />
+        <FloatinActionButton key={item.paramrealpath} item={item} handlePress={press} />
       ) : (
         <Button
           key="row"
@@ -77,9 +73,7 @@ export const ProcessFloatButton = ({ floats, isAlone }: { floats: Float[]; isAlo
     )}
   </View>
 )
-
-const inFlow: ViewStyle = { position: 'relative', right: 0, bottom: 0 }
 const styles = StyleSheet.create({
-  alone: { position: 'absolute', right: space.l, bottom: space.l, gap: space.m },
+  alone: { position: 'absolute', right: space.l, bottom: space.l, alignItems: 'flex-end', gap: space.m },
   beside: { flexDirection: 'row', gap: space.m },
 })

@@ -15,12 +15,12 @@ const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) =>
   fileextension === 'mp3' ? pictures['audio.png'] : (pictureSource(physicalpath) ?? pictures['noimage.png'])
 
 /** The files that were added to the record, and the way to add one. */
-export const MultiFile = ({ item, onPressAdd }: { item: FieldMeta; onPressAdd?: () => void }) => {
+export const MultiFile = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
   const state = useFieldState(item)
   const files = useWatched(() => asList<AttachmentRecord>(globValue.uploadedfiles))
   useWatched(() => files.length)
-  const add = onPressAdd ?? (place.file && (() => place.file!(item, 'pick')))
+  const add = place.file && (() => place.file!(item, 'pick'))
   return (
     <View testID={fieldTestID(place, item)} style={item.containerStyle}>
       <FieldLabel field={item} state={state} style={styles.label} />

@@ -2,6 +2,7 @@ import { memo, useState } from 'react'
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import { widthPixel } from '@/core/sizes'
+import type { FieldMeta } from '@/core/types'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
@@ -11,7 +12,7 @@ import { pictureOf } from './picture'
 const shown = 3
 
 /** A few people as overlapping portraits, and how many more there are. */
-const Avatars = ({ item }: ControlProps) => {
+const Avatars = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
   const [failed, setFailed] = useState<string[]>([])
   const parts = String(readField(place, item) ?? '')
@@ -43,7 +44,7 @@ const Avatars = ({ item }: ControlProps) => {
   )
 }
 
-const Live = ({ item }: ControlProps) => {
+const Live = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
   useWatched(() => readField(place, item))
   return (

@@ -16,7 +16,7 @@ interface Props extends ControlProps {
 }
 
 /** Buttons side by side, each a field of its own. */
-const ButtonGroup = ({ item }: ControlProps) => (
+const ButtonGroup = ({ item }: { item: FieldMeta }) => (
   <View style={[styles.group, item.containerStyle]}>
     {asList<FieldMeta>(item.buttons).map((button) => (
       <View key={button.paramrealpath} style={styles.member}>

@@ -20,7 +20,8 @@ import { choiceValues, chooseRow, chosenRows, rowName, rowValue } from './choice
 import { useListState, useLookup } from './useLookup'
 import { useRows } from './useRows'
 
-interface ChildrenProps extends ControlProps {
+interface ChildrenProps {
+  item: FieldMeta
   first: FieldMeta
   onChoose: () => void
 }

@@ -9,7 +9,7 @@ import { asList, isBlank, isEmpty } from '@/core/values'
 import { RenderGroup } from '@/dataview'
 import { checkIsShow } from '@/expressions'
 import { getRowItems } from '@/themes'
-import { complaintAt, rowComplaints } from '../../missing'
+import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
 import { openRow } from '../../rows/rowEditor'
 import { groupHost } from '../../rows/rowHosts'
 import { useRows } from '../../useRows'
@@ -85,7 +85,7 @@ export const RowsGroup = ({ group, index }: Props) => {
           <Complaint text={complaint} />
         </View>
       ) : null}
-      {(JSON.parse(complaints) as ReturnType<typeof rowComplaints>).map(({ index, text }) => (
+      {(JSON.parse(complaints) as RowComplaint[]).map(({ index, text }) => (
         <Press key={index} style={styles.complaint} onPress={() => openRow(group, index)}>
           <Complaint text={`${index + 1}. ${text}`} />
         </Press>
