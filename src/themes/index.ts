@@ -13,5 +13,5 @@ export {
   templateNamed,
 } from './registry'
 export { boxShadow, getFieldTypes, isNumberValueStyle } from './styles'
-export type { Look, LookupStyle, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
+export type { Look, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
 export { widgetTransform } from './widgetText'
