@@ -1,6 +1,6 @@
 import { Colors, Fonts } from '@/core/config'
 import { gutter, palette, radius, space, touch } from '@/core/ui/look'
-import { cell, type Look, type TemplateField, type WidgetTemplate } from './template'
+import { cell, type Look, right, type TemplateField, type WidgetTemplate } from './template'
 import { F, ios, W } from './units'
 
 const faces = {
@@ -55,6 +55,9 @@ export const page = (more: Look = {}): Look => ({
   ...more,
 })
 
+/** A page of such cards. */
+export const cards = (more?: Look) => ({ bodyStyle: page(more), itemStyle: card() })
+
 /** Rows parted by a hairline. The colour of a row shows on both sides of its texts. */
 export const hairlines = (): Pick<WidgetTemplate, 'bodyStyle' | 'titleStyle' | 'itemStyle'> => ({
   bodyStyle: page({ backgroundColor: palette.card, paddingHorizontal: gutter - space.s }),
@@ -80,6 +83,13 @@ export const detail = (position: number, { style, iconStyle, ...more }: Template
     iconStyle: { color: grey, fontSize: F(12), marginRight: W(6), ...iconStyle },
     style: ink(13, 'regular', grey, { ...oneLine(13), ...style }),
     ...more,
+  })
+
+/** Rows that the app leads on from. */
+export const chevron = (position: number) =>
+  right(position, 'image/icon', {
+    iconname: 'chevron-right',
+    style: { fontSize: F(14), color: grey },
   })
 
 const tabHeight = 20

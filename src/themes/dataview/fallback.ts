@@ -1,4 +1,4 @@
-import { card, dark, grey, ink, page } from '../looks'
+import { cards, dark, grey, ink } from '../looks'
 import { cell, form, list, template } from '../template'
 import { H } from '../units'
 
@@ -8,8 +8,7 @@ export const fallbacks = () => ({
   DVtheme113: list(
     'DV_theme113',
     {
-      bodyStyle: page(),
-      itemStyle: card(),
+      ...cards(),
       dtlButtonShow: 'swipe',
     },
     [1, 2, 3, 4, 5, 6, 7, 8, 15].map((position) =>

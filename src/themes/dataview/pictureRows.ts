@@ -3,6 +3,8 @@ import { gutter, palette, space, touch } from '@/core/ui/look'
 import {
   box,
   card,
+  cards,
+  chevron,
   circle,
   cornerTab,
   cornerText,
@@ -33,13 +35,6 @@ import {
 import { F, H, SH, SW, W } from '../units'
 
 const middle: Look = { justifyContent: 'center' }
-
-/** Rows that the app leads on from. */
-const chevron = (position: number) =>
-  right(position, 'image/icon', {
-    iconname: 'chevron-right',
-    style: { fontSize: F(14), color: grey },
-  })
 
 /** A square picture that fills its box, in front of the texts. */
 const squarePicture = (size: number, keys: TemplateField = {}) =>
@@ -94,15 +89,6 @@ const news = (picture: 'file' | 'image'): TemplateField[] => [
     textStyle: ink(13, 'regular', grey),
   }),
 ]
-const newsPage = () => ({
-  bodyStyle: page(),
-  itemStyle: card(),
-})
-
-const titledPage = () => ({
-  bodyStyle: page(),
-  itemStyle: card(),
-})
 const titledTop = (keys: TemplateField = {}) =>
   top(1, 'text/text', {
     style: ink(16, 'bold', dark, { lineHeight: F(20), marginBottom: space.m }),
@@ -187,8 +173,7 @@ export const pictureRows = () => ({
   DVtheme40: list(
     'DV_theme40',
     {
-      bodyStyle: page(),
-      itemStyle: card(),
+      ...cards(),
       aggregateFieldStyle: {
         rendertype: 'labelValue',
         stylelabel: { color: dark },
@@ -219,37 +204,29 @@ export const pictureRows = () => ({
   ),
 
   /** A square picture, a name and a short text, and the way on. */
-  DvTheme44: list(
-    'DV_theme44',
-    {
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
-    },
-    [
-      squarePicture(60),
-      line(2, '/text', { style: heading() }),
-      line(3, 'string/title', {
-        style: ink(13, 'regular', grey, { lineHeight: F(18), maxHeight: F(36) }),
-        // Room around the text for when the state colours it.
-        containerStyle: {
-          alignSelf: 'flex-start',
-          maxWidth: '100%',
-          borderRadius: 4,
-          paddingHorizontal: 6,
-          marginLeft: -6,
-          marginTop: 2,
-        },
-      }),
-      chevron(4),
-    ],
-  ),
+  DvTheme44: list('DV_theme44', cards({ height: '100%' }), [
+    squarePicture(60),
+    line(2, '/text', { style: heading() }),
+    line(3, 'string/title', {
+      style: ink(13, 'regular', grey, { lineHeight: F(18), maxHeight: F(36) }),
+      // Room around the text for when the state colours it.
+      containerStyle: {
+        alignSelf: 'flex-start',
+        maxWidth: '100%',
+        borderRadius: 4,
+        paddingHorizontal: 6,
+        marginLeft: -6,
+        marginTop: 2,
+      },
+    }),
+    chevron(4),
+  ]),
 
   /** An avatar, two lines of text, and an amount in green. */
   DvTheme46: list(
     'DV_theme46',
     {
-      bodyStyle: page(),
-      itemStyle: card(),
+      ...cards(),
       rightItemsStyle: { maxWidth: '50%' },
     },
     [
@@ -275,20 +252,13 @@ export const pictureRows = () => ({
   DVtheme69: list('DV_theme69', lineCards(), [roundPicture({ rowItemCount: 2, onPressImage: '0' }), nameBeside(2)]),
 
   /** A large picture with name, description and stars. */
-  DvTheme53: list(
-    'DV_theme53',
-    {
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
-    },
-    [
-      squarePicture(75),
-      line(2, '/text', { style: ink(16, 'bold', dark) }),
-      line(3, 'string/text', { style: ink(13, 'regular', grey) }),
-      cell(4, 'button/starRating', { itemWidth: SW(22), containerStyle: { width: SW(21), alignItems: 'flex-start' } }),
-      cell(5, 'string/text', { style: ink(12, 'regular', grey) }),
-    ],
-  ),
+  DvTheme53: list('DV_theme53', cards({ height: '100%' }), [
+    squarePicture(75),
+    line(2, '/text', { style: ink(16, 'bold', dark) }),
+    line(3, 'string/text', { style: ink(13, 'regular', grey) }),
+    cell(4, 'button/starRating', { itemWidth: SW(22), containerStyle: { width: SW(21), alignItems: 'flex-start' } }),
+    cell(5, 'string/text', { style: ink(12, 'regular', grey) }),
+  ]),
 
   /** Rows parted by a hairline: a heading, two times, somebody with an avatar, and a note. */
   DVtheme65: list(
@@ -333,7 +303,7 @@ export const pictureRows = () => ({
   ]),
 
   /** A product's picture and name. */
-  DvTheme79: list('DV_theme79', { bodyStyle: page({ height: '100%' }), itemStyle: card() }, [
+  DvTheme79: list('DV_theme79', cards({ height: '100%' }), [
     squarePicture(60, { errorimage: 'emptyProduct', onPressImage: '0' }),
     line(2, '/text', {
       style: ink(16, 'bold', dark),
@@ -341,95 +311,74 @@ export const pictureRows = () => ({
   ]),
 
   /** People to call: an avatar, three lines, and two buttons. */
-  DVtheme88: list(
-    'DV_theme88',
-    {
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
-    },
-    [
-      left(1, 'image/avatar', { style: circle(SH(6.2)) }),
-      ...[ink(12, 'regular', grey), ink(16, 'bold', dark), ink(13, 'regular', grey)].map((style, index) =>
-        line(index + 2, '/text', { style: { ...style, marginLeft: space.m } }),
-      ),
-      right(5, 'button/contactButton', {
-        label: 'call',
-        icon: 'phone',
-        openCallButton: true,
-        customActionButton: true,
-      }),
-      right(6, 'button/contactButton', {
-        label: 'save',
-        icon: 'user',
-        openContactButton: true,
-        customActionButton: true,
-      }),
-    ],
-  ),
+  DVtheme88: list('DV_theme88', cards({ height: '100%' }), [
+    left(1, 'image/avatar', { style: circle(SH(6.2)) }),
+    ...[ink(12, 'regular', grey), ink(16, 'bold', dark), ink(13, 'regular', grey)].map((style, index) =>
+      line(index + 2, '/text', { style: { ...style, marginLeft: space.m } }),
+    ),
+    right(5, 'button/contactButton', {
+      label: 'call',
+      icon: 'phone',
+      openCallButton: true,
+      customActionButton: true,
+    }),
+    right(6, 'button/contactButton', {
+      label: 'save',
+      icon: 'user',
+      openContactButton: true,
+      customActionButton: true,
+    }),
+  ]),
 
   /** Tasks: a tab in the corner, a picture beside the title, who and when, and a checklist with its count. */
-  DVtheme91: list(
-    'DV_theme91',
-    {
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
-    },
-    [
-      top(1, '/text', {
-        rowItemCount: 1,
-        containerStyle: cornerTab(),
-        style: cornerText(),
-      }),
-      line(2, '/text', { style: ink(16, 'bold', dark) }),
-      left(3, '/image', { style: circle(40), containerStyle: circle(40, { marginRight: space.m }) }),
-      line(4, '/text', { style: ink(14, 'bold', dark, oneLine(14)), containerStyle: { marginTop: space.xs } }),
-      line(5, '/text', { style: ink(13, 'regular', grey, oneLine(13)) }),
-      right(6, 'text/textIcon', {
-        iconname: 'clipboard-check',
-        iconContainer: box(H(50), H(50), { backgroundColor: 'transparent' }),
-        iconStyle: { fontSize: H(25), color: dark },
-        textContainerStyle: {
-          position: 'absolute',
-          top: 0,
-          right: 0,
-          maxWidth: H(50),
-          minWidth: H(22),
-          minHeight: H(22),
-          maxHeight: H(22),
-          paddingHorizontal: 4,
-          borderRadius: H(22),
-          borderWidth: 2,
-          borderColor: '#fff',
-          backgroundColor: Colors.DEFAULT_COLOR,
-          alignItems: 'center',
-          ...middle,
-        },
-        textStyle: ink(12, 'regular', '#fff'),
-      }),
-    ],
-  ),
+  DVtheme91: list('DV_theme91', cards({ height: '100%' }), [
+    top(1, '/text', {
+      rowItemCount: 1,
+      containerStyle: cornerTab(),
+      style: cornerText(),
+    }),
+    line(2, '/text', { style: ink(16, 'bold', dark) }),
+    left(3, '/image', { style: circle(40), containerStyle: circle(40, { marginRight: space.m }) }),
+    line(4, '/text', { style: ink(14, 'bold', dark, oneLine(14)), containerStyle: { marginTop: space.xs } }),
+    line(5, '/text', { style: ink(13, 'regular', grey, oneLine(13)) }),
+    right(6, 'text/textIcon', {
+      iconname: 'clipboard-check',
+      iconContainer: box(H(50), H(50), { backgroundColor: 'transparent' }),
+      iconStyle: { fontSize: H(25), color: dark },
+      textContainerStyle: {
+        position: 'absolute',
+        top: 0,
+        right: 0,
+        maxWidth: H(50),
+        minWidth: H(22),
+        minHeight: H(22),
+        maxHeight: H(22),
+        paddingHorizontal: 4,
+        borderRadius: H(22),
+        borderWidth: 2,
+        borderColor: '#fff',
+        backgroundColor: Colors.DEFAULT_COLOR,
+        alignItems: 'center',
+        ...middle,
+      },
+      textStyle: ink(12, 'regular', '#fff'),
+    }),
+  ]),
 
   /** A round avatar and two lines. */
-  DVtheme94: list(
-    'DV_theme94',
-    {
-      bodyStyle: page({ minHeight: SH(63) }),
-      itemStyle: card(),
-    },
-    [
-      left(1, 'image/avatar', {
-        style: box(H(50), H(50), { borderRadius: 40 }),
-        containerStyle: box(H(50), H(50), { marginRight: space.m }),
-      }),
-      line(2, 'text/text', { style: heading() }),
-      line(3, 'text/text', { style: ink(13, 'regular', grey) }),
-    ],
-  ),
+  DVtheme94: list('DV_theme94', cards({ minHeight: SH(63) }), [
+    left(1, 'image/avatar', {
+      style: box(H(50), H(50), { borderRadius: 40 }),
+      containerStyle: box(H(50), H(50), { marginRight: space.m }),
+    }),
+    line(2, 'text/text', { style: heading() }),
+    line(3, 'text/text', { style: ink(13, 'regular', grey) }),
+  ]),
 
-  DVtheme95: list('DV_theme95', newsPage(), news('file')),
+  DVtheme95: list('DV_theme95', cards(), news('file')),
 
   /** News with a line under the row. */
-  DVtheme96: list('DV_theme96', newsPage(), [
+  DVtheme96: list('DV_theme96', cards(), [
     ...news('image'),
     bottom(4, 'text', {
       rowItemCount: 1,
@@ -439,7 +388,7 @@ export const pictureRows = () => ({
   ]),
 
   /** A title over an avatar and two lines. */
-  DVtheme98: list('DV_theme98', titledPage(), [
+  DVtheme98: list('DV_theme98', cards(), [
     titledTop({ rowItemCount: 1 }),
     left(2, 'image/avatar', {
       style: circle(H(40)),
@@ -450,7 +399,7 @@ export const pictureRows = () => ({
   ]),
 
   /** The same with a pencil in the title's line and a text at the foot. */
-  DVtheme99: list('DV_theme99', titledPage(), [
+  DVtheme99: list('DV_theme99', cards(), [
     titledTop({ rowItemCount: 2 }),
     top(2, 'button/iconButton', {
       rowItemCount: 2,
@@ -473,26 +422,18 @@ export const pictureRows = () => ({
   ]),
 
   /** A round picture and three lines. */
-  DVtheme101: list(
-    'DV_theme101',
-    {
-      bodyStyle: page(),
-      itemStyle: card(),
-    },
-    [
-      left(1, 'image/image', { style: circle(H(40)), containerStyle: box(H(40), H(40), { marginRight: W(10) }) }),
-      ...[ink(14, 'medium', dark, { lineHeight: F(20) }), ink(16, 'bold', dark), ink(12, 'regular', dark)].map(
-        (style, index) => line(index + 2, '/text', { style, containerStyle: { width: '100%', marginTop: H(5) } }),
-      ),
-    ],
-  ),
+  DVtheme101: list('DV_theme101', cards(), [
+    left(1, 'image/image', { style: circle(H(40)), containerStyle: box(H(40), H(40), { marginRight: W(10) }) }),
+    ...[ink(14, 'medium', dark, { lineHeight: F(20) }), ink(16, 'bold', dark), ink(12, 'regular', dark)].map(
+      (style, index) => line(index + 2, '/text', { style, containerStyle: { width: '100%', marginTop: H(5) } }),
+    ),
+  ]),
 
   /** Somebody with a green mark, and three figures in colours at the foot. */
   DVtheme121: list(
     'DV_theme121',
     {
-      bodyStyle: page(),
-      itemStyle: card(),
+      ...cards(),
       // What finds no room goes on below: beyond the edge nobody would look for it.
       bottomScrollContainer: { width: '100%' },
       bottomRowStyle: { flexWrap: 'wrap', flexShrink: 1 },

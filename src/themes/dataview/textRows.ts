@@ -2,6 +2,8 @@ import { Colors } from '@/core/config'
 import { gutter, space } from '@/core/ui/look'
 import {
   card,
+  cards,
+  chevron,
   cornerTab,
   cornerText,
   dark,
@@ -91,8 +93,7 @@ export const textRows = () => ({
       collapsible: '0',
       dtlButtonShow: 'swipe',
       dtlButtons: rowButtons(),
-      bodyStyle: page(),
-      itemStyle: card(),
+      ...cards(),
     },
     [
       line(1, '/text', { style: ink(13, 'regular', grey) }),
@@ -104,19 +105,12 @@ export const textRows = () => ({
   ),
 
   /** A bold line over three grey ones. */
-  DvTheme45: list(
-    'DV_theme45',
-    {
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
-    },
-    [
-      line(1, 'text/text', { style: ink(16, 'bold', dark) }),
-      line(2, 'text/text', { style: ink(13, 'regular', grey, { marginTop: H(2) }) }),
-      detail(3),
-      detail(4),
-    ],
-  ),
+  DvTheme45: list('DV_theme45', cards({ height: '100%' }), [
+    line(1, 'text/text', { style: ink(16, 'bold', dark) }),
+    line(2, 'text/text', { style: ink(13, 'regular', grey, { marginTop: H(2) }) }),
+    detail(3),
+    detail(4),
+  ]),
 
   /** A menu: one text and a chevron. */
   DVtheme67: list(
@@ -125,13 +119,7 @@ export const textRows = () => ({
       bodyStyle: page({ minHeight: SH(93) }),
       itemStyle: card({ minHeight: H(56), justifyContent: 'center' }),
     },
-    [
-      line(1, 'text/text', { style: ink(16, 'medium', dark, { lineHeight: F(20) }) }),
-      right(2, 'image/icon', {
-        iconname: 'chevron-right',
-        style: { fontSize: F(14), color: grey },
-      }),
-    ],
+    [line(1, 'text/text', { style: ink(16, 'medium', dark, { lineHeight: F(20) }) }), chevron(2)],
   ),
 
   /** A timeline: the date as a coloured pill on a line. */
@@ -248,8 +236,7 @@ export const textRows = () => ({
           containerStyle: { height: H(140), backgroundColor: 'transparent', marginBottom: 20 },
         }),
       ],
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
+      ...cards({ height: '100%' }),
       leftItemsStyle: dated(),
     },
     [
@@ -266,11 +253,10 @@ export const textRows = () => ({
   ),
 
   /** Dated rows: the state in the corner, a title, a description and three small texts. */
-  DVtheme89: list(
-    'DV_theme89',
-    { filterInputType: '2', bodyStyle: page({ height: '100%' }), itemStyle: card(), leftItemsStyle: dated() },
-    [...datedSlots(), ...[5, 6, 7].map((position) => detail(position, { rowItemCount: 3 }))],
-  ),
+  DVtheme89: list('DV_theme89', { filterInputType: '2', ...cards({ height: '100%' }), leftItemsStyle: dated() }, [
+    ...datedSlots(),
+    ...[5, 6, 7].map((position) => detail(position, { rowItemCount: 3 })),
+  ]),
 
   /** The same under two date filters and a search field on the gradient. */
   DVtheme90: list(
@@ -286,8 +272,7 @@ export const textRows = () => ({
           containerStyle: { backgroundColor: '#FFFFFF40', height: H(50), marginBottom: H(20) },
         }),
       ],
-      bodyStyle: page({ height: '100%' }),
-      itemStyle: card(),
+      ...cards({ height: '100%' }),
       leftItemsStyle: dated(),
     },
     [...datedSlots(), detail(5, { defaultdata: '' }), detail(6)],
@@ -314,7 +299,7 @@ export const textRows = () => ({
   ),
 
   /** One bold line under a tab in the corner. */
-  DVtheme100: list('DV_theme100', { bodyStyle: page({ height: '100%' }), itemStyle: card() }, [
+  DVtheme100: list('DV_theme100', cards({ height: '100%' }), [
     top(1, '/text', {
       rowItemCount: 1,
       containerStyle: cornerTab(),
@@ -327,8 +312,7 @@ export const textRows = () => ({
   DVtheme120: list(
     'DV_theme120',
     {
-      bodyStyle: page(),
-      itemStyle: card(),
+      ...cards(),
       // The row's colour is the ring's.
       rowcolorBackground: '0',
       leftItemsStyle: { marginRight: space.m },
