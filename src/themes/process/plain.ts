@@ -115,7 +115,8 @@ export const plainForms = () => ({
       bodyStyle: padded(white),
       defaultFieldView: [
         view('label/iconLabel', {
-          mainStyle: { alignItems: 'center', marginTop: H(20) },
+          // With what the page leaves between fields, they stand 20 apart.
+          mainStyle: { alignItems: 'center', marginTop: H(4) },
           iconContainer: {
             width: H(36),
             height: H(36),
@@ -232,7 +233,7 @@ export const plainForms = () => ({
     bodyStyle: padded({ paddingTop: H(10) }),
     defaultFieldView: [
       view('label/iconLabel', {
-        mainStyle: { marginTop: H(15), width: SW(85) },
+        mainStyle: { width: SW(85) },
         stylelabel: ink(12, 'regular', grey, { lineHeight: F(14) }),
         style: ink(14, 'medium', dark),
       }),
