@@ -3,6 +3,7 @@ import { Provider } from 'react-redux'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { palette } from '@/core/ui'
 import '@/controls'
 import { editedRow } from '../rows/rowEditor'
 import { rowsOf } from '../rows/rowGroup'
@@ -61,6 +62,7 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   }
   await save()
   expect(screen.getByRole('alert')).toHaveTextContent('Name талбарын утга хоосон байна')
+  expect(screen.getByTestId('name').parent).toHaveStyle({ borderBottomColor: palette.danger })
   await act(() => forms.change('name', 'B'))
   expect(screen.queryByRole('alert')).toBeNull()
   forms.shown.mockClear()
