@@ -3,6 +3,7 @@
 /** Where the focus stands, to be found again when the screen is drawn anew. */
 export const focusedPlace = (): string | undefined => undefined
 export const returnFocus = (_place: string | undefined): void => {}
+export const keepFocus = (): void => {}
 export const startFocus = (): void => {}
 export const borrowFocus = (): (() => void) => () => {}
 export const setReachable = (_element: unknown, _isReachable: boolean): void => {}

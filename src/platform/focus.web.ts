@@ -18,9 +18,15 @@ const marked = (element: Element | undefined) => {
   return named('data-focused', element)
 }
 
+/** Rows have elements of the same name. */
+const inRow = (element: Element | undefined) => {
+  const [name, row] = [named('data-testid', element), named('data-testid', element?.closest('[data-testid^="row-"]'))]
+  return name && row && name !== row ? `${row} ${name}` : name
+}
+
 /** As a selector. */
 export const focusedPlace = (): string | undefined =>
-  named('data-testid', last) ??
+  inRow(last) ??
   // A row's buttons stand beside it.
   named('data-testid', last?.parentElement?.querySelector('[data-testid^="row-"]')) ??
   named('aria-label', last) ??
@@ -65,6 +71,12 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
 export const returnFocus = (wanted: string | undefined): void => {
   isGoingBack = true
   search(wanted ?? heading, document.activeElement)
+}
+
+/** A press puts another element of the same name into the place of the pressed one. */
+export const keepFocus = (): void => {
+  const place = focusedPlace()
+  if (place) search(place, null)
 }
 
 /** A new screen is read from its heading on, and the Tab key goes on from there. */

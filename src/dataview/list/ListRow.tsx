@@ -143,6 +143,8 @@ const styles = StyleSheet.create({
     paddingLeft: touch - 36,
     alignItems: 'flex-start',
     justifyContent: 'center',
+    // The list ends here.
+    outlineOffset: -2,
   },
   card: { flex: 1, minWidth: 0 },
   more: {

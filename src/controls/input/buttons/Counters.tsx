@@ -3,6 +3,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
+import { keepFocus } from '@/platform/focus'
 import { FieldLabel, fieldLabel, useFieldState, useFieldValue, usePlace } from '../../field'
 import { selectAll, selectsOnFocus } from '../text/useTextField'
 import { useDraft } from '../useDraft'
@@ -63,7 +64,10 @@ export const CounterButton = (props: ButtonProps) => {
         testID={`${testID}-plus`}
         disabled={disabled}
         style={[styles.basket, item.basketContainer]}
-        onPress={() => counterClick(place, item, 'plus')}
+        onPress={() => {
+          keepFocus()
+          counterClick(place, item, 'plus')
+        }}
       >
         <Icon name="shopping-bag" size={16} color={Colors.DEFAULT_COLOR} />
         <Txt kind="label" allowFontScaling={false}>
