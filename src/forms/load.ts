@@ -48,13 +48,15 @@ export const getProcessVal = async (
 
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
 export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
-  const { getDataProcessCode, getDataProcessParam, data, checkListParams } = config
+  const { getDataProcessCode, getDataProcessParam, data, checkListParams, actiontype } = config
   if (!getDataProcessCode) return undefined
   const parameters = askedFor(getDataProcessParam, data, checkListParams)
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
   if (!response) return undefined
   const { status, result } = response
-  if (status === 'success' && (isBlank(result) || holdsRecords(result))) return completed(data, result)
+  // There may be no record yet to change, but there is one to look at.
+  if (status === 'success' && isBlank(result)) return actiontype === 'view' ? undefined : completed(data)
+  if (status === 'success' && holdsRecords(result)) return completed(data, result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
   else showServerError(response)
 }

@@ -125,7 +125,10 @@ export const getLookUpData = async (
     ...tree,
   }
   const answer = await serverDataChecked(command, parameters, '', options)
-  return isRecord(answer) ? onlyRecords(answer) : isEmpty(answer) ? answer : undefined
+  if (isRecord(answer)) return onlyRecords(answer)
+  if (isEmpty(answer)) return answer
+  if (options?.quiet) throw new Error('answerUnreadable')
+  showServerError({ status: 'error', text: 'answerUnreadable' })
 }
 
 export const noSuchMetadata = 'metaDataID олдсонгүй'

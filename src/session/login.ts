@@ -51,7 +51,7 @@ const complain = (message: string) => CustomAlert.show({ message, messageTitle: 
 
 /** What a step of the sign-in has led to; without a record it has led nowhere, and the user must know. */
 const recordIn = (result: unknown): Dict | undefined => {
-  if (isObject(result)) return result
+  if (isObject(result) && !Array.isArray(result)) return result
   complain('answerUnreadable')
 }
 

@@ -110,10 +110,14 @@ test('a page of a list', async () => {
 
   await getLookUpData('44', null as never)
   expect(last()).toMatchObject({ ignorePermission: '1', paging: { sortcolumnnames: {}, pageSize: 300, offset: 1 } })
+  server.answers.PL_MDVIEW_004 = success([null, { id: '1' }, 'x'])
+  expect(await getLookUpData('44')).toEqual([{ id: '1' }])
   server.answers.PL_MDVIEW_004 = refusal('Алдаа гарлаа')
   expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
   server.answers.PL_MDVIEW_004 = success('амжилттай')
   expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
+  expect(await getLookUpData('44')).toBeUndefined()
+  expect(shown.mock.lastCall![0].message).toBe('answerUnreadable')
   expect(await getFunctionMetaDataId('order')).toBe('metaDataID олдсонгүй')
 })
 

@@ -149,7 +149,7 @@ export const handleLoginButton = async (form: LoginForm): Promise<void> => {
 
 /**
  * Signs the same person in again with another key first. Until the server has agreed to both steps, the session and
- * everything on the screen stay as they are. False when it has not.
+ * everything on the screen stay as they are. True when they are gone.
  */
 export const switchBranch = async (keyId: unknown): Promise<boolean> => {
   const credentials = typedCredentials()
@@ -170,7 +170,7 @@ export const switchBranch = async (keyId: unknown): Promise<boolean> => {
   } catch (error) {
     isStillborn(error)
     if (left) endSession()
-    return false
+    return left
   } finally {
     stopLoader()
   }

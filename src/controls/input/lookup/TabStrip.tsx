@@ -4,7 +4,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { deepened, gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Button, deepened, gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
@@ -140,7 +140,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const kind: Kind = stripKinds[name]
   const place = usePlace()
   const { editable } = useFieldState(item)
-  const { rows } = useRows(item)
+  const { rows, state, list } = useRows(item)
   const path = fieldPath(item)
   const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
   const [pressed, setPressed] = useState<string>(globValue.activeTabIndex?.[path])
@@ -202,6 +202,9 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
             </Choice>
           )
         })}
+        {state.failure && !shown.length ? (
+          <Button kind="quiet" icon="redo" title={translate('retry')} onPress={list.retry} />
+        ) : null}
         {kind.range ? <RangeTab item={item} /> : null}
       </ScrollView>
     </View>
