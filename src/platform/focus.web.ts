@@ -79,13 +79,13 @@ export const keepFocus = (): void => {
   if (place) search(place, null)
 }
 
-/** A new screen is read from its heading on, and the Tab key goes on from there. */
-export const startFocus = (): void => {
+/** A new screen is read from its heading on, unless it names another place, and the Tab key goes on from there. */
+export const startFocus = (wanted = heading): void => {
   if (isGoingBack && searching) return
   isGoingBack = false
   const { activeElement } = document
   // A field of the new screen may have asked for it.
-  search(heading, activeElement?.matches('input, textarea, [role="combobox"]') ? null : activeElement)
+  search(wanted, activeElement?.matches('input, textarea, [role="combobox"]') ? null : activeElement)
 }
 
 /** For a window that takes the focus: the answer gives it back. */

@@ -72,8 +72,12 @@ export const Login = () => {
       server.current = url.serverUrl
       if (isMoved) setDatabases([])
       setForm((typed) => restoreLoginFlags(isMoved ? emptyForm() : typed))
-      const isKnown = !!restoreLoginFlags(emptyForm()).username
-      if (hasKeyboard()) boxes.current[isKnown ? 'password' : 'username']?.focus()
+      const first = restoreLoginFlags(emptyForm()).username ? 'password' : 'username'
+      if (hasKeyboard()) {
+        boxes.current[first]?.focus()
+        // A window may still be over it.
+        startFocus(`[data-testid="${first}"]`)
+      }
       let shown = true
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {
