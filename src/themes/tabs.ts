@@ -1,4 +1,5 @@
 import { Colors } from '@/core/config'
+import { readable, solid, textOn } from '@/core/ui/look'
 import { dark, grey, ink } from './looks'
 import type { Look, TabTemplate } from './template'
 import { H, ios, SH, SW, W } from './units'
@@ -28,7 +29,7 @@ export const tabPresets = () => {
   const underlined = (inactive?: Look, more?: Partial<TabTemplate>, width?: Look) =>
     preset(
       { height: SH(5), backgroundColor: 'transparent', marginTop: H(10), ...width },
-      { box: underline(2, accent), text: ink(14, 'bold', accent) },
+      { box: underline(2, accent), text: ink(14, 'bold', readable(accent)) },
       { box: inactive, text: ink(14, 'medium', grey) },
       more,
     )
@@ -37,7 +38,7 @@ export const tabPresets = () => {
     TabW1: underlined(),
     TabW2: preset(
       { height: SH(5), borderRadius: 30, marginRight: SW(2) },
-      { box: { backgroundColor: accent }, text: ink(12, 'regular', '#fff') },
+      { box: { backgroundColor: solid(accent) }, text: ink(12, 'regular', textOn(accent)) },
       { box: white, text: ink(12, 'regular', '#282828') },
     ),
     TabW3: underlined(white, { isGradient: '1' }),
@@ -77,8 +78,8 @@ export const tabPresets = () => {
     ),
     TabW7: preset(
       { height: H(42), borderRadius: 30, width: SW(45) },
-      { box: { backgroundColor: accent }, text: ink(14, 'bold', '#fff') },
-      { box: white, text: ink(14, 'bold', accent) },
+      { box: { backgroundColor: solid(accent) }, text: ink(14, 'bold', textOn(accent)) },
+      { box: white, text: ink(14, 'bold', readable(accent)) },
       {
         customWidth: '1',
         mainContainerStyle: {

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
-import { palette, radius, space } from './look'
+import { palette, radius, readable, space } from './look'
 import { Txt } from './Txt'
 
 interface Props extends ComponentProps<typeof TextInput> {
@@ -30,7 +30,7 @@ interface Props extends ComponentProps<typeof TextInput> {
 /** The line around a box tells what is the matter with it, and where the focus is. Flat boxes have only the line below. */
 export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined => {
   if (!wrong && !focused) return undefined
-  const color = wrong ? palette.danger : Colors.DEFAULT_COLOR
+  const color = wrong ? palette.danger : readable(Colors.DEFAULT_COLOR)
   return { borderColor: color, borderBottomColor: color, ...(focused && { boxShadow: `inset 0 -1px 0 ${color}` }) }
 }
 

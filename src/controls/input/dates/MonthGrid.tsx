@@ -55,7 +55,7 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
   const accent = Colors.DEFAULT_COLOR
   const arrow = (icon: string, label: string, count: number) => (
     <Press label={translate(label)} style={styles.arrow} onPress={() => go(addMonths(cursor, count))}>
-      <Icon name={icon} size={15} color={accent} />
+      <Icon name={icon} size={15} color={readable(accent)} />
     </Press>
   )
   if (choosesYear) {

@@ -3,7 +3,7 @@ import { Colors } from '@/core/config'
 import { pictureSource } from '@/core/files'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { gutter, Html, Icon, palette, space, Txt } from '@/core/ui'
+import { gutter, Html, Icon, palette, readable, space, Txt } from '@/core/ui'
 import { checkHtml, isEmpty, withTags } from '@/core/values'
 import { Choice } from '../choice/Choice'
 import { TickBox } from '../choice/TickBox'
@@ -59,7 +59,7 @@ export const ListRow = ({ id, row, field, several, on, marked, onPress }: Props)
         </Txt>
       )}
     </View>
-    {on && !several && row ? <Icon name="check" size={15} color={Colors.DEFAULT_COLOR} /> : null}
+    {on && !several && row ? <Icon name="check" size={15} color={readable(Colors.DEFAULT_COLOR)} /> : null}
   </Choice>
 )
 

@@ -16,7 +16,7 @@ import { translate, useLanguage } from '@/core/language'
 import { fontPixel } from '@/core/sizes'
 import { AppStore, setCommentInputShow, updateFloatButton } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, space, Txt, touch } from '@/core/ui'
+import { Icon, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
 import { checkTypeAndTranslate, isOn, readPath } from '@/core/values'
 import { getWidgetMenu, type TabStyle } from '@/themes'
 import { runFormHandler } from '../../handlers'
@@ -51,16 +51,16 @@ export const IconTextTab = ({ group, active, style, onPress }: TabProps) => {
         <Icon
           name={iconName}
           size={fontPixel(29)}
-          color={active ? (color ? '#fff' : Colors.DEFAULT_COLOR) : color || palette.faint}
+          color={active ? (color ? textOn(color) : readable(Colors.DEFAULT_COLOR)) : color || palette.faint}
           style={active ? style.activeIconStyle : style.inActiveIconStyle}
         />
       </View>
       <Txt
         style={[
           styles.iconTitle,
-          active && { color: Colors.DEFAULT_COLOR },
+          active && { color: readable(Colors.DEFAULT_COLOR) },
           active ? style.activeTextStyle : style.inActiveTextStyle,
-          color && { color },
+          color && { color: readable(color) },
         ]}
       >
         {titleOf(group)}
