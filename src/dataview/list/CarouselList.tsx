@@ -12,13 +12,16 @@ import { useRows } from './useRows'
 
 /** A card without a width of its own leaves room for the ones beside it, also in a large window. */
 const mostWidth = 420
+/** So many cards to each side may be in sight. */
+const reach = 9
 
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
-  const { widget, rows, dtlConfig } = props
-  useWindowDimensions()
+  const { widget, rows, dtlConfig, fitted } = props
+  const { width } = useWindowDimensions()
   const { shared, menu } = useRows(props, undefined, true)
-  const { bodyStyle, sliderWidth = getWidth(), itemWidth = Math.min(mostWidth, getWidth() - 45), itemHeight } = widget
+  const { bodyStyle, sliderWidth = fitted ? getWidth() : width, itemHeight } = widget
+  const { itemWidth = Math.min(mostWidth, width - 45) } = widget
   const { inactiveSlideScale = 0.7, inactiveSlideOpacity = 0.7 } = widget
   const scroller = useRef<ScrollViewInstance>(null)
   const [offset] = useState(() => new Animated.Value(0))
@@ -36,13 +39,13 @@ export const CarouselList = (props: ListProps) => {
     const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
     scroller.current?.scrollTo({ x: next * itemWidth, animated: true })
   }
-  const near = (index: number, before: number, here: number, after: number) =>
+  /** A value that a card has in the middle, beside it, and further away. */
+  const near = (index: number, here: number, beside: number, far = beside, side = 1) =>
     offset.interpolate({
-      inputRange: [(index - 1) * itemWidth, index * itemWidth, (index + 1) * itemWidth],
-      outputRange: [before, here, after],
-      extrapolate: 'clamp',
+      inputRange: [-reach, -1, 0, 1, reach].map((distance) => (index + distance) * itemWidth),
+      outputRange: [side * far, side * beside, here, beside, far],
     })
-  // Smaller cards keep their distance to the one in the middle: what comes next shows at the edge.
+  // Smaller cards move up to their neighbours: what comes next shows at the edge.
   const shift = (itemWidth * (1 - inactiveSlideScale)) / 2
   const margin = widget.activeSlideAlignment === 'start' ? 0 : (sliderWidth - itemWidth) / 2
   const turn = (by: 1 | -1) => (
@@ -76,10 +79,10 @@ export const CarouselList = (props: ListProps) => {
             style={{
               width: itemWidth,
               height: itemHeight,
-              opacity: near(index, inactiveSlideOpacity, 1, inactiveSlideOpacity),
+              opacity: near(index, 1, inactiveSlideOpacity),
               transform: [
-                { translateX: near(index, -shift, 0, shift) },
-                { scale: near(index, inactiveSlideScale, 1, inactiveSlideScale) },
+                { translateX: near(index, 0, shift, (2 * reach - 1) * shift, -1) },
+                { scale: near(index, 1, inactiveSlideScale) },
               ],
             }}
           >
