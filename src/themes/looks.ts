@@ -1,6 +1,7 @@
 import { Colors, Fonts } from '@/core/config'
 import { gutter, palette, radius, space, touch } from '@/core/ui/look'
-import { cell, type Look, right, type TemplateField, type WidgetTemplate } from './template'
+import { cell, right } from './slots'
+import type { Look, TemplateField, WidgetTemplate } from './template'
 import { F, ios, W } from './units'
 
 const faces = {

@@ -8,8 +8,9 @@ import { menuCards } from './dataview/menuCards'
 import { pictureRows } from './dataview/pictureRows'
 import { textRows } from './dataview/textRows'
 import { plainForms } from './process/plain'
+import type { Entry } from './slots'
 import { tabPresets } from './tabs'
-import type { Entry, TabTemplate, WidgetTemplate } from './template'
+import type { TabTemplate, WidgetTemplate } from './template'
 import { widgetTransform } from './widgetText'
 
 /** One line a family file. */

@@ -1,5 +1,5 @@
 import { cards, dark, grey, ink } from '../looks'
-import { cell, form, list, template } from '../template'
+import { cell, form, list, template } from '../slots'
 import { H } from '../units'
 
 /** What a code without a template of its own gets, and templates that only choose another view. */

@@ -1,7 +1,7 @@
 import { Colors } from '@/core/config'
 import { space } from '@/core/ui/look'
 import { box, card, dark, grey, ground, ink } from '../looks'
-import { grid, line, top } from '../template'
+import { grid, line, top } from '../slots'
 import { F, H, SW, W } from '../units'
 
 /** Menus as cards. */

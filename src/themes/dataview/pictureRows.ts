@@ -18,20 +18,8 @@ import {
   oneLine,
   page,
 } from '../looks'
-import {
-  background,
-  bottom,
-  cell,
-  type Kind,
-  type Look,
-  left,
-  line,
-  list,
-  right,
-  slot,
-  type TemplateField,
-  top,
-} from '../template'
+import { background, bottom, cell, type Kind, left, line, list, right, slot, top } from '../slots'
+import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
 const middle: Look = { justifyContent: 'center' }

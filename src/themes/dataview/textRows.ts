@@ -17,7 +17,8 @@ import {
   page,
   rule,
 } from '../looks'
-import { cell, type Look, left, line, list, right, slot, type TemplateField, top, view } from '../template'
+import { cell, left, line, list, right, slot, top, view } from '../slots'
+import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
 /** White buttons under a row, pushed to its right half. */

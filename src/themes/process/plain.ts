@@ -1,6 +1,7 @@
 import { Colors } from '@/core/config'
 import { dark, grey, ground, ink, rule } from '../looks'
-import { form, type Look, slot, type TemplateField, view } from '../template'
+import { form, slot, view } from '../slots'
+import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
 
 const padded = (more: Look = {}): Look => ({ paddingHorizontal: 20, ...more })

@@ -1,0 +1,151 @@
+import { useState } from 'react'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import Svg, { Circle, G, Line, Path, Rect, Text as SvgText } from 'react-native-svg'
+import { Colors, Fonts } from '@/core/config'
+import { setWidth } from '@/core/sizes'
+import { palette, space } from '@/core/ui'
+import type { ChartProps } from './progress'
+import { daysOf, type Point, pointsOf, scaleOf, spoken } from './series'
+
+const height = 220
+const text = { fontFamily: Fonts.nunito, fontSize: 10, fill: palette.soft }
+
+/** Draws in the width that its place leaves. */
+const Wide = ({ draw }: { draw: (width: number) => React.ReactNode }) => {
+  const wanted = Math.min(setWidth(90), useWindowDimensions().width - 2 * space.l)
+  const [room, setRoom] = useState(wanted)
+  return (
+    <View style={styles.wide} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
+      {draw(Math.min(wanted, room))}
+    </View>
+  )
+}
+
+interface AxisProps {
+  points: Point[]
+  /** What stands around the figures of the axis. */
+  signs?: [before: string, after: string]
+  draw: (place: { x: (index: number) => number; y: (value: number) => number; step: number }) => React.ReactNode
+}
+
+/** The frame of line and bar charts: figures at the left, labels below as far as there is room for them. */
+const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: number }) => {
+  const [left, bottom, top] = [44, 24, 10]
+  const scale = scaleOf(Math.max(...points.map(({ value }) => value)))
+  const highest = scale.at(-1)!
+  const step = (width - left - 8) / Math.max(1, points.length)
+  const x = (index: number) => left + step * (index + 0.5)
+  const y = (value: number) => top + (height - top - bottom) * (1 - Math.max(0, value) / highest)
+  const every = Math.ceil(54 / step)
+  const figure = (value: number) => signs[0] + value.toLocaleString('en-US') + signs[1]
+  return (
+    <Svg width={width} height={height} role="img" aria-label={spoken(points)}>
+      {scale.map((value) => (
+        <G key={value}>
+          <Line x1={left} x2={width} y1={y(value)} y2={y(value)} stroke={palette.line} strokeWidth={1} />
+          <SvgText {...text} x={left - 6} y={y(value) + 3} textAnchor="end">
+            {figure(value)}
+          </SvgText>
+        </G>
+      ))}
+      {points.map(({ label }, index) =>
+        index % every ? null : (
+          <SvgText key={index} {...text} x={x(index)} y={height - 8} textAnchor="middle">
+            {label.slice(0, 10)}
+          </SvgText>
+        ),
+      )}
+      {draw({ x, y, step })}
+    </Svg>
+  )
+}
+
+const Axes = (props: AxisProps) => <Wide draw={(width) => <AxesIn {...props} width={width} />} />
+
+const amounts: [string, string] = ['$', 'k']
+
+const lineChart =
+  (isCurved: boolean) =>
+  ({ item, value }: ChartProps) => {
+    const points = pointsOf(value, item)
+    if (!points.length) return null
+    const accent = Colors.DEFAULT_COLOR
+    return (
+      <View style={isCurved ? styles.curved : undefined}>
+        <Axes
+          points={points}
+          signs={isCurved ? amounts : undefined}
+          draw={({ x, y, step }) => {
+            const places = points.map(({ value }, index) => [x(index), y(value)])
+            const path = places.map(([px, py], index) => {
+              if (!index) return `M${px},${py}`
+              const [bx, by] = places[index - 1]
+              return isCurved ? `C${bx + step / 2},${by} ${px - step / 2},${py} ${px},${py}` : `L${px},${py}`
+            })
+            return (
+              <>
+                <Path d={path.join('')} stroke={accent} strokeWidth={2.5} fill="none" />
+                {places.map(([cx, cy], index) => (
+                  <Circle key={index} cx={cx} cy={cy} r={5} fill={accent} stroke="#fff" strokeWidth={2} />
+                ))}
+              </>
+            )
+          }}
+        />
+      </View>
+    )
+  }
+export const LineChart = lineChart(false)
+export const BezierLineChart = lineChart(true)
+
+export const BarCharts = ({ item, value }: ChartProps) => {
+  const points = pointsOf(value, item)
+  if (!points.length) return null
+  return (
+    <Axes
+      points={points}
+      signs={amounts}
+      draw={({ x, y, step }) => {
+        const bar = Math.min(32, step * 0.6)
+        return points.map(({ value }, index) => (
+          <Rect
+            key={index}
+            x={x(index) - bar / 2}
+            y={y(value)}
+            width={bar}
+            height={y(0) - y(value)}
+            rx={3}
+            fill={Colors.DEFAULT_COLOR}
+          />
+        ))
+      }}
+    />
+  )
+}
+
+/** How much there was on each of the last 105 days: a column for a week. */
+export const ContriButrionGraphs = ({ value }: ChartProps) => {
+  const days = daysOf(value, 105)
+  const most = Math.max(1, ...days.map(({ count }) => count))
+  const drawIn = (size: number) => (
+    <Svg width={size * 15} height={size * 7}>
+      {days.map(({ date, count }, index) => (
+        <Rect
+          key={date}
+          x={Math.floor(index / 7) * size}
+          y={(index % 7) * size}
+          width={size - 3}
+          height={size - 3}
+          rx={3}
+          fill={`rgba(105, 155, 247, ${count ? 0.3 + (0.7 * count) / most : 0.12})`}
+        />
+      ))}
+    </Svg>
+  )
+  return <Wide draw={(width) => drawIn(Math.floor(width / 15))} />
+}
+
+const styles = StyleSheet.create({
+  wide: { alignSelf: 'stretch' },
+  curved: { marginTop: 20, borderRadius: 16, overflow: 'hidden' },
+})
