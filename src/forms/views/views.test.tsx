@@ -71,6 +71,14 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   expect(screen.getByRole('alert')).toHaveTextContent('2. Quantity талбарын утга хоосон байна')
 })
 
+test('a field can float over the form: a press runs its script', async () => {
+  await open([field('a'), field('plus', { datatype: 'button', rendertype: 'float' })], {
+    eventexpressionstring: "[plus].click() { [a] = 'pressed' }",
+  })
+  await fireEvent.press(screen.getByTestId('float-button'))
+  expect(await screen.findByDisplayValue('pressed')).toBeTruthy()
+})
+
 test('typed rows follow each other without a way back to the form', async () => {
   await forms.open([rowsGroup('lines', { isshowadd: '1', tabname: 'Lines' }), field('lines.text')])
   const form = await show(<FormScreen config={globValue.mainConfig!} />)
