@@ -33,18 +33,19 @@ const heightOf = ({ height, maxHeight }: TextStyle) =>
  * third, with a line of its own after the fourth; where no press shows the rest, it is all there.
  */
 export const linesOf = (
-  { place, field }: { place: FieldPlace; field: FieldMeta },
+  { place, field, text }: { place: FieldPlace; field: FieldMeta; text: string },
   box: TextStyle,
-  text: TextStyle,
+  look: TextStyle,
 ): number | undefined => {
-  const height = heightOf(box) ?? heightOf(text)
+  const height = heightOf(box) ?? heightOf(look)
   if (height !== undefined) {
-    const line = text.lineHeight ?? (text.fontSize ?? 13) * 1.36
+    const line = look.lineHeight ?? (look.fontSize ?? 13) * 1.36
     return Math.max(1, Math.floor((height + 4) / line))
   }
   if (place.kind !== 'listRow') return undefined
   if (shared.has(field.side) || field.rowItemCount !== 1) return 3
-  return place.opens?.() === false ? undefined : 4
+  // Most texts are short: to watch over their end would cost each row of a long list.
+  return text.length < 60 || place.opens?.() === false ? undefined : 4
 }
 
 /** An amount that is cut short reads as another one: a long one is written smaller, and may go on in the next line. */
