@@ -1,4 +1,5 @@
 import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
+import { remembered } from '@/core/values'
 
 type Look = TextStyle & ViewStyle
 
@@ -25,7 +26,7 @@ const border = (text: string): Look => {
   return width ? { borderWidth: Number(width), borderColor: color } : {}
 }
 
-const parse = (css: string): Look => {
+const parse = remembered((css: string): Look => {
   const look: Record<string, unknown> = {}
   // Declarations end at a comma or semicolon that stands neither in quotes nor in brackets.
   for (const declaration of css.match(/(?:"[^"]*"|'[^']*'|\([^)]*\)|[^,;"'(])+/g) ?? []) {
@@ -37,16 +38,12 @@ const parse = (css: string): Look => {
     else if (known.has(key) && value !== '') look[key] = key === 'fontWeight' ? String(value) : value
   }
   return look as Look
-}
-
-const parsed = new Map<string, Look>()
+})
 
 /** The look that a script gave a field, as text such as `fontSize:"12px",color:red`. What cannot be read is left out. */
 export const lookOf = (css: unknown): Look | undefined => {
   if (typeof css === 'object' && css) return css as Look
-  if (typeof css !== 'string' || !css) return undefined
-  if (!parsed.has(css)) parsed.set(css, parse(css))
-  return parsed.get(css)
+  return typeof css === 'string' && css ? parse(css) : undefined
 }
 
 const ofText = /^(color|font|lineHeight|letterSpacing|text|includeFont)/

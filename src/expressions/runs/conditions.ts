@@ -1,8 +1,7 @@
 import type { Dict } from '@/core/types'
-import { isBlank } from '@/core/values'
+import { isBlank, remembered } from '@/core/values'
 import { builtins, Clock, compileExpression, compileScript, inRun, type Run } from '../interpreter'
 import { convert, withoutEntities } from '../language'
-import { remembered } from '../remembered'
 import { findName } from './names'
 
 /** Scripts compare texts: a record's values are given to them as the server would write them. */

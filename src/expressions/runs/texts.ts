@@ -1,8 +1,8 @@
 import type { ScreenConfig } from '@/core/types'
+import { remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
 import { convert, declaredNames, withoutEntities } from '../language'
 import { waitingNames } from '../library'
-import { remembered } from '../remembered'
 
 const dataPrefix = 'globValue.data.'
 
