@@ -17,7 +17,7 @@ const keep = (entries: Dict[]) => {
   AppStore.dispatch(setBasketCount(entries.length))
 }
 
-export const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebasket)
+const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebasket)
 
 /** Rows as they are in the basket, where they are. */
 export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {

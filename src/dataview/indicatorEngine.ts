@@ -2,7 +2,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import type { DataViewButton, DataViewConfig } from './types'
 
 /** What lists leave to indicators where their rows, buttons and forms are an indicator's. */
-export interface IndicatorEngine {
+interface IndicatorEngine {
   /** A press on a row of an indicator list, of a checklist or of a task flow. */
   pressRow(row: Dict, config: DataViewConfig, column?: FieldMeta): unknown
   /** A row's own methods: create, update, read, delete. */

@@ -5,7 +5,7 @@ import {
   requestForegroundPermissionsAsync,
 } from 'expo-location'
 
-export interface Position {
+interface Position {
   latitude: number
   longitude: number
 }

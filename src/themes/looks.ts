@@ -38,7 +38,7 @@ export const circle = (size: number, more: Look = {}): Look => ({
   ...more,
 })
 /** The distance between cards, and between them and what stands above. */
-export const gap = 10
+const gap = 10
 /** A white row card: every list gives it the same corners, the same inner room and the same distance to the next. */
 export const card = (more: Look = {}): Look => ({
   backgroundColor: palette.card,

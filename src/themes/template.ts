@@ -12,7 +12,7 @@ interface Point {
 }
 
 /** Looks and behaviour of a lookup drawn as a box or as tabs. */
-export interface LookupStyle {
+interface LookupStyle {
   mainStyle?: Look
   containerStyle?: Look
   style?: Look

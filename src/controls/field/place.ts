@@ -36,7 +36,7 @@ export interface FieldPlace {
 }
 
 /** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
-export type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
+type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
 
 export const PlaceContext = createContext<FieldPlace | null>(null)
 

@@ -6,7 +6,7 @@ import { imageAddress, isMimetypeFile, isPictureKind, isUrlPath, storedFileAddre
 import { getToMimeType } from './mimeTypes'
 
 /** One of the app's own pictures, or an address that an image view can load. */
-export type ImageSource = string | { data: ImageSourcePropType; local: true }
+type ImageSource = string | { data: ImageSourcePropType; local: true }
 
 const own = (data: ImageSourcePropType): ImageSource => ({ data, local: true })
 

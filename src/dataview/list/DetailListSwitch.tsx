@@ -9,7 +9,7 @@ import { CarouselList } from './CarouselList'
 import { GridList } from './GridList'
 import type { ListProps } from './host'
 
-export type ListKind = 'slider' | 'calendar' | 'carousel' | 'grid' | 'map' | 'chart' | 'timeTable' | 'busSeat'
+type ListKind = 'slider' | 'calendar' | 'carousel' | 'grid' | 'map' | 'chart' | 'timeTable' | 'busSeat'
 
 /** Lists that are more than rows one below the other. Rooms above add theirs. */
 const kinds: Partial<Record<ListKind, ComponentType<ListProps>>> = { carousel: CarouselList, grid: GridList }

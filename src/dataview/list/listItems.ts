@@ -10,7 +10,7 @@ export interface RowGroup {
   onPress?: () => void
 }
 
-export interface TitleItem {
+interface TitleItem {
   id: string
   group: RowGroup
 }

@@ -6,7 +6,7 @@ import { lookupRowsWith } from '@/dataview/lookupDefaults'
 import { recordsOf } from '../rows/rowGroup'
 
 /** The field as a member of the record that it stands in, whatever group that belongs to. */
-export const withinRecord = (field: FieldMeta): FieldMeta => {
+const withinRecord = (field: FieldMeta): FieldMeta => {
   const name = fieldName(field)
   return { ...field, parampath: name, paramrealpath: name }
 }

@@ -28,7 +28,7 @@ export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) =
     <View style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</View>
   )
 
-export interface MyButtonProps {
+interface MyButtonProps {
   item?: FieldMeta
   title?: string
   isGradient?: boolean

@@ -8,7 +8,7 @@ import { type FieldPlace, readField } from '../../field'
 export const firstDay = '1950-01-01'
 export const lastDay = '2100-11-20'
 
-export const dayText = (year: number, month: number, day: number) => formatDate(new Date(year, month, day))
+const dayText = (year: number, month: number, day: number) => formatDate(new Date(year, month, day))
 /** The day as a local date; the engine's own reader would take it for midnight in Greenwich. */
 export const dayDate = (day: string) => {
   const [year, month, date] = day.split('-').map(Number)

@@ -60,7 +60,7 @@ const isStyled = (item: FieldMeta) => {
 }
 
 /** Lookups that show all their rows side by side. */
-export const stripKinds = {
+const stripKinds = {
   text: {
     tab: (tab) => {
       const { on, row, item } = tab

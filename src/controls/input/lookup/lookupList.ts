@@ -17,7 +17,7 @@ interface Search {
   mode: SearchMode
 }
 
-export interface RowSource {
+interface RowSource {
   ask(search?: Search): Promise<Dict[]>
   /** What the list is narrowed to; when it changes, the rows of an earlier opening are no longer the right ones. */
   topic(): string
