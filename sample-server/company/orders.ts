@@ -1,5 +1,6 @@
 import type { Area, Form, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
+import { priced, totalField } from './priced.ts'
 
 const orderCount = 10_000
 const days = 700
@@ -291,23 +292,9 @@ repeatFunction('lines', 'countRow');
           },
         },
         // Below the rows that it sums up.
-        total: {
-          label: 'Нийт дүн',
-          type: 'label',
-          render: 'labelValue',
-          more: { valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' } },
-        },
+        total: totalField,
       },
-      functions: `function countRow() {
-  if (![lines.quantity]) { [lines.quantity] = '1'; }
-  [lines.amount] = [lines.quantity] * [lines.price];
-}
-function countTotal() {
-  [total] = sum([lines.amount]);
-}`,
-      // Runs again whenever rows come or go.
-      load: `repeatFunction('lines', 'countRow');
- countTotal();`,
+      ...priced,
       change: `[lines.productid].change() {
   [lines.price] = getLookupFieldValue('lines.productid', 'saleprice');
   if (![lines.quantity]) { [lines.quantity] = '1'; }

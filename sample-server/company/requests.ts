@@ -1,5 +1,6 @@
 import type { Area, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
+import { priced, totalField } from './priced.ts'
 
 const leaveKinds = ['Амралт', 'Чөлөө', 'Өвчтэй', 'Томилолт', 'Зайнаас']
 const reasons = [
@@ -290,22 +291,9 @@ export const requests: Area = {
             },
           },
         },
-        total: {
-          label: 'Нийт дүн',
-          type: 'label',
-          render: 'labelValue',
-          more: { valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' } },
-        },
+        total: totalField,
       },
-      functions: `function countRow() {
-  if (![lines.quantity]) { [lines.quantity] = '1'; }
-  [lines.amount] = [lines.quantity] * [lines.price];
-}
-function countTotal() {
-  [total] = sum([lines.amount]);
-}`,
-      load: `repeatFunction('lines', 'countRow');
- countTotal();`,
+      ...priced,
       change: `[lines.productid].change() {
   [lines.price] = getLookupFieldValue('lines.productid', 'costprice');
   countRow();

@@ -1,5 +1,5 @@
 import { fieldName, fieldPath } from '@/controls/field'
-import { getComboValue } from '@/controls/input'
+import { getComboValue, isMulti } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
 import { lookupRowsWith } from '@/dataview/lookupDefaults'
@@ -42,8 +42,6 @@ const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
   [lower(field.displayfield)]: row[lower(field.displayfield)],
   [lower(field.valuefield)]: id,
 })
-
-const isMulti = ({ choosetype }: FieldMeta) => choosetype === 'multi' || choosetype === 'multicomma'
 
 /** Finds what a lookup field's value stands for and puts it beside the value. */
 export const nameValue = async (

@@ -40,15 +40,17 @@ export const RenderButton = memo(({ item, expressionControl, handlePress }: Prop
     await work.finally(() => setBusy(false))
   }
   if (item.rendertype === 'buttongroup') return <ButtonGroup item={item} />
-  const kind = Object.hasOwn(buttonKinds, String(item.rendertype)) ? buttonKinds[item.rendertype!] : buttonKinds.button
-  return kind({
-    item,
-    expressionControl: expressionControl ?? state.look,
-    busy,
-    disabled: state.locked || (editing.includes(String(item.rendertype)) && !state.editable),
-    testID: fieldTestID(place, item),
-    onPress: press,
-  })
+  const Kind = Object.hasOwn(buttonKinds, String(item.rendertype)) ? buttonKinds[item.rendertype!] : buttonKinds.button
+  return (
+    <Kind
+      item={item}
+      expressionControl={expressionControl ?? state.look}
+      busy={busy}
+      disabled={state.locked || (editing.includes(String(item.rendertype)) && !state.editable)}
+      testID={fieldTestID(place, item)}
+      onPress={press}
+    />
+  )
 })
 
 const styles = StyleSheet.create({

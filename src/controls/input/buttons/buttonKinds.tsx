@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ComponentType, useState } from 'react'
 import { StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
@@ -212,20 +212,20 @@ export const ContactButton = ({ item, onPress, disabled, testID, expressionContr
 )
 
 /** Buttons by render type; every other one is a `MyButton`. */
-export const buttonKinds: Record<string, (props: ButtonProps) => ReactNode> = {
-  textButton: (props) => <TextButton {...props} />,
-  iconButton: (props) => <IconButton {...props} />,
-  labelNameButton: (props) => <LabelNameButton {...props} />,
-  imagepicker: (props) => <ChoosePhotoButton {...props} />,
-  DVBottomButton: (props) => <ListButton {...props} />,
-  heartButton: (props) => <HeartButton {...props} />,
-  starRating: (props) => <RatingButton {...props} />,
-  circle: (props) => <CircleButton {...props} />,
-  likedButton: (props) => <LikedButton {...props} />,
-  contactButton: (props) => <ContactButton {...props} />,
-  counterButton: (props) => <CounterButton {...props} />,
-  bigCounterButton: (props) => <BigCounterButton {...props} />,
-  slide: (props) => <SliderButton {...props} />,
+export const buttonKinds: Record<string, ComponentType<ButtonProps>> = {
+  textButton: TextButton,
+  iconButton: IconButton,
+  labelNameButton: LabelNameButton,
+  imagepicker: ChoosePhotoButton,
+  DVBottomButton: ListButton,
+  heartButton: HeartButton,
+  starRating: RatingButton,
+  circle: CircleButton,
+  likedButton: LikedButton,
+  contactButton: ContactButton,
+  counterButton: CounterButton,
+  bigCounterButton: BigCounterButton,
+  slide: SliderButton,
   button: (props) => <MyButton {...props} onPress={() => props.onPress()} />,
 }
 
