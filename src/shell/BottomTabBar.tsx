@@ -15,15 +15,21 @@ interface ButtonProps {
   menu: MenuItem
   label?: string
   active?: boolean
+  /** Its room in the bar. */
+  width: number
   onPress: () => void
 }
 
-export const BottomTabButton = ({ menu, label, active, onPress }: ButtonProps) => {
+/** About the width of a letter in a label. */
+const letter = 6.8
+
+export const BottomTabButton = ({ menu, label = '', active, width, onPress }: ButtonProps) => {
+  const isLong = label.length * letter > width - 2 * space.xs
   const color = active ? readable(Colors.DEFAULT_COLOR) : palette.faint
   return (
-    <Press role="tab" aria-selected={!!active} style={styles.button} onPress={onPress}>
-      <Icon name={menuIcon(menu)} size={21} color={color} />
-      <Txt numberOfLines={1} allowFontScaling={false} style={[styles.label, { color }]}>
+    <Press role="tab" aria-selected={!!active} style={[styles.button, styles.tab]} onPress={onPress}>
+      <Icon name={menuIcon(menu)} size={21} color={color} style={styles.icon} />
+      <Txt numberOfLines={2} allowFontScaling={false} style={[styles.label, isLong && styles.long, { color }]}>
         {label}
       </Txt>
     </Press>
@@ -51,14 +57,16 @@ export const BottomTabBar = () => {
   if (!BOTTOM_MENUS.length) return null
   const index = globValue.bottomTabActiveIndex
   const active = typeof index === 'number' ? Math.max(0, index) : undefined
+  const room = width / Math.min(5, BOTTOM_MENUS.length)
   const buttons = BOTTOM_MENUS.map((menu, position) => {
     const Button = isSpecial(menu) ? BottomQrMenu : BottomTabButton
     return (
-      <View key={position} testID={`bottom-${position}`} style={{ width: width / Math.min(5, BOTTOM_MENUS.length) }}>
+      <View key={position} testID={`bottom-${position}`} style={{ width: room }}>
         <Button
           menu={menu}
           label={menu.translatedname || menu.name}
           active={position === active}
+          width={room}
           onPress={() => openMenu(menu, 'bottom', position)}
         />
       </View>
@@ -88,7 +96,11 @@ const styles = StyleSheet.create({
     gap: space.xs,
     paddingHorizontal: space.xs,
   },
+  // The icons stand in one line, whatever is below them.
+  tab: { justifyContent: 'flex-start', paddingTop: (BOTTOM_TAB_HEIGHT - 43) / 2 },
+  icon: { lineHeight: 24 },
   label: { fontFamily: Fonts.nunitoBold, fontSize: 12, lineHeight: 15, textAlign: 'center' },
+  long: { marginTop: -2, fontSize: 11, lineHeight: 12 },
   raised: {
     width: 60,
     height: 60,
