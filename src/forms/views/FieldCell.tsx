@@ -13,7 +13,7 @@ import { PageContext } from './page'
 export const Complaint = ({ text, id }: { text: string; id?: string }) => (
   <View style={styles.complaint}>
     <Icon name="exclamation-circle" size={13} color={palette.danger} style={styles.sign} />
-    <Txt nativeID={id} kind="small" role="alert" style={styles.complaintText}>
+    <Txt nativeID={id} kind="label" role="alert" style={styles.complaintText}>
       {text}
     </Txt>
   </View>
@@ -55,6 +55,6 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
 const styles = StyleSheet.create({
   spaced: { paddingHorizontal: space.xs + 2 },
   complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
-  sign: { marginTop: 1 },
+  sign: { marginTop: 2 },
   complaintText: { flex: 1, color: palette.danger },
 })
