@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Platform, type TextStyle, View } from 'react-native'
+import { View } from 'react-native'
 import { Colors } from '../config'
 import { translate } from '../language'
 import { Button } from '../ui/Button'
@@ -12,11 +12,8 @@ import type { AlertOptions } from './CustomAlert'
 import { Buttons, Card, Heading, Message, Picture, textOf, WhileIdle } from './parts'
 
 const half = { flex: 1 }
-/** A remark is read in full while it is written. A browser has to be told that the box grows with its text. */
-const remark = {
-  maxHeight: 132,
-  ...(Platform.OS === 'web' && { fieldSizing: 'content', resize: 'none' }),
-} as TextStyle
+/** A remark is read in full while it is written. */
+const remark = { maxHeight: 132 }
 
 const good = ['success', 'баярлалаа', 'congrats']
 

@@ -20,8 +20,8 @@ export const showServerError = (response: ServerResponse['response'], otherwise 
 }
 
 /**
- * The result, null when there is none; after an error, of which the user is told, nothing. A quiet call fails with the server's text instead.
- * It always asks the tenant's server.
+ * The result, null when there is none; after an error, of which the user is told, nothing. A quiet call fails with the
+ * server's text instead. It always asks the tenant's server.
  */
 export const serverDataChecked = async <Result = any>(
   command: string,

@@ -5,6 +5,7 @@ import {
   StyleSheet,
   TextInput,
   type TextInputProps,
+  type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native'
@@ -33,6 +34,9 @@ export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined
   const color = wrong ? palette.danger : readable(Colors.DEFAULT_COLOR)
   return { borderColor: color, borderBottomColor: color, ...(focused && { boxShadow: `inset 0 -1px 0 ${color}` }) }
 }
+
+/** A box of several lines is as high as its text. Phones see to that by themselves. */
+const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
 
 /** The look of every text box. */
 export const TextField = (props: Props) => {
@@ -71,7 +75,7 @@ export const TextField = (props: Props) => {
             setFocused(false)
             onBlur?.(event)
           }}
-          style={[styles.input, style]}
+          style={[styles.input, rest.multiline && growing, style]}
           {...rest}
         />
         {right}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { translate, useLanguage } from '../language'
 import { Button } from './Button'
 import { Icon } from './Icon'
-import { palette, space } from './look'
+import { gutter, palette, space } from './look'
 import { Spinner } from './Spinner'
 import { Txt } from './Txt'
 
@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: palette.fill,
   },
-  bar: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l, backgroundColor: palette.card },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, backgroundColor: palette.card },
   barText: { flex: 1, color: palette.danger },
   text: { textAlign: 'center', maxWidth: 320 },
 })

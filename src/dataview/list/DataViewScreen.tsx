@@ -8,7 +8,7 @@ import {
   Button,
   EmptyState,
   ErrorState,
-  gutter,
+  FailureBar,
   palette,
   radius,
   Spinner,
@@ -155,10 +155,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
       {isBelowFilters ? title : null}
       {state.failed && rows.length ? (
         <View style={styles.failure}>
-          <Txt kind="label" style={styles.failureText}>
-            {translate('requestError')}
-          </Txt>
-          <Button kind="quiet" icon="redo" title={translate('retry')} onPress={paging?.refresh} />
+          <FailureBar onRetry={paging?.refresh} />
         </View>
       ) : null}
       <View aria-busy={state.loading === 'new' || undefined} style={fitted ? undefined : styles.screen}>
@@ -196,12 +193,5 @@ const styles = StyleSheet.create({
     ...shadow.raised,
   },
   // It covers the room below the filters, which cover the room above the first row.
-  failure: {
-    zIndex: 2,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingLeft: gutter,
-    backgroundColor: palette.card,
-  },
-  failureText: { flex: 1, color: palette.danger },
+  failure: { zIndex: 2 },
 })

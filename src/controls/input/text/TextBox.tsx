@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Platform, StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
+import { StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
@@ -110,9 +110,6 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   )
 }
 
-/** A browser lets the box grow with its text; phones do so by themselves. */
-const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
-
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.m },
@@ -124,7 +121,7 @@ const styles = StyleSheet.create({
   right: { marginRight: 0 },
   flat: { backgroundColor: 'transparent' },
   inFrame: { padding: space.m },
-  long: { minHeight: 88, maxHeight: 240, textAlignVertical: 'top', ...growing },
-  whole: { alignSelf: 'center', paddingVertical: space.s, ...growing },
+  long: { minHeight: 88, maxHeight: 240, textAlignVertical: 'top' },
+  whole: { alignSelf: 'center', paddingVertical: space.s },
   asHighAsText: { height: 'auto' },
 })
