@@ -112,3 +112,16 @@ test('a swipe uncovers the actions of a row, another one covers them; the user s
   await button('Төлөв').waitFor({ state: 'detached' })
   await shown('ЗХ-09999').waitFor()
 })
+
+test('a list that a filter has emptied shows the row that is added to it', async () => {
+  await open('Бараа, агуулах', 'Нийлүүлэгч')
+  await app.page.getByTestId('name').fill('Шинэ нийлүүлэгч')
+  await app.page.keyboard.press('Enter')
+  await shown('Мэдээлэл олдсонгүй').waitFor()
+  // The list notes where its user is a moment after it has changed.
+  await app.page.waitForTimeout(300)
+  await button('Нэмэх').click()
+  await app.page.getByTestId('name').locator('visible=true').fill('Шинэ нийлүүлэгч')
+  await button('Хадгалах').click()
+  await shown('Шинэ нийлүүлэгч').waitFor()
+})

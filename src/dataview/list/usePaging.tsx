@@ -27,7 +27,8 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
       const { startIndex, endIndex } = list.current.computeVisibleIndices()
       const top = list.current.getLayout(startIndex)?.y ?? 0
       const offset = list.current.getAbsoluteLastScrollOffset() - top
-      Object.assign(paging.position, { first: startIndex, last: endIndex, offset })
+      // In a list without rows nothing is in sight, which the scroller tells by numbers below zero.
+      Object.assign(paging.position, { first: Math.max(0, startIndex), last: Math.max(0, endIndex), offset })
     } catch {
       // The list knows no places between a change of its rows and the next drawing.
     }
