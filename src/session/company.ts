@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import { isBlank, isEmpty, isObject } from '@/core/values'
 
 const key = 'cloudCustomerInfo'
 
@@ -25,9 +25,11 @@ export const findCompany = async (name: string): Promise<CompanySearch | undefin
   if (isEmpty(name.trim())) return { problem: 'Компаны нэр оруулна уу' }
   try {
     const { response } = await serverData('GET_DEPARTMENT_ID_004', { filterCustomerName: name }, 'cloud')
-    if (response.status === 'error' || isBlank(response.result)) return { problem: 'companyNotFound' }
-    chooseCompany(response.result)
-    return { found: response.result }
+    const { status, result } = response
+    if (status === 'error' || isBlank(result)) return { problem: 'companyNotFound' }
+    if (!isObject(result) || Array.isArray(result)) return { problem: 'answerUnreadable' }
+    chooseCompany(result)
+    return { found: result }
   } catch {
     return undefined
   }

@@ -105,6 +105,7 @@ test.each<[string, string, Dict, string]>([
   ['an unknown code', printed, { GetCustomerLoginInfo_004: success() }, 'errorCompanyCode'],
   ['no addresses', printed, { GetCustomerLoginInfo_004: success({ urlpath: '' }) }, 'errorCompanyConfig'],
   ['no configuration', printed, { PL_MDVIEW_004: success([]) }, 'errorCompanyConfig'],
+  ['a configuration that is none', printed, { PL_MDVIEW_004: success('ok') }, 'errorCompanyConfig'],
   ['a company server that refuses', printed, { PL_MDVIEW_004: refusal('Хаалттай') }, 'Хаалттай'],
   ['a company server that is down', printed, { PL_MDVIEW_004: () => undefined }, 'requestError'],
 ])('%s: the user is told, and the app stays with the company it had', async (_, code, answers, message) => {
@@ -122,6 +123,8 @@ test('a company is looked up by name', async () => {
   expect(getLocalStorage('cloudCustomerInfo', '', true)).toEqual({ customercode: 'A1', departmentid: '4' })
   server.answers.GET_DEPARTMENT_ID_004 = success([])
   expect(await findCompany('Мөнгөн')).toEqual({ problem: 'companyNotFound' })
+  server.answers.GET_DEPARTMENT_ID_004 = success('ok')
+  expect(await findCompany('Мөнгөн')).toEqual({ problem: 'answerUnreadable' })
   server.answers.GET_DEPARTMENT_ID_004 = () => undefined
   expect(await findCompany('Мөнгөн')).toBeUndefined()
 })

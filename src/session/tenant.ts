@@ -9,7 +9,7 @@ import { replaceRoute } from '@/core/navigationRef'
 import { serverDataChecked, serverDataSupply } from '@/core/request'
 import { clearCache } from '@/core/storage'
 import type { Dict } from '@/core/types'
-import { asList, isEmpty, mergeJsonObjs } from '@/core/values'
+import { asList, isEmpty, mergeJsonObjs, recordsIn } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import { saveFile } from '@/platform/savedFiles'
 import { chooseCompany } from './company'
@@ -51,7 +51,7 @@ const withLocalFiles = async (codes: Dict<string>): Promise<Dict<string>> => {
  */
 export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered = ''): Promise<boolean> => {
   const rows = await serverDataChecked('PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev')
-  if (isEmpty(rows)) {
+  if (!recordsIn(rows).length) {
     if (backToLogin && rows !== undefined) CustomAlert.show({ message: 'errorCompanyConfig' })
     return false
   }

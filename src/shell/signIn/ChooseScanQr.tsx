@@ -33,7 +33,7 @@ export const ChooseScanQr = () => {
     asked.current = ''
   }
   const search = async () => {
-    if (searching || (name && asked.current === name)) return
+    if (searching) return
     asked.current = name
     setSearching(true)
     const answer = await findCompany(name)
@@ -42,9 +42,11 @@ export const ChooseScanQr = () => {
     else if ('found' in answer) setCompany(answer.found)
     else setError(answer.problem)
   }
-  const latest = useRef(search)
-  latest.current = search
   // Leaving the field asks too, unless it was left for the button that does.
+  const latest = useRef(search)
+  latest.current = async () => {
+    if (asked.current !== name) await search()
+  }
   const searchOnLeaving = () => setTimeout(() => latest.current(), 300)
   const submit = () => (company ? getCustomerAddress(String(company.customercode ?? ''), false) : search())
 
