@@ -1,5 +1,6 @@
-// Runs the measurements named and prints their figures beside the targets. Each is a file of bench/ with a function that
-// gets a page, the user signed in and the menu shown, and gives figures: medians of several tries.
+// Runs the measurements named and prints their figures beside the targets; fails when one is missed. Each is a file of
+// bench/ with a function that gets a page, the user signed in and the menu shown, and gives figures.
+import { parseArgs } from 'node:util'
 import { openApp, signIn } from '../e2e/app.ts'
 
 /** Figure: what it is, its target, and the target while the CPU is slowed four times. */
@@ -16,13 +17,33 @@ const targets = {
     key: ['keystroke to paint in it', 10, 33],
   },
   scripts: { handler: ['a handler of ten statements', undefined, 1] },
+  // Somebody who does 5,000 things a day then ends it with 5 MB more than he began with, a quarter of what the app takes.
+  soak: {
+    heap: ['memory that an action leaves behind', 1, undefined, 'kB'],
+    nodes: ['elements that it leaves behind', 0.5, undefined, ''],
+    listeners: ['listeners that it leaves behind', 0.25, undefined, ''],
+    errors: ['errors of the app', 0, undefined, ''],
+    deadEnds: ['dead ends and endless spinners', 0, undefined, ''],
+    doubled: ['changes that the app sent twice for one press', 0, undefined, ''],
+    undone: ['kinds of change that were never made', 0, undefined, ''],
+    resent: ['changes that the browser sent again by itself', undefined, undefined, ''],
+  },
+}
+/** Takes half an hour, and runs only when it is named. */
+const onDemand = 'soak'
+
+// Frames come as fast as they are ready: what is measured is the app's work, not the wait for a display.
+const unbound = ['--disable-frame-rate-limit', '--disable-gpu-vsync']
+const browserOf = {
+  // Only scrolling is measured as a display shows it.
+  lists: [],
+  // The browser goes on compiling for long, and its code would hide what the app keeps.
+  soak: ['--js-flags=--no-opt --no-sparkplug --no-maglev'],
 }
 
 const rows = []
 const measure = async (name, slow) => {
-  // Frames come as fast as they are ready: what is measured is the app's work, not the wait for a display. Only
-  // scrolling is measured as a display shows it.
-  const app = await openApp({ args: name === 'lists' ? [] : ['--disable-frame-rate-limit', '--disable-gpu-vsync'] })
+  const app = await openApp({ args: browserOf[name] ?? unbound })
   try {
     await signIn(app.page)
     await app.page.getByTestId('row-0').waitFor()
@@ -30,7 +51,7 @@ const measure = async (name, slow) => {
       const session = await app.page.context().newCDPSession(app.page)
       await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     }
-    const figures = await (await import(`./${name}.mjs`)).measure(app.page, app)
+    const figures = await (await import(`./${name}.mjs`)).measure(app.page, app, options)
     for (const [figure, [what, target, slowTarget, unit = 'ms']] of Object.entries(targets[name])) {
       const wanted = slow ? slowTarget : target
       const value = figures[figure]
@@ -38,7 +59,7 @@ const measure = async (name, slow) => {
         slow ? `${what}, CPU slowed 4 times` : what,
         `${value >= 10 ? Math.round(value) : Number(value.toPrecision(2))} ${unit}`,
         wanted === undefined ? '' : `${wanted} ${unit}`,
-        wanted === undefined || value <= wanted ? '' : 'too slow',
+        wanted === undefined || value <= wanted ? '' : 'missed',
       ])
     }
   } finally {
@@ -46,13 +67,16 @@ const measure = async (name, slow) => {
   }
 }
 
-const wanted = process.argv.slice(2)
+const { values: options, positionals: wanted } = parseArgs({
+  allowPositionals: true,
+  options: { minutes: { type: 'string', default: '30' }, seed: { type: 'string', default: '1' } },
+})
 const unknown = wanted.filter((name) => !targets[name])
 if (unknown.length) {
   console.error(`Nothing measures ${unknown.join(', ')}. There are ${Object.keys(targets).join(', ')}.`)
   process.exit(1)
 }
-for (const name of wanted.length ? wanted : Object.keys(targets)) {
+for (const name of wanted.length ? wanted : Object.keys(targets).filter((name) => name !== onDemand)) {
   await measure(name, false)
   const isSlowedToo = Object.values(targets[name]).some(([, , slowTarget]) => slowTarget !== undefined)
   if (isSlowedToo) await measure(name, true)
@@ -67,3 +91,4 @@ for (const line of lines)
       .join('  ')
       .trimEnd(),
   )
+if (rows.some(([, , , missed]) => missed)) process.exitCode = 1

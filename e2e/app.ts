@@ -24,6 +24,8 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
   return {
     page,
     address: server.address,
+    /** Errors that no code of the app caught. */
+    troubles,
     /** Makes the server misbehave for the commands named; an empty list ends it. */
     faults: (list: object[]) => post('/sample/faults', list),
     /** What the client sent since the last call to `forget`, the newest last. */
@@ -32,7 +34,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
       return command ? requests.filter((request) => request.command === command) : requests
     },
     forget: () => fetch(`${server.address}/sample/requests`, { method: 'DELETE' }),
-    /** Fails when there was an error that no code of the app caught. What is left open would keep the test from ending. */
+    /** Fails when there were troubles. What is left open would keep the test from ending. */
     close: async () => {
       await browser.close()
       await server.close()

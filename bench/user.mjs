@@ -1,0 +1,183 @@
+// A user who presses whatever the screen offers: menus, rows, fields, buttons, sometimes twice, too early, or the way back.
+
+/** Numbers between 0 and 1, the same ones for the same seed. */
+const numbers = (seed) => () => {
+  seed = (seed + 0x6d2b79f5) | 0
+  let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed)
+  mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)
+  return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+}
+
+/** How much each kind of thing draws the user, whatever their number. He knows the names of things in one language. */
+const draws = {
+  language: 0,
+  answer: 30,
+  empty: 12,
+  save: 10,
+  deed: 8,
+  option: 8,
+  row: 4,
+  button: 4,
+  tab: 3,
+  field: 1,
+  back: 2,
+  exit: 0.1,
+}
+
+const saves = /^(Хадгалах|Илгээх|Батлах)$/
+const deeds = /^(Нэмэх|Үйлдэл|Засах|Устгах)$/
+const ways = /^(Буцах|Хаах|Нүүр)$/
+const kindOf = ({ role, name, isEmpty, isRow, isAnswer }) => {
+  if (isAnswer) return 'answer'
+  if (isEmpty) return 'empty'
+  if (role === 'text' || role === 'combobox') return 'field'
+  if (role === 'tab') return 'tab'
+  if (role !== 'button') return 'option'
+  if (ways.test(name)) return 'back'
+  if (name === 'Гарах') return 'exit'
+  if (name.startsWith('Хэл: ')) return 'language'
+  if (saves.test(name)) return 'save'
+  if (deeds.test(name)) return 'deed'
+  return isRow ? 'row' : 'button'
+}
+
+/** Runs in the page: what lies in front and can be pressed, and whether the app asks to wait. */
+const look = () => {
+  const visible = (element) => element.checkVisibility({ visibilityProperty: true })
+  const roles = 'button tab option checkbox radio switch combobox'.split(' ').map((role) => `[role=${role}]`)
+  const things = []
+  for (const element of document.querySelectorAll(['button, a[href], input, textarea', ...roles].join())) {
+    const { left, top, right, bottom } = element.getBoundingClientRect()
+    if (element.disabled || element.ariaDisabled === 'true') continue
+    // What lies over a part of it leaves the rest to press on.
+    const at = [0.5, 0.95, 0.05]
+      .map((part) => ({ x: left + part * (right - left), y: top + 0.5 * (bottom - top) }))
+      .find(({ x, y }) => element.contains(document.elementFromPoint(x, y)))
+    if (!at) continue
+    const isText = /^(input|textarea)$/i.test(element.tagName) && element.type !== 'checkbox' && !element.readOnly
+    // Icons are letters without a name.
+    const text = isText ? element.value : element.textContent.replace(/[\ue000-\uf8ff]/g, '')
+    things.push({
+      ...at,
+      name: element.ariaLabel ?? text.slice(0, 60),
+      role: isText ? 'text' : (element.role ?? 'button'),
+      isEmpty: isText ? !text : element.role === 'combobox' && /^Сонгох/.test(text),
+      isNumber: /decimal|numeric/.test(element.inputMode),
+      isRow: !!element.closest('[data-testid^="row-"]'),
+      isAnswer: !!element.closest('[role=alertdialog]'),
+    })
+  }
+  return {
+    things,
+    isBusy: [...document.querySelectorAll('[role=progressbar]:not([aria-valuenow])')].some(visible),
+    title: [...document.querySelectorAll('h1, [role=heading]')].findLast(visible)?.textContent ?? '',
+    message: document.querySelector('[role=alertdialog]')?.textContent ?? '',
+  }
+}
+
+const patience = 35_000
+
+export const openUser = async (page, seed) => {
+  // Calls, mail and maps leave the app; the question of the browser whether they may would take every press from then on.
+  await page.addInitScript(() => {
+    window.open = () => null
+    window.navigation.addEventListener('navigate', (event) => {
+      if (!event.destination.url.startsWith('http')) event.preventDefault()
+    })
+  })
+  await page.reload()
+  const random = numbers(seed)
+  const one = (list) => list[Math.floor(random() * list.length)]
+  const by = (share) => random() < share
+
+  /** Waits until the app has something to offer. Tells what is wrong when it never does. */
+  const calm = async () => {
+    const start = Date.now()
+    for (;;) {
+      const seen = await page.evaluate(look)
+      if (!seen.isBusy && seen.things.some(({ role }) => role !== 'text')) return seen
+      if (Date.now() - start > patience) return { ...seen, trouble: seen.isBusy ? 'endless spinner' : 'no way on' }
+      await page.waitForTimeout(100)
+    }
+  }
+
+  const press = ({ x, y }) => page.mouse.click(x, y)
+  const fill = async (thing, text) => {
+    await press(thing)
+    await page.keyboard.press('ControlOrMeta+a')
+    await page.keyboard.type(text)
+  }
+  const words = ['ан', 'Дархан', 'Бат 12', '7']
+  const textFor = ({ isNumber }) => (isNumber ? String(Math.ceil(random() * 90)) : one(words))
+
+  const nameField = ({ name }) => name === 'Нэвтрэх нэр'
+  const signIn = async (things, name) => {
+    await fill(things.find(nameField), name)
+    await fill(things.find((thing) => thing.name === 'Нууц үг') ?? things.find(nameField), `${name}123`)
+    await page.keyboard.press('Enter')
+  }
+
+  const choose = (things) => {
+    const kinds = Map.groupBy(things, kindOf)
+    const sum = [...kinds.keys()].reduce((total, kind) => total + draws[kind], 0)
+    let left = random() * sum
+    for (const [kind, members] of kinds) {
+      left -= draws[kind]
+      // The last answer of a question is the one that goes on.
+      if (left < 0) return kind === 'answer' && by(0.7) ? members.at(-1) : one(members)
+    }
+  }
+
+  return {
+    by,
+    one,
+    calm,
+    /** Does one thing more, and tells which. */
+    act: async () => {
+      const { things, title, message } = await page.evaluate(look)
+      if (!things.length) return 'waited'
+      if (!message && things.some(nameField)) {
+        const name = one(['bold', 'bold', 'tuya'])
+        await signIn(things, name)
+        return `signed in as ${name}`
+      }
+      if (by(0.1)) {
+        await page.mouse.move(195, 500)
+        await page.mouse.wheel(0, one([-3000, 400, 1500, 6000]))
+        return 'scrolled'
+      }
+      const thing = choose(things) ?? things[0]
+      const place = `${thing.role} "${thing.name}" on "${title}"`
+      if (thing.role === 'text') {
+        await fill(thing, textFor(thing))
+        if (by(0.3)) await page.keyboard.press('Enter')
+        return `typed into ${place}`
+      }
+      const isTwice = by(0.1)
+      await page.mouse.click(thing.x, thing.y, { clickCount: isTwice ? 2 : 1 })
+      return `pressed ${isTwice ? 'twice ' : ''}${place}`
+    },
+    open: async (name) => {
+      const { things } = await calm()
+      await press(things.find((thing) => thing.name === name))
+      await page.waitForTimeout(200)
+    },
+    /** Goes back to the main menu, whatever lies over it. */
+    goHome: async () => {
+      for (let step = 0; step < 60; step++) {
+        const { things, title, message, trouble } = await calm()
+        if (trouble) return trouble
+        const find = (name) => things.find((thing) => thing.name === name)
+        // The side menu covers a part of the tiles.
+        if (title === 'Меню' && !message && find('Мэдээ')) return undefined
+        if (!message && things.some(nameField)) await signIn(things, 'bold')
+        else {
+          const answers = things.filter(({ isAnswer }) => isAnswer)
+          await press(answers.at(-1) ?? find('Нүүр') ?? find('Хаах') ?? find('Буцах') ?? find('Цэс') ?? one(things))
+        }
+        await page.waitForTimeout(200)
+      }
+      return 'the way to the main menu'
+    },
+  }
+}
