@@ -70,12 +70,13 @@ const rowsButton = (config: ScreenConfig, basketCount = 0, color: string) => {
   const isList = isOn(config.isDataView)
   if (hasRows && isList) {
     const icon = <Icon name="cloud-upload" color={color} />
-    return { icon, label: 'failedRows', press: openFailedRows, showsBasket: false }
+    return { icon, label: translate('failedRows'), press: openFailedRows, showsBasket: false }
   }
   const hasBasket = isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu'
   if (!hasRows && !hasBasket) return undefined
   const press = hasRows ? () => openBasketList(config) : openBasketProcess
-  return { icon: <Badge count={basketCount} color={color} />, label: 'basket', press, showsBasket: hasRows }
+  const label = `${translate('basket')}: ${basketCount}`
+  return { icon: <Badge count={basketCount} color={color} />, label, press, showsBasket: hasRows }
 }
 
 const RightButton = ({
@@ -146,7 +147,7 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
         renderRight={right}
         renderRightSecond={rows && (() => rows.icon)}
         onPressRightSecond={rows?.press}
-        rightLabel={rows && translate(rows.label)}
+        rightLabel={rows?.label}
       />
     </View>
   )

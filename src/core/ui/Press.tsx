@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { Pressable, type StyleProp, type ViewStyle } from 'react-native'
+import { Platform, Pressable, type StyleProp, type ViewStyle } from 'react-native'
 import { withTypingEnded } from './typing'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
@@ -8,16 +8,21 @@ interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   label?: string
 }
 
+/** In a browser no button is selected; one of several can be the current one. */
+const chosenInBrowser = (rest: Omit<Props, 'style'>) =>
+  Platform.OS === 'web' && !rest.role && rest['aria-selected'] !== undefined
+    ? { 'aria-selected': undefined, 'aria-current': rest['aria-selected'] || undefined }
+    : undefined
+
 /** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
 export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
-    // Browsers tell of no button that it is selected.
-    aria-current={(!rest.role && rest['aria-selected']) || undefined}
     disabled={disabled}
     onPress={withTypingEnded(onPress)}
     style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
     {...rest}
+    {...chosenInBrowser(rest)}
   />
 )

@@ -75,10 +75,10 @@ export const FlatListC = (props: Props) => {
 
   if (fitted) {
     return (
-      <View role="list" style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
+      <View role={items.length ? 'list' : undefined} style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
         <ListHeader list={shared} />
         {items.map((item, index) => (
-          <Holder key={item.id} index={index}>
+          <Holder key={item.id} role="listitem" index={index}>
             {draw(item, ListRow)}
           </Holder>
         ))}

@@ -50,7 +50,13 @@ const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
         return false
       }}
     >
-      {items.map((item) => ('row' in item ? <ListRow key={item.id} list={shared} item={item} /> : null))}
+      {items.map((item) =>
+        'row' in item ? (
+          <View key={item.id} role="listitem">
+            <ListRow list={shared} item={item} />
+          </View>
+        ) : null,
+      )}
     </View>
   )
 }

@@ -65,12 +65,7 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
     >
       <View style={styles.content} onKeyDownCapture={onKeyDown}>
         <ListSearch list={list} marked={mark in choices ? idOf(mark) : undefined} onSearch={() => setMarked(null)} />
-        <View
-          role={'listbox' as 'list'}
-          aria-label={fieldLabel(item)}
-          aria-multiselectable={several || undefined}
-          style={[styles.rows, { height: Math.max(220, height * 0.5) }]}
-        >
+        <View style={[styles.rows, { height: Math.max(220, height * 0.5) }]}>
           {failure ? (
             <ErrorState text={failure} onRetry={list.retry} />
           ) : loading && !rows.length ? (
@@ -80,6 +75,9 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
               ref={drawn}
               // A browser would stop here on the way through the window.
               tabIndex={-1}
+              role={'listbox' as 'list'}
+              aria-label={fieldLabel(item)}
+              aria-multiselectable={several || undefined}
               data={choices}
               extraData={[chosen, mark]}
               keyExtractor={(row, index) => (row ? `${index}-${rowValue(row, item)}` : 'none')}
