@@ -22,6 +22,17 @@ export const noteLoaded = (config: ScreenConfig, data: Dict) => {
 export const isChanged = (config: ScreenConfig, name: string, value: unknown) =>
   (loaded.get(config)?.[name] ?? '""') !== asText(value)
 
+const touched = new WeakMap<ScreenConfig, Set<string>>()
+/** From now on, what the user changes is told from what scripts do; gives the members that he has changed by then. */
+export const watchUser = (config: ScreenConfig): Set<string> => {
+  const names = new Set<string>()
+  touched.set(config, names)
+  return names
+}
+export const noteTouched = (path: string) => {
+  touched.get(globValue.mainConfig ?? {})?.add(path.split('.')[0])
+}
+
 /**
  * Forms whose record the server did not give: they show only what they were opened with. Saved like this, they would empty
  * everything else.

@@ -214,6 +214,22 @@ describe('the command that reads the record', () => {
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })
   })
+
+  test('takes nothing for read that the user typed while its scripts were at work', async () => {
+    Object.assign(forms.server.answers, { GET_004: success({ a: '1', b: '1' }), SUM_004: success('4') })
+    const script = { loadexpressionstring: "[sum] = getprocessparam('SUM_004', 'a@a')" }
+    const { config } = (await forms.open([field('a'), field('b'), field('sum')], { ...read, ...script }))!
+    forms.server.answers.SUM_004 = () => {
+      void forms.change('b', 'typed')
+      return success('5')
+    }
+    await refreshForm(config)
+    expect(globValue.data).toMatchObject({ a: '1', b: 'typed', sum: '5' })
+    expect(hasUnsaved(config, globValue.data)).toBe(true)
+    forms.server.answers.SUM_004 = success('6')
+    await refreshForm(config)
+    expect(globValue.data).toMatchObject({ b: 'typed', sum: '6' })
+  })
 })
 
 test('names of lookup rows that could not be read are asked for again, and are no change of the user', async () => {

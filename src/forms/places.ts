@@ -2,6 +2,7 @@ import { type FieldPlace, fieldName, fieldPath, writeValues } from '@/controls/f
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
+import { noteTouched } from './formState'
 import { pressButton } from './press'
 import { onPublished } from './publish'
 import { groupNow, scriptPlace } from './rows/openGroups'
@@ -24,6 +25,7 @@ export const formPlace: FieldPlace = {
   pathOf: fieldPath,
   commit: (field, values) => {
     writeValues(globValue.data, values)
+    for (const path of Object.keys(values)) noteTouched(path)
     return ChangeEventInput(field)
   },
   press: (field, argument) => pressButton(formPlace, field, argument),
@@ -39,6 +41,7 @@ export const rowPlace = (group: FieldMeta, row: DetailRow): FieldPlace => {
     pathOf: fieldName,
     commit: (field, values) => {
       writeValues(place.record(), values)
+      noteTouched(groupPath(group))
       return ChangeEventInput(field, scriptPlace(group, index()))
     },
     press: (field, argument) => pressButton(place, field, argument),

@@ -5,7 +5,7 @@ import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
 import { nextStatuses } from '@/dataview'
 import { getProcessValue } from '@/session'
-import { hasUnsaved, isChanged, isOpenForm, nameless, noteLoaded, openingOf, unread } from './formState'
+import { hasUnsaved, isChanged, isOpenForm, nameless, noteLoaded, openingOf, unread, watchUser } from './formState'
 import { rowsChanged } from './handlers'
 import { readRecord } from './load'
 import { comboValueUpdate, rowFinder } from './lookups/names'
@@ -68,8 +68,10 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   unread.delete(config)
   // The list below shows the record as it was, too.
   globValue.refreshwillback = '1'
+  const meanwhile = watchUser(config)
   await rowsChanged(config)
-  noteLoaded(config, { ...globValue.data, ...Object.fromEntries(changed.map((name) => [name, fresh[name]])) })
+  const own = [...changed, ...meanwhile]
+  noteLoaded(config, { ...globValue.data, ...Object.fromEntries(own.map((name) => [name, fresh[name]])) })
 }
 
 /** Asks again for what could not be read when the form was opened. */

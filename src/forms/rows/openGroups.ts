@@ -2,6 +2,7 @@ import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
 import { deepCopy, readPath, writePath } from '@/core/values'
 import type { RowPlace } from '@/expressions'
+import { noteTouched } from '../formState'
 import type { DetailRow } from '../types'
 import { addRemoved, groupAround, groupPath, rowAt, rowsOf, withRows } from './rowGroup'
 
@@ -13,6 +14,7 @@ const holderOf = (group: FieldMeta): Dict | undefined =>
 export const groupNow = (group: FieldMeta) => readPath(holderOf(group), groupPath(group))
 export const putGroup = (group: FieldMeta, rows: unknown) => {
   writePath(holderOf(group), groupPath(group), rows)
+  noteTouched(groupPath(group))
 }
 
 /** The row that scripts work with when something happens to the group or a row of it: they know only the outermost rows. */
