@@ -5,17 +5,18 @@ import { globValue } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { EmptyState, palette } from '@/core/ui'
+import { EmptyState, ErrorState, palette } from '@/core/ui'
 import { asList } from '@/core/values'
 import { startFocus } from '@/platform/focus'
 import { engines } from './engines'
+import { retryFirstMenu } from './firstMenu'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
 import { showBottomBar } from './menus'
 import { RenderHeader } from './ScreenHeader'
 
 interface Props {
-  route: { params?: { menus?: MenuItem[]; menuKey?: string; back?: boolean } }
+  route: { params?: { menus?: MenuItem[]; menuKey?: string; back?: boolean; failed?: boolean } }
 }
 
 /** The menu screen: a page of sections where the menus hold one, else tiles. */
@@ -40,7 +41,9 @@ export const BigMenu = ({ route }: Props) => {
     <View role="main" style={styles.screen}>
       <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />
       <View style={{ flex: 1 }}>
-        {!route.params?.menus ? (
+        {route.params?.failed ? (
+          <ErrorState text="menusNotLoaded" onRetry={retryFirstMenu} />
+        ) : !route.params?.menus ? (
           <LoadingView />
         ) : menus.length ? (
           renderMenu(menus)

@@ -1,6 +1,9 @@
 import { appConfig } from '@/core/config'
 import { globValue } from '@/core/globValue'
-import { AppStore, loaderStopAction, setLoggedIn } from '@/core/store'
+import { currentRouteName } from '@/core/navigationRef'
+import { failureKind } from '@/core/request'
+import { isSignedIn } from '@/core/sessionUser'
+import { AppStore, loaderStartAction, loaderStopAction, setLoggedIn } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { asList, isBlank } from '@/core/values'
 import { resumeForm } from '@/forms'
@@ -13,10 +16,17 @@ import { freshScreen, leaveScreen, showRoute } from './navigate'
 
 const menuScreen = (menus: MenuItem[]) => ({ menus, menuKey: appConfig.menuPageKey })
 
-/** The screen at which the user starts: the top menus or, where there is only one of them, its first child. */
+/**
+ * The screen at which the user starts: the top menus or, where there is only one of them, its first child. Menus that
+ * could not be loaded can be asked for again there.
+ */
 export const showFirstScreen = () => {
   const { bigMenus } = globValue
   globValue.notificationOpened = null
+  if (!bigMenus) {
+    showRoute('BigMenu', { failed: true })
+    return
+  }
   if (Array.isArray(bigMenus)) {
     showRoute('BigMenu', menuScreen(bigMenus))
     return
@@ -33,11 +43,29 @@ export const goHome = () => {
   showFirstScreen()
 }
 
+/** Nothing when the server could not be asked or has refused, of which the user has been told. */
+const loadMenus = async () => {
+  try {
+    return asList<MenuItem>(await getBigMenu())
+  } catch (error) {
+    if (!failureKind(error)) throw error
+  } finally {
+    AppStore.dispatch(loaderStopAction())
+  }
+}
+
 /** Loads the top menu and opens the first screen. In mode 1 it gives the menu screen's parameters instead. */
 export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
-  const menus = asList<MenuItem>(await getBigMenu())
-  AppStore.dispatch(loaderStopAction())
-  if (!menus.length) return undefined
+  const menus = await loadMenus()
+  if (!menus?.length) {
+    // Who has no menus at all gets no further than the sign-in screen. After a change of branch the old ones must go.
+    const enters = isSignedIn() && (!menus || currentRouteName() !== 'Login')
+    if (mode === 1 || !enters) return undefined
+    globValue.bigMenus = menus
+    AppStore.dispatch(setLoggedIn(true))
+    showFirstScreen()
+    return undefined
+  }
   // The company may be another one than before, with colours of its own.
   forgetTemplates()
   AppStore.dispatch(setLoggedIn(true))
@@ -55,4 +83,9 @@ export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
     resumeForm()
   } else handleFromNotification(isSingle ? 'home' : 'bigMenu')
   return undefined
+}
+
+export const retryFirstMenu = () => {
+  AppStore.dispatch(loaderStartAction())
+  void callFirstMenu()
 }

@@ -12,6 +12,7 @@ import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { appDialog, CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRouteName, navigationRef } from '@/core/navigationRef'
+import { RequestFailure } from '@/core/request'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
@@ -36,7 +37,10 @@ const mockViewTimeLog = jest.fn(() => globValue.mainConfig?.metadataid)
 jest.mock('@/session', () => ({
   ...jest.requireActual('@/session'),
   writeViewTimeLog: () => mockViewTimeLog(),
-  getBigMenu: async () => menusOf.top,
+  getBigMenu: async () => {
+    if (menusOf.top instanceof Error) throw menusOf.top
+    return menusOf.top
+  },
   getChildMenu: async (id: string) => menusOf[id],
 }))
 
@@ -301,6 +305,45 @@ test('with a single top menu its first child is the first screen, and the last o
   await press(BOTTOM_MENUS[1], 'bottom', 1)
   await back()
   expect([shown(), historyArr.length]).toEqual(['rows of start', 0])
+})
+
+describe('menus that do not come', () => {
+  const change = (top: unknown) =>
+    act(async () => {
+      endSession('branch')
+      menusOf.top = top
+      await callFirstMenu()
+    })
+  const retry = () => screen.queryByText('Дахин оролдоно уу')
+
+  test.each([
+    ['after a change of branch', () => {}],
+    ['at the sign-in', () => navigationRef.reset({ routes: [{ name: 'Login' }] })],
+  ])('%s they can be asked for again, and the session goes on', async (_, before) => {
+    await act(async () => before())
+    await change(new RequestFailure('unreachable'))
+    expect([currentRouteName(), screen.queryByText('two')]).toEqual(['BigMenu', null])
+    await fireEvent.press(retry()!)
+    expect(AppStore.getState().loaderReducer.loader).toBe(false)
+    menusOf.top = { 0: folder('three', []), 1: list('four') }
+    await fireEvent.press(retry()!)
+    expect([!!screen.getByText('four'), retry()]).toEqual([true, null])
+  })
+
+  test('the menus of the former branch go where there are none', async () => {
+    await change(undefined)
+    expect([currentRouteName(), screen.queryByText('two')]).toEqual(['BigMenu', null])
+  })
+
+  test('a session that has ended meanwhile leaves the user at the sign-in screen', async () => {
+    await act(async () => {
+      endSession('lost')
+      clearUserInfo()
+      menusOf.top = new RequestFailure('sessionLost')
+      await callFirstMenu()
+    })
+    expect(currentRouteName()).toBe('Login')
+  })
 })
 
 test('after a session nothing of it is left for the next user', async () => {

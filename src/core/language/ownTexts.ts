@@ -39,6 +39,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'The server cannot be reached. Please check your connection',
   ],
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
+  menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
   endlessChanges: [
     'Талбарууд бие биенээ төгсгөлгүй өөрчилж байна',
