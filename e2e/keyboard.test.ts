@@ -122,3 +122,29 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   await keyboard.press('Enter')
   await field.getByText('Анар гуанз').waitFor()
 })
+
+test('on a phone the menus below leave their room to whoever types, until the keyboard has gone', async () => {
+  const size = { width: 390, height: 844 }
+  const phone = await app.page.context().browser()!.newContext({
+    viewport: size,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'mn-MN',
+  })
+  const page = await phone.newPage()
+  app = { ...app, page }
+  await page.goto(app.address)
+  await signIn(page)
+  await button('Борлуулалт').tap()
+  await button('Нэмэх').tap()
+  const menus = page.getByRole('tablist').filter({ has: page.getByRole('tab', { name: 'Нэхэмжлэх' }) })
+  await page.locator('textarea').tap()
+  await menus.waitFor()
+  await page.setViewportSize({ ...size, height: 450 })
+  await menus.waitFor({ state: 'hidden' })
+  await button('Хадгалах').tap()
+  await page.getByText('Хадгалах үйлдлийг хийх үү').waitFor()
+  assert.equal(await menus.isVisible(), false)
+  await page.setViewportSize(size)
+  await menus.waitFor()
+})

@@ -5,7 +5,19 @@ import { globValue } from '@/core/globValue'
 import { BOTTOM_TAB_HEIGHT } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { Icon, Press, pageWidth, palette, radius, readable, shadow, space, Txt, textOn } from '@/core/ui'
+import {
+  Icon,
+  Press,
+  pageWidth,
+  palette,
+  radius,
+  readable,
+  shadow,
+  space,
+  Txt,
+  textOn,
+  useKeyboardRoom,
+} from '@/core/ui'
 import { useHistoryArr } from './history'
 import { menuIcon } from './MenuPicture'
 import { BOTTOM_MENUS } from './menus'
@@ -54,7 +66,8 @@ export const BottomTabBar = () => {
   useSlice('configExpressionReducer')
   useSlice('menuReducer')
   useHistoryArr()
-  if (!BOTTOM_MENUS.length) return null
+  const isTyping = useKeyboardRoom()
+  if (!BOTTOM_MENUS.length || isTyping) return null
   const index = globValue.bottomTabActiveIndex
   const active = typeof index === 'number' ? Math.max(0, index) : undefined
   const room = width / Math.min(5, BOTTOM_MENUS.length)

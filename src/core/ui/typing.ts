@@ -25,7 +25,7 @@ export const isTyping = () => Date.now() - lastKey < 400
 export const endTyping = () => void finishTyping?.()
 
 /** In a browser a press on a text box reaches everything that the box stands in. */
-const isForText = (event: { target?: unknown } | undefined) =>
+export const isForText = (event: { target?: unknown } | undefined) =>
   !!(event?.target as Partial<Element> | undefined)?.matches?.('input:not([readonly]), textarea:not([readonly])')
 
 /** On a phone a text box keeps the focus, and its text, while something else is pressed: that has to find the text written. */
