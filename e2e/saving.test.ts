@@ -66,6 +66,21 @@ test('an order with picked and typed rows is saved once, and what became of it i
   await app.page.getByText(`ЗХ-10002`).waitFor()
 })
 
+test('a change that the browser has sent again by itself is not told as done', async () => {
+  await button('Мөр нэмэх').click()
+  await choose('lines.0.productid', 'Дэвтэр 48 хуудас')
+  await field('lines.0.quantity').fill('3')
+  await button('Хадгалах').click()
+  await app.faults([{ command: 'ORDER_001', error: { text: 'Завгүй байна' }, times: 1 }])
+  await save()
+  await message('Завгүй байна')
+  // The connection has served by now.
+  await app.faults([{ command: 'ORDER_001', cut: true, after: true, delay: 200, times: 1 }])
+  await save()
+  await message('хоёр удаа илгээгдсэн')
+  assert.equal((await app.sent('ORDER_001')).length, 3)
+})
+
 test('a session that ends while a row is typed gives the row and its form back', async () => {
   await button('Мөр нэмэх').click()
   await field('lines.0.quantity').fill('7')

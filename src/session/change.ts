@@ -23,11 +23,14 @@ export const sendChange = async (command: string, parameters: Dict): Promise<Cha
     return {}
   }
   let answer: ServerResponse | undefined
+  let unknown = 'saveAnswerLost'
   try {
     answer = await serverData(command, parameters, '', { quiet: true, once: true })
   } catch (error) {
+    const kind = failureKind(error)
     // The user is at the sign-in screen, and has been told why.
-    if (failureKind(error) === 'sessionLost') return {}
+    if (kind === 'sessionLost') return {}
+    if (kind === 'sentTwice') unknown = 'changeSentTwice'
   }
   const { status, text } = answer?.response ?? {}
   if (status === 'success') return { answer }
@@ -37,6 +40,6 @@ export const sendChange = async (command: string, parameters: Dict): Promise<Cha
     return {}
   }
   // The list that is loaded anew to show what has become of the change can fail, too.
-  refuse('saveAnswerLost', true)
+  refuse(unknown, true)
   return { isLost: true }
 }

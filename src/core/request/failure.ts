@@ -7,6 +7,8 @@ export type FailureKind =
   | 'unreachable'
   /** The connection broke in the middle of the answer. */
   | 'cutOff'
+  /** The connection broke, and the browser sent the command again by itself: this is the answer to the second one. */
+  | 'sentTwice'
   /** A page instead of a record: usually a proxy's. */
   | 'errorPage'
   | 'unreadable'
@@ -21,6 +23,7 @@ const reasons: Record<FailureKind, string> = {
   timeout: 'serverSilent',
   unreachable: 'serverUnreachable',
   cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
+  sentTwice: 'changeSentTwice',
   errorPage: 'requestError',
   unreadable: 'answerUnreadable',
   sessionLost: 'requestError',

@@ -1,4 +1,4 @@
-import { ownConnection } from '@/platform/ownConnection'
+import { sendOnce, wasSentAgain } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
@@ -15,7 +15,7 @@ export interface RequestOptions {
   quiet?: boolean
   /** The caller does without an answer that reports an error, and so does the user. */
   errorsPass?: boolean
-  /** The command changes something. Browsers repeat some requests by themselves; this makes it rare, and no more. */
+  /** The command changes something. A browser that has sent it again by itself gives no answer but "sentTwice". */
   once?: boolean
 }
 
@@ -50,21 +50,23 @@ const post = async (
   const timer = setTimeout(stop('timeout'), patience)
   if (screenRead) screenReads.add(cancel)
   try {
-    const response = await fetch(address, {
+    const response = await (once ? sendOnce : fetch)(address, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json;charset=UTF-8' },
       body: reqiuestJsonFormat(address, envelope),
       signal: controller.signal,
-      ...(once && ownConnection),
     })
     if (kind === 'unreachable') kind = 'cutOff'
-    return await response.text()
+    const text = await response.text()
+    if (!once || !(await wasSentAgain(response))) return text
+    kind = 'sentTwice'
   } catch {
-    throw new RequestFailure(kind)
+    // The kind says what happened.
   } finally {
     clearTimeout(timer)
     screenReads.delete(cancel)
   }
+  throw new RequestFailure(kind)
 }
 
 /** An answer as a record; nothing when it is none, or somebody else's. */

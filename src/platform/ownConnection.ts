@@ -1,2 +1,0 @@
-/** For requests that must not be sent twice. Phones need nothing here: iOS repeats no POST, and Android has SendOnce.kt. */
-export const ownConnection: RequestInit = {}
