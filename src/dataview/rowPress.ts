@@ -1,8 +1,7 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { formHost, navigator } from '@/core/hosts'
-import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
 import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { SelectDataViewItemBtn } from './buttons'
@@ -11,7 +10,7 @@ import { operandsOf } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
-import { nextStatuses } from './workflow'
+import { awaitStatuses } from './workflow'
 
 /**
  * The link that a press follows: the last one whose condition holds. Where the first has no condition, the pressed
@@ -48,12 +47,8 @@ const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
   )
 
 const openForm = async (target: MenuItem, row: Dict, config: DataViewConfig) => {
-  const ticket = screenTicket()
-  LoaderModal.show()
-  const statuses = await nextStatuses(String(target.metadataid || config.metadataid), row)
-  if (!isCurrentTicket(ticket)) return
-  LoaderModal.hide()
-  navigator.open({ ...target, ismain: '1' }, { ...row, workFlowBtns: statuses })
+  const answer = await awaitStatuses(String(target.metadataid || config.metadataid), row)
+  if (answer) navigator.open({ ...target, ismain: '1' }, { ...row, workFlowBtns: answer.offered })
 }
 
 export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {

@@ -3,7 +3,7 @@ import { CustomAlert, LoaderModal, showToast, WidgetModal } from '@/core/dialogs
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
-import { showServerError } from '@/core/request'
+import { RequestRef, showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
@@ -50,14 +50,27 @@ export const nextStatuses = async (listId: string, row: Dict): Promise<WfmStatus
   }
 }
 
+/** The same behind the loading sign. Nothing when the user has had enough of waiting, or has left. */
+export const awaitStatuses = async (listId: string, row: Dict): Promise<{ offered?: WfmStatus[] } | undefined> => {
+  const ticket = screenTicket()
+  let isWanted = true
+  LoaderModal.show(() => {
+    isWanted = false
+    LoaderModal.hide()
+    RequestRef.cancel()
+  })
+  const offered = await nextStatuses(listId, row)
+  if (!isWanted || !isCurrentTicket(ticket)) return undefined
+  LoaderModal.hide()
+  return { offered }
+}
+
 /** Shows what can become of the row, and what has. */
 export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
-  const ticket = screenTicket()
   const metadataid = String(config.metadataid)
-  LoaderModal.show()
-  const offered = await nextStatuses(metadataid, row)
-  if (!isCurrentTicket(ticket)) return
-  LoaderModal.hide()
+  const answer = await awaitStatuses(metadataid, row)
+  if (!answer) return
+  const { offered } = answer
   // Where that could not be learnt, the history is there all the same.
   const statuses = offered ?? []
   if (!isOn(config.GroupLink?.isignorewfmhistory)) {

@@ -39,7 +39,7 @@ const ofView = (systemmetagroupid: string) => ({ systemmetagroupid, showquery: '
 
 /** The statuses that the row can take next. */
 export const getWfmstatusConfig = (viewId: string, row: Dict) =>
-  serverDataChecked('GET_ROW_WFM_STATUS', { ...ofView(viewId), ...row })
+  serverDataChecked('GET_ROW_WFM_STATUS', { ...ofView(viewId), ...row }, '', { screenRead: true })
 
 export const getWfmstatusConfigRows = (viewId: string, rows: Dict) =>
   serverDataChecked('GET_ROWS_WFM_STATUS', { ...ofView(viewId), ...rows })

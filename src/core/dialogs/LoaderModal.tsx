@@ -1,24 +1,40 @@
 import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { translate } from '../language'
+import { Button } from '../ui/Button'
 import { Layer } from '../ui/Layer'
 import { palette, radius, shadow } from '../ui/look'
 import { Spinner, useLate } from '../ui/Spinner'
 import { appDialog } from './appDialog'
 
-const state = appDialog<true>()
+interface Wait {
+  leave?: () => void
+}
+
+const state = appDialog<Wait>()
 const hide = () => state.close()
+const change: Wait = {}
+/** Who has waited this long for something to read may want to do something else. */
+const longWait = 5000
 /** A load that hangs while the app starts must not shut the user out. */
 const longestStart = 30_000
 
-const Overlay = () => {
+const Overlay = ({ leave }: Wait) => {
   // Input is blocked at once; what ends quickly does not flicker.
   const late = useLate()
+  const wayOut = useLate(longWait) ? leave : undefined
   return (
-    <Layer onTop role="progressbar" label={translate('wait')} shade={late ? 'rgba(17, 24, 39, 0.5)' : 'transparent'}>
+    <Layer
+      onTop
+      role="progressbar"
+      label={translate('wait')}
+      shade={late ? 'rgba(17, 24, 39, 0.5)' : 'transparent'}
+      onClose={wayOut}
+    >
       {late ? (
-        <View aria-hidden style={styles.card}>
+        <View aria-hidden={!wayOut} style={styles.card}>
           <Spinner delay={0} />
+          {wayOut ? <Button kind="quiet" title={translate('Болих')} onPress={wayOut} /> : null}
         </View>
       ) : null}
     </Layer>
@@ -31,19 +47,22 @@ const Host = () => {
     const timer = setTimeout(hide, longestStart)
     return () => clearTimeout(timer)
   }, [])
-  return state.useContent() ? <Overlay /> : null
+  const wait = state.useContent()
+  return wait ? <Overlay leave={wait.leave} /> : null
 }
 
 export const LoaderModal = Object.assign(Host, {
-  show: () => state.open(true),
+  /** With `leave`, the user can end a long wait, and that is called. Only for what is read: a change can't be left. */
+  show: (leave?: () => void) => state.open(leave ? { leave } : change),
   hide,
   isLoading: () => !!state.current(),
 })
 
 const styles = StyleSheet.create({
   card: {
-    width: 96,
-    height: 96,
+    minWidth: 96,
+    minHeight: 96,
+    padding: 12,
     justifyContent: 'center',
     borderRadius: radius.l,
     backgroundColor: palette.card,

@@ -131,6 +131,20 @@ test('the loader ends by itself once, half a minute after the start', async () =
   expect(LoaderModal.isLoading()).toBe(true)
 })
 
+test('a long wait for something to read can be ended; one for a change cannot', async () => {
+  const leave = jest.fn()
+  await act(async () => LoaderModal.show())
+  await pass(20_000)
+  expect(screen.queryByRole('button')).toBeNull()
+  await act(async () => LoaderModal.hide())
+  await act(async () => LoaderModal.show(leave))
+  await pass(4999)
+  expect(screen.queryByRole('button')).toBeNull()
+  await pass(1)
+  await press('Cancel')
+  expect(leave).toHaveBeenCalledTimes(1)
+})
+
 test('a choice waits for the message that has come meanwhile', async () => {
   WidgetModal.show([{ name: 'Draft' }], 'workflow', undefined, undefined, {}, 'name')
   CustomAlert.show({ message: 'noData' })
