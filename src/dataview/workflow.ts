@@ -3,7 +3,7 @@ import { CustomAlert, LoaderModal, showToast, WidgetModal } from '@/core/dialogs
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
-import { RequestRef, showServerError } from '@/core/request'
+import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
@@ -41,36 +41,43 @@ const selectedRow = (): Dict => {
 }
 
 /** What the row can become next. Nothing when that could not be learnt; the user has been told then. */
-export const nextStatuses = async (listId: string, row: Dict): Promise<WfmStatus[] | undefined> => {
+export const nextStatuses = async (
+  listId: string,
+  row: Dict,
+  signal?: AbortSignal,
+): Promise<WfmStatus[] | undefined> => {
   try {
-    const statuses = await getWfmstatusConfig(listId, row)
+    const statuses = await getWfmstatusConfig(listId, row, signal)
     return statuses === undefined ? undefined : recordsIn(statuses)
   } catch {
     return undefined
   }
 }
 
-/** The same behind the loading sign. Nothing when the user has had enough of waiting, or has left. */
-export const awaitStatuses = async (listId: string, row: Dict): Promise<{ offered?: WfmStatus[] } | undefined> => {
+/** Reads behind the loading sign. Nothing when the user has had enough of waiting, or has left the screen. */
+const whileWaiting = async <Result>(
+  read: (signal: AbortSignal) => Promise<Result>,
+): Promise<{ result: Result } | undefined> => {
   const ticket = screenTicket()
-  let isWanted = true
+  const waiting = new AbortController()
   LoaderModal.show(() => {
-    isWanted = false
     LoaderModal.hide()
-    RequestRef.cancel()
+    waiting.abort()
   })
-  const offered = await nextStatuses(listId, row)
-  if (!isWanted || !isCurrentTicket(ticket)) return undefined
+  const result = await read(waiting.signal)
+  if (waiting.signal.aborted || !isCurrentTicket(ticket)) return undefined
   LoaderModal.hide()
-  return { offered }
+  return { result }
 }
+
+export const awaitStatuses = (listId: string, row: Dict) => whileWaiting((signal) => nextStatuses(listId, row, signal))
 
 /** Shows what can become of the row, and what has. */
 export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   const metadataid = String(config.metadataid)
   const answer = await awaitStatuses(metadataid, row)
   if (!answer) return
-  const { offered } = answer
+  const { result: offered } = answer
   // Where that could not be learnt, the history is there all the same.
   const statuses = offered ?? []
   if (!isOn(config.GroupLink?.isignorewfmhistory)) {
@@ -112,11 +119,10 @@ const historyRows = ({ log, next }: Dict): Dict[] => [
 
 /** Who has changed the row's status and when, and who can do so next. */
 export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
-  const ticket = screenTicket()
-  LoaderModal.show()
-  const answer = await getRowWfmStatusLog(String(metadataid), selectedRow()).catch(() => undefined)
-  if (!isCurrentTicket(ticket)) return
-  LoaderModal.hide()
+  const read = await whileWaiting((signal) =>
+    getRowWfmStatusLog(String(metadataid), selectedRow(), signal).catch(() => undefined),
+  )
+  const answer = read?.result
   if (!answer) return
   if (answer.response.status !== 'success') return showServerError(answer.response)
   const history = answer.response.wfm

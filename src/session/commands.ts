@@ -38,15 +38,15 @@ export const resetMenuPassword = (metaDataId: string): Promise<ServerResponse> =
 const ofView = (systemmetagroupid: string) => ({ systemmetagroupid, showquery: '0', ignorepermission: '1' })
 
 /** The statuses that the row can take next. */
-export const getWfmstatusConfig = (viewId: string, row: Dict) =>
-  serverDataChecked('GET_ROW_WFM_STATUS', { ...ofView(viewId), ...row }, '', { screenRead: true })
+export const getWfmstatusConfig = (viewId: string, row: Dict, signal?: AbortSignal) =>
+  serverDataChecked('GET_ROW_WFM_STATUS', { ...ofView(viewId), ...row }, '', { screenRead: true, signal })
 
 export const getWfmstatusConfigRows = (viewId: string, rows: Dict) =>
   serverDataChecked('GET_ROWS_WFM_STATUS', { ...ofView(viewId), ...rows })
 
 /** The whole answer: `wfm` in its `response` holds `log` and `next`. */
-export const getRowWfmStatusLog = (viewId: string, row: Dict): Promise<ServerResponse> =>
-  serverData('GET_ROW_WFM_STATUS_LOG', { ...ofView(viewId), ...row })
+export const getRowWfmStatusLog = (viewId: string, row: Dict, signal?: AbortSignal): Promise<ServerResponse> =>
+  serverData('GET_ROW_WFM_STATUS_LOG', { ...ofView(viewId), ...row }, '', { screenRead: true, signal })
 
 /** `record` holds the new status; it is completed in place. */
 export const SetWfmstatusDefualt = (viewId: string, record: Dict) =>

@@ -216,6 +216,19 @@ describe('failures', () => {
     expect(await save).toEqual(success)
   })
 
+  test('a call that is given up alone says nothing and leaves the others alone', async () => {
+    const waiting: ServerResponse[] = []
+    reply = (response) => waiting.push(response)
+    const own = new AbortController()
+    const given = kindOf(serverData('read', {}, '', { screenRead: true, signal: own.signal }))
+    const other = serverData('read', {}, '', { screenRead: true })
+    while (waiting.length < 2) await new Promise((resolve) => setTimeout(resolve, 5))
+    own.abort()
+    expect([await given, events]).toEqual(['canceled', []])
+    for (const response of waiting) response.end(packed(success))
+    expect(await other).toEqual(success)
+  })
+
   test('only an answer to the current session ends it, and once', async () => {
     const lost = { response: { status: 'error', code: 'session_unregistred', text: 'Дахин нэвтэрнэ үү' } }
     const waiting: ServerResponse[] = []

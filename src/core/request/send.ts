@@ -11,6 +11,8 @@ import { type FailureKind, RequestFailure } from './failure'
 export interface RequestOptions {
   /** The call only reads something for the open screen: leaving the screen cancels it. */
   screenRead?: boolean
+  /** Gives the call up when it is aborted, without a word to the user. */
+  signal?: AbortSignal
   /** The caller itself shows what went wrong, in its place on the screen. */
   quiet?: boolean
   /** The caller does without an answer that reports an error, and so does the user. */
@@ -37,7 +39,7 @@ export const RequestRef = {
 const post = async (
   envelope: RequestEnvelope,
   target: Target,
-  { screenRead, once }: RequestOptions = {},
+  { screenRead, signal, once }: RequestOptions = {},
 ): Promise<string> => {
   const address = addressOf(target)
   const controller = new AbortController()
@@ -48,6 +50,7 @@ const post = async (
   }
   const cancel = stop('canceled')
   const timer = setTimeout(stop('timeout'), patience)
+  signal?.addEventListener('abort', cancel)
   if (screenRead) screenReads.add(cancel)
   try {
     const response = await (once ? sendOnce : fetch)(address, {
