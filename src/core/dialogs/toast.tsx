@@ -20,6 +20,9 @@ export const showToast = (toast: Toast | string) => {
   if (!systemToast([title, text].filter(Boolean).join('\n'))) state.open({ title, text })
 }
 
+/** For a notice that is no longer true. One that the system shows stays its time. */
+export const hideToast = () => state.close()
+
 export const Toasts = () => {
   const toast = state.useContent()
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { type AlertOptions, CustomAlert, registerAlertBody, showToast } from '@/core/dialogs'
+import { type AlertOptions, CustomAlert, hideToast, registerAlertBody, showToast } from '@/core/dialogs'
 import { Buttons, Card, Heading, Picture, textOf } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { failureKind } from '@/core/request'
@@ -36,6 +36,7 @@ const Check = ({ menu, busy, run, turn, message, handler }: ViewProps & AlertOpt
     run(async () => {
       const answer = await checkMenuPassword(menu, password)
       if (accepted(answer)) {
+        hideToast()
         CustomAlert.hide()
         handler?.()
       } else notice(refused(answer) || 'passwordIncorrect')
