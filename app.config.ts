@@ -31,6 +31,7 @@ const config: ExpoConfig = {
       },
     ],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
+    './plugins/plainHttp.ts',
     './plugins/sendOnce.ts',
   ],
 }

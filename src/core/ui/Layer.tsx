@@ -7,19 +7,18 @@ import { unlessSecond } from './secondPress'
 /** A window above the app. */
 export const Layer = ({ children, onClose, label, role, place = 'middle', shade, onTop, testID }: LayerProps) => {
   const window = (
-    <KeyboardAvoidingView
-      behavior={Platform.OS === 'ios' ? 'padding' : 'height'}
-      style={[places.window, places[place], !!shade && { backgroundColor: shade }]}
-    >
+    <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
-      <View
-        accessibilityViewIsModal
-        accessibilityRole={role === 'alertdialog' ? 'alert' : role === 'progressbar' ? role : undefined}
-        aria-label={label}
-        testID={testID}
-        style={contents[place]}
-      >
-        {children}
+      <View style={[styles.room, places[place]]}>
+        <View
+          accessibilityViewIsModal
+          accessibilityRole={role === 'alertdialog' ? 'alert' : role === 'progressbar' ? role : undefined}
+          aria-label={label}
+          testID={testID}
+          style={contents[place]}
+        >
+          {children}
+        </View>
       </View>
     </KeyboardAvoidingView>
   )
@@ -40,3 +39,8 @@ export const Layer = ({ children, onClose, label, role, place = 'middle', shade,
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) =>
   Platform.OS === 'ios' ? <FullWindowOverlay>{children}</FullWindowOverlay> : children
+
+const styles = StyleSheet.create({
+  // Its own padding, beside the one that the keyboard takes. Presses beside the content fall through it.
+  room: { flex: 1, pointerEvents: 'box-none' },
+})

@@ -2,7 +2,6 @@ import { type ReactNode, useRef, useState } from 'react'
 import {
   type HostInstance,
   KeyboardAvoidingView,
-  Platform,
   ScrollView,
   type ScrollViewInstance,
   StyleSheet,
@@ -58,7 +57,7 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
   const Scroller = isOver ? ScrollView : KeptScroll
   return (
     <KeyboardAvoidingView
-      behavior={Platform.OS === 'ios' ? 'padding' : 'height'}
+      behavior="padding"
       keyboardVerticalOffset={globValue.allHeaderHeight ?? 0}
       style={styles.page}
     >

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient'
 import { type ReactNode, useEffect } from 'react'
-import { Image, KeyboardAvoidingView, Platform, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Image, KeyboardAvoidingView, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtInColors, Colors } from '@/core/config'
 import { AppStore, setStatusBarColor } from '@/core/store'
@@ -34,7 +34,7 @@ export const SignInFrame = ({ head, children }: Props) => {
   return (
     <LinearGradient colors={colors} style={styles.above}>
       <Image source={pictures['loginShapes.png']} style={styles.picture} resizeMode="cover" alt="" />
-      <KeyboardAvoidingView style={styles.above} behavior={Platform.OS === 'ios' ? 'padding' : undefined}>
+      <KeyboardAvoidingView style={styles.above} behavior="padding">
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, large && styles.middle]}
