@@ -1,3 +1,4 @@
+export { AboveKeyboard } from './AboveKeyboard'
 export { Button } from './Button'
 export { Eye } from './Eye'
 export { Form } from './Form'

@@ -1,15 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react'
-import {
-  type HostInstance,
-  KeyboardAvoidingView,
-  ScrollView,
-  type ScrollViewInstance,
-  StyleSheet,
-  View,
-} from 'react-native'
+import { type HostInstance, ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
 import { focusField } from '@/controls/field'
-import { globValue } from '@/core/globValue'
-import { gutter, KeptScroll, pageWidth, palette } from '@/core/ui'
+import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette } from '@/core/ui'
 import { OpenGroupContext, type Page, PageContext } from './page'
 import { scrollToView } from './scrollTo'
 
@@ -56,11 +48,7 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
   const backgroundColor = !background || background === 'transparent' ? palette.card : background
   const Scroller = isOver ? ScrollView : KeptScroll
   return (
-    <KeyboardAvoidingView
-      behavior="padding"
-      keyboardVerticalOffset={globValue.allHeaderHeight ?? 0}
-      style={styles.page}
-    >
+    <AboveKeyboard>
       <Scroller
         ref={scroller}
         bounces={false}
@@ -71,7 +59,7 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
         {body}
       </Scroller>
       {foot}
-    </KeyboardAvoidingView>
+    </AboveKeyboard>
   )
 }
 

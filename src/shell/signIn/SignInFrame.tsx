@@ -1,10 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient'
 import { type ReactNode, useEffect } from 'react'
-import { Image, KeyboardAvoidingView, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtInColors, Colors } from '@/core/config'
 import { AppStore, setStatusBarColor } from '@/core/store'
-import { deepened, palette, pictures, space } from '@/core/ui'
+import { AboveKeyboard, deepened, palette, pictures, space } from '@/core/ui'
 import { LoginWidget6 } from '@/themes'
 
 interface Props {
@@ -34,7 +34,7 @@ export const SignInFrame = ({ head, children }: Props) => {
   return (
     <LinearGradient colors={colors} style={styles.above}>
       <Image source={pictures['loginShapes.png']} style={styles.picture} resizeMode="cover" alt="" />
-      <KeyboardAvoidingView style={styles.above} behavior="padding">
+      <AboveKeyboard>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, large && styles.middle]}
@@ -44,7 +44,7 @@ export const SignInFrame = ({ head, children }: Props) => {
             <View style={[styles.panel, large && styles.card, { paddingBottom: bottom + space.s }]}>{children}</View>
           </View>
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </LinearGradient>
   )
 }
