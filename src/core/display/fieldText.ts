@@ -57,11 +57,16 @@ const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText:
   return field.datatype === 'time' ? timeOfDay(value) : value
 }
 
-const money = new Intl.NumberFormat()
+// Slow to make: not while the app starts.
+let numbers: Intl.NumberFormat | undefined
+const money = (value: number) => {
+  numbers ??= new Intl.NumberFormat()
+  return `${numbers.format(value)}₮`
+}
 
 const formatted = (shown: any, value: any, field: FieldMeta): any => {
   if (shown === undefined || shown === null || Number.isNaN(shown)) return undefined
-  if (field.texttype === 'currency') return Number.isNaN(Number(value)) ? value : `${money.format(Number(value))}₮`
+  if (field.texttype === 'currency') return Number.isNaN(Number(value)) ? value : money(Number(value))
   if (typeof shown === 'object' && !(shown instanceof Date)) return shown
   const text = formatField(shown instanceof Date ? getFormatDateAndTime(shown) : String(shown), field.datatype)
   const mask = field.jsonConfig?.['aggregate-mask']?.mask
