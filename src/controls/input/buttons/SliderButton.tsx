@@ -7,8 +7,9 @@ import type { ButtonProps } from './buttonKinds'
 
 const thumb = 52
 
-/** A press by a key or a screen reader; touches and clicks of a mouse count themselves. */
-const isMeant = (event: GestureResponderEvent) => (event.nativeEvent as unknown as UIEvent).detail === 0
+/** A press by a key or a screen reader: browsers count clicks only, phones name the spot of a touch. */
+const isMeant = ({ nativeEvent }: GestureResponderEvent) =>
+  (nativeEvent as unknown as UIEvent).detail === 0 || nativeEvent.pageX === undefined
 
 /** A rail to swipe along: it confirms what must not happen by a chance touch. Keys and screen readers just press it. */
 export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) => {
