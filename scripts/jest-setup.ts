@@ -34,3 +34,5 @@ jest.mock('@/platform/contacts', () => ({ addContact: async () => false }))
 
 jest.mock('@/platform/localNotices', () => ({ prepareNotices: async () => {}, showNotice: async () => {} }))
 jest.mock('@/platform/geofence', () => ({ onAreaEvent() {}, watchAreas: async () => {}, forgetAreas: async () => {} }))
+// No window slides here.
+jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))

@@ -3,9 +3,11 @@ import { KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet, View } fr
 import { FullWindowOverlay } from 'react-native-screens'
 import { contents, type LayerProps, places } from './layerShape'
 import { unlessSecond } from './secondPress'
+import { useWindowTurn } from './windowTurn'
 
 /** A window above the app. */
 export const Layer = ({ children, onClose, label, role, place = 'middle', shade, onTop, testID }: LayerProps) => {
+  const isDue = useWindowTurn(!onTop)
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
@@ -24,6 +26,7 @@ export const Layer = ({ children, onClose, label, role, place = 'middle', shade,
   )
   // iOS opens no second window beside an open one, only inside it.
   if (onTop && Platform.OS === 'ios') return <FullWindowOverlay>{window}</FullWindowOverlay>
+  if (!isDue) return null
   return (
     <Modal
       transparent

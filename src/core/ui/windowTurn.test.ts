@@ -1,0 +1,16 @@
+import { act, renderHook } from '@testing-library/react-native'
+
+const { useWindowTurn } = jest.requireActual<typeof import('./windowTurn')>('./windowTurn')
+
+test('a window waits until the one before it has slid away; a message above both does not', async () => {
+  jest.useFakeTimers()
+  const first = await renderHook(() => useWindowTurn(true))
+  expect(first.result.current).toBe(true)
+  await first.unmount()
+
+  const second = await renderHook(() => useWindowTurn(true))
+  const message = await renderHook(() => useWindowTurn(false))
+  expect([second.result.current, message.result.current]).toEqual([false, true])
+  await act(async () => jest.advanceTimersByTime(700))
+  expect(second.result.current).toBe(true)
+})
