@@ -16,7 +16,7 @@ const config: ExpoConfig = {
   ios: { bundleIdentifier: 'mn.tolvarin.client', supportsTablet: true },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
   plugins: [
-    ['expo-splash-screen', { image: './assets/icon-front.png', backgroundColor: '#377CD6', imageWidth: 160 }],
+    ['expo-splash-screen', { image: './assets/images/tolvarinLogo2.png', backgroundColor: '#FFFFFF', imageWidth: 100 }],
     'expo-font',
     'expo-asset',
     'expo-sqlite',
