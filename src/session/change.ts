@@ -1,5 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import { failureKind, serverData } from '@/core/request'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isOnline } from '@/platform/network'
 
@@ -13,11 +14,7 @@ interface ChangeEnd {
 const refuse = (message: string, lasting = false) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
 
-/**
- * Sends a command that changes records, once: nothing is sent again by itself. Unless the server has confirmed the change,
- * the user is told what is known of it.
- */
-export const sendChange = async (command: string, parameters: Dict): Promise<ChangeEnd> => {
+const send = async (command: string, parameters: Dict): Promise<ChangeEnd> => {
   if (!(await isOnline())) {
     refuse('notSavedOffline')
     return {}
@@ -42,4 +39,20 @@ export const sendChange = async (command: string, parameters: Dict): Promise<Cha
   // The list that is loaded anew to show what has become of the change can fail, too.
   refuse(unknown, true)
   return { isLost: true }
+}
+
+const running = new Map<string, Promise<ChangeEnd>>()
+
+/**
+ * Sends a command that changes records, once: nothing is sent again by itself, nor when the user presses again before the
+ * answer, as he can when a message has taken the loading sign away. Unless the server has confirmed the change, he is told
+ * what is known of it.
+ */
+export const sendChange = (command: string, parameters: Dict): Promise<ChangeEnd> => {
+  const change = JSON.stringify([loginUserInfo?.sessionid, command, parameters])
+  const known = running.get(change)
+  if (known) return known
+  const sent = send(command, parameters).finally(() => running.delete(change))
+  running.set(change, sent)
+  return sent
 }
