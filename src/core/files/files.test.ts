@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { captureMedia, pickMedia } from '@/platform/mediaPickers'
 import { url } from '../config'
 import { showToast } from '../dialogs/toast'
@@ -71,6 +72,13 @@ test.each<[string, unknown, object | undefined, object | undefined, unknown]>([
   ['a record', {}, undefined, undefined, 'fallback'],
 ])('an image view shows %s', (_, value, field, file, expected) => {
   expect(getImageUrl(value, 'fallback', field, file)).toEqual(expected)
+})
+
+test('in a browser a number from the server is no picture: its image views would take the whole screen down', () => {
+  const { OS } = Platform
+  Platform.OS = 'web'
+  expect(getImageUrl(7, 'fallback')).toBe('fallback')
+  Platform.OS = OS
 })
 
 test('without a file service stored pictures come from the image server', () => {

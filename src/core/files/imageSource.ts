@@ -1,4 +1,4 @@
-import type { ImageSourcePropType } from 'react-native'
+import { type ImageSourcePropType, Platform } from 'react-native'
 import type { Dict, FieldMeta } from '../types'
 import { pictures } from '../ui/pictures'
 import { isBase64, isEmpty } from '../values'
@@ -64,8 +64,9 @@ export const getImageUrl = <Fallback = undefined>(
 ): ImageSource | Fallback | undefined => {
   const text = typeof value === 'string' ? value : ''
   if (text.includes('getPhysicalFile') || isWebFile(text) || isLocal(text)) return text
-  // A built-in picture is a number on phones and a record with its address in a browser.
-  if (typeof value === 'number' && value > 0) return own(value)
+  // A built-in picture is a number on phones and a record with its address in a browser. There, image views fail over
+  // any number.
+  if (typeof value === 'number' && value > 0 && Platform.OS !== 'web') return own(value)
   if ((value as Dict | null)?.uri) return own(value as ImageSourcePropType)
   if (!isEmpty(file?.ecmcontentmap)) {
     const path = String(file!.physicalpath ?? '')
