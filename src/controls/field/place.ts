@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { lastName, readPath, writePath } from '@/core/values'
+import { isBlank, isRecord, lastName, readPath, writePath } from '@/core/values'
 
 /**
  * Where the fields below it live. Controls know records only through their place: the open form, the row being
@@ -56,8 +56,11 @@ export const fieldTestID = (place: FieldPlace, field: FieldMeta) =>
   place.row ? `${place.row.group}.${place.row.index}.${place.pathOf(field)}` : place.pathOf(field)
 
 /** The field's value now, or what stands beside it: "combo" for the chosen row, "filename" … */
-export const readField = (place: FieldPlace, field: FieldMeta, companion = ''): any =>
-  readPath(place.record(), place.pathOf(field) + companion)
+export const readField = (place: FieldPlace, field: FieldMeta, companion = ''): any => {
+  const value = readPath(place.record(), place.pathOf(field) + companion)
+  // Some servers send an empty record for nothing.
+  return isRecord(value) && isBlank(value) ? '' : value
+}
 
 /** Writes the field's value and runs what its change calls for. Controls write through the place and no other way. */
 export const commitField = (place: FieldPlace, field: FieldMeta, value: unknown): Promise<void> =>

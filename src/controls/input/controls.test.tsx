@@ -277,6 +277,14 @@ test.each<[string, unknown, string | RegExp]>([
   expect(screen.getByText(text)).toBeTruthy()
 })
 
+test('an empty record, as some servers send for nothing, is no text', async () => {
+  const kinds = ['string', 'number', 'decimal', 'date', 'datetime', 'time', 'text_editor', 'signature']
+  const fields = kinds.map((datatype) => ({ paramrealpath: datatype, datatype, lookuptype: '' }))
+  await drawn(recordPlace(Object.fromEntries(kinds.map((kind) => [kind, {}]))), ...fields)
+  expect(screen.queryByText(/object/)).toBeNull()
+  expect(screen.queryByDisplayValue(/object/)).toBeNull()
+})
+
 test('a default of the template is kept in the record', async () => {
   const place = recordPlace({ a: '', b: '0' })
   const withDefault = { defaultdata: 'N/A', datatype: 'string' }
