@@ -17,7 +17,7 @@ let last = { at: 0, x: 0, y: 0, target: undefined as unknown }
  */
 export const isSecondPress = ({ currentTarget: target, nativeEvent = {} }: Pressed = {}): boolean => {
   const { pageX: x = 0, pageY: y = 0, detail } = nativeEvent
-  const at = Date.now()
+  const at = performance.now()
   // Screen readers press no spot.
   const isNear = (x || y) && at - last.at < pause && Math.hypot(x - last.x, y - last.y) < sameSpot
   const isRepeated = detail === undefined ? isNear : detail > 1

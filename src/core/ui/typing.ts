@@ -15,12 +15,12 @@ export const startTyping = (finish: () => unknown) => {
   }
 }
 
-let lastKey = 0
+let lastKey = Number.NEGATIVE_INFINITY
 export const noteKey = () => {
-  lastKey = Date.now()
+  lastKey = performance.now()
 }
 /** Somebody is in the middle of a word: work that can wait should. */
-export const isTyping = () => Date.now() - lastKey < 400
+export const isTyping = () => performance.now() - lastKey < 400
 
 export const endTyping = () => void finishTyping?.()
 

@@ -46,7 +46,7 @@ test('the texts of a bar are dark where the company has light colours, and white
 })
 
 test('the second of two quick presses does not reach what the first has brought under the finger', () => {
-  const clock = jest.spyOn(Date, 'now')
+  const clock = jest.spyOn(performance, 'now')
   const press = (at: number, currentTarget: string, pageX = 100) => {
     clock.mockReturnValue(10_000 + at)
     return isSecondPress({ currentTarget, nativeEvent: { pageX, pageY: 700 } })

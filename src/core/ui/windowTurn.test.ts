@@ -7,6 +7,8 @@ test('a window waits until the one before it has slid away; a message above both
   const first = await renderHook(() => useWindowTurn(true))
   expect(first.result.current).toBe(true)
   await first.unmount()
+  // The phone's clock may be put back meanwhile.
+  jest.setSystemTime(Date.now() - 3_600_000)
 
   const second = await renderHook(() => useWindowTurn(true))
   const message = await renderHook(() => useWindowTurn(false))

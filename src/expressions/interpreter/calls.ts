@@ -58,9 +58,9 @@ const tryPattern = ({ source, flags }: RegExp, text: unknown) => {
   if (typeof text !== 'string' || !repeatsGroup.test(source)) return
   const pattern = new RegExp(source, flags.replace(/[gy]/g, ''))
   for (let length = 16; length <= Math.min(text.length, 200); length += 2) {
-    const started = Date.now()
+    const started = performance.now()
     pattern.test(`${text.slice(0, length)}\0`)
-    if (Date.now() - started > 20) throw new RangeError(`/${source}/ takes too long for "${text}"`)
+    if (performance.now() - started > 20) throw new RangeError(`/${source}/ takes too long for "${text}"`)
   }
 }
 

@@ -47,7 +47,7 @@ export class Clock {
   private halt?: Halt
 
   enter() {
-    const now = Date.now()
+    const now = performance.now()
     const pause = now - this.left
     if (this.left && pause < noWait) this.worked += pause
     else this.turn = now
@@ -55,7 +55,7 @@ export class Clock {
   }
 
   leave() {
-    this.left = Date.now()
+    this.left = performance.now()
     this.worked += this.left - this.entered
   }
 
@@ -66,7 +66,7 @@ export class Clock {
 
   check() {
     if (this.halt) throw this.halt
-    if (this.worked + Date.now() - this.entered > allowed) this.stop(new Halt('The script ran too long'))
+    if (this.worked + performance.now() - this.entered > allowed) this.stop(new Halt('The script ran too long'))
     if (this.halt) throw this.halt
   }
 
@@ -76,7 +76,7 @@ export class Clock {
   }
 
   needsTurn() {
-    const now = Date.now()
+    const now = performance.now()
     if (now - this.turn < longTurn) return false
     this.turn = now
     return true
