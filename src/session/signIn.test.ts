@@ -1,5 +1,5 @@
 import { url } from '@/core/config'
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
@@ -251,6 +251,9 @@ describe('the end of a session', () => {
 
     server.answers.login = success({ ...twoKeys, sessionid: 's2' })
     server.answers.connectClient = success({ sessionvalues: {} })
+    // Nothing that would be lost can be begun meanwhile, but who has waited enough stays where he is.
+    jest.spyOn(LoaderModal, 'show').mockImplementationOnce((leave) => leave!())
+    expect([await switchBranch('72'), globValue.data]).toEqual([false, { order: 1 }])
     expect(await switchBranch('72')).toBe(true)
     // What can be done there is another matter.
     expect(getLocalStorage('Dataviewconfig', '5')).toBeNull()

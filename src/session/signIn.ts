@@ -1,5 +1,5 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { navigationRef, popRoute } from '@/core/navigationRef'
@@ -149,19 +149,28 @@ export const handleLoginButton = async (form: LoginForm): Promise<void> => {
 
 /**
  * Signs the same person in again with another key first. Until the server has agreed to both steps, the session and
- * everything on the screen stay as they are. True when they are gone.
+ * everything on the screen stay as they are. True when they are gone. Nothing new can be begun meanwhile: it would go
+ * with them.
  */
 export const switchBranch = async (keyId: unknown): Promise<boolean> => {
   const credentials = typedCredentials()
   if (!credentials) return false
   let left = false
-  startLoader()
+  let isWanted = true
+  const block = () =>
+    LoaderModal.show(() => {
+      isWanted = false
+      LoaderModal.hide()
+    })
+  block()
   try {
-    if ((await checkSystemConfig()) === 'restarting') return false
+    if ((await checkSystemConfig()) === 'restarting' || !isWanted) return false
+    // The check may have had a loading sign of its own.
+    block()
     const accepted = await loginRequest(credentials)
     const user = accepted && withFirstKey(accepted, keyId)
     const session = user && (await sendConnect(user))
-    if (isBlank(session)) return false
+    if (!isWanted || isBlank(session)) return false
     endSession('branch')
     left = true
     startLoader()
@@ -172,6 +181,7 @@ export const switchBranch = async (keyId: unknown): Promise<boolean> => {
     if (left) endSession()
     return left
   } finally {
+    if (isWanted) LoaderModal.hide()
     stopLoader()
   }
 }
