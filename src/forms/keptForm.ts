@@ -7,6 +7,7 @@ import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
 import { hasUnsaved, openingOf } from './formState'
+import { pickedWork } from './rows/leaveRows'
 import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
 import { runningWork, track, type Work } from './running'
 import type { Opening } from './types'
@@ -35,7 +36,7 @@ const keep = (values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptFo
 
 const openForm = (): KeptForm | undefined => {
   endTyping()
-  return keep(screenValues(), runningWork(), editedRows())
+  return keep(screenValues(), [...runningWork(), ...pickedWork()], editedRows())
 }
 
 const halfFilled = (): KeptForm | undefined => {

@@ -4,9 +4,9 @@ import type { FieldMeta } from '@/core/types'
 import { asList } from '@/core/values'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged } from '../handlers'
-import { track } from '../running'
+import { track, type Work } from '../running'
 import { putGroup, scriptPlace } from './openGroups'
-import { takePicked } from './pickList'
+import { hasPicked } from './pickList'
 import { closeAddRows, editedRow, giveUpRow, offersRows } from './rowEditor'
 import { withRows } from './rowGroup'
 
@@ -19,6 +19,23 @@ const takeBasket = () => {
   if (group) putGroup(group, withRows({}, asList(globValue.basketItems)))
 }
 
+/** What the rows that were picked call for when their list is closed. */
+const afterPicking = (group: FieldMeta, hasPicked: boolean): Work => {
+  const config = globValue.mainConfig
+  const usesBasket = !!globValue.isUseBasket
+  return async () => {
+    await runChange(group, scriptPlace(group))
+    if (usesBasket) takeBasket()
+    if (hasPicked || usesBasket) await rowsChanged(config)
+  }
+}
+
+/** The same for a list that something closes from outside. */
+export const pickedWork = (): Work[] =>
+  globValue.addRowsModal && offersRows() && globValue.addRowsFieldConfig && hasPicked()
+    ? [afterPicking(globValue.addRowsFieldConfig, true)]
+    : []
+
 /** Back from the screen for rows. Picked rows are in their group already; a row that was not saved is given up. */
 export const leaveAddRows = async (group: FieldMeta): Promise<void> => {
   endTyping()
@@ -27,13 +44,7 @@ export const leaveAddRows = async (group: FieldMeta): Promise<void> => {
     await giveUpRow()
     return ChangeEventInput(own, scriptPlace(own))
   }
-  const config = globValue.mainConfig
-  const hasPicked = takePicked()
-  const usesBasket = !!globValue.isUseBasket
+  const work = afterPicking(group, hasPicked())
   closeAddRows()
-  await track(async () => {
-    await runChange(group, scriptPlace(group))
-    if (usesBasket) takeBasket()
-    if (hasPicked || usesBasket) await rowsChanged(config)
-  })
+  await track(work)
 }

@@ -73,7 +73,7 @@ export const comboCheckItemProcess = (row: DetailRow, group: FieldMeta): Promise
     putGroup(group, isOnlyOne || at < 0 ? appended(rows, picked) : replacedAt(rows, at, picked))
   } else if (at >= 0) takeOut(group, [own[at]])
   else return Promise.resolve()
-  hasPicked = true
+  isTouched = true
   return ChangeEventInput(group, scriptPlace(group))
 }
 
@@ -87,16 +87,13 @@ export const changeListed = (row: DetailRow, group: FieldMeta, values: Dict): Pr
     publishData()
     return Promise.resolve()
   }
-  hasPicked = true
+  isTouched = true
   return ChangeEventInput(group, scriptPlace(group))
 }
 
-let hasPicked = false
-export const takePicked = () => {
-  const before = hasPicked
-  hasPicked = false
-  return before
-}
+/** The user has picked or given up rows since the list was opened. */
+let isTouched = false
+export const hasPicked = () => isTouched
 
 const lookupsOf = (group: FieldMeta) =>
   getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.attrLink)).filter(
@@ -120,7 +117,7 @@ export const showRowsModelPopup = async (group: FieldMeta): Promise<void> => {
   // The user has been told why there are none.
   if (!list || sessionOf(list.config)?.state.failed) return
   offered = field
-  hasPicked = false
+  isTouched = false
   Object.assign(globValue, { rowsconfigData: list, addRowsFieldConfig: listed })
   openAddRows(listed, list)
 }

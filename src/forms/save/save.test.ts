@@ -1,9 +1,20 @@
 import { globValue } from '@/core/globValue'
+import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { refusal, success } from '@/session/commandServer'
-import { addRow, formPlace, openNewRow, resumeForm, rowEditorPlace, runProcess, saveButton } from '..'
-import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import {
+  addRow,
+  comboCheckItemProcess,
+  formPlace,
+  openNewRow,
+  resumeForm,
+  rowEditorPlace,
+  runProcess,
+  saveButton,
+  showRowsModelPopup,
+} from '..'
+import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -268,6 +279,26 @@ describe('a session that ends over a half-filled form', () => {
     await addRow()
     await saveButton()
     expect(saved()[0][1].dtl[0].sub[0]).toMatchObject({ n: '5', m: '10' })
+  })
+
+  test('gives the rows back that were being picked, with their total', async () => {
+    forms.server.answers.META_DATA_MOBILE_004 = success({
+      meta_group_grid_options_mobile: {},
+      meta_group_link_mobile: { metadataid: 'list' },
+      meta_group_config_mobile: {},
+    })
+    const fields = [rowsGroup('dtl'), lookup('dtl.item'), field('total')]
+    await forms.open(fields, { loadexpressionstring: '[total] = sum([dtl.item])' })
+    await showRowsModelPopup(forms.fieldAt('dtl'))
+    for (const row of globValue.rowsconfigData!.data.slice(1)) {
+      await comboCheckItemProcess({ ...row, checkType: true }, forms.fieldAt('dtl'))
+    }
+    forms.server.answers.NEXT = ended
+    await serverData('NEXT').catch(() => {})
+    const [item, json] = signIn('7')!
+    await forms.show(await runProcess(item, json))
+    await saveButton()
+    expect(saved().at(-1)![1]).toMatchObject({ dtl: { 0: { item: '2' }, 1: { item: '3' } }, total: '5' })
   })
 
   test('after the record was saved has nothing to give back', async () => {
