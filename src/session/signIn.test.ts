@@ -13,6 +13,7 @@ import {
   endSession,
   handleLoginButton,
   installFirstMenu,
+  leaveSignIn,
   onSessionEnd,
   prepareClient,
   switchBranch,
@@ -118,6 +119,31 @@ test('who goes back while his branch is being opened stays out when the answer c
   await opening
   expect([signInState().step, loginUserInfo, openMenu.mock.calls.length]).toEqual(['signedOut', null, 0])
 })
+
+test.each(['getConfigValue1_004', 'login', 'connectClient'])(
+  'who turns to another page while %s is under way is not signed in, nor disturbs the next sign-in',
+  async (command) => {
+    const answer = server.answers[command]
+    server.answers[command] = () => {
+      leaveSignIn()
+      return answer as Dict
+    }
+    await handleLoginButton(typed)
+    expect([signInState().step, loginUserInfo, openMenu.mock.calls.length]).toEqual(['signedOut', null, 0])
+    expect(server.commands().at(-1)).toBe(command)
+
+    let next: Promise<void> | undefined
+    server.answers[command] = () => {
+      leaveSignIn()
+      server.answers[command] = answer
+      next = handleLoginButton(typed)
+      return undefined
+    }
+    await handleLoginButton(typed)
+    await next
+    expect([isSignedIn(), signInState().step]).toEqual([true, 'signedIn'])
+  },
+)
 
 describe('who is refused is told why and can go on', () => {
   const alertOf = (message: string, messageTitle = 'error') => expect.objectContaining({ message, messageTitle })

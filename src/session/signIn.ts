@@ -73,14 +73,17 @@ const enter = async (user: LoginUserInfo, session: Dict) => {
 /** Opens the session of a user whose password was accepted. */
 export const connectClient = async (user: LoginUserInfo): Promise<void> => {
   const began = signInState()
+  let enters = false
   startLoader()
   try {
     const session = await sendConnect(user)
     // The user has gone back to the fields: he is not to be signed in all the same.
     if (signInState() !== began) return
-    if (isBlank(session)) giveUp()
-    else await enter(user, session!)
+    if (isBlank(session)) return giveUp()
+    enters = true
+    await enter(user, session!)
   } catch (error) {
+    if (!enters && signInState() !== began) return
     // Without a first screen nobody is in.
     clearUserInfo()
     giveUp(error)
@@ -109,9 +112,18 @@ export const cancelSignIn = (): void => {
   stopLoader()
 }
 
+const isUnderWay = () => ['checking', 'connecting'].includes(signInState().step)
+
+/** Who turns to another page while he is being signed in is not to be taken away from there. */
+export const leaveSignIn = (): void => {
+  if (isUnderWay()) cancelSignIn()
+}
+
 const completeLogin = async (form: LoginForm) => {
+  const began = signInState()
   const companyKnown = !!chosenCompany()
   const user = await loginRequest(form)
+  if (signInState() !== began) return
   if (isBlank(user)) return giveUp()
   const next = moveSignIn({ type: 'accepted', user: user!, companyKnown })
   switch (next.step) {
@@ -127,15 +139,15 @@ const completeLogin = async (form: LoginForm) => {
 
 /** Signs in with typed or stored credentials, once at a time. */
 export const login = async (form: LoginForm): Promise<void> => {
-  if (['checking', 'connecting'].includes(signInState().step)) return
-  moveSignIn({ type: 'submitted' })
+  if (isUnderWay()) return
+  const began = moveSignIn({ type: 'submitted' })
   startLoader()
   try {
-    if ((await checkSystemConfig()) === 'restarting') return
+    if ((await checkSystemConfig()) === 'restarting' || signInState() !== began) return
     if (form.database) globValue.unitName = form.database
     await completeLogin(form)
   } catch (error) {
-    giveUp(error)
+    if (signInState() === began) giveUp(error)
   }
 }
 
@@ -188,6 +200,7 @@ export const switchBranch = async (keyId: unknown): Promise<boolean> => {
 
 /** The process for a new password runs before anybody is signed in. */
 export const forgetPassword = (): void => {
+  leaveSignIn()
   globValue.beforeLogin = true
   const process = { actionmetadataid: '16842316051849', metadataid: '1651555102355157' }
   navigator.open({ ...process, actionmetatypeid: ACTION_TYPE_ID.PROCESS }, {}, 'login')

@@ -13,7 +13,7 @@ import { Form, hasKeyboard, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { onNetwork } from '@/platform/network'
-import { cancelSignIn, chooseKey, forgetPassword, useSignIn } from '@/session'
+import { cancelSignIn, chooseKey, forgetPassword, leaveSignIn, useSignIn } from '@/session'
 import { LoginWidget6 } from '@/themes'
 import { fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
 import { LoginField } from './fields'
@@ -89,6 +89,7 @@ export const Login = () => {
       return () => {
         shown = false
         unlisten()
+        leaveSignIn()
       }
     }, []),
   )
