@@ -49,6 +49,9 @@ test('the metadata becomes the lists that screens and scripts read', async () =>
   expect(config.attrLink.at(-1)).toMatchObject({ themepositionno: '3', jsonConfig: { style: { color: 'red' } } })
   const view = await forms.open([field('a')], { actiontype: 'VIEW', templatemetadataid: '5' })
   expect(paths(view!.config.showFields)).toEqual(['a', 'savebutton_sys2'])
+  // One entry that is no field does not take the others with it.
+  const damaged = await forms.open([], { meta_process_param_attr_link_mobile: { 0: null, 1: field('a') } })
+  expect(paths(damaged!.config.attrLink)).toEqual(['a'])
 })
 
 test.each<[string, FieldMeta[], Dict, Dict, Dict]>([

@@ -59,6 +59,8 @@ test.each<[string, string, string]>([
   ['time', '9:05', '09:05:00'],
   ['time', '9:5', ''],
   ['text', 'a', 'a'],
+  // Metadata can be wrong, too.
+  [5 as never, 'a', 'a'],
 ])('a %s is written: %p as %p', (datatype, text, expected) => {
   expect(formatField(text, datatype)).toBe(expected)
 })

@@ -30,7 +30,7 @@ const formats: Record<string, (text: string) => string> = {
 formats.bigdecimal = formats.decimal
 
 export const formatField = (text: string, datatype: string | undefined): string =>
-  text === '' ? text : (formats[datatype?.toLowerCase() ?? '']?.(text) ?? text)
+  text === '' ? text : (formats[String(datatype).toLowerCase()]?.(text) ?? text)
 
 /** A stored time, which may carry a date, as "HH:MM". */
 const timeOfDay = (value: unknown): string => {

@@ -10,6 +10,7 @@ import {
   isUnsafeKey,
   lower,
   readPath,
+  recordsIn,
   removeAggregate,
   writePath,
 } from '@/core/values'
@@ -193,7 +194,7 @@ export const processConfigTransform = async (
   const places = new Map(
     asList<Dict>(raw.metabplayoutparam).map(({ paramrealpath, displayorder }) => [lower(paramrealpath), displayorder]),
   )
-  const attrLink = inOrder(asList<FieldMeta>(raw.meta_process_param_attr_link_mobile)).map((field) =>
+  const attrLink = inOrder(recordsIn(raw.meta_process_param_attr_link_mobile)).map((field) =>
     prepare(field, raw, places),
   )
   const lists = fieldLists(attrLink)
