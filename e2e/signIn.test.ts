@@ -37,3 +37,13 @@ test('what was typed for one company is not there for another', async () => {
   await page.getByRole('button', { name: 'Бааз сонгох' }).waitFor()
   assert.equal(await page.getByLabel('Нууц үг', { exact: true }).inputValue(), '')
 })
+
+test('a message that there is no connection has its picture all the same', async () => {
+  const other = await openApp()
+  const { page } = other
+  await page.waitForResponse(/error[^/]*\.png/)
+  await page.context().setOffline(true)
+  // It is there once it has been loaded.
+  await page.getByRole('alertdialog').locator('img').waitFor({ state: 'attached' })
+  await other.close()
+})

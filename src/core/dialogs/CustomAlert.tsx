@@ -2,7 +2,7 @@ import { type ReactElement, useEffect } from 'react'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
 import { isEmpty } from '../values'
-import { AlertBody, ConfirmDialogBody, InputDialogBody } from './alertBodies'
+import { AlertBody, ConfirmDialogBody, fetchAlertPictures, InputDialogBody } from './alertBodies'
 import { alertState, hideAlert } from './alertState'
 import { DialogExpression, type ExpressionAction } from './DialogExpression'
 import { LoaderModal } from './LoaderModal'
@@ -131,8 +131,15 @@ const showDialog = (
   alertState.open({ id: newId(), role: 'alertdialog', label: spoken(title, message), body })
 }
 
+/** By then the first screen has its own. */
+const quietTime = 2000
+
 const Host = () => {
   const content = alertState.useContent()
+  useEffect(() => {
+    const timer = setTimeout(fetchAlertPictures, quietTime)
+    return () => clearTimeout(timer)
+  }, [])
   if (!content) return null
   // Each dialog is a window of its own: it starts with empty fields and takes the focus.
   return (

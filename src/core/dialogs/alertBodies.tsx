@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { View } from 'react-native'
+import { Image, View } from 'react-native'
 import { Colors } from '../config'
 import { translate } from '../language'
 import { Button } from '../ui/Button'
@@ -20,6 +20,14 @@ const good = ['success', 'баярлалаа', 'congrats']
 const alertPicture = (title: unknown, message: unknown) => {
   if (message === 'success' || good.includes(String(title).toLowerCase())) return pictures['success.png']
   return title === 'Мэдэгдэл' ? pictures['bell.jpg'] : pictures['error.png']
+}
+
+/** A browser fetches a picture when it is first shown, which is too late when the message is that there is no connection. */
+export const fetchAlertPictures = () => {
+  for (const name of ['error.png', 'ask.png', 'success.png'] as const) {
+    const { uri } = pictures[name] as { uri?: string }
+    if (uri) Image.prefetch(uri).catch(() => {})
+  }
 }
 
 export const AlertBody = ({ message, messageTitle, iconName, color, handler }: AlertOptions) => {
