@@ -1,7 +1,7 @@
-import type { FieldPlace } from '@/controls/field'
+import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { counterClick, handleButtonPress } from '@/controls/input'
 import { globValue } from '@/core/globValue'
-import type { FieldMeta } from '@/core/types'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
 import { SelectDataViewItemBtn } from '@/dataview/buttons'
 import type { DataViewButton } from '@/dataview/types'
@@ -18,6 +18,22 @@ const chosenGroup = (): FieldMeta | undefined => {
   return groups[globValue.processSelectedTab]
 }
 
+/** Buttons whose press is being dealt with, and in which form. */
+const pressed = new Map<string, ScreenConfig>()
+
+/** A script can send something: pressed again while it is at work, its button means the same press. */
+const runOnce = async (place: FieldPlace, field: FieldMeta) => {
+  const button = `${fieldTestID(place, field)} ${place.record().id}`
+  const config = place.config()
+  if (pressed.get(button) === config) return
+  pressed.set(button, config)
+  try {
+    await handleButtonPress(place, field)
+  } finally {
+    if (pressed.get(button) === config) pressed.delete(button)
+  }
+}
+
 /** What a press on a button field of a form means; some mean two things. */
 export const pressButton = async (place: FieldPlace, field: FieldMeta, argument?: unknown): Promise<void> => {
   if (isOn(field.defaultSave)) return saveButton(isOn(field.isprint))
@@ -27,6 +43,6 @@ export const pressButton = async (place: FieldPlace, field: FieldMeta, argument?
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
   if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'pick')
-  if (!isCounter(field)) await handleButtonPress(place, field)
+  if (!isCounter(field)) await runOnce(place, field)
   else if (argument === 'plus' || argument === 'minus') await counterClick(place, field, argument)
 }

@@ -42,6 +42,20 @@ test('a form is saved once, whole and after what is under way, and then left', a
   expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([[succeeded], [[{ refresh: true }]]])
 })
 
+test('a button whose script is at work sends nothing twice; after that it can be pressed again', async () => {
+  await forms.open([field('a'), field('pay', { datatype: 'button' })], {
+    eventexpressionstring: "[pay].change(){ runprocessvalue('PAY', 'a@a', 'id') }",
+  })
+  await forms.change('a', '5')
+  forms.server.answers.PAY = success({ id: '1' })
+  const press = () => formPlace.press(forms.fieldAt('pay'))
+  const paid = () => forms.sent().filter(([command]) => command === 'PAY')
+  await Promise.all([press(), press()])
+  expect(paid()).toEqual([['PAY', { a: '5' }]])
+  await press()
+  expect(paid()).toHaveLength(2)
+})
+
 test('a save waits for what scripts call for last, and for totals after a row was added', async () => {
   const fields = [field('a'), field('b'), field('total'), rowsGroup('dtl'), field('dtl.q')]
   await forms.open(fields, {
