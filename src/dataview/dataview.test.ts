@@ -139,8 +139,14 @@ describe('an open list', () => {
     const shown: unknown[] = []
     session.subscribe(() => shown.push(...ids(session.state.rows)))
     const [own] = config.Criteria!
-    await Promise.all(['a', 'b', 'c'].map((text) => CriteriaChange(text, own, config)))
+    const type = () => Promise.all(['a', 'b', 'c'].map((text) => CriteriaChange(text, own, config)))
+    await type()
     expect(new Set(shown)).toEqual(new Set(['%c%']))
+    // That the others have failed is nobody's business.
+    lists.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+      criteria.name[0].operand === '%c%' ? success({ 0: { id: 'c' } }) : refusal('Завгүй')
+    await type()
+    expect([ids(session.state.rows), lists.told()]).toEqual([['c'], []])
   })
 
   test('writes nothing once the user has left, and asks again when he is back', async () => {

@@ -1,4 +1,5 @@
 import { globValue } from '@/core/globValue'
+import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -23,7 +24,7 @@ export interface ListState {
 
 /** Whom a list asks. Both fail, or give nothing, when there is no answer; the user has been told why, unless quietly asked. */
 export interface ListSource {
-  page(criteria: CriteriaMap, page: number, quiet?: boolean): Promise<Dict[] | undefined>
+  page(criteria: CriteriaMap, page: number, options?: RequestOptions): Promise<Dict[] | undefined>
   totals(criteria: CriteriaMap): Promise<Dict | undefined>
 }
 
@@ -63,6 +64,7 @@ export class ListSession {
   /** The last page was a full one. */
   private hasMore = false
   private question = 0
+  private asking = new AbortController()
   private askedOn = 0
   private listeners = new Set<() => void>()
   private readonly own = new WeakSet<Dict[]>()
@@ -101,6 +103,9 @@ export class ListSession {
 
   private ask(loading: ListState['loading']) {
     this.question++
+    // Nobody waits for the answer to the one before, nor wants to hear that it failed.
+    this.asking.abort()
+    this.asking = new AbortController()
     this.askedOn = screenTicket()
     this.set({ loading, failed: false, endsEarly: false })
     return this.wanted()
@@ -119,6 +124,10 @@ export class ListSession {
     this.config.CriteriaJson = criteria
   }
 
+  /** A page of the answer to the last question. */
+  private page = (page: number, quiet?: boolean) =>
+    this.source.page({ ...this.criteria }, page, { quiet, signal: this.asking.signal }).catch(() => undefined)
+
   private totals = () => this.source.totals({ ...this.criteria }).catch(() => undefined)
 
   private async recount(isWanted: () => boolean, totals = this.totals()) {
@@ -133,7 +142,7 @@ export class ListSession {
     this.unfolded.clear()
     const isWanted = this.ask('new')
     const totals = this.totals()
-    const rows = await this.source.page({ ...this.criteria }, 1, quiet).catch(() => undefined)
+    const rows = await this.page(1, quiet)
     if (!isWanted()) return
     if (!rows) return this.set({ loading: undefined, failed: true })
     this.answered = this.criteria
@@ -157,9 +166,7 @@ export class ListSession {
     const first = last > 10 ? last - 1 : 1
     const isWanted = this.ask('again')
     const totals = this.totals()
-    const pages = Array.from({ length: last - first + 1 }, (_, index) =>
-      this.source.page({ ...this.criteria }, first + index, quiet).catch(() => undefined),
-    )
+    const pages = Array.from({ length: last - first + 1 }, (_, index) => this.page(first + index, quiet))
     const [asBefore, ...answers] = await Promise.all([this.childrenAgain(isDone, quiet), ...pages])
     if (!isWanted()) return
     if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
@@ -178,7 +185,7 @@ export class ListSession {
     const known = rows.length % DATA_SIZE
     const isWanted = this.ask('next')
     const page = Math.floor(rows.length / DATA_SIZE) + 1
-    const answer = await this.source.page({ ...this.criteria }, page).catch(() => undefined)
+    const answer = await this.page(page)
     if (!isWanted()) return
     const ids = new Set(known ? rows.slice(-known).map(idOf) : [])
     const more = (answer ?? []).filter((row) => !ids.has(idOf(row)))
@@ -198,7 +205,7 @@ export class ListSession {
   private rowsWith = async (criteria: CriteriaMap, quiet?: boolean): Promise<Dict[] | undefined> => {
     const found: Dict[] = []
     for (let page = 1; ; page++) {
-      const rows = await this.source.page({ ...this.criteria, ...criteria }, page, quiet).catch(() => undefined)
+      const rows = await this.source.page({ ...this.criteria, ...criteria }, page, { quiet }).catch(() => undefined)
       if (!rows) return undefined
       found.push(...rows)
       if (rows.length < DATA_SIZE) return found

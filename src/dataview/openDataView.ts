@@ -29,9 +29,9 @@ const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict
 }
 
 const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
-  page: async (criteria, page, quiet) => {
+  page: async (criteria, page, options) => {
     const { sortname, sortorder } = config.Style ?? {}
-    const rows = (await getDataViewData(viewId, page, '', sortname, sortorder, criteria, config, '', quiet)) ?? []
+    const rows = (await getDataViewData(viewId, page, '', sortname, sortorder, criteria, config, '', options)) ?? []
     return Array.isArray(rows) ? withBasket(completed(rows, config), config) : undefined
   },
   totals: (criteria) => getDataViewDataAggregate(viewId, criteria, config),

@@ -43,7 +43,7 @@ export const getDataViewData = async (
   criteria?: CriteriaMap | null,
   config?: ScreenConfig,
   ignorePermission?: string,
-  quiet?: boolean,
+  options: RequestOptions = {},
 ): Promise<DataViewRow[] | { Service_Status: 'error' } | undefined> => {
   const asked = criteria ?? {}
   const tree = treeParameters(config, asked)
@@ -58,13 +58,13 @@ export const getDataViewData = async (
       ...(ignorePermission === '1' && { ignorePermission }),
     },
     '',
-    { ...screenRead, quiet },
+    { ...screenRead, ...options },
   )
   const { status, result } = response
   const isUnreadable = !isEmpty(result) && typeof result !== 'object'
   const failure = status === 'error' ? 'requestError' : isUnreadable && 'answerUnreadable'
   if (failure) {
-    if (!quiet) showServerError(response, failure)
+    if (!options.quiet) showServerError(response, failure)
     return { Service_Status: 'error' }
   }
   if (isEmpty(result)) return undefined
