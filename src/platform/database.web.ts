@@ -7,6 +7,11 @@ const ended = <Result>(request: IDBRequest<Result>) =>
     request.onerror = () => reject(request.error)
   })
 
+/** Some browsers never answer, now and then. The app starts without its cache then, and does not wait another time. */
+const patience = 5000
+const silent = new Error('The database does not open')
+const tooLate = () => new Promise<never>((_, reject) => setTimeout(reject, patience, silent))
+
 let opening: Promise<IDBDatabase> | undefined
 
 const connect = async () => {
@@ -14,7 +19,7 @@ const connect = async () => {
   request.onupgradeneeded = () => {
     for (const table of ['cache', 'files'] satisfies Table[]) request.result.createObjectStore(table)
   }
-  const database = await ended(request)
+  const database = await Promise.race([ended(request), tooLate()])
   database.onclose = forget
   return database
 }
@@ -27,7 +32,7 @@ const forget = () => {
 const open = () => {
   if (!opening) {
     opening = connect()
-    opening.catch(forget)
+    opening.catch((error) => error !== silent && forget())
   }
   return opening
 }
