@@ -1,8 +1,10 @@
 import { endTyping } from '@/controls/field'
 import { url } from '@/core/config'
+import { showToast } from '@/core/dialogs'
 import { globValue, screenValues } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
-import { loginUserInfo } from '@/core/sessionUser'
+import { translateWith } from '@/core/language'
+import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
@@ -52,16 +54,25 @@ const halfFilled = (): KeptForm | undefined => {
 export const isHalfFilled = (what?: 'all'): boolean => !!(what ? halfFilled() : openForm())
 
 onSessionEnd((reason) => {
-  kept = reason === 'lost' ? halfFilled() : undefined
+  if (reason === 'lost') kept = halfFilled() ?? kept
+  else if (reason === 'signOut') kept = undefined
 })
 askBeforeLeaving(() => !!(kept ?? halfFilled()))
 
-/** Opens the form that the end of the session interrupted, when it is its user who has signed in. */
+/**
+ * Opens the form that the end of the session interrupted, when it is its user who has signed in. In another branch it must
+ * not be saved: it waits until the user comes to its own.
+ */
 export const resumeForm = () => {
   if (!kept) return
   const { opening, server } = kept
   if (opening.userId !== loginUserInfo?.id || server !== url.serverUrl) {
     kept = undefined
+    return
+  }
+  if (opening.keyId !== activeUserKeyId()) {
+    const branch = loginUserInfo?.userkeys?.find(({ id }) => id === opening.keyId)
+    showToast(translateWith('formWaits', branch?.name ?? ''))
     return
   }
   navigator.open({ ...opening.item, isResumed: true }, opening.json, opening.from, opening.criteriaDefault ?? undefined)

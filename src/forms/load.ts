@@ -5,7 +5,7 @@ import { setRowsDefualtValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
-import { loginUserInfo } from '@/core/sessionUser'
+import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
 import { openForm } from '@/expressions'
@@ -90,7 +90,8 @@ export const runProcess = async (
   if (find.hasFailed) nameless.add(config)
   if (!isCurrentTicket(ticket)) return undefined
 
-  setOpening(config, { item, json: json ?? undefined, from, criteriaDefault, userId: loginUserInfo?.id })
+  const user = { userId: loginUserInfo?.id, keyId: activeUserKeyId() }
+  setOpening(config, { item, json: json ?? undefined, from, criteriaDefault, ...user })
   Object.assign(globValue, freshForm(), { actionmetatypeid: ACTION_TYPE_ID.PROCESS })
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined

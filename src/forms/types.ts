@@ -62,4 +62,6 @@ export interface Opening {
   from?: string
   criteriaDefault?: CriteriaMap | Dict | null
   userId?: string
+  /** The branch in which it was opened. */
+  keyId?: string
 }

@@ -61,6 +61,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Хадгалагдсан боловч хавсралтыг холбож чадсангүй. Дахин оролдох уу?',
     'The record is saved, but its attachments could not be linked. Try again?',
   ],
+  formWaits: [
+    'Таны дуусгаагүй маягт өөр салбарт хүлээж байна: %',
+    'A form that you have not finished waits in another branch: %',
+  ],
   nothingToSave: ['Хадгалах мэдээлэл алга', 'There is nothing to save'],
   savedNotFinished: [
     'Бичлэг хадгалагдсан. Дараагийн үйлдэл гүйцэтгэхэд алдаа гарлаа',

@@ -2,6 +2,7 @@ import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
+import { endSession } from '@/session'
 import { refusal, success } from '@/session/commandServer'
 import {
   addRow,
@@ -252,8 +253,8 @@ test('the bill of a saved record is shown in place of a message', async () => {
 describe('a session that ends over a half-filled form', () => {
   const ended = refusal('Дууссан', 'session_unregistred')
   const open = () => forms.open([field('a'), field('sum')], { eventexpressionstring: slowDouble })
-  const signIn = (id: string) => {
-    setLoginUserInfo({ sessionid: 'new', id })
+  const signIn = (id: string, branch?: string) => {
+    setLoginUserInfo({ sessionid: 'new', id, userkeys: branch ? [{ id: branch }] : undefined })
     resumeForm()
     return forms.navigator.open.mock.calls[0] as [Dict, Dict] | undefined
   }
@@ -323,6 +324,17 @@ describe('a session that ends over a half-filled form', () => {
     forms.server.answers.NEXT = ended
     await saveButton()
     expect([forms.told().at(-1), signIn('7')]).toEqual([['warning', 'savedNotFinished'], undefined])
+  })
+
+  test('of one branch does not give it to another: it waits there', async () => {
+    setLoginUserInfo({ sessionid: 's', id: '7', userkeys: [{ id: 'north' }] })
+    await open()
+    await forms.change('a', '3')
+    forms.server.answers.SAVE_001 = ended
+    await saveButton()
+    expect(signIn('7', 'south')).toBeUndefined()
+    endSession('branch')
+    expect(signIn('7', 'north')).toBeTruthy()
   })
 
   test('keeps it from everybody else', async () => {
