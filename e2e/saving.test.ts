@@ -97,6 +97,29 @@ test('a session that ends while a row is typed gives the row and its form back',
   await message('Захиалга хадгалагдлаа')
 })
 
+test('a half-filled form whose session ended waits for its own branch, and goes on there', async () => {
+  const { page } = app
+  const loseSession = async (branch: string) => {
+    await app.faults([{ command: '*', error: { code: 'session_unregistred', text: 'Холболт салсан' }, times: 1 }])
+    await button('Жагсаалтаас сонгох').click()
+    await message('Холболт салсан')
+    await signIn(page, 'tuya')
+    await shown(branch).click()
+  }
+  await loseSession('Төв оффис')
+  await button('Борлуулалт').click()
+  await button('Нэмэх').click()
+  await choose('customerid', 'Анар гуанз')
+  await loseSession('Дархан салбар')
+  await page.getByText('өөр салбарт хүлээж байна: Төв оффис').waitFor()
+  await button('Цэс').click()
+  await page.getByRole('button', { name: /^Дархан салбар/ }).click()
+  await page.getByTestId('branch-1').click()
+  await shown('Анар гуанз').waitFor()
+  await button('Мөр нэмэх').click()
+  await field('lines.0.quantity').waitFor()
+})
+
 test('who goes back from a half-filled form is asked, and finds it as it was when he stays', async () => {
   const question = app.page.getByRole('alertdialog').filter({ hasText: 'хадгалагдаагүй байна' })
   await button('Буцах').click()

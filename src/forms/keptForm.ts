@@ -5,6 +5,7 @@ import { globValue, screenValues } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translateWith } from '@/core/language'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
+import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
@@ -84,6 +85,7 @@ export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   const { values, work, edited } = kept
   kept = undefined
   Object.assign(globValue, values, { addRowsModal: undefined })
+  AppStore.dispatch(updateFloatButton(values.processSelectedTab))
   // When the form is on the screen again.
   setTimeout(() => {
     if (edited.length) editRows(edited, values.modalData)
