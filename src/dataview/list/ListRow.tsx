@@ -107,7 +107,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
             aria-labelledby={id}
             on={row.checkType === true}
             locked={isFiller}
-            style={styles.tick}
+            style={[styles.tick, { marginTop: list.menuPlace.top, marginBottom: list.menuPlace.bottom }]}
             onPress={() => host.tick!(row)}
           >
             <TickBox on={row.checkType === true} />
