@@ -225,6 +225,8 @@ describe('failures', () => {
     while (waiting.length < 2) await new Promise((resolve) => setTimeout(resolve, 5))
     own.abort()
     expect([await given, events]).toEqual(['canceled', []])
+    expect(await kindOf(serverData('late', {}, '', { signal: own.signal }))).toBe('canceled')
+    expect(waiting).toHaveLength(2)
     for (const response of waiting) response.end(packed(success))
     expect(await other).toEqual(success)
   })

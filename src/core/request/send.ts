@@ -51,6 +51,7 @@ const post = async (
   const cancel = stop('canceled')
   const timer = setTimeout(stop('timeout'), patience)
   signal?.addEventListener('abort', cancel)
+  if (signal?.aborted) cancel()
   if (screenRead) screenReads.add(cancel)
   try {
     const response = await (once ? sendOnce : fetch)(address, {
