@@ -193,7 +193,8 @@ export const switchBranch = async (keyId: unknown): Promise<boolean> => {
     if (left) endSession()
     return left
   } finally {
-    if (isWanted) LoaderModal.hide()
+    // The end of the old session has closed it; another may be there by now.
+    if (isWanted && !left) LoaderModal.hide()
     stopLoader()
   }
 }
