@@ -1,7 +1,9 @@
 import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { counterClick, handleButtonPress } from '@/controls/input'
 import { globValue } from '@/core/globValue'
-import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { sameWork } from '@/core/sameWork'
+import { screenTicket } from '@/core/screenTicket'
+import type { FieldMeta } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
 import { SelectDataViewItemBtn } from '@/dataview/buttons'
 import type { DataViewButton } from '@/dataview/types'
@@ -18,20 +20,12 @@ const chosenGroup = (): FieldMeta | undefined => {
   return groups[globValue.processSelectedTab]
 }
 
-/** Buttons whose press is being dealt with, and in which form. */
-const pressed = new Map<string, ScreenConfig>()
+const presses = sameWork<string, unknown>()
 
 /** A script can send something: pressed again while it is at work, its button means the same press. */
-const runOnce = async (place: FieldPlace, field: FieldMeta) => {
-  const button = `${fieldTestID(place, field)} ${place.record().id}`
-  const config = place.config()
-  if (pressed.get(button) === config) return
-  pressed.set(button, config)
-  try {
-    await handleButtonPress(place, field)
-  } finally {
-    if (pressed.get(button) === config) pressed.delete(button)
-  }
+const runOnce = (place: FieldPlace, field: FieldMeta) => {
+  const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
+  return presses.run(button, async () => handleButtonPress(place, field))
 }
 
 /** What a press on a button field of a form means; some mean two things. */

@@ -1,5 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import { failureKind, serverData } from '@/core/request'
+import { sameWork } from '@/core/sameWork'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isOnline } from '@/platform/network'
@@ -41,18 +42,12 @@ const send = async (command: string, parameters: Dict): Promise<ChangeEnd> => {
   return { isLost: true }
 }
 
-const running = new Map<string, Promise<ChangeEnd>>()
+const changes = sameWork<string, ChangeEnd>()
 
 /**
  * Sends a command that changes records, once: nothing is sent again by itself, nor when the user presses again before the
  * answer, as he can when a message has taken the loading sign away. Unless the server has confirmed the change, he is told
  * what is known of it.
  */
-export const sendChange = (command: string, parameters: Dict): Promise<ChangeEnd> => {
-  const change = JSON.stringify([loginUserInfo?.sessionid, command, parameters])
-  const known = running.get(change)
-  if (known) return known
-  const sent = send(command, parameters).finally(() => running.delete(change))
-  running.set(change, sent)
-  return sent
-}
+export const sendChange = (command: string, parameters: Dict): Promise<ChangeEnd> =>
+  changes.run(JSON.stringify([loginUserInfo?.sessionid, command, parameters]), () => send(command, parameters))

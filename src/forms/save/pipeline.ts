@@ -2,6 +2,7 @@ import { endTyping } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
+import { sameWork } from '@/core/sameWork'
 import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
@@ -101,16 +102,10 @@ const save = async (config: ProcessConfig, print: boolean) => {
   if (saved) await afterSave(config, print, saved.answer, saved.retries)
 }
 
-const saves = new WeakMap<ScreenConfig, Promise<void>>()
+const saves = sameWork<ScreenConfig, void>()
 
 /** Saves the open form. While it does, further calls are the same save. */
-const saveOnce = (config: ProcessConfig, print: boolean): Promise<void> => {
-  const running = saves.get(config)
-  if (running) return running
-  const work = save(config, print).finally(() => saves.delete(config))
-  saves.set(config, work)
-  return work
-}
+const saveOnce = (config: ProcessConfig, print: boolean) => saves.run(config, () => save(config, print))
 
 /** The press on a save button, or a script's: asks first where the form wants that. */
 export const saveButton = async (print = false): Promise<void> => {
@@ -124,7 +119,7 @@ export const saveButton = async (print = false): Promise<void> => {
   }
   const makesAnother = created.has(config)
   if (String(config.isconfirm) !== '1' && !makesAnother) return saveOnce(config, print)
-  if (saves.has(config)) return
+  if (saves.isRunning(config)) return
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   CustomAlert.show({
     type: 'dialog',
