@@ -7,6 +7,7 @@ const rooms = [
   ['expressions'],
   ['controls'],
   ['dataview', 'forms'],
+  ['indicators', 'pages'],
   ['shell'],
   ['showcase'],
 ]
