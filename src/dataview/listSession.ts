@@ -22,13 +22,20 @@ export interface ListState {
   topic: number
 }
 
-/** Whom a list asks. Both fail, or give nothing, when there is no answer; the user has been told why, unless quietly asked. */
+/**
+ * Whom a list asks. An answer without rows is an empty list. A question that was refused, or not answered, fails or gives
+ * nothing; the user has been told why, unless quietly asked.
+ */
 export interface ListSource {
+  /** By what the source tells its rows apart; not every list has such a column. */
+  keyOf(row: Dict): unknown
   page(criteria: CriteriaMap, page: number, options?: RequestOptions): Promise<Dict[] | undefined>
-  totals(criteria: CriteriaMap): Promise<Dict | undefined>
+  totals?(criteria: CriteriaMap): Promise<Dict | undefined>
 }
 
-const idOf = (row: Dict | undefined) => (isBlank(row?.id) ? undefined : String(row!.id))
+/** What the list itself writes into its rows. */
+const ownMembers = new Set(['checkType', 'checkedType', 'isLoading', 'rowsIndex', 'subData'])
+const contentOf = (row: Dict) => JSON.stringify(row, (name, value) => (ownMembers.has(name) ? undefined : value))
 
 /** The rows and the children that stand below them. */
 const withTheirChildren = (rows: Dict[]): Dict[] =>
@@ -83,6 +90,26 @@ export class ListSession {
   }
   now = () => this.state
 
+  /** The row's key, where it has one. */
+  keyOf = (row: Dict): string | undefined => {
+    const key = this.source.keyOf(row)
+    return isBlank(key) ? undefined : String(key)
+  }
+  /** Rows without a key are known by what they say. */
+  private idOf = (row: Dict) => this.keyOf(row) ?? contentOf(row)
+
+  /** The rows that are not among the others. Rows can say the same: each of the others stands for one of them. */
+  private without = (rows: Dict[], others: Dict[]): Dict[] => {
+    const counts = new Map<string, number>()
+    for (const id of others.map(this.idOf)) counts.set(id, (counts.get(id) ?? 0) + 1)
+    return rows.filter((row) => {
+      const id = this.idOf(row)
+      const count = counts.get(id) ?? 0
+      counts.set(id, count - 1)
+      return count <= 0
+    })
+  }
+
   private set(change: Partial<ListState>) {
     this.state = { ...this.state, ...change }
     this.own.add(this.state.rows)
@@ -128,7 +155,7 @@ export class ListSession {
   private page = (page: number, quiet?: boolean) =>
     this.source.page({ ...this.criteria }, page, { quiet, signal: this.asking.signal }).catch(() => undefined)
 
-  private totals = () => this.source.totals({ ...this.criteria }).catch(() => undefined)
+  private totals = async () => this.source.totals?.({ ...this.criteria }).catch(() => undefined)
 
   private async recount(isWanted: () => boolean, totals = this.totals()) {
     const aggregate = await totals
@@ -172,8 +199,9 @@ export class ListSession {
     if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
     const fresh = answers.flatMap((page) => page!)
     this.hasMore = answers.at(-1)!.length === DATA_SIZE
-    const ids = new Set(fresh.map(idOf))
-    const above = rows.slice(0, (first - 1) * DATA_SIZE).filter((row) => !ids.has(idOf(row)))
+    const unasked = (first - 1) * DATA_SIZE
+    // Rows that have come down from above now stand among the fresh ones.
+    const above = this.without(rows.slice(0, unasked), this.without(fresh, rows.slice(unasked)))
     this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], loading: undefined })
     void this.recount(isWanted, totals)
   }
@@ -187,8 +215,7 @@ export class ListSession {
     const page = Math.floor(rows.length / DATA_SIZE) + 1
     const answer = await this.page(page)
     if (!isWanted()) return
-    const ids = new Set(known ? rows.slice(-known).map(idOf) : [])
-    const more = (answer ?? []).filter((row) => !ids.has(idOf(row)))
+    const more = this.without(answer ?? [], known ? rows.slice(-known) : [])
     if (answer) this.hasMore = answer.length === DATA_SIZE
     this.set({ loading: undefined, endsEarly: !answer, ...(more.length && { rows: [...this.state.rows, ...more] }) })
   }
@@ -216,7 +243,7 @@ export class ListSession {
   private async childrenAgain(isDone: boolean, quiet: boolean) {
     const found = new Map<string, Dict[]>()
     const shown = (id: string): Dict[] =>
-      withTheirChildren(this.state.rows).find((row) => idOf(row) === id)?.subData ?? []
+      withTheirChildren(this.state.rows).find((row) => this.idOf(row) === id)?.subData ?? []
     const ask = async ([id, criteria]: [string, CriteriaMap]) => {
       const rows = await this.rowsWith(criteria, quiet)
       found.set(id, rows ?? (isDone ? unticked(shown(id)) : shown(id)))
@@ -224,10 +251,10 @@ export class ListSession {
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
       const before = isDone ? [] : withTheirChildren(this.state.rows)
-      const ticks = new Map(before.map((row) => [idOf(row), row.checkType]))
+      const ticks = new Map(before.map((row) => [this.idOf(row), row.checkType]))
       const asBefore = (rows: Dict[]): Dict[] =>
         rows.map((given) => {
-          const id = idOf(given) ?? ''
+          const id = this.idOf(given)
           const row = ticks.has(id) ? { ...given, checkType: ticks.get(id) } : given
           const subData = found.get(id)
           // Once each: wrong data can make a row its own child.
@@ -239,7 +266,7 @@ export class ListSession {
 
   /** Shows the row's children below it, or takes them away. */
   toggleChildren = async (row: Dict, criteria: CriteriaMap) => {
-    const id = idOf(row) ?? ''
+    const id = this.idOf(row)
     if (row.isLoading) return
     if (row.subData) {
       this.unfolded.delete(id)
@@ -247,7 +274,7 @@ export class ListSession {
       return
     }
     // From now on they come with every refresh, also with one that puts a new row in this one's place.
-    if (id) this.unfolded.set(id, criteria)
+    this.unfolded.set(id, criteria)
     const opened = this.replaceRow(row, { isLoading: true })
     const subData = await this.rowsWith(criteria)
     if (!subData) this.unfolded.delete(id)

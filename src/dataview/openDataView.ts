@@ -29,6 +29,7 @@ const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict
 }
 
 const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
+  keyOf: ({ id }) => id,
   page: async (criteria, page, options) => {
     const { sortname, sortorder } = config.Style ?? {}
     const rows = (await getDataViewData(viewId, page, '', sortname, sortorder, criteria, config, '', options)) ?? []

@@ -42,7 +42,7 @@ export const FlatListC = (props: Props) => {
   const { widget, host, fitted, groups } = props
   const paged = usePaging<Item>(props.paging, widget)
   const { swiped, panHandlers, touch, close } = useSwipe(widget.horizontal ? 0 : stripWidth(host.actions))
-  const items = useMemo(() => itemsOf(groups), [groups])
+  const items = useMemo(() => itemsOf(groups, host), [groups, host])
 
   const { shared, menu } = useRows(props, { closeSwipe: close, touch })
 

@@ -28,7 +28,7 @@ export const GridList = (props: ListProps) => {
   const { shared, menu } = useRows(props, undefined, true)
   const { colWidth, colHeight, rowCount, randomHeight } = sizesOf(widget, mainConfig)
   const height = colHeight as DimensionValue | undefined
-  const tiles = useMemo(() => itemsOf([{ rows }]).filter(isRow), [rows])
+  const tiles = useMemo(() => itemsOf([{ rows }], props.host).filter(isRow), [rows, props.host])
   const heightOf = (index: number) => (randomHeight ? masonryHeight(index, randomHeight) : height)
   const tile = (item: RowItem, look?: ViewStyle) => (
     <View key={item.id} style={[styles.tile, look]}>

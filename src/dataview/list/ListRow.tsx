@@ -38,7 +38,7 @@ const More = memo(({ list, row, rowId }: { list: SharedByRows; row: { current: D
 /** The children that a press has opened below their row. */
 const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
   const shared = useMemo(() => sharedByChildren(list), [list])
-  const items = useMemo(() => itemsOf([{ rows: row.subData ?? [] }]), [row.subData])
+  const items = useMemo(() => itemsOf([{ rows: row.subData ?? [] }], list.host), [row.subData, list.host])
   if (row.isLoading) return <Spinner size="small" color={palette.faint} style={styles.loading} />
   return (
     <View

@@ -53,5 +53,5 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
   const tick = (row: Dict) => session?.replaceRow(row, { checkType: row.checkType !== true })
   const canTick = String(config.Style?.showcheckbox) === 'true' && !!session
   const opens = (row: Dict) => opensSomething(row, config)
-  return { placeOf, press, opens, actions: rowActions(config), ...(canTick && { tick }) }
+  return { keyOf: session?.keyOf, placeOf, press, opens, actions: rowActions(config), ...(canTick && { tick }) }
 }

@@ -12,6 +12,8 @@ export interface RowAction {
 
 /** Whom the rows of a list belong to: a data view, or a row group of a form. Lists only draw, and report here. */
 export interface ListHost {
+  /** By what rows are told apart, where that is not their `id`. */
+  keyOf?(row: Dict): unknown
   /** How the cells of a row read and write it. */
   placeOf(row: Dict, index: number): FieldPlace
   /** A press on a row, or on one of its cells. */

@@ -1,6 +1,7 @@
 import type { Dict } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { isRowShown } from '../conditions'
+import type { ListHost } from './host'
 import { type RowPlace, rowPlaceOf } from './rowLook'
 
 /** Rows that stand together under a title. */
@@ -38,8 +39,8 @@ const rowItem = (item: RowItem): RowItem => {
   return item
 }
 
-/** Titles and rows one after the other. */
-export const itemsOf = (groups: RowGroup[]): Item[] => {
+/** Titles and rows one after the other. The host may know rows by something else than their `id`. */
+export const itemsOf = (groups: RowGroup[], { keyOf = (row) => row.id }: Pick<ListHost, 'keyOf'>): Item[] => {
   const items: Item[] = []
   const ids = new Set<string>()
   let index = 0
@@ -48,7 +49,8 @@ export const itemsOf = (groups: RowGroup[]): Item[] => {
     const rows = group.rows.filter((row) => hasValue(row) && isRowShown(row))
     rows.forEach((row, place) => {
       // Some lists have a record in several rows.
-      const own = isBlank(row.id) ? `${index}` : String(row.id)
+      const key = keyOf(row)
+      const own = isBlank(key) ? `${index}` : String(key)
       const id = ids.has(own) ? `${own} ${index}` : own
       ids.add(id)
       items.push(rowItem({ id, row, index: index++, place: rowPlaceOf(place, rows.length) }))
