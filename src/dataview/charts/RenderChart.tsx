@@ -1,5 +1,5 @@
 import { type ComponentType, lazy, memo, Suspense } from 'react'
-import { type ControlProps, readField, usePlace, useWatched } from '@/controls/field'
+import { type ControlProps, readField, usePlace, useWatched, variantsOf } from '@/controls/field'
 import { isObject } from '@/core/values'
 import { type ChartProps, ProgressLine, ProgressLine2, ProgressLine3 } from './progress'
 
@@ -21,7 +21,7 @@ const drawn = (name: Drawing) =>
 /** For rings that others draw. */
 export const Arcs = lazy(() => import('./drawings').then((drawings) => ({ default: drawings.Arcs })))
 
-const kinds: Record<string, ComponentType<ChartProps>> = {
+const variants = variantsOf<ComponentType<ChartProps>>('RenderChart', {
   line: drawn('LineChart'),
   bezierLineChart: drawn('BezierLineChart'),
   barChart: drawn('BarCharts'),
@@ -34,15 +34,14 @@ const kinds: Record<string, ComponentType<ChartProps>> = {
   progressLine: ProgressLine,
   progressLine2: ProgressLine2,
   progressLine3: ProgressLine3,
-}
+})
 
 /** A field that is drawn as a small chart: of one value, or of the rows that it holds. */
 export const RenderChart = memo(({ item }: ControlProps) => {
   const place = usePlace()
   const own = useWatched((place) => readField(place, item))
   const record = place.record()
-  const { diagramtype = '' } = item
-  const Chart = Object.hasOwn(kinds, diagramtype) ? kinds[diagramtype] : ProgressLine
+  const Chart = variants.of(item.diagramtype) ?? ProgressLine
   // Where a chart is given a record of rows and no path into it, the rows are its values.
   const value = own ?? (isObject(Object.values(record)[0]) ? record : undefined)
   return (

@@ -10,7 +10,7 @@ import { ownField } from '../ownField'
 import { ImageViewer } from './ImageViewer'
 import { MultiFile } from './MultiFile'
 import { type Picture, pictureOf } from './picture'
-import { gradientHeader, otherwise, variants } from './variants'
+import { gradientHeader, imageVariants, otherwise } from './variants'
 
 const gradientPicture = 'assets/core/image/image/loginheaderbg.png'
 const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
@@ -39,11 +39,7 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
   const picture = pictureOf(value, place, item, failed)
   const isList = isOn(place.config().isDataView)
   const onGradient = value === gradientPicture || (picture.missing && item.errorimage === 'headerGradient')
-  const layout = onGradient
-    ? gradientHeader
-    : Object.hasOwn(variants, item.rendertype ?? '')
-      ? variants[item.rendertype!]
-      : otherwise(isList)
+  const layout = onGradient ? gradientHeader : (imageVariants.of(item.rendertype) ?? otherwise(isList))
   return layout({
     field: item,
     place,

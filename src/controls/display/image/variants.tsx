@@ -9,6 +9,7 @@ import { AppStore } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
 import { Gradient, Icon, Press, pictures } from '@/core/ui'
 import { isOn } from '@/core/values'
+import { variantsOf } from '../../field/variants'
 import { looksOf } from '../looks'
 import { editImage, fileLine } from './editable'
 import { initials } from './initials'
@@ -100,7 +101,7 @@ const icon: ImageLayout = (parts) => {
 const image = boxed(() => ({ width: 100, height: 100, borderRadius: 10 }))
 
 /** What each render type of a picture looks like; any other is a plain picture in lists, a file's name in forms. */
-export const variants: Record<string, ImageLayout> = {
+export const imageVariants = variantsOf<ImageLayout>('RenderImage', {
   image,
   slideImage: boxed(() => ({ width: '100%', height: setHeight(28) })),
   listImageBackground: boxed(() => ({
@@ -116,5 +117,5 @@ export const variants: Record<string, ImageLayout> = {
   imageBackgroundLogin: (parts) => imageBackground({ ...parts, picture: { source: pictures['loginBackground.png'] } }),
   gradientHeader,
   editImage,
-}
+})
 export const otherwise = (isList: boolean) => (isList ? image : fileLine)

@@ -10,7 +10,7 @@ import { useWatched } from '../../field/useField'
 import { isSimple } from '../richText'
 import { shownText } from './shownText'
 import { textStyles } from './textStyles'
-import { variants } from './variants'
+import { plainText, textVariants } from './variants'
 
 interface Props extends ControlProps {
   /** A member of the field to show in place of the record's value. */
@@ -22,11 +22,11 @@ const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextS
   if (isRich) {
     const html = withTags(text)
     if (place.kind === 'listRow' && isSimple(html)) {
-      return variants.text({ field: item, text: html, place, record: place.record(), override, isRich })
+      return plainText({ field: item, text: html, place, record: place.record(), override, isRich })
     }
     return <Html html={html} style={StyleSheet.flatten([textStyles.default, item.style, override])} />
   }
-  const layout = Object.hasOwn(variants, item.rendertype ?? '') ? variants[item.rendertype!] : variants.text
+  const layout = textVariants.of(item.rendertype) ?? plainText
   const showsState = place.kind === 'groupRow' || isOn(place.config().isDataView)
   return layout({ field: item, text, place, record: place.record(), override, showsState })
 }

@@ -5,6 +5,7 @@ import { Button, readable } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { openLink } from '@/platform/links'
 import { readField } from '../../field/place'
+import { variantsOf } from '../../field/variants'
 import { translated, words } from '../words'
 import { besideDisc, caption, labelValue, onCard, onGradientTile, plain, textIcon } from './captions'
 import { currentDate, monthAndDay, yearAndMonth } from './dates'
@@ -35,9 +36,11 @@ const moreButton: Layout = (parts) => (
   </View>
 )
 
+export const plainText = line()
+
 /** What each render type of a text looks like; any other is drawn as "text". */
-export const variants: Record<string, Layout> = {
-  text: line(),
+export const textVariants = variantsOf<Layout>('RenderText', {
+  text: plainText,
   touchableText: line({ pressable: true }),
   description: line({ base: textStyles.description, prefixed: true }),
   rowColorTimeLineText: line({ onRowColour: true, frame: onTimeLine }),
@@ -77,4 +80,4 @@ export const variants: Record<string, Layout> = {
   currentDateText: currentDate,
   datesplit: monthAndDay,
   yearMonthText: yearAndMonth,
-}
+})

@@ -5,7 +5,7 @@ import type { FieldMeta } from '@/core/types'
 import { space } from '@/core/ui'
 import { asList } from '@/core/values'
 import { type ControlProps, endTyping, fieldTestID, useFieldState, usePlace } from '../../field'
-import { buttonKinds } from './buttonKinds'
+import { buttonVariants, PlainButton } from './buttonKinds'
 
 /** These change the record themselves; all other buttons work on forms for viewing too. */
 const editing = ['counterButton', 'bigCounterButton', 'imagepicker']
@@ -40,7 +40,7 @@ export const RenderButton = memo(({ item, expressionControl, handlePress }: Prop
     await work.finally(() => setBusy(false))
   }
   if (item.rendertype === 'buttongroup') return <ButtonGroup item={item} />
-  const Kind = Object.hasOwn(buttonKinds, String(item.rendertype)) ? buttonKinds[item.rendertype!] : buttonKinds.button
+  const Kind = buttonVariants.of(item.rendertype) ?? PlainButton
   return (
     <Kind
       item={item}

@@ -6,7 +6,7 @@ import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, Icon, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
-import { fieldLabel, useFieldValue, usePlace } from '../../field'
+import { fieldLabel, useFieldValue, usePlace, variantsOf } from '../../field'
 import { BigCounterButton, CounterButton } from './Counters'
 import { ButtonFrame, buttonTitle, MyButton } from './MyButton'
 import { SliderButton } from './SliderButton'
@@ -211,8 +211,11 @@ export const ContactButton = ({ item, onPress, disabled, testID, expressionContr
   </Press>
 )
 
-/** Buttons by render type; every other one is a `MyButton`. */
-export const buttonKinds: Record<string, ComponentType<ButtonProps>> = {
+export const PlainButton = (props: ButtonProps) => <MyButton {...props} onPress={() => props.onPress()} />
+
+/** Buttons by render type; every other one is plain. */
+export const buttonVariants = variantsOf<ComponentType<ButtonProps>>('RenderButton', {
+  button: PlainButton,
   textButton: TextButton,
   iconButton: IconButton,
   labelNameButton: LabelNameButton,
@@ -226,8 +229,7 @@ export const buttonKinds: Record<string, ComponentType<ButtonProps>> = {
   counterButton: CounterButton,
   bigCounterButton: BigCounterButton,
   slide: SliderButton,
-  button: (props) => <MyButton {...props} onPress={() => props.onPress()} />,
-}
+})
 
 const styles = StyleSheet.create({
   text: { minHeight: touch, justifyContent: 'center', paddingHorizontal: space.s },

@@ -18,13 +18,21 @@ import {
   useFieldState,
   usePlace,
   useWatched,
+  variantsOf,
 } from '../../field'
 import { Choice } from './Choice'
 import { SwitchTrack, TickBox } from './TickBox'
 
 type Layout = (parts: { item: FieldMeta; state: FieldState; on: boolean; track: ReactNode }) => ReactNode
 
-const layouts: Record<string, Layout> = {
+const plain: Layout = ({ item, state, track }) => (
+  <>
+    <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle ?? item.textStyle]} />
+    {track}
+  </>
+)
+
+const variants = variantsOf<Layout>('RenderSwitch', {
   simple: ({ track }) => track,
   iconLabelSwitch: ({ item, state, track }) => (
     <>
@@ -46,13 +54,7 @@ const layouts: Record<string, Layout> = {
       </View>
     </View>
   ),
-  label: ({ item, state, track }) => (
-    <>
-      <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle ?? item.textStyle]} />
-      {track}
-    </>
-  ),
-}
+})
 
 /** The switch of fingerprint sign-in: it only takes back what was agreed on; agreeing happens at the sign-in. */
 const useFingerPrint = () => {
@@ -75,7 +77,7 @@ export const RenderSwitch = memo(({ item, expressionControl }: ControlProps) => 
   const fingerPrint = useFingerPrint()
   const own = item.type === 'fingerPrint'
   const on = own ? fingerPrint.on : isSet
-  const layout = Object.hasOwn(layouts, String(item.rendertype)) ? layouts[item.rendertype!] : layouts.label
+  const layout = variants.of(item.rendertype) ?? plain
   const colors = { on: item.trackColorTrue || Colors.DEFAULT_COLOR, off: item.trackColorFalse, thumb: item.thumbColor }
   return (
     <Choice

@@ -1,4 +1,4 @@
-import { memo, useState } from 'react'
+import { type ComponentType, memo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { setFieldValue, withoutSeconds } from '@/core/display'
@@ -17,6 +17,7 @@ import {
   useFieldState,
   usePlace,
   useWatched,
+  variantsOf,
 } from '../../field'
 import { ValueBox } from '../ValueBox'
 import { type DateMode, DateTimePickerModal } from './DateTimePickerModal'
@@ -87,9 +88,16 @@ const DateField = ({ item, expressionControl }: ControlProps) => {
   )
 }
 
-export const RenderDatePicker = memo((props: ControlProps) =>
-  lookOfField(props.item) === 'weekCalendarList' ? <CalendarWeekPicker {...props} /> : <DateField {...props} />,
-)
+const variants = variantsOf<ComponentType<ControlProps>>('RenderDatePicker', {
+  date: DateField,
+  cardDatePicker: DateField,
+  weekCalendarList: CalendarWeekPicker,
+})
+
+export const RenderDatePicker = memo((props: ControlProps) => {
+  const Variant = variants.of(lookOfField(props.item)) ?? DateField
+  return <Variant {...props} />
+})
 
 const styles = StyleSheet.create({
   card: {

@@ -1,54 +1,67 @@
-import { memo } from 'react'
+import { type ComponentType, memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, radius, shadow, space, Txt } from '@/core/ui'
 import { isOn } from '@/core/values'
-import { type ControlProps, fieldTestID } from '../../field'
+import { type ControlProps, fieldTestID, usePlace, variantsOf } from '../../field'
 import { OwnPosition } from './OwnPosition'
 import { SearchBox, type SearchKind } from './SearchBox'
 import { type BoxKind, TextBox } from './TextBox'
 import { useTextField } from './useTextField'
 
-type Variant = { box: BoxKind } | { search: SearchKind } | 'card'
+/** A box to type in, a search, or a component that brings its own ways of filling the field. */
+export type InputVariant = { box: BoxKind } | { search: SearchKind } | { Component: ComponentType<ControlProps> }
 
-const variants: Record<string, Variant> = {
-  input: { box: {} },
+const Card = ({ item, expressionControl }: ControlProps) => {
+  const { place, text } = useTextField(item)
+  return (
+    <View style={[styles.card, item.containerStyle]} testID={fieldTestID(place, item)}>
+      <Txt kind="label">{item.labelname}</Txt>
+      <Txt style={[item.style, expressionControl]}>{text}</Txt>
+    </View>
+  )
+}
+
+const plain: InputVariant = { box: {} }
+const search = {
+  plain: { search: {} },
+  onGradient: { search: { iconLeft: true, gradient: true } },
+  square: { search: { iconLeft: true, square: true } },
+} satisfies Record<string, InputVariant>
+
+export const inputVariants = variantsOf<InputVariant>('RenderInput', {
+  input: plain,
   loginInput: { box: { secret: true } },
   inputRightIcon: { box: { rightIcon: 'check' } },
   inputLeftIcon: { box: { leftIcon: 'check' } },
   textRightInput: { box: { label: 'beside' } },
   inputSuggestionRows: { box: { label: 'none', searches: true } },
-  searchInput: { search: {} },
-  searchInputRightIcon: { search: {} },
-  searchInputGradient: { search: { iconLeft: true, gradient: true } },
-  searchInputLeftIconSquare: { search: { iconLeft: true, square: true } },
-  card: 'card',
+  searchInput: search.plain,
+  searchInputRightIcon: search.plain,
+  searchInputGradient: search.onGradient,
+  searchInputLeftIconSquare: search.square,
+  card: { Component: Card },
+})
+
+const variantOf = (item: FieldMeta, { widget }: ScreenConfig): InputVariant => {
+  const own = inputVariants.of(item.rendertype)
+  if (own || !isOn(item.iscriteria)) return own ?? plain
+  if (isOn(widget?.filterGradient)) return search.onGradient
+  return String(widget?.filterInputType) === '2' ? search.square : search.plain
 }
 
-const variantOf = (item: FieldMeta, config: ScreenConfig): Variant => {
-  if (Object.hasOwn(variants, String(item.rendertype))) return variants[item.rendertype!]
-  if (!isOn(item.iscriteria)) return variants.input
-  if (isOn(config.widget?.filterGradient)) return variants.searchInputGradient
-  return String(config.widget?.filterInputType) === '2' ? variants.searchInputLeftIconSquare : variants.searchInput
-}
-
-const Drawn = ({ item, expressionControl }: ControlProps) => {
-  const field = useTextField(item)
-  const variant = variantOf(item, field.place.config())
-  if (variant === 'card') {
-    return (
-      <View style={[styles.card, item.containerStyle]} testID={fieldTestID(field.place, item)}>
-        <Txt kind="label">{item.labelname}</Txt>
-        <Txt style={[item.style, expressionControl]}>{field.text}</Txt>
-      </View>
-    )
-  }
-  const props = { item, field, expressionControl }
+const Box = ({ variant, ...rest }: ControlProps & { variant: Exclude<InputVariant, { Component: unknown }> }) => {
+  const props = { ...rest, field: useTextField(rest.item) }
   return 'search' in variant ? (
     <SearchBox kind={variant.search} {...props} />
   ) : (
     <TextBox kind={variant.box} {...props} />
   )
+}
+
+const Drawn = (props: ControlProps) => {
+  const variant = variantOf(props.item, usePlace().config())
+  return 'Component' in variant ? <variant.Component {...props} /> : <Box variant={variant} {...props} />
 }
 
 /** Every field that is typed into, and each one that has no control of its own. */
