@@ -4,4 +4,8 @@ const config = getDefaultConfig(__dirname)
 // The sample server, the browser tests and the built app are no part of the client: neither watched nor bundled.
 const root = __dirname.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 config.resolver.blockList = [new RegExp(`^${root}[/\\\\](sample-server|dist|e2e|\\.cache)[/\\\\]`)]
+// The charts' package needs the helpers as a module: in their other form it finds none of them.
+const helpers = require.resolve('tslib/tslib.es6.js')
+config.resolver.resolveRequest = (context, name, platform) =>
+  name === 'tslib' ? { type: 'sourceFile', filePath: helpers } : context.resolveRequest(context, name, platform)
 module.exports = config

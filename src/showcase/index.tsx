@@ -6,6 +6,7 @@ import { AppStore } from '@/core/store'
 import { loadFonts } from '@/core/ui'
 
 const pages: Record<string, ReturnType<typeof lazy>> = {
+  charts: lazy(() => import('./ChartsPage').then(({ ChartsPage }) => ({ default: ChartsPage }))),
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
   forms: lazy(() => import('./FormsPage').then(({ FormsPage }) => ({ default: FormsPage }))),
   rows: lazy(() => import('./RowsPage').then(({ RowsPage }) => ({ default: RowsPage }))),

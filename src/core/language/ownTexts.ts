@@ -41,6 +41,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
   menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
+  chartBroken: ['Энэ диаграммыг харуулж чадсангүй', 'This chart could not be shown'],
   endlessChanges: [
     'Талбарууд бие биенээ төгсгөлгүй өөрчилж байна',
     'Fields of this form change each other without an end',
