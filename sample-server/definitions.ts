@@ -9,8 +9,14 @@
  *    `form` gives it the buttons add, edit and delete, and opens the record when a row is pressed.
  * 3. a form: `forms: { car: { title: 'Машин', table: 'car', fields: { plate: { label: 'Дугаар', required: true },
  *      driverid: { label: 'Жолооч' } } } }`. A column that refers to another table becomes a lookup by itself.
- * 4. a menu entry in company/menu.ts: `{ name: 'Машин', icon: 'fa-car', list: 'cars' }`.
- * 5. a new file is named in company/index.ts, and the rights of its area are given to user keys in company/users.ts.
+ * 4. a page of sections: `pages: { garage: { title: 'Гараж', sections: [{ open: 'cars', title: 'Машин', limit: 5 }] } }`,
+ *    tabs: `workspaces: { fleet: { title: 'Тээвэр', tabs: [{ name: 'Машин', open: 'cars' }] } }`,
+ *    charts over lists: `layouts`, a list as a calendar: `calendars`.
+ * 5. a menu entry: `menu: [{ under: 'Ажил', name: 'Машин', icon: 'fa-car', open: 'cars' }]`. Whatever opens has one name,
+ *    and opens.ts alone knows its id, its kind and the right that it needs: menus, presses, sections and tabs name it.
+ * 6. a new file is named in company/index.ts. Its area is open to the users `bold` and `tuya` in their first branch;
+ *    company/users.ts gives it to others.
+ * 7. English names of labels: `english: { Машин: 'Cars' }`, unless company/english.ts has them.
  *
  * Ids and command names follow from the names (metadata/ids.ts): list "cars", form "car", its commands "CAR_001"
  * (insert), "CAR_002" (update), "CAR_004" (read) and "CAR_005" (delete). The records are made anew when the columns
@@ -78,8 +84,7 @@ export interface ListColumn extends Shown {
 }
 
 export interface Press {
-  /** "orders" (a list) or "order.view" (a form and its mode). */
-  open: string
+  open: Name
   /** Condition over the row: `status=='new' && amount > 100`. The last one that holds wins. */
   when?: string
   /** Parameter of the target: column of the row. `{ id: 'id' }` when absent. */
@@ -233,25 +238,104 @@ export interface Status {
  */
 export type Workflow = Record<string, Status>
 
+/** What a name opens: "orders" (a list, page, workspace …) or "order.view" (a form and its mode). See opens.ts. */
+export type Name = string
+
+/** One part of a page, drawn under its own title. */
+export interface Section {
+  /** What it shows; `menu` shows the entries of a menu as cards: "Борлуулалт", or "Борлуулалт/Тайлан" further in. */
+  open?: Name
+  menu?: string
+  title?: string
+  /** Makes the section a tab of the page. */
+  tab?: string
+  /** A text at the right end of the title, and what it opens. */
+  more?: { label: string; open: Name }
+  /** So many rows of its list at most. */
+  limit?: number
+  /** Loaded again when the user comes back to the page. */
+  reload?: boolean
+  /** Theme code for the section's content, and the slots into which its fields go there. */
+  theme?: string
+  slots?: Record<string, number>
+  /** Size names may stand for numbers: `{ height: 'heightPixel(120)' }`. */
+  style?: Record<string, unknown>
+}
+
+/** Sections one under the other. Users see those that their rights open. */
+export interface Page {
+  title: string
+  sections: Section[]
+  style?: Record<string, unknown>
+}
+
+/** Screens side by side as tabs. */
+export interface Workspace {
+  title: string
+  /** Code of the tab bar: "theme1" … */
+  theme?: string
+  tabs: Tab[]
+  /** Name of the tab that opens first. */
+  first?: string
+}
+
+export interface Tab {
+  name: string
+  icon?: string
+  open: Name
+  /** Filters the tab's list by the row that the workspace was opened from, `{ customerid: 'id' }`: column of the list: column of the row. */
+  give?: Record<string, string>
+  /** A list whose first row says in its column "count" how much is in there. */
+  count?: string
+}
+
+/** Charts over lists. */
+export interface Layout {
+  title: string
+  charts: {
+    title: string
+    list: string
+    /** Columns of the list. */
+    labels: string
+    values: string
+    /** "line", "barChart", "pie" … */
+    diagram: string
+    /** Column of the list: value, or a word such as "sysdate". */
+    filter?: Record<string, string>
+  }[]
+}
+
+/** A list as a calendar. It filters by the columns "filterstartdate" and "filterenddate". */
+export interface Calendar {
+  title: string
+  list: string
+}
+
 export interface Area {
   tables?: Record<string, Table>
   lists?: Record<string, List>
   forms?: Record<string, Form>
   workflows?: Record<string, Workflow>
+  pages?: Record<string, Page>
+  workspaces?: Record<string, Workspace>
+  layouts?: Record<string, Layout>
+  calendars?: Record<string, Calendar>
+  /** English names of its labels and titles; company/english.ts has the common ones. */
+  english?: Record<string, string>
+  /** Entries for the menu, each at the end of the entry `under`, or of the first level. */
+  menu?: (MenuEntry & { under?: string })[]
 }
 
 export interface MenuEntry {
   name: string
   icon?: string
   picture?: string
-  list?: string
-  /** "order.insert" */
-  form?: string
+  open?: Name
   children?: MenuEntry[]
   position?: 'vertical' | 'horizontal'
   /** The menu opens with this password. */
   password?: string
-  /** Area that the user needs; follows from `list` or `form`. */
+  /** Area that the user needs; follows from `open`. */
   right?: string
   theme?: string
   /** Further members of the menu record. */

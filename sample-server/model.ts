@@ -11,6 +11,7 @@ import type {
   Workflow,
 } from './definitions.ts'
 import { formCommand, metaId } from './metadata/ids.ts'
+import { formId, type Opened, openings } from './opens.ts'
 
 export interface KnownList extends List {
   name: string
@@ -28,9 +29,6 @@ export interface FormTarget {
   form: KnownForm
   mode: Mode
 }
-
-export const formId = (form: KnownForm, mode: Mode) =>
-  form.id && mode === form.modes[0] ? form.id : metaId(`form ${form.name}.${mode}`)
 
 /** The column of a form's own table that holds a member of a nested record. */
 export const partColumn = (part: string, name: string) => `${part}_${name}`
@@ -68,8 +66,21 @@ const withStatus = (columns: Record<string, ListColumn>): Record<string, ListCol
   wfmstatuscolor: { of: 'statusid.color' },
 })
 
+/** The menu with the entries that areas add to it. */
+const wholeMenu = (areas: Record<string, Area>, first: MenuEntry[]) => {
+  const menu = first.map((entry) => ({ ...entry }))
+  for (const { menu: added = [] } of Object.values(areas))
+    for (const { under, ...entry } of added) {
+      const folder = under ? (menu.find(({ name }) => name === under) ?? missing(`menu "${under}"`)) : undefined
+      if (folder) folder.children = [...(folder.children ?? []), entry]
+      else menu.push(entry)
+    }
+  return menu
+}
+
 /** All areas of the company put together, with everything found by name, id and command; mistakes are told at once. */
-export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
+export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) => {
+  const menu = wholeMenu(areas, firstMenu)
   const tables: Record<string, Table> = {}
   const lists: Record<string, KnownList> = {}
   const forms: Record<string, KnownForm> = {}
@@ -107,6 +118,17 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     commands.set(formCommand(form.name, 'read'), { form, mode: 'read' })
   }
 
+  const opened = openings(areas, Object.values(forms))
+  const openedById = new Map([...opened.values()].map((one) => [one.id, one]))
+  /** What a name opens: the list "orders", the form "order.view", a page, a workspace … */
+  const open = (name: string): Opened => opened.get(name) ?? missing(`"${name}" to open`)
+  /** The definition behind a page, workspace … with this id. */
+  const defined = <Kind extends 'pages' | 'workspaces' | 'layouts' | 'calendars'>(kind: Kind, id: unknown) => {
+    const found = openedById.get(String(id))
+    const definition = found && areas[found.area][kind]?.[found.name]
+    return definition && { ...found, definition: definition as NonNullable<Area[Kind]>[string] }
+  }
+
   const list = (name: string) => lists[name] ?? missing(`list "${name}"`)
   /** "order.view" */
   const target = (name: string): FormTarget => {
@@ -136,6 +158,11 @@ export const buildModel = (areas: Record<string, Area>, menu: MenuEntry[]) => {
     listsById,
     formsById,
     commands,
+    areas,
+    opened,
+    openedById,
+    open,
+    defined,
     list,
     target,
     columnType,
@@ -175,7 +202,7 @@ const check = (model: Model) => {
     if (list.form && !model.forms[list.form]) missing(`form "${list.form}"`)
     if (list.workflow && !model.workflows[list.workflow]) missing(`workflow "${list.workflow}"`)
     for (const button of list.buttons ?? []) model.target(button.form)
-    for (const { open } of list.press ?? []) open.includes('.') ? model.target(open) : model.list(open)
+    for (const { open } of list.press ?? []) model.open(open)
   }
   for (const statuses of Object.values(model.workflows))
     for (const { next = [], form } of Object.values(statuses)) {
@@ -184,10 +211,21 @@ const check = (model: Model) => {
     }
   const menus = (entries: MenuEntry[]) => {
     for (const entry of entries) {
-      if (entry.list) model.list(entry.list)
-      if (entry.form) model.target(entry.form)
+      if (entry.open) model.open(entry.open)
       menus(entry.children ?? [])
     }
   }
   menus(model.menu)
+  for (const { pages = {}, workspaces = {}, layouts = {}, calendars = {} } of Object.values(model.areas)) {
+    for (const section of Object.values(pages).flatMap(({ sections }) => sections)) {
+      if (section.open) model.open(section.open)
+      if (section.more) model.open(section.more.open)
+    }
+    for (const { tabs, first } of Object.values(workspaces)) {
+      if (first && !tabs.some(({ name }) => name === first)) missing(`tab "${first}"`)
+      for (const tab of tabs) model.open(tab.open)
+    }
+    for (const chart of Object.values(layouts).flatMap(({ charts }) => charts)) model.list(chart.list)
+    for (const calendar of Object.values(calendars)) model.list(calendar.list)
+  }
 }

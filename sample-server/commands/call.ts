@@ -1,6 +1,7 @@
 import type { Row } from '../definitions.ts'
 import type { Files } from '../files.ts'
-import type { FormTarget, Model } from '../model.ts'
+import type { Model } from '../model.ts'
+import type { Opened } from '../opens.ts'
 import { Refusal } from '../protocol/answers.ts'
 import type { Store } from '../records/store.ts'
 import type { Session, Sessions } from './sessions.ts'
@@ -40,14 +41,19 @@ export const userOf = (call: Call): Row => {
   return call.store.all('SELECT * FROM user WHERE id = ?', call.session.userid)[0]
 }
 
+/** Stands for every area in the rights of a user. */
+export const everyArea = '*'
+
 const may = (call: Call, area: string, right: 'sees' | 'edits') =>
-  !!call.session?.key && String(call.session.key[right]).split(' ').includes(area)
+  !!call.session?.key &&
+  String(call.session.key[right])
+    .split(' ')
+    .some((open) => open === area || open === everyArea)
 
 export const maySee = (call: Call, area: string) => may(call, area, 'sees')
 
 /** Who may only look gets the way to no form that changes something. */
-export const mayOpen = (call: Call, { form, mode }: FormTarget) =>
-  !!form.open || may(call, form.area, mode === 'view' ? 'sees' : 'edits')
+export const mayOpen = (call: Call, { area, right }: Opened) => right === 'nothing' || may(call, area, right)
 
 export const demand = (call: Call, area: string, right: 'sees' | 'edits', what: string) => {
   if (!may(call, area, right))

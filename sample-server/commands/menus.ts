@@ -1,40 +1,32 @@
 import { inLanguage } from '../company/english.ts'
 import type { MenuEntry } from '../definitions.ts'
-import { actionTypes, metaId } from '../metadata/ids.ts'
-import { formId, type Model } from '../model.ts'
+import { metaId } from '../metadata/ids.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { type Call, type Commands, type Dict, mayOpen, maySee } from './call.ts'
 
-const opened = (model: Model, entry: MenuEntry) => {
-  if (entry.list) return { area: model.list(entry.list).area, id: model.list(entry.list).id, type: actionTypes.list }
-  if (!entry.form) return undefined
-  const { form, mode } = model.target(entry.form)
-  return { area: form.area, id: formId(form, mode), type: actionTypes.form }
-}
-
-const menuId = (entry: MenuEntry, above: string) => metaId(`menu ${above}${entry.name}`)
+/** Menus are known by their names from the first level on: "Борлуулалт/Захиалга". */
+export const menuId = (path: string) => metaId(`menu ${path}`)
 
 /** Entries that the user may see, folders without any left out. */
 const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
   entries.flatMap((entry) => {
-    const area = entry.right ?? opened(call.model, entry)?.area
-    if (area && !maySee(call, area)) return []
-    if (entry.form && !mayOpen(call, call.model.target(entry.form))) return []
+    if (entry.right && !maySee(call, entry.right)) return []
+    if (entry.open && !mayOpen(call, call.model.open(entry.open))) return []
     if (!entry.children) return [entry]
     const children = visible(call, entry.children)
-    return children.length || opened(call.model, entry) ? [{ ...entry, children }] : []
+    return children.length || entry.open ? [{ ...entry, children }] : []
   })
 
-const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
-  const target = opened(call.model, entry)
-  const id = menuId(entry, above)
+export const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
+  const target = entry.open ? call.model.open(entry.open) : undefined
+  const id = menuId(above + entry.name)
   const { name } = inLanguage({ name: entry.name }, call.language)
   return {
     metadataid: id,
     actionmetadataid: target?.id ?? null,
     actionmetatypeid: target?.type ?? null,
     code: id,
-    metadatacode: entry.list ?? entry.form ?? null,
+    metadatacode: target?.code ?? null,
     name,
     translatedname: name,
     icon: entry.icon ?? null,
@@ -51,12 +43,15 @@ const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
 
 const find = (entries: MenuEntry[], id: string, above = ''): [MenuEntry, string] | undefined => {
   for (const entry of entries) {
-    if (menuId(entry, above) === id) return [entry, above]
+    if (menuId(above + entry.name) === id) return [entry, above]
     const deeper = find(entry.children ?? [], id, `${above}${entry.name}/`)
     if (deeper) return deeper
   }
   return undefined
 }
+
+/** Whether anything is open to the user behind this path of names. */
+export const seesMenu = (call: Call, path: string) => !!find(visible(call, call.model.menu), menuId(path))
 
 const withChildren = (call: Call, entry: MenuEntry, above: string) => ({
   ...menuRecord(call, entry, above),
@@ -101,8 +96,12 @@ export const menuCommands: Commands = {
   child_menus: {
     for: 'user',
     run: (call) => {
-      const found = find(visible(call, call.model.menu), String(call.parameters.menuId))
-      return { result: found ? numbered([withChildren(call, ...found)]) : null }
+      const id = String(call.parameters.menuId)
+      const found = find(visible(call, call.model.menu), id)
+      if (found) return { result: numbered([withChildren(call, ...found)]) }
+      // Clients ask for the menus below a page before they open it.
+      const page = call.model.openedById.get(id)
+      return { result: page ? numbered([menuRecord(call, { name: page.title, open: page.name })]) : null }
     },
   },
 }

@@ -1,5 +1,4 @@
 import { languages, tenantSettings } from '../company/tenants.ts'
-import { formCommand } from '../metadata/ids.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { queryList, queryTotals, wireRow } from '../records/query.ts'
 import { type Call, type Commands, type Dict, demand, type Reply, userOf } from './call.ts'
@@ -15,10 +14,8 @@ const open: Record<string, (call: Call) => Dict[]> = {
   '1479096139478': () => languages,
   '1719998258246256': ({ tenant }) => tenantSettings(tenant).databases,
   '1544082958292969': ({ model, parameters }) => {
-    const code = String(parameters.metaDataCode)
-    const list = model.lists[code.toLowerCase()]
-    const forms = [...model.formsById].filter(([, { form, mode }]) => formCommand(form.name, mode) === code)
-    return list ? [{ id: list.id, code }] : forms.map(([id]) => ({ id, code }))
+    const asked = String(parameters.metaDataCode).toUpperCase()
+    return [...model.opened.values()].filter(({ code }) => code === asked).map(({ id, code }) => ({ id, code }))
   },
   '1564464432032383': attachmentRows,
 }

@@ -5,6 +5,7 @@ import { directoryCommands } from './directory.ts'
 import { indicatorCommands } from './indicators.ts'
 import { menuCommands } from './menus.ts'
 import { metadataCommands } from './metadata.ts'
+import { pageCommands } from './pages.ts'
 import { runFormCommand } from './records.ts'
 import { remarkCommands } from './remarks.ts'
 import { rowCommands } from './rows.ts'
@@ -16,6 +17,7 @@ const commands: Commands = {
   ...sessionCommands,
   ...menuCommands,
   ...metadataCommands,
+  ...pageCommands,
   ...rowCommands,
   ...directoryCommands,
   ...workflowCommands,

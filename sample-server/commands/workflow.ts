@@ -1,7 +1,7 @@
 import { now } from '../company/made.ts'
 import type { Row, Status } from '../definitions.ts'
-import { actionTypes, metaId } from '../metadata/ids.ts'
-import { formId, type KnownList } from '../model.ts'
+import { metaId } from '../metadata/ids.ts'
+import type { KnownList } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { wireValue } from '../records/query.ts'
 import { type Call, type Commands, type Dict, demand, userOf } from './call.ts'
@@ -29,7 +29,7 @@ const placeOf = (call: Call): Place => {
 const statusId = (list: KnownList, code: string) => metaId(`status ${list.workflow}.${code}`)
 
 const statusRecord = (call: Call, list: KnownList, code: string, status: Status): Dict => {
-  const target = status.form ? call.model.target(status.form) : undefined
+  const target = status.form ? call.model.open(status.form) : undefined
   return {
     wfmstatusid: statusId(list, code),
     wfmstatusname: status.name,
@@ -40,8 +40,8 @@ const statusRecord = (call: Call, list: KnownList, code: string, status: Status)
     wfmlogdescription: null,
     mobileprocessmetadataid: null,
     indicatorid: null,
-    wfmstatusprocessid: target ? formId(target.form, target.mode) : null,
-    metatypeid: target ? actionTypes.form : null,
+    wfmstatusprocessid: target?.id ?? null,
+    metatypeid: target?.type ?? null,
   }
 }
 

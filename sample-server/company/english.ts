@@ -284,6 +284,9 @@ const inspected: Record<string, string> = {
   тэмдэглэл: 'note',
 }
 
+/** Areas bring the English names of what they define. */
+export const learnEnglish = (words: Record<string, string> = {}) => Object.assign(english, words)
+
 const inEnglish = (text: string, member = '') => {
   const known = (titles.includes(member) && plural[text]) || english[text]
   if (known) return known
@@ -297,6 +300,8 @@ const inEnglish = (text: string, member = '') => {
 export const inLanguage = <Answer>(answer: Answer, language: string): Answer => {
   if (language !== 'en') return answer
   const translated = (value: unknown, member?: string): unknown => {
+    // One member holds a whole record as text.
+    if (member === 'otherattr' && value) return JSON.stringify(translated(JSON.parse(String(value))))
     if (typeof value === 'string') return inEnglish(value, member)
     if (!value || typeof value !== 'object') return value
     if (Array.isArray(value)) return value.map((inner) => translated(inner))

@@ -1,12 +1,15 @@
+import type { Area } from '../definitions.ts'
 import { buildModel } from '../model.ts'
 import { controls } from './controls.ts'
 import { customers } from './customers.ts'
 import { employees } from './employees.ts'
+import { learnEnglish } from './english.ts'
 import { inspections } from './inspections.ts'
 import { invoices } from './invoices.ts'
 import { menu } from './menu.ts'
 import { news } from './news.ts'
 import { orders } from './orders.ts'
+import { overviews } from './overviews.ts'
 import { products } from './products.ts'
 import { requests } from './requests.ts'
 import { stock } from './stock.ts'
@@ -29,6 +32,10 @@ const areas = {
   news,
   inspections,
   controls,
+  overviews,
 }
 
-export const company = () => buildModel(areas, menu)
+export const company = () => {
+  for (const { english } of Object.values<Area>(areas)) learnEnglish(english)
+  return buildModel(areas, menu)
+}

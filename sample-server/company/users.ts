@@ -11,7 +11,7 @@ interface Person {
   refused?: 'locked' | 'unregistered_device' | 'registered_device'
 }
 
-const all = 'customers employees orders products stock requests tasks news invoices inspections controls'
+const all = '*'
 
 export const people: Person[] = [
   {

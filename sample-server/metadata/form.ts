@@ -1,5 +1,6 @@
 import type { FormField, Mode } from '../definitions.ts'
-import { choiceList, formId, type KnownForm, type Model, partColumn } from '../model.ts'
+import { choiceList, type KnownForm, type Model, partColumn } from '../model.ts'
+import { formId } from '../opens.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
 import { formCommand, metaId } from './ids.ts'

@@ -16,7 +16,13 @@ const suffixes: Record<Mode | 'read', string> = {
 
 export const formCommand = (form: string, mode: Mode | 'read') => `${form.toUpperCase()}_${suffixes[mode]}`
 
+/** Kinds of things that a name can open, as clients tell them apart. */
 export const actionTypes = {
   list: '200101010000016',
   form: '200101010000011',
+  calendar: '200101010000027',
+  page: '200101010000044',
+  workspace: '200101010000034',
+  layout: '200101010000036',
+  menu: '200101010000025',
 }

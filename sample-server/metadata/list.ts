@@ -1,11 +1,12 @@
 import type { Button, Mode, Press } from '../definitions.ts'
-import { type FormTarget, formId, type KnownForm, type KnownList, type Model } from '../model.ts'
+import type { KnownForm, KnownList, Model } from '../model.ts'
+import type { Opened } from '../opens.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
-import { actionTypes, formCommand, metaId } from './ids.ts'
+import { metaId } from './ids.ts'
 
 type Dict = Record<string, any>
-type IsOpen = (target: FormTarget) => boolean
+type IsOpen = (opened: Opened) => boolean
 
 const usual: Record<Mode, Omit<Button, 'form'>> = {
   insert: { label: 'Нэмэх', icon: 'fa-plus', style: 'btn-success' },
@@ -28,7 +29,7 @@ const buttonsOf = (model: Model, list: KnownList, isOpen: IsOpen): Button[] => {
     // Its buttons are also offered for several ticked rows: what changes one record is left to the press on a row.
     .filter((mode) => mode !== 'update' || !list.tickable)
     .map((mode) => ({ ...usual[mode], form: `${form?.name}.${mode}`, ...(mode === main && { more: { ismain: '1' } }) }))
-  return [...own, ...(list.buttons ?? [])].filter((button) => isOpen(model.target(button.form)))
+  return [...own, ...(list.buttons ?? [])].filter((button) => isOpen(model.open(button.form)))
 }
 
 const pressesOf = (model: Model, list: KnownList): Press[] => {
@@ -48,11 +49,12 @@ const transfers = (owner: string, give: Record<string, string>) =>
   )
 
 const buttonRecord = (model: Model, list: KnownList, button: Button, place: number): Dict => {
-  const { form, mode } = model.target(button.form)
+  const { mode } = model.target(button.form)
+  const { id, code, type } = model.open(button.form)
   return {
-    processmetadataid: formId(form, mode),
-    metadatacode: formCommand(form.name, mode),
-    metatypeid: actionTypes.form,
+    processmetadataid: id,
+    metadatacode: code,
+    metatypeid: type,
     mainmetadataid: list.id,
     processname: button.label,
     // What takes a row and is an insertion all the same would stand neither in rows nor over the list.
@@ -76,19 +78,14 @@ const buttonRecord = (model: Model, list: KnownList, button: Button, place: numb
 }
 
 const pressRecords = (model: Model, list: KnownList, press: Press): Dict[] => {
-  const form = press.open.includes('.') ? model.target(press.open) : undefined
-  const target = form
-    ? {
-        linkmetadataid: formId(form.form, form.mode),
-        metatypeid: actionTypes.form,
-        metadatacode: formCommand(form.form.name, form.mode),
-      }
-    : { linkmetadataid: model.list(press.open).id, metatypeid: actionTypes.list, metadatacode: press.open }
+  const { id, code, type } = model.open(press.open)
   // One mapping an entry is all that the protocol has.
   const [[trgparam, srcparam]] = Object.entries(press.give ?? { id: 'id' })
   return [
     {
-      ...target,
+      linkmetadataid: id,
+      metatypeid: type,
+      metadatacode: code,
       metadataid: list.id,
       criteria: press.when ?? null,
       maingrouplinkparam: press.column ?? null,

@@ -1,0 +1,131 @@
+import type { Area } from '../definitions.ts'
+
+const soldBy = (what: string, since: string) =>
+  `SELECT coalesce(sum(l.amount), 0) FROM orderline l JOIN salesorder o ON o.id = l.orderid JOIN product p ON p.id = l.productid
+    WHERE ${what} AND o.orderdate >= date('now', '${since}')`
+
+/** Pages that bring several screens together. */
+export const overviews: Area = {
+  lists: {
+    latestorders: {
+      title: 'Сүүлийн захиалга',
+      table: 'salesorder',
+      theme: 'DV_theme81',
+      sort: 'ordernumber desc',
+      press: [{ open: 'order.view' }],
+      columns: {
+        customername: { label: 'Харилцагч', at: 1, of: 'customerid.name' },
+        ordernumber: { label: 'Дугаар', at: 2 },
+        total: { label: 'Нийт дүн', at: 3 },
+        customerid: { filter: 'silent' },
+      },
+    },
+    soldcategories: {
+      title: 'Ангиллын борлуулалт',
+      table: 'productcategory',
+      theme: 'DV_theme81',
+      where: 't.id IN (SELECT categoryid FROM product)',
+      sort: 'sold desc',
+      columns: {
+        name: { label: 'Ангилал', at: 1 },
+        sold: { label: 'Борлуулалт', at: 3, type: 'bigdecimal', sql: soldBy('p.categoryid = t.id', '-30 days') },
+        population: { sql: soldBy('p.categoryid = t.id', '-30 days') },
+      },
+    },
+    leavedays: {
+      title: 'Чөлөөний хуанли',
+      table: 'leave',
+      theme: 'DV_theme81',
+      sort: 'startdate asc',
+      press: [{ open: 'leave.view' }],
+      columns: {
+        employeename: { label: 'Ажилтан', at: 1, of: 'employeeid.fullname' },
+        reason: { label: 'Шалтгаан', at: 2 },
+        startdate: { label: 'Эхлэх огноо', at: 3 },
+        enddate: { label: 'Дуусах огноо', at: 4 },
+        // A calendar asks for what touches the days that it shows.
+        filterstartdate: { of: 'enddate', filter: 'silent', condition: 't.enddate >= ?' },
+        filterenddate: { of: 'startdate', filter: 'silent', condition: 't.startdate <= ?' },
+      },
+    },
+  },
+  pages: {
+    today: {
+      title: 'Өнөөдөр',
+      style: { backgroundColor: '#F4F6F8' },
+      sections: [
+        { open: 'newproducts', title: 'Шинэ бараа' },
+        { open: 'mytasks', title: 'Миний ажил', limit: 4, reload: true, more: { label: 'Бүгд', open: 'mytasks' } },
+        {
+          open: 'latestorders',
+          title: 'Сүүлийн захиалга',
+          limit: 5,
+          reload: true,
+          more: { label: 'Бүгд', open: 'orders' },
+        },
+        { menu: 'Хүсэлт', title: 'Хүсэлт' },
+        { open: 'news', title: 'Мэдээ', limit: 3 },
+      ],
+    },
+    salesroom: {
+      title: 'Борлуулалтын самбар',
+      sections: [
+        { open: 'targets', tab: 'Гүйцэтгэл', title: 'Борлуулалтын гүйцэтгэл' },
+        { open: 'soldcategories', tab: 'Ангилал', title: 'Ангиллын борлуулалт' },
+        { open: 'latestorders', tab: 'Захиалга', title: 'Сүүлийн захиалга', limit: 20 },
+      ],
+    },
+  },
+  workspaces: {
+    customerfile: {
+      title: 'Харилцагчийн хавтас',
+      theme: 'theme5',
+      first: 'Захиалга',
+      tabs: [
+        { name: 'Мэдээлэл', icon: 'fa-address-card', open: 'customer.view' },
+        { name: 'Захиалга', icon: 'fa-list-alt', open: 'orders', give: { customerid: 'id' } },
+        { name: 'Нэхэмжлэх', icon: 'fa-file-text', open: 'invoices', give: { customerid: 'id' } },
+      ],
+    },
+    myday: {
+      title: 'Миний өдөр',
+      tabs: [
+        { name: 'Ажил', open: 'mytasks' },
+        { name: 'Хүсэлт', open: 'toapprove' },
+      ],
+    },
+  },
+  layouts: {
+    salescharts: {
+      title: 'Борлуулалтын график',
+      charts: [
+        { title: 'Менежерээр', list: 'targets', labels: 'fullname', values: 'sold', diagram: 'barChart' },
+        { title: 'Ангиллаар', list: 'soldcategories', labels: 'name', values: 'sold', diagram: 'line' },
+        { title: 'Ангиллын хувь', list: 'soldcategories', labels: 'name', values: 'sold', diagram: 'pieChart' },
+      ],
+    },
+  },
+  calendars: { leavecalendar: { title: 'Чөлөөний хуанли', list: 'leavedays' } },
+  menu: [
+    { under: 'Борлуулалт', name: 'Борлуулалтын самбар', icon: 'fa-columns', open: 'salesroom' },
+    { under: 'Борлуулалт', name: 'Борлуулалтын график', icon: 'fa-line-chart', open: 'salescharts' },
+    { under: 'Хүсэлт', name: 'Чөлөөний хуанли', icon: 'fa-calendar', open: 'leavecalendar' },
+    { under: 'Ажил', name: 'Миний өдөр', icon: 'fa-sun-o', open: 'myday' },
+    { name: 'Өнөөдөр', icon: 'fa-home', open: 'today' },
+  ],
+  english: {
+    'Сүүлийн захиалга': 'Latest orders',
+    'Ангиллын борлуулалт': 'Sales by category',
+    'Чөлөөний хуанли': 'Leave calendar',
+    Өнөөдөр: 'Today',
+    Бүгд: 'All',
+    'Борлуулалтын самбар': 'Sales board',
+    'Харилцагчийн хавтас': 'Customer file',
+    Мэдээлэл: 'Information',
+    'Миний өдөр': 'My day',
+    'Борлуулалтын график': 'Sales charts',
+    Менежерээр: 'By manager',
+    Ангиллаар: 'By category',
+    'Ангиллын хувь': 'Share of categories',
+  },
+}

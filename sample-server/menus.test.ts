@@ -1,0 +1,95 @@
+import { actionTypes } from './metadata/ids.ts'
+import { startServer } from './server.ts'
+import { rowsOf, testClient } from './testClient.ts'
+
+type Dict = Record<string, any>
+
+let server: Awaited<ReturnType<typeof startServer>>
+beforeAll(async () => {
+  server = await startServer()
+})
+afterAll(() => server.close())
+
+/** Asks for a thing as a client does that opens it; gives what can be opened from there. */
+const openers = (
+  call: (command: string, parameters?: Dict) => Promise<Dict>,
+): Record<string, (id: string) => Promise<Dict[]>> => {
+  const ask = async (command: string, parameters: Dict): Promise<Dict> => {
+    const answer = await call(command, parameters)
+    expect([command, parameters, answer.status, answer.text]).toEqual([command, parameters, 'success', undefined])
+    return answer.result
+  }
+  const rows = (id: string) =>
+    ask('PL_MDVIEW_004', { systemmetagroupid: id, criteria: {}, paging: { offset: 1, pageSize: 50 } })
+  const links = ({ meta_group_grid_options_mobile: options }: Dict) => [
+    ...rowsOf(options.meta_dm_drilldown_dtl_mobile).map((link) => ({
+      actionmetadataid: link.linkmetadataid,
+      actionmetatypeid: link.metatypeid,
+    })),
+    ...rowsOf(options.meta_dm_process_dtl_mobile).map((button) => ({
+      actionmetadataid: button.processmetadataid,
+      actionmetatypeid: button.metatypeid,
+    })),
+  ]
+  return {
+    [actionTypes.list]: async (id) => {
+      const metadata = await ask('META_DATA_MOBILE_004', { id })
+      await rows(id)
+      return links(metadata)
+    },
+    [actionTypes.form]: async (id) => {
+      const form = await ask('META_BUSINESS_PROCESS_LINK_BP_GET_004', { id })
+      expect(form.metadataid).toBe(id)
+      return []
+    },
+    [actionTypes.page]: async (id) => {
+      const { meta_bp_layout_section: sections } = await ask('layoutHdr_004', { filtermetadataid: id })
+      return rowsOf(sections).map((section) => ({
+        actionmetadataid: section.metadataid,
+        actionmetatypeid: section.metatypeid,
+      }))
+    },
+    [actionTypes.menu]: async (id) => rowsOf((await ask('child_menus', { menuId: id }))[0].child),
+    [actionTypes.workspace]: async (id) => {
+      const { pkid, defaultmenuid } = await ask('META_WORKSPACE_LINK_MOBILE_004', { id })
+      const tabs = rowsOf((await ask('workspace_child_menus', { id: pkid }))[0].child)
+      expect(tabs.map(({ metadataid }) => metadataid)).toContain(defaultmenuid)
+      return tabs
+    },
+    [actionTypes.layout]: async (id) => {
+      const { meta_layout_param_map_mobile_dv: entries } = await ask('META_LAYOUT_LINK_MOBILE_DV_004', { mdid: id })
+      for (const {
+        meta_dashboard_link_mobile_dv: [chart],
+      } of rowsOf(entries)) {
+        const [row] = rowsOf(await rows(chart.processmetadataid))
+        expect(row).toMatchObject({ [chart.xaxis]: expect.any(String), [chart.yaxis]: expect.any(String) })
+      }
+      return []
+    },
+    [actionTypes.calendar]: async (id) => {
+      const calendar = await ask('META_CALENDAR_LINK_GET_004', { mdId: id })
+      await rows(calendar.trgmetadataid)
+      return links({ meta_group_grid_options_mobile: calendar.meta_group_grid_options_mobile[0] })
+    },
+  }
+}
+
+it.each([
+  ['bold', 0],
+  ['tuya', 1],
+  ['tuya', 2],
+])('opens everything that the menus of %s lead to, in branch %i', async (user, branch) => {
+  const { call, signIn } = testClient(() => server.address)
+  await signIn(user, `${user}123`, branch)
+  const open = openers(call)
+  const seen = new Set<string>()
+  const visit = async ({ metadataid, actionmetadataid, actionmetatypeid }: Dict): Promise<void> => {
+    const [type, id] = actionmetatypeid ? [actionmetatypeid, actionmetadataid] : [actionTypes.menu, metadataid]
+    if (seen.has(id)) return
+    seen.add(id)
+    for (const next of await open[type](id)) await visit(next)
+  }
+  const menus = rowsOf((await call('one_level_menu', { menuCode: 'ERP_MENU_MOBILE' })).result)
+  for (const menu of menus) await visit(menu)
+  expect(seen.size).toBeGreaterThan(menus.length)
+})
