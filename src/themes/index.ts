@@ -5,6 +5,7 @@ export { LoginWidget6 } from './login'
 export { mergeWidget, widgetDefualtViews } from './merge'
 export {
   allTemplates,
+  currentTemplate,
   forgetTemplates,
   getWidgetDV,
   getWidgetMenu,
@@ -14,4 +15,5 @@ export {
 } from './registry'
 export { boxShadow, getFieldTypes, isNumberValueStyle } from './styles'
 export type { Look, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
+export { useTemplates } from './useTemplates'
 export { widgetTransform } from './widgetText'

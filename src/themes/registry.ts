@@ -1,20 +1,13 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
+import { getWidth } from '@/core/sizes'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
-import { fallbacks } from './dataview/fallback'
-import { menuCards } from './dataview/menuCards'
-import { pictureRows } from './dataview/pictureRows'
-import { textRows } from './dataview/textRows'
-import { plainForms } from './process/plain'
-import type { Entry } from './slots'
+import { isBlank, isEmpty, isRecord } from '@/core/values'
+import { families, familyOf } from './families'
 import { tabPresets } from './tabs'
 import type { TabTemplate, WidgetTemplate } from './template'
 import { widgetTransform } from './widgetText'
-
-/** One line a family file. */
-const families = [fallbacks, menuCards, textRows, pictureRows, plainForms]
 
 /** Codes that are no "DV_theme…" or "BP_theme…" number, and what they stand for. */
 const dataViewNames: Record<string, string> = {
@@ -26,37 +19,61 @@ const dataViewNames: Record<string, string> = {
 }
 const processNames: Record<string, string> = { 1: 'BP_theme1', 2: 'BP_theme2', 5: 'BP_theme12', map: 'map' }
 
-const build = () => {
-  const byName = new Map<string, WidgetTemplate>()
-  const byCode = new Map<string, WidgetTemplate>()
-  for (const family of families) {
-    for (const [name, { codes, template }] of Object.entries<Entry>(family())) {
-      byName.set(name, template)
-      for (const code of codes) {
-        if (byCode.has(code)) throw new Error(`Two templates for ${code}`)
-        byCode.set(code, template)
-      }
-    }
-  }
-  return { byName, byCode, tabs: tabPresets(), ofTexts: new Map<unknown, WidgetTemplate | undefined>() }
+type Build = (typeof families)[number]['build']
+
+/** Templates hold sizes and colours of the moment. */
+const freshTables = () => ({
+  width: getWidth(),
+  built: new Map<Build, { byName: Map<string, WidgetTemplate>; byCode: Map<string, WidgetTemplate> }>(),
+  tabs: tabPresets(),
+  ofTexts: new Map<unknown, WidgetTemplate | undefined>(),
+})
+let known: ReturnType<typeof freshTables> | undefined
+// The height also changes when a keyboard opens: nothing is built anew for that.
+const tables = () => (known?.width === getWidth() ? known : (known = freshTables()))
+/** Call this when the tenant's colours change. A change of the window is noticed here. */
+export const forgetTemplates = () => {
+  known = undefined
 }
 
-let built: ReturnType<typeof build> | undefined
-const tables = () => (built ??= build())
-/** Templates hold sizes and colours of the moment: call this when the tenant's colours or the window change. */
-export const forgetTemplates = () => {
-  built = undefined
+/** How the same template is got again: screens keep theirs for as long as they are open. */
+const again = new WeakMap<Readonly<WidgetTemplate>, () => WidgetTemplate | undefined>()
+export const currentTemplate = <Template extends WidgetTemplate | undefined>(template: Template): Template =>
+  ((template && again.get(template)?.()) as Template) ?? template
+
+const built = (build: Build) => {
+  const { built } = tables()
+  let family = built.get(build)
+  if (!family) {
+    family = { byName: new Map(), byCode: new Map() }
+    for (const [name, { codes, template }] of Object.entries(build())) {
+      family.byName.set(name, template)
+      for (const code of codes) family.byCode.set(code, template)
+      again.set(template, () => templateNamed(name))
+    }
+    built.set(build, family)
+  }
+  return family
 }
 
 /** A built-in template by its own name, for screens that always use the same one. */
 export const templateNamed = (name: string): WidgetTemplate => {
-  const found = tables().byName.get(name)
-  if (!found) throw new Error(`No template ${name}`)
-  return found
+  for (const { build } of families) {
+    const found = built(build).byName.get(name)
+    if (found) return found
+  }
+  throw new Error(`No template ${name}`)
+}
+const templateOf = (code: string): WidgetTemplate | undefined => {
+  const family = familyOf.get(code)
+  return family && built(family.build).byCode.get(code)
 }
 
 /** Every built-in template with its name, for the gallery. */
-export const allTemplates = () => [...tables().byName]
+export const allTemplates = () => families.flatMap(({ build }) => [...built(build).byName])
+
+/** Templates that came as texts. */
+export const written = new WeakSet<Readonly<WidgetTemplate>>()
 
 /** The record's own template, if the server sent one. A text is read once, and complained of once. */
 const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefined => {
@@ -65,7 +82,12 @@ const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefine
   const { ofTexts } = tables()
   if (!ofTexts.has(text)) {
     try {
-      ofTexts.set(text, widgetTransform(text))
+      const own = widgetTransform(text)
+      ofTexts.set(text, own)
+      if (isRecord(own)) {
+        written.add(own)
+        again.set(own, () => ownTemplate({ widgetconfig: text }))
+      }
     } catch {
       ofTexts.set(text, undefined)
       showToast(translate('widgetError'))
@@ -86,7 +108,7 @@ export const getWidgetDV = (code?: unknown, record?: Dict | null): Readonly<Widg
   const text = typeof code === 'string' ? code : ''
   const number = /^([1-9]\d?|10[0-2])$/.test(text) ? `DV_theme${text}` : text
   const found = named(dataViewNames, number) ?? (number.startsWith('DV_theme') ? number : '')
-  return tables().byCode.get(found) ?? templateNamed('DVtheme113')
+  return templateOf(found) ?? templateNamed('DVtheme113')
 }
 
 /** The template of a process form; shared like those of lists. */
@@ -95,7 +117,7 @@ export const getWidgets = (code?: unknown, record?: Dict | null): Readonly<Widge
   if (own !== undefined) return own
   const text = typeof code === 'string' ? code : ''
   const found = named(processNames, text) ?? (text.startsWith('BP_theme') ? text : '')
-  return tables().byCode.get(found) ?? templateNamed('DefaultW')
+  return templateOf(found) ?? templateNamed('DefaultW')
 }
 
 /** The look of a tab bar: "2" and "theme2" are one; "theme5" to "theme8" have no short form. */

@@ -19,7 +19,7 @@ import {
 } from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
-import { getBackgroundColor, templateNamed, type WidgetTemplate } from '@/themes'
+import { getBackgroundColor, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
 import { checkItemDataView } from '../buttons'
 import { isNarrowed } from '../criteria'
 import { type ListSession, type ListState, sessionOf } from '../listSession'
@@ -95,6 +95,7 @@ const Busy = () =>
 export const DataViewScreen = ({ config: screen, value, aggregateData, expression, height, host: given }: Props) => {
   const language = useLanguage()
   const config = screen as DataViewConfig
+  useTemplates(screen)
   const session = sessionOf(screen)
   const state = useSession(session)
   const host = useMemo(() => given ?? dataViewHost(screen, expression), [given, screen, expression, language])
@@ -115,7 +116,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const all = session ? state.rows : handed
   const rows = useMemo(() => (limit > 0 ? all.slice(0, limit) : all), [all, limit])
   const fitted = height === 'auto'
-  const widget = useMemo(() => templateOf(config), [config])
+  const widget = useMemo(() => templateOf(config), [config, config.widget])
   const paging: ListPaging | undefined = session && {
     next: () => void session.loadNext(),
     refresh: () => void onRefreshDataViewData(screen),

@@ -10,7 +10,7 @@ import { useSlice } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
-import { getBackgroundColor, getRowItems, type WidgetTemplate } from '@/themes'
+import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } from '@/themes'
 import { nameless, unread } from '../formState'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
@@ -74,8 +74,9 @@ const Form = ({ config, height }: Props) => {
       .map(({ labelname }) => labelname)
       .join(),
   )
-  const parts = useMemo(() => formParts(config), [config, labels])
+  useTemplates(config)
   const template = templateOf(config)
+  const parts = useMemo(() => formParts(config), [config, labels, template])
   const blocks = (
     <FieldBlocks
       fields={parts.fields}

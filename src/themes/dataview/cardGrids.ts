@@ -1,0 +1,2 @@
+/** Cards side by side: menus, products, groups and people. */
+export const cardGrids = () => ({})

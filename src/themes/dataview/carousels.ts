@@ -1,0 +1,2 @@
+/** Cards of which one stands in the middle. */
+export const carousels = () => ({})

@@ -1,0 +1,2 @@
+/** The steps of a checklist, and the form that they lead to. */
+export const checklists = () => ({})

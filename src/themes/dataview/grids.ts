@@ -1,0 +1,2 @@
+/** Tiles. */
+export const grids = () => ({})

@@ -1,0 +1,2 @@
+/** Cards of orders, products, people, media and progress. */
+export const recordCards = () => ({})

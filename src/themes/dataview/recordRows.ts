@@ -1,0 +1,2 @@
+/** Lists whose rows are texts: records, dates, timelines and tables. */
+export const recordRows = () => ({})

@@ -1,0 +1,2 @@
+/** Lists that scroll sideways. */
+export const sidewaysLists = () => ({})

@@ -1,0 +1,2 @@
+/** News, posts and records with tabs and comments. */
+export const articlePages = () => ({})

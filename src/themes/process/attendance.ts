@@ -1,0 +1,2 @@
+/** Attendance and places. */
+export const attendanceForms = () => ({})

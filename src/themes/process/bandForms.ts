@@ -1,0 +1,2 @@
+/** Fields to fill in, under a band. */
+export const bandForms = () => ({})

@@ -1,0 +1,2 @@
+/** Short forms to enter or to search something. */
+export const entryForms = () => ({})

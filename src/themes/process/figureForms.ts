@@ -1,0 +1,2 @@
+/** Charts, timers and figures. */
+export const figureForms = () => ({})

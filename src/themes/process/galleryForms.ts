@@ -1,0 +1,2 @@
+/** Forms that only the gallery shows. */
+export const galleryForms = () => ({})

@@ -1,0 +1,2 @@
+/** Recordings, videos, pictures, banners and small cards. */
+export const mediaForms = () => ({})

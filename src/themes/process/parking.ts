@@ -1,0 +1,2 @@
+/** Car parks: the plate, entering and leaving. */
+export const parkingForms = () => ({})

@@ -1,0 +1,2 @@
+/** Parking fees and payments. */
+export const paymentForms = () => ({})

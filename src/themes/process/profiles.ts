@@ -1,0 +1,2 @@
+/** Headers of people, greetings and cards. */
+export const profiles = () => ({})

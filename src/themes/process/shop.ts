@@ -1,0 +1,2 @@
+/** Buying and selling: a product, a basket, a payment. */
+export const shopForms = () => ({})

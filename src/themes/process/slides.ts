@@ -1,0 +1,2 @@
+/** Questions one after the other: slides, surveys and exams. */
+export const slideForms = () => ({})

@@ -1,0 +1,2 @@
+/** Forms to fill in quickly. */
+export const taskForms = () => ({})
