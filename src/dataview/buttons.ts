@@ -1,10 +1,11 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { setFieldValue } from '@/core/display'
 import { globFunctions, globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
-import { translateWith } from '@/core/language'
+import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
@@ -39,13 +40,31 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
 
+/** What a row is called among the others: the first text that it shows. */
+const nameOf = (row: Dict, config: DataViewConfig): string =>
+  asList(config.ShowColumn)
+    .filter(({ datatype }) => datatype !== 'file' && datatype !== 'base64')
+    .map((column) => setFieldValue(row[lower(column.paramrealpath)], column, row))
+    .find((text) => typeof text === 'string' && text) ?? String(row.id ?? '')
+
+/** Of several rows some are gone when the server refuses one. */
+const whatWentOf = (rows: Dict[], deleted: Dict[], config: DataViewConfig) => {
+  const names = (some: Dict[]) => some.map((row) => nameOf(row, config)).join(', ')
+  const left = rows.filter((row) => !deleted.includes(row))
+  return `${translateWith('deletedRows', names(deleted))}\n${translateWith('keptRows', names(left))}`
+}
+
 /** Deletes the rows one by one, up to the first that the server does not confirm. */
 export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
   const deleted: Dict[] = []
   let isUnknown: boolean | undefined
   LoaderModal.show()
   for (const row of rows) {
-    const { answer, isLost } = await sendChange(String(button.metadatacode), parametersOf(button, row))
+    const tell = (reason: string, lasting = false) => {
+      const message = deleted.length ? `${translate(reason)}\n\n${whatWentOf(rows, deleted, config)}` : reason
+      return CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
+    }
+    const { answer, isLost } = await sendChange(String(button.metadatacode), parametersOf(button, row), tell)
     isUnknown = isLost
     if (!answer) break
     deleted.push(row)

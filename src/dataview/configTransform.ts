@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, jsonParser, lower, recordsIn } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, jsonParser, lower, ownMember, recordsIn } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
 
@@ -80,7 +80,7 @@ const fieldsOf = (records: FieldMeta[]) => {
         lists.lookups.push(criterion)
       }
     }
-    const role = treeColumns[String(field.inputname)]
+    const role = ownMember(treeColumns, field.inputname)
     if (role) tree[role] = field
     if (isOn(field.isshow)) {
       field.paramrealpath = lower(field.paramrealpath)

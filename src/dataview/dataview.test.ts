@@ -1,3 +1,4 @@
+import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -16,6 +17,7 @@ import {
   setDefaultValueLookUp,
   wfmStatusSetModel,
 } from '.'
+import { chooseRange } from './openDataView'
 import { column, filter, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
@@ -205,6 +207,37 @@ describe('an open list', () => {
     expect(session.state.rows).toHaveLength(600)
     await refreshList(config)
     expect(ids(session.state.rows)).toEqual(['1', '2'])
+  })
+
+  test('asks again for the next rows that did not come', async () => {
+    lists.serve(70)
+    const { session } = await lists.open([column('id')])
+    const answer = lists.server.answers.PL_MDVIEW_004
+    lists.server.answers.PL_MDVIEW_004 = refusal('No')
+    await session.loadNext()
+    expect([session.state.rows.length, session.state.endsEarly]).toEqual([50, true])
+    lists.server.answers.PL_MDVIEW_004 = answer
+    await session.loadNext()
+    expect([session.state.rows.length, session.state.endsEarly]).toEqual([70, false])
+  })
+
+  test('is narrowed to days in place of the filter that offers them, until one of the two is changed', async () => {
+    const days = filter('days', { lookuptype: 'button', defaultvalue: '7' })
+    const { config } = await lists.open([column('id'), name, days])
+    const own = config.Criteria!.find(({ fieldpath }) => fieldpath === 'days')!
+    const criteria = () => lists.asked().find(([page]) => page === 1)?.[1]
+    expect(criteria()).toEqual({ days: '= 7' })
+    const range = { filterStartDate: '= 2024-05-01', filterEndDate: '= 2024-05-03' }
+    await chooseRange(config, own, '2024-05-01', '2024-05-03')
+    expect(criteria()).toEqual(range)
+    await CriteriaChange('a', config.Criteria!.find(({ fieldpath }) => fieldpath === 'name')!, config)
+    expect(criteria()).toEqual({ name: 'LIKE %a%', ...range })
+    await chooseRange(config, own, '', '')
+    expect(criteria()).toEqual({ name: 'LIKE %a%', days: '= 7' })
+    await chooseRange(config, own, '2024-05-01', '2024-05-03')
+    lists.asked()
+    await CriteriaChange('30', own, config)
+    expect(criteria()).toEqual({ name: 'LIKE %a%', days: '= 30' })
   })
 
   test('under titles is refreshed as far as it was loaded', async () => {
@@ -413,9 +446,12 @@ describe('buttons', () => {
     lists.server.answers.ORDER_005 = ({ parameters }) => (parameters.orderid === '2' ? refusal('In use') : success())
     SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), undefined, config)
     expect([lists.told(), lists.sent()]).toEqual([['Cancel үйлдлийг хийх үү?'], []])
+    const closed = jest.spyOn(CustomAlert, 'hide')
     lists.confirm()
+    expect(closed).toHaveBeenCalled()
     await settled()
-    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3'], 'In use'])
+    const message = 'In use\n\nУстгасан: 1\nУстгаагүй: 2, 3'
+    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3'], message])
   })
 
   test('metadata says which stand in rows, which over the list, and which nowhere', async () => {

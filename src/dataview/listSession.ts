@@ -3,7 +3,7 @@ import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { isBlank } from '@/core/values'
+import { equals, isBlank, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { listCriteria, type Opening } from './criteria'
 import type { DataViewConfig } from './types'
@@ -60,7 +60,7 @@ export class ListSession {
   /** Filters that the user has set. */
   readonly chosen = new Set<FieldMeta>()
   /** Days to which the list is narrowed, in place of the filter that offered them. */
-  range?: { field: FieldMeta; criteria: CriteriaMap }
+  range?: { field: FieldMeta; start: string; end: string }
   /** Rows that the user saw last, how far the first was scrolled away, and the group that he has left open. */
   place: { first: number; last: number; offset: number; group?: string } = { first: 0, last: 0, offset: 0 }
 
@@ -144,8 +144,9 @@ export class ListSession {
   private newCriteria() {
     const criteria = listCriteria(this.config, this.opening, this.chosen)
     if (this.range) {
-      delete criteria[String(this.range.field.fieldpath).toLowerCase()]
-      Object.assign(criteria, this.range.criteria)
+      const { field, start, end } = this.range
+      delete criteria[lower(field.fieldpath)]
+      Object.assign(criteria, { filterStartDate: equals(start), filterEndDate: equals(end) })
     }
     this.criteria = criteria
     this.config.CriteriaJson = criteria

@@ -1,4 +1,5 @@
 import { clearMark } from '@/controls/field'
+import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
@@ -149,7 +150,8 @@ export const CriteriaChange = async (value: unknown, criterion: FieldMeta, confi
 export const chooseRange = async (config: ScreenConfig, field: FieldMeta, start: string, end: string) => {
   const session = sessionOf(config)
   if (!session) return
-  session.range =
-    start && end ? { field, criteria: { filterStartDate: equals(start), filterEndDate: equals(end) } } : undefined
+  session.range = start && end ? { field, start, end } : undefined
+  // Scripts of the open screen read the days.
+  if (globValue.mainConfig === config) Object.assign(globValue, { filterStartDate: start, filterEndDate: end })
   await session.load()
 }

@@ -93,7 +93,7 @@ const columns: FieldMeta[] = [
   'username',
   'positionname',
   'wfmstatusname',
-  'nextStatus',
+  'nextstatus',
   'createddate',
 ].map((path, index) => ({
   id: path,
@@ -105,13 +105,13 @@ const columns: FieldMeta[] = [
 }))
 
 const historyRows = ({ log, next }: Dict): Dict[] => [
-  ...recordsIn(log).map((entry) => ({ ...entry, group: translate('Өөрчлөлтийн түүх'), nextStatus: '' })),
+  ...recordsIn(log).map((entry) => ({ ...entry, group: translate('Өөрчлөлтийн түүх'), nextstatus: '' })),
   ...recordsIn(next).map((entry) => ({
     ...entry,
     wfmstatusname: '',
     wfmstatuscolor: '',
     group: translate('Дараагийн төлөвт шилжүүлэх хэрэглэгч'),
-    nextStatus: recordsIn(entry.rows)
+    nextstatus: recordsIn(entry.rows)
       .map(({ wfmstatusname }) => wfmstatusname)
       .join(', '),
   })),

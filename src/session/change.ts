@@ -15,9 +15,9 @@ interface ChangeEnd {
 const refuse = (message: string, lasting = false) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
 
-const send = async (command: string, parameters: Dict): Promise<ChangeEnd> => {
+const send = async (command: string, parameters: Dict, tell: typeof refuse): Promise<ChangeEnd> => {
   if (!(await isOnline())) {
-    refuse('notSavedOffline')
+    tell('notSavedOffline')
     return {}
   }
   let answer: ServerResponse | undefined
@@ -34,11 +34,11 @@ const send = async (command: string, parameters: Dict): Promise<ChangeEnd> => {
   if (status === 'success') return { answer }
   // A refusal without a reason is one all the same.
   if (text || status === 'error') {
-    refuse(text || 'requestError')
+    tell(text || 'requestError')
     return {}
   }
   // The list that is loaded anew to show what has become of the change can fail, too.
-  refuse(unknown, true)
+  tell(unknown, true)
   return { isLost: true }
 }
 
@@ -47,7 +47,7 @@ const changes = sameWork<string, ChangeEnd>()
 /**
  * Sends a command that changes records, once: nothing is sent again by itself, nor when the user presses again before the
  * answer, as he can when a message has taken the loading sign away. Unless the server has confirmed the change, he is told
- * what is known of it.
+ * what is known of it; `tell` says it, where the caller has more to add.
  */
-export const sendChange = (command: string, parameters: Dict): Promise<ChangeEnd> =>
-  changes.run(JSON.stringify([loginUserInfo?.sessionid, command, parameters]), () => send(command, parameters))
+export const sendChange = (command: string, parameters: Dict, tell = refuse): Promise<ChangeEnd> =>
+  changes.run(JSON.stringify([loginUserInfo?.sessionid, command, parameters]), () => send(command, parameters, tell))

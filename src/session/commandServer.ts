@@ -3,17 +3,36 @@ import type { AddressInfo } from 'node:net'
 import { gunzipSync } from 'node:zlib'
 import type { Dict } from '@/core/types'
 
-/** Requests of all servers that have come, and answers that have gone. */
-let events = 0
+/** Calls of the app that have begun, and those of them that are still under way. */
+let begun = 0
 let open = 0
 
-/** For tests: ends when nothing is on its way any more. */
+const whileOpen = async <Result>(work: Promise<Result>): Promise<Result> => {
+  open++
+  begun++
+  try {
+    return await work
+  } finally {
+    open--
+  }
+}
+
+const send = globalThis.fetch
+globalThis.fetch = async (...call) => {
+  const response = await whileOpen(send(...call))
+  const read = response.text.bind(response)
+  response.text = () => whileOpen(read())
+  return response
+}
+
+const turn = () => new Promise((done) => setTimeout(done, 0))
+
+/** For tests: ends when the app waits for no answer any more, and what follows an answer has had its turns. */
 export const settled = async () => {
-  let before: number
-  do {
-    before = events
-    await new Promise((done) => setTimeout(done, 60))
-  } while (open || events !== before)
+  for (let idle = 0, before = begun; idle < 10; idle++, before = begun) {
+    await turn()
+    if (open || begun !== before) idle = 0
+  }
 }
 
 /** For tests: answers commands by name with `response` records, and keeps what was sent. */
@@ -21,12 +40,6 @@ export const commandServer = async () => {
   const answers: Dict<Dict | ((request: Dict) => Dict | undefined)> = {}
   const sent: Dict[] = []
   const server = createServer((incoming, outgoing) => {
-    events++
-    open++
-    outgoing.on('close', () => {
-      events++
-      open--
-    })
     const chunks: Buffer[] = []
     incoming.on('data', (chunk) => chunks.push(chunk))
     incoming.on('end', () => {

@@ -1,4 +1,5 @@
 import type { FieldMeta } from '@/core/types'
+import { ownMember } from '@/core/values'
 import type { Look } from './template'
 
 const numbered = new Set(
@@ -27,6 +28,6 @@ const kinds: Record<string, string> = {
 }
 /** Tells a field by its data type which view it gets. */
 export const getFieldTypes = (field: FieldMeta): FieldMeta => {
-  field.type = kinds[field.datatype ?? ''] ?? field.type
+  field.type = ownMember(kinds, field.datatype) ?? field.type
   return field
 }

@@ -4,21 +4,25 @@ import type { FieldPlace } from '../field/place'
 
 type Styles = StyleProp<TextStyle>
 
-const compiled = new WeakMap<FieldMeta, Record<string, TextStyle>>()
+type Parts = (field: FieldMeta) => Record<string, Styles>
+
+const compiled = new WeakMap<FieldMeta, Map<Parts, Record<string, TextStyle>>>()
 
 /**
  * The styles of a field's control, laid over each other once. The rows of a list share their fields, so the cells of
- * thousands of rows share these.
+ * thousands of rows share these. One field can be drawn in several ways: a text with markup is not drawn as one without.
  */
 export const looksOf = <Part extends string>(
   field: FieldMeta,
   parts: (field: FieldMeta) => Record<Part, Styles>,
 ): Record<Part, TextStyle> => {
-  let looks = compiled.get(field)
+  let known = compiled.get(field)
+  if (!known) compiled.set(field, (known = new Map()))
+  let looks = known.get(parts)
   if (!looks) {
     const flat = Object.entries<Styles>(parts(field)).map(([part, styles]) => [part, StyleSheet.flatten(styles) ?? {}])
     looks = StyleSheet.create(Object.fromEntries(flat)) as Record<string, TextStyle>
-    compiled.set(field, looks)
+    known.set(parts, looks)
   }
   return looks as Record<Part, TextStyle>
 }

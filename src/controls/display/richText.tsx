@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Text, type TextStyle } from 'react-native'
 import { Fonts } from '@/core/config'
+import { ownMember, withoutCodes } from '@/core/values'
 import { lookOf } from '../field/style'
 
 const bold: TextStyle = { fontFamily: Fonts.nunitoBold }
@@ -11,12 +12,7 @@ const tags: Record<string, TextStyle> = {
   ...{ b: bold, strong: bold, i: italic, em: italic, u: underlined, ins: underlined },
   ...{ s: struck, strike: struck, del: struck },
 }
-const entities: Record<string, string> = { nbsp: '\u00a0', amp: '&', quot: '"', apos: "'", lt: '<', gt: '>' }
-const readable = (text: string) =>
-  text
-    .replace(/&#(\d+);/g, (_, code: string) => String.fromCodePoint(Math.min(Number(code), 0x10ffff)))
-    .replace(/&(\w+);/g, (all, name: string) => (Object.hasOwn(entities, name) ? entities[name] : all))
-    .replace(/\s*\n\s*/g, ' ')
+const readable = (text: string) => withoutCodes(text).replace(/\s*\n\s*/g, ' ')
 
 const colourIn = (attributes: string): TextStyle | undefined => {
   const [, , css] = /\bstyle=(["'])(.*?)\1/i.exec(attributes) ?? []
@@ -48,7 +44,7 @@ export const richText = (html: string): ReactNode => {
     }
     if (parts.length && /^(br|hr|p|div|li|h\d)$/.test(tag)) line = '\n'
     const opened = open.findLastIndex((each) => each.tag === tag)
-    if (!closing) open.push({ tag, look: tags[tag] ?? colourIn(attributes) })
+    if (!closing) open.push({ tag, look: ownMember(tags, tag) ?? colourIn(attributes) })
     else if (opened >= 0) open.length = opened
   }
   return parts

@@ -31,12 +31,19 @@ export interface FieldPlace {
   file?(field: FieldMeta, action: FileAction): void
   /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */
   chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
+  /** The days that were chosen so; they count in place of what the field says. */
+  chosenRange?(): DayRange | undefined
   /** The row group and row that the record is, where it is one. */
   row?: { group: string; index: number }
 }
 
 /** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
 type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
+
+export interface DayRange {
+  start: string
+  end: string
+}
 
 export const PlaceContext = createContext<FieldPlace | null>(null)
 

@@ -106,7 +106,7 @@ const kinds: Record<string, Kind> = {
   'date and time': {
     item: { datatype: 'datetime', lookuptype: '' },
     record: { f: '2024-03-07 09:37:00' },
-    shows: contains('2024-03-07 09:37'),
+    shows: contains('2024-03-07 09:37:00'),
     edit: async () => {
       await toggle()
       await fireEvent.press(screen.getByTestId('day-2024-03-31'))

@@ -15,7 +15,7 @@ import { Html } from '../ui/Html'
 import { palette, radius, shadow, space } from '../ui/look'
 import { Spinner } from '../ui/Spinner'
 import { Txt } from '../ui/Txt'
-import { checkHtml, checkTypeAndTranslate, withTags } from '../values'
+import { checkHtml, checkTypeAndTranslate, plainText, withTags } from '../values'
 
 export const textOf = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
 /** Whole error pages arrive as messages; the way to the close button stays short. */
@@ -23,12 +23,7 @@ const longestHtml = 400
 /** What a screen reader says of a text that may hold markup. */
 export const spoken = (...texts: unknown[]) =>
   texts
-    .map((text) =>
-      textOf(text)
-        .slice(0, longestHtml)
-        .replace(/<[^>]*>/g, ' ')
-        .trim(),
-    )
+    .map((text) => plainText(textOf(text).slice(0, longestHtml)).trim())
     .filter(Boolean)
     .join('. ')
     .replace(/([.!?…])\. /g, '$1 ')

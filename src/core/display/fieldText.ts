@@ -1,6 +1,6 @@
 import { datephp, formatDate, formatTime, getFormatDateAndTime, readDate, strtotimephp } from '../dates'
 import type { ComboValue, Dict, FieldMeta } from '../types'
-import { isEmpty, readPath } from '../values'
+import { isEmpty, lower, ownMember, readPath } from '../values'
 import { formatMoney, grouped } from './money'
 
 const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$2/'))
@@ -30,15 +30,15 @@ const formats: Record<string, (text: string) => string> = {
 formats.bigdecimal = formats.decimal
 
 export const formatField = (text: string, datatype: string | undefined): string =>
-  text === '' ? text : (formats[String(datatype).toLowerCase()]?.(text) ?? text)
+  text === '' ? text : (ownMember(formats, lower(datatype))?.(text) ?? text)
 
-/** A stored time, which may carry a date, as "HH:MM". */
+/** A stored time, which may carry a date, without that. */
 const timeOfDay = (value: unknown): string => {
   const text = String(value)
   if (['null', 'undefined', 'footer'].includes(text)) return ''
   if (/^([01]\d|2[0-3]):[0-5]\d$/.test(text)) return text
   const seconds = strtotimephp(text)
-  return seconds === false ? text : datephp('H:i', seconds)
+  return seconds === false ? text : datephp('H:i:s', seconds)
 }
 
 const rowOf = (combo: ComboValue): Dict =>
@@ -73,10 +73,6 @@ const formatted = (shown: any, value: any, field: FieldMeta): any => {
   const places: string[] = (typeof mask === 'string' && mask.match(/\[[^\]]*\]/g)) || []
   return places.reduce((filling, place) => mask.replace(place, () => filling), text)
 }
-
-/** Seconds that nobody chose are not shown. */
-export const withoutSeconds = (text: string, { datatype }: FieldMeta): string =>
-  datatype === 'time' || datatype === 'datetime' ? text.replace(/(\d\d:\d\d):\d\d$/, '$1') : text
 
 /** The text that a field shows for its value. `slot` is the template's place for it, which may limit its length. */
 export const setFieldValue = (

@@ -1,7 +1,7 @@
 import { type ImageSourcePropType, Platform } from 'react-native'
 import type { Dict, FieldMeta } from '../types'
 import { pictures } from '../ui/pictures'
-import { isBase64, isEmpty } from '../values'
+import { isBase64, isEmpty, ownMember } from '../values'
 import { imageAddress, isMimetypeFile, isPictureKind, isUrlPath, storedFileAddress } from './address'
 import { getToMimeType } from './mimeTypes'
 
@@ -24,7 +24,7 @@ const kinds: Dict<ImageSourcePropType> = {
 }
 
 const kindPicture = (extension: string, more: Dict<ImageSourcePropType> = {}): ImageSource | undefined => {
-  const picture = more[extension] ?? kinds[extension]
+  const picture = ownMember(more, extension) ?? ownMember(kinds, extension)
   return picture ? own(picture) : undefined
 }
 

@@ -15,6 +15,8 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'What you entered is not saved. Do you want to leave?',
   ],
   add: ['Нэмэх', 'Add'],
+  deletedRows: ['Устгасан: %', 'Deleted: %'],
+  keptRows: ['Устгаагүй: %', 'Not deleted: %'],
   like: ['Таалагдлаа', 'Like'],
   chooseDates: ['Огноогоор шүүх', 'Filter by dates'],
   notOnThisDevice: ['Энэ төхөөрөмж дээр боломжгүй байна', 'Not available on this device'],
@@ -40,6 +42,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   ],
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
   menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
+  rowBroken: ['Энэ мөрийг харуулж чадсангүй', 'This row could not be shown'],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
   chartBroken: ['Энэ диаграммыг харуулж чадсангүй', 'This chart could not be shown'],
   endlessChanges: [

@@ -2,6 +2,8 @@ import { Component, type ReactNode } from 'react'
 
 interface Props {
   children: ReactNode
+  /** What is drawn. Another one gets its own chance. */
+  subject?: unknown
   /** Stands in their place until `again` is called. Without it they are drawn anew at once, from their first state. */
   instead?: (again: () => void) => ReactNode
 }
@@ -13,8 +15,8 @@ export class Guard extends Component<Props, { failed: boolean }> {
 
   again = () => this.setState({ failed: false })
 
-  componentDidUpdate() {
-    if (this.state.failed && !this.props.instead) this.again()
+  componentDidUpdate({ subject }: Props) {
+    if (this.state.failed && (!this.props.instead || subject !== this.props.subject)) this.again()
   }
 
   render() {

@@ -1,5 +1,6 @@
 import { lazy, Suspense } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native'
+import { plainText } from '../values/html'
 import { Txt } from './Txt'
 
 const HtmlBody = lazy(() => import('./HtmlBody'))
@@ -10,11 +11,9 @@ export interface HtmlProps {
   style?: StyleProp<TextStyle>
 }
 
-const plain = (html: string) => html.replace(/<[^>]*>/g, ' ')
-
 /** Markup of the server, drawn with a fixed list of tags: no scripts, and foreign pages in frames that reach nothing. */
 export const Html = (props: HtmlProps) => (
-  <Suspense fallback={<Txt style={props.style}>{plain(props.html)}</Txt>}>
+  <Suspense fallback={<Txt style={props.style}>{plainText(props.html)}</Txt>}>
     <HtmlBody {...props} style={StyleSheet.flatten(props.style)} />
   </Suspense>
 )

@@ -32,5 +32,16 @@ export const checkHtml = (text: unknown): boolean => {
   return lowerCased.includes('&lt;') || lowerCased.split(/[\n\r\u2028\u2029]/).some(holdsTag)
 }
 
+const signs: Record<string, string> = { nbsp: '\u00a0', amp: '&', quot: '"', apos: "'", lt: '<', gt: '>' }
+
+/** A text with the signs for which pages write codes, such as "&#60;". */
+export const withoutCodes = (text: string) =>
+  text
+    .replace(/&#(\d+);/g, (_, code: string) => String.fromCodePoint(Math.min(Number(code), 0x10ffff)))
+    .replace(/&(\w+);/g, (all, name: string) => (Object.hasOwn(signs, name) ? signs[name] : all))
+
+/** What markup says, for where it cannot be drawn. */
+export const plainText = (html: string) => withoutCodes(html.replace(/<[^>]*>/g, ' '))
+
 /** Markup whose tags came escaped. */
 export const withTags = (html: string) => html.replaceAll('&lt;', '<').replaceAll('&gt;', '>')

@@ -65,16 +65,27 @@ export const searchJsonValue = (record: any, name: string, value: unknown): stri
 export const searchJsonValueGet = <Item extends Dict>(list: Item[], name: string, value: unknown): Item[] =>
   asList(list).filter((item) => !isEmpty(item?.[name]) && lowerCased(item[name]) === lowerCased(value))
 
-export const _groupBy = <Item>(list: Item[], keyOf: (item: Item) => unknown): Dict<Item[]> => {
-  const groups: Dict<Item[]> = {}
+/** What a table has under a name that came from outside: "constructor" and the like are in none. */
+export const ownMember = <Value>(table: Readonly<Dict<Value>>, name: unknown): Value | undefined => {
+  const key = String(name ?? '')
+  return Object.hasOwn(table, key) ? table[key] : undefined
+}
+
+/** Items with the same key together, under that key. Any text may be one: "constructor" is a name like others. */
+export const groupsOf = <Item>(list: Item[], keyOf: (item: Item) => unknown): Map<string, Item[]> => {
+  const groups = new Map<string, Item[]>()
   for (const item of list) {
     const key = String(keyOf(item))
-    if (isUnsafeKey(key)) continue
-    groups[key] ??= []
-    groups[key].push(item)
+    const group = groups.get(key)
+    if (group) group.push(item)
+    else groups.set(key, [item])
   }
   return groups
 }
+
+/** The same as a record, for scripts and configurations. */
+export const _groupBy = <Item>(list: Item[], keyOf: (item: Item) => unknown): Dict<Item[]> =>
+  Object.fromEntries(groupsOf(list, keyOf))
 
 /** Takes from a list answer what is not a row. */
 export const removeAggregate = (result: any) => {

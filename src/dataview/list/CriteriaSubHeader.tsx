@@ -10,6 +10,7 @@ import { asList, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
 import { operandsOf } from '../criteria'
+import { sessionOf } from '../listSession'
 import { CriteriaChange, chooseRange } from '../openDataView'
 
 /** So many filters have room above the list. */
@@ -100,14 +101,18 @@ interface Props {
 export const CriteriaSubHeader = ({ config, expression }: Props) => {
   useLanguage()
   const [open, setOpen] = useState(false)
-  const place = useMemo(
-    () =>
-      criteriaPlace(config, (value, criterion) => CriteriaChange(value, criterion, config), {
-        expression: () => expression,
-        chooseRange: (field, start, end) => chooseRange(config, field, start, end),
-      }),
-    [config, expression],
-  )
+  const place = useMemo(() => {
+    const place = criteriaPlace(config, (value, criterion) => CriteriaChange(value, criterion, config), {
+      expression: () => expression,
+      chooseRange: (field, start, end) => {
+        const loaded = chooseRange(config, field, start, end)
+        place.publish()
+        return loaded
+      },
+      chosenRange: () => sessionOf(config)?.range,
+    })
+    return place
+  }, [config, expression])
   const panel = asList<FieldMeta>(config.CriteriaAdvanced)
   useEffect(() => {
     if (!panel.length) return

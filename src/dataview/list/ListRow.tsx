@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, Spinner, space, touch } from '@/core/ui'
+import { Guard, Icon, Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
@@ -21,8 +21,8 @@ interface Props {
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
 const More = memo(({ list, row, rowId }: { list: SharedByRows; row: { current: Dict }; rowId: string }) => {
   const { actions } = list.host
-  // One action needs no menu.
-  const only = actions.length === 1 ? actions[0] : undefined
+  // One action needs no menu, unless a slip of the finger would cost the row.
+  const only = actions.length === 1 && !actions[0].isFinal ? actions[0] : undefined
   return (
     <Press
       label={only ? only.label : translate('rowActions')}
@@ -71,8 +71,9 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
   const offset = useOffset(swiped)
   const isFiller = isOn(row.fillEmptyData)
   const actions = isFiller ? [] : host.actions
-  const card = (
+  const drawCard = (guarded = false) => (
     <RenderListItemComponent
+      guarded={guarded}
       id={id}
       mainConfig={mainConfig}
       widget={widget}
@@ -87,6 +88,19 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       nested={list.areChildren}
       hasMenu={!!host.actions.length && !list.areTiles}
     />
+  )
+  // A value that cannot be drawn leaves its cell empty; it takes neither its row away nor the list.
+  const card = (
+    <Guard
+      subject={row}
+      instead={() => (
+        <Guard subject={row} instead={() => <Txt style={styles.broken}>{translate('rowBroken')}</Txt>}>
+          {drawCard(true)}
+        </Guard>
+      )}
+    >
+      {drawCard()}
+    </Guard>
   )
   const own = (
     <>
@@ -136,6 +150,7 @@ export const RowInTurn = ({ item, ...rest }: Props) => {
 }
 
 const styles = StyleSheet.create({
+  broken: { padding: space.l, color: palette.soft },
   unborn: { height: 100 },
   loading: { padding: space.m },
   // Templates may reckon with a screen of their own.

@@ -1,7 +1,7 @@
 import { type ReactElement, useEffect, useMemo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import type { Dict } from '@/core/types'
-import { _groupBy } from '@/core/values'
+import { groupsOf } from '@/core/values'
 import { countedRows, listKind } from './DetailListSwitch'
 import { FlatListC, GroupTitle } from './FlatListC'
 import type { ListProps } from './host'
@@ -14,6 +14,12 @@ interface Props extends ListProps {
 
 const inOrder = (rows: Dict[]) =>
   [...rows].sort((one, other) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0))
+
+/** Titles that are numbers come first, in their order; the others as their rows do. */
+const numbersFirst = ([one]: [string, Dict[]], [other]: [string, Dict[]]) => {
+  const [a, b] = [one, other].map((title) => (/^\d+$/.test(title) ? Number(title) : Number.POSITIVE_INFINITY))
+  return a === b ? 0 : a - b
+}
 
 /** The column by which the rows are parted: of a data view, or of a form's row group. */
 const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
@@ -33,7 +39,8 @@ export const RenderGroup = (props: Props) => {
   const folds = dtlConfig ? String(dtlConfig.collapsible ?? '0') !== '0' : String(widget.collapsible) !== '0'
   const groups = useMemo((): RowGroup[] => {
     if (!field) return [{ rows: countedRows(rows, widget, mainConfig) }]
-    return Object.entries(_groupBy(rows.filter(Boolean), (row) => row[field] ?? '')).map(([title, own]) => {
+    const parted = [...groupsOf(rows.filter(Boolean), (row) => row[field] ?? '')].sort(numbersFirst)
+    return parted.map(([title, own]) => {
       const isHidden = folds && open !== undefined && (!!dtlConfig || open !== title)
       const press = () => setOpen((now) => (now === title ? undefined : title))
       return {

@@ -4,7 +4,7 @@ import { RenderText, textCell } from '@/controls/display'
 import { PlaceContext } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, Press, palette, space, touch } from '@/core/ui'
+import { Guard, Icon, Press, palette, space, touch } from '@/core/ui'
 import { isBlank, isOn, lastName } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
@@ -30,6 +30,8 @@ interface Props {
   nested?: boolean
   /** The way to the row's actions stands over its right edge. */
   hasMenu?: boolean
+  /** One of its values cannot be drawn: each cell fails alone. */
+  guarded?: boolean
   /** How far the row is moved aside. */
   offset?: number
 }
@@ -89,6 +91,13 @@ export const RenderListItemComponent = memo((props: Props) => {
   }
   const draw = ({ column, Control, opens }: Cell, key: number): ReactElement => {
     if (opens) return chevron(column)
+    if (props.guarded) {
+      return (
+        <Guard key={key} subject={row} instead={() => null}>
+          <Control item={column} />
+        </Guard>
+      )
+    }
     // Texts, which most cells are, cost no component of their own.
     if (Control === RenderText && place.kind === 'listRow')
       return <Fragment key={key}>{textCell(place, column)}</Fragment>
@@ -168,7 +177,7 @@ export const RenderListItemComponent = memo((props: Props) => {
         {content}
       </Press>
     )
-  const hasOwnTexts = plan.isText && place.kind === 'listRow'
+  const hasOwnTexts = plan.isText && place.kind === 'listRow' && !props.guarded
   return hasOwnTexts ? drawn : <PlaceContext.Provider value={place}>{drawn}</PlaceContext.Provider>
 })
 

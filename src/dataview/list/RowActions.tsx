@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
 import type { Dict } from '@/core/types'
-import { gutter, Icon, Press, palette, Sheet, space, Txt, textOn, touch } from '@/core/ui'
+import { gutter, Icon, Press, palette, radius, Sheet, solid, space, Txt, textOn, touch } from '@/core/ui'
 import type { RowAction } from './host'
 
 /** So many stand behind a row; where there are more, the last place leads to the menu with all of them. */
@@ -21,11 +21,30 @@ interface Props {
   onDone: () => void
 }
 
-const Disc = ({ icon, color, look }: Pick<RowAction, 'icon' | 'color'> & Pick<Props, 'look'>) => (
+type Face = Pick<RowAction, 'icon' | 'color' | 'label'> & Pick<Props, 'look'>
+
+const Disc = ({ icon, color, look }: Omit<Face, 'label'>) => (
   <View style={[styles.disc, { backgroundColor: color }, look]}>
-    {icon ? <Icon name={icon} size={18} color={textOn(color)} /> : null}
+    <Icon name={icon} size={18} color={textOn(color)} />
   </View>
 )
+
+/** An icon with the name below it, or the name alone in its place. */
+export const ActionFace = ({ label, icon, color, look }: Face) =>
+  icon ? (
+    <>
+      <Disc icon={icon} color={color} look={look} />
+      <Txt kind="small" numberOfLines={1} allowFontScaling={false} style={styles.label}>
+        {label}
+      </Txt>
+    </>
+  ) : (
+    <View style={[styles.named, { backgroundColor: solid(color) }]}>
+      <Txt kind="small" numberOfLines={3} allowFontScaling={false} style={[styles.inName, { color: textOn(color) }]}>
+        {label}
+      </Txt>
+    </View>
+  )
 
 /** What a row uncovers when it is moved to the left. */
 export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
@@ -45,10 +64,7 @@ export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
             press()
           }}
         >
-          <Disc icon={icon} color={color} look={look} />
-          <Txt kind="small" numberOfLines={1} allowFontScaling={false} style={styles.label}>
-            {label}
-          </Txt>
+          <ActionFace label={label} icon={icon} color={color} look={look} />
         </Press>
       ))}
     </View>
@@ -68,7 +84,7 @@ export const ActionMenu = ({ actions, row, onDone }: Omit<Props, 'look' | 'onMor
             run(row)
           }}
         >
-          <Disc icon={icon} color={color} />
+          {icon ? <Disc icon={icon} color={color} /> : <View style={[styles.dot, { backgroundColor: color }]} />}
           <Txt kind="heading" style={styles.name}>
             {label}
           </Txt>
@@ -89,6 +105,15 @@ const styles = StyleSheet.create({
   },
   button: { width: unit, minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  named: {
+    width: unit - space.s,
+    minHeight: touch,
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+    borderRadius: radius.m,
+  },
+  inName: { fontSize: 11, lineHeight: 14, textAlign: 'center' },
+  dot: { width: 12, height: 12, borderRadius: 6, marginHorizontal: 14 },
   label: { maxWidth: unit, fontSize: 11, color: palette.soft },
   choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: gutter },
   name: { flex: 1 },

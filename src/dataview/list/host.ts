@@ -7,6 +7,8 @@ export interface RowAction {
   label: string
   icon?: string
   color: string
+  /** It cannot be undone: no shortcut leads to it. */
+  isFinal?: boolean
   run(row: Dict): unknown
 }
 

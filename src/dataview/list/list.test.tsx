@@ -155,3 +155,89 @@ test('several ticked rows have their operations over the list until a new questi
   await act(session.load)
   expect(strip).toHaveBeenLastCalledWith(false)
 })
+
+test.each<[string, Dict]>([
+  ['a record', { name: { a: 1 } }],
+  ['a list', { name: [[{ b: 2 }]] }],
+  ['a colour that is a list', { name: 'x', rowcolor: ['#fff', 'red'] }],
+  ['markup that never ends', { name: '<b><i>&lt;' }],
+])('%s in a row does not take the other rows away', async (_, damaged) => {
+  await draw(
+    [
+      { id: '1', name: 'before' },
+      { id: '2', ...damaged },
+      { id: '3', name: 'after' },
+    ],
+    { isDataView: '1' },
+  )
+  expect([screen.getByText('before'), screen.getByText('after')]).toHaveLength(2)
+})
+
+test('a value that cannot be drawn leaves its cell empty, not its row', async () => {
+  const told = jest.spyOn(console, 'error').mockImplementation(() => {})
+  const bad = {
+    get name() {
+      throw new Error('damaged')
+    },
+  }
+  await render(
+    <Provider store={AppStore}>
+      <RenderGroup
+        mainConfig={{ isDataView: '1' }}
+        config={[shown('name'), shown('code')]}
+        widget={{ bodyStyle: {} }}
+        rows={[
+          { id: '1', name: 'good', code: 'a' },
+          Object.defineProperties({ id: '2', code: 'b' }, Object.getOwnPropertyDescriptors(bad)),
+        ]}
+        host={hostOf()}
+        fitted
+      />
+    </Provider>,
+  )
+  expect([screen.getByText('good'), screen.getByText('a'), screen.getByText('b')]).toHaveLength(3)
+  told.mockRestore()
+})
+
+test('a column holds texts with markup and without', async () => {
+  const config = { isDataView: '1' as const }
+  const column = shown('name', { rendertype: 'string', labelname: 'Name' })
+  await render(
+    <Provider store={AppStore}>
+      <RenderGroup
+        mainConfig={config}
+        config={[column]}
+        widget={{ bodyStyle: {} }}
+        rows={[
+          { id: '1', name: '<b>rich</b>' },
+          { id: '2', name: 'plain' },
+        ]}
+        host={hostOf()}
+        fitted
+      />
+    </Provider>,
+  )
+  expect([screen.getByText('rich'), screen.getByText('plain')]).toHaveLength(2)
+})
+
+test('a group may have any name', async () => {
+  const names = ['constructor', 'toString', '__proto__', 'prototype']
+  await draw(
+    names.map((kind, id) => ({ id: `${id}`, name: `row ${id}`, kind })),
+    { isDataView: '1', Style: { groupfield: 'kind' } },
+  )
+  expect(names.map((name) => screen.getByText(name))).toHaveLength(4)
+  expect(screen.getAllByText(/^row/)).toHaveLength(4)
+})
+
+test('the one action of a row stands in for the menu, unless it deletes', async () => {
+  const run = jest.fn()
+  const action = { label: 'Open', color: '#000', run }
+  await draw([{ id: '1', name: 'a' }], { isDataView: '1' }, hostOf({ actions: [action] }))
+  await fireEvent.press(screen.getByLabelText('Open'))
+  expect(run).toHaveBeenCalledTimes(1)
+  await screen.unmount()
+  await draw([{ id: '1', name: 'a' }], { isDataView: '1' }, hostOf({ actions: [{ ...action, isFinal: true }] }))
+  await fireEvent.press(screen.getByLabelText('Үйлдэл'))
+  expect([run.mock.calls.length, screen.getByText('Open')]).toEqual([1, expect.anything()])
+})

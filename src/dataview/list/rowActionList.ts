@@ -1,7 +1,7 @@
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
 import { SelectDataViewItemBtn, workflowButton } from '../buttons'
 import { indicatorEngine } from '../indicatorEngine'
 import type { DataViewButton } from '../types'
@@ -18,7 +18,7 @@ const buttonColours: Dict<string> = {
   btndanger: '#E74C3C',
 }
 export const colourOf = (style: unknown) =>
-  buttonColours[String(style ?? '').replaceAll('-', '')] ?? Colors.DEFAULT_COLOR
+  ownMember(buttonColours, String(style ?? '').replaceAll('-', '')) ?? Colors.DEFAULT_COLOR
 
 /** The rows of an indicator offer its methods in the place of buttons. */
 export const rowMethods = ({ isIndicator, isDataView, relationdtl }: ScreenConfig): Dict[] | undefined =>
@@ -40,6 +40,7 @@ export const rowActions = (config: ScreenConfig): RowAction[] => {
       label: translate(button.processname || button.labelname || button.name),
       icon: button.iconname || undefined,
       color: colourOf(button.buttonstyle),
+      isFinal: lower(button.actiontype || button.typecode) === 'delete',
       run: run(button),
     }),
   )
@@ -57,5 +58,6 @@ export const deleteAction = (run: RowAction['run']): RowAction => ({
   label: translate('delete'),
   icon: 'trash',
   color: '#F4586D',
+  isFinal: true,
   run,
 })

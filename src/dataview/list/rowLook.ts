@@ -52,7 +52,7 @@ export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolea
 /** What a row's own colour makes of its card. */
 export const rowColour = ({ rowcolor }: Dict, widget: WidgetTemplate, isNested: boolean): Look | undefined => {
   if (!rowcolor || (!isNested && String(widget.rowcolorBackground) === '0')) return undefined
-  if (typeof rowcolor === 'object') return rowcolor
+  if (typeof rowcolor === 'object') return Array.isArray(rowcolor) ? undefined : rowcolor
   const alpha = isNested ? '' : (widget.itembackgroundTransparentValue ?? '')
   return { backgroundColor: `${rowcolor}${alpha}` }
 }

@@ -1,6 +1,13 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
+import {
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  StyleSheet,
+  View,
+  type ViewProps,
+  type ViewStyle,
+} from 'react-native'
 import { translate } from '@/core/language'
 import { Button, pageWidth, palette, Spinner, space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
@@ -33,6 +40,8 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
       // The list knows no places between a change of its rows and the next drawing.
     }
   }
+  /** The user has moved away from the end. */
+  const wasAway = useRef(false)
   const latest = useRef(notePosition)
   latest.current = notePosition
   // Who presses a row right after scrolling comes back to it too.
@@ -62,7 +71,15 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
     initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
     // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
     maintainVisibleContentPosition: { disabled: list.current?.getAbsoluteLastScrollOffset() === 0 },
-    onScroll: () => {
+    onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+      // Where the next rows did not come, the scroller does not tell a second time that its end was reached.
+      const { contentOffset, contentSize, layoutMeasurement } = nativeEvent
+      const below = contentSize.height - layoutMeasurement.height - contentOffset.y
+      if (below > 100) wasAway.current = true
+      else if (below < 2 && wasAway.current && paging?.endsEarly) {
+        wasAway.current = false
+        paging.next()
+      }
       clearTimeout(stopped.current)
       stopped.current = setTimeout(notePosition, 100)
     },

@@ -88,7 +88,7 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   const blocks = useMemo(() => blocksOf(fields, isLong), [fields, isLong])
   // A form that comes in parts moves under the finger: only a long one does, below the screen.
   const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, 1)
-  const { padding, paddingHorizontal, ...page }: ViewStyle = { ...template.bodyStyle, ...style }
+  const { padding, paddingHorizontal, ...page }: ViewStyle = { ...(template.bodyStyle ?? plainPage), ...style }
   const gutter = gutterOf({ padding, paddingHorizontal })
   return (
     <View style={[spaced && styles.page, padding !== undefined && { paddingVertical: padding }, page]}>
@@ -98,6 +98,9 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
     </View>
   )
 }
+
+/** Of a template that says nothing about it. */
+const plainPage: ViewStyle = { paddingHorizontal: 20 }
 
 const gap = 2 * (space.xs + 2)
 const styles = StyleSheet.create({

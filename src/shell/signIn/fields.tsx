@@ -19,6 +19,7 @@ import {
   Txt,
   touch,
 } from '@/core/ui'
+import { ownMember } from '@/core/values'
 import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
 
 interface FieldProps {
@@ -79,7 +80,7 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
   const secret = !!item.secureTextEntry
   return (
     <TextField
-      {...autofill[path]}
+      {...ownMember(autofill, path)}
       label={translate(item.labelname)}
       id={path}
       testID={path}
@@ -110,13 +111,14 @@ const Tick = ({ item, form, setForm, press }: FieldProps) => {
   const path = pathOf(item)
   if (path === 'activedirectory' && !offersDirectory()) return null
   const checked = !!form[path]
+  const toggle = ownMember(toggles, path)
   return (
     <Press
       accessibilityRole="checkbox"
       aria-checked={checked}
       testID={path}
       style={styles.tick}
-      onPress={() => (toggles[path] ? setForm(toggles[path](form)) : press(path))}
+      onPress={() => (toggle ? setForm(toggle(form)) : press(path))}
     >
       <TickBox on={checked} />
       <Txt>{translate(item.labelname)}</Txt>
@@ -194,7 +196,7 @@ const drawings: Dict<(props: FieldProps) => ReactElement | null> = {
 
 export const LoginField = (props: FieldProps) => {
   const { rendertype, datatype } = props.item
-  const Field = drawings[rendertype || datatype || '']
+  const Field = ownMember(drawings, rendertype || datatype)
   return Field ? <Field {...props} /> : null
 }
 

@@ -1,7 +1,10 @@
 import { View } from 'react-native'
 import { getDayValueMn, monthNames, readDate } from '@/core/dates'
 import { translate } from '@/core/language'
-import { Icon } from '@/core/ui'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { Icon, palette, textOn } from '@/core/ui'
+import { asList } from '@/core/values'
+import { getBackgroundColor, getPositionItem } from '@/themes'
 import { words } from '../words'
 import type { Layout } from './parts'
 import { textStyles } from './textStyles'
@@ -30,18 +33,32 @@ const shortMonth = (month: string) => {
 export const monthAndDay = stacked(([, month, day]) => [shortMonth(month), day], 'monthStyle', 'dateStyle')
 export const yearAndMonth = stacked(([year, month]) => [year, month], 'style', 'style')
 
-/** Date, weekday and time in white, for coloured headers. */
-export const currentDate: Layout = ({ field, text }) => {
+/** Some templates lay a coloured band behind their first fields, where the form has a picture for it. */
+const hasBand = (config: ScreenConfig) =>
+  asList<FieldMeta>(config.widget?.showFields as FieldMeta[]).some((slot) => {
+    const field = slot.rendertype === 'imageBackground' && getPositionItem(slot.position, config)
+    return field && ['image', 'file', 'base64', 'multifile'].includes(String(slot.datatype || field.datatype))
+  })
+
+const inkOn = (config: ScreenConfig) => {
+  if (hasBand(config)) return palette.card
+  const ground = getBackgroundColor(config)
+  return ground === 'transparent' ? palette.ink : textOn(ground)
+}
+
+/** Date, weekday and time in one line: white on a coloured band, dark on a plain form. */
+export const currentDate: Layout = ({ field, text, place }) => {
+  const color = inkOn(place.config())
   const shown = text || '2000.01.01'
   const day = text ? readDate(text.slice(0, 10)) : undefined
   const date = [shown.slice(0, 4), shown.slice(5, 7), shown.slice(8, 10)].join('.')
   return (
     <View style={textStyles.now}>
       <View style={[textStyles.inLine, { flexShrink: 1 }]}>
-        {field.iconname ? <Icon name={field.iconname} size={12} color="#fff" style={textStyles.icon} /> : null}
-        {words(day ? `${date} ${getDayValueMn(day)}` : date, textStyles.nowText)}
+        {field.iconname ? <Icon name={field.iconname} size={12} color={color} style={textStyles.icon} /> : null}
+        {words(day ? `${date} ${getDayValueMn(day)}` : date, [textStyles.nowText, { color }])}
       </View>
-      {words(shown.slice(10, 16).trim(), textStyles.nowTime)}
+      {words(shown.slice(10, 16).trim(), [textStyles.nowTime, { color }])}
     </View>
   )
 }

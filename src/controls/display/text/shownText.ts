@@ -1,4 +1,4 @@
-import { setFieldValue, withoutSeconds } from '@/core/display'
+import { setFieldValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { type FieldPlace, readField } from '../../field/place'
@@ -23,5 +23,5 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const value = raw === 0 ? '0' : raw
   const shown = setFieldValue(value, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
   const text = typeof shown === 'object' && shown !== null ? nameOf(shown, field) : shown
-  return withoutSeconds(String((isEmpty(text) ? field.defaultdata : text) ?? ''), own)
+  return String((isEmpty(text) ? field.defaultdata : text) ?? '')
 }

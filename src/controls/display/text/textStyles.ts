@@ -55,6 +55,6 @@ export const textStyles = StyleSheet.create({
   dateSmall: face(FontSize[12], Fonts.nunito, palette.ink),
   dateLarge: { ...face(fontPixel(36), Fonts.nunitoBold, palette.ink), lineHeight: fontPixel(42) },
   now: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', width: '100%' },
-  nowText: { ...face(FontSize[12], Fonts.nunitoBold, '#fff'), flexShrink: 1 },
-  nowTime: face(setHeight(4.02), Fonts.nunitoBold, '#fff'),
+  nowText: { ...face(FontSize[12], Fonts.nunitoBold, palette.ink), flexShrink: 1 },
+  nowTime: face(setHeight(4.02), Fonts.nunitoBold, palette.ink),
 })

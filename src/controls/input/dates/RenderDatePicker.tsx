@@ -1,7 +1,7 @@
 import { type ComponentType, memo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { setFieldValue, withoutSeconds } from '@/core/display'
+import { setFieldValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
@@ -52,9 +52,7 @@ const DateField = ({ item, expressionControl }: ControlProps) => {
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
-  const value = useWatched((place) =>
-    withoutSeconds(String(setFieldValue(readField(place, item), item, place.record()) ?? ''), item),
-  )
+  const value = useWatched((place) => String(setFieldValue(readField(place, item), item, place.record()) ?? ''))
   const [opensAt, setOpensAt] = useState<Date>()
   const card = lookOfField(item) === 'cardDatePicker'
 

@@ -1,10 +1,9 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { type FieldPlace, fieldPath, usePlace, useWatched } from '../../field'
 import { Choice } from '../choice/Choice'
@@ -23,8 +22,8 @@ const offersRange = (place: FieldPlace, item: FieldMeta) =>
 export const RangeTab = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
   const [open, setOpen] = useState(false)
-  const { start, end } = useWatched(() => ({ start: globValue.filterStartDate, end: globValue.filterEndDate }))
-  if (!offersRange(place, item) || !start !== !end) return null
+  const { start, end } = useWatched((place) => ({ ...place.chosenRange?.() }))
+  if (!offersRange(place, item)) return null
   const color = start ? textOn(Colors.DEFAULT_COLOR) : Colors.DEFAULT_COLOR
   return (
     <>
@@ -47,6 +46,15 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
           </View>
         ) : null}
       </Choice>
+      {start ? (
+        <Press
+          label={`${translate('clear')}: ${start} – ${end}`}
+          style={styles.clear}
+          onPress={() => void place.chooseRange?.(item, '', '')}
+        >
+          <Icon name="times" size={16} color={palette.soft} />
+        </Press>
+      ) : null}
       {open ? (
         <FilterCalendarModal
           onChoose={(from, to) => void place.chooseRange?.(item, from, to)}
@@ -58,6 +66,7 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
 }
 
 const styles = StyleSheet.create({
+  clear: { width: touch, minHeight: touch, alignItems: 'center', justifyContent: 'center', marginLeft: -space.s },
   tab: {
     minHeight: 40,
     minWidth: touch,

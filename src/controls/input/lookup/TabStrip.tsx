@@ -143,6 +143,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const { rows, state, list } = useRows(item)
   const path = fieldPath(item)
   const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
+  const hasRange = useWatched((place) => !!place.chosenRange?.())
   const [pressed, setPressed] = useState<string>(globValue.activeTabIndex?.[path])
   const strip = useRef<ScrollViewInstance>(null)
   const offset = useRef(0)
@@ -178,9 +179,11 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         contentContainerStyle={[styles.strip, bleeds && styles.inset]}
       >
         {shown.map((row, index) => {
-          const on = isFilterOnly(place, item)
+          const isChosen = isFilterOnly(place, item)
             ? pressed === path + index
             : String(rowValue(row, item)) === String(chosen)
+          // Chosen days count in place of the tab.
+          const on = isChosen && !(kind.range && hasRange)
           const tab = { row, item, on, name: translate(rowName(row, item)) }
           const checked = on && lookupStyle(item).presstype === 'check'
           return (
