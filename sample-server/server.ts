@@ -44,6 +44,15 @@ const send = (
   body: string | Uint8Array,
   type = 'text/plain; charset=utf-8',
 ) => response.writeHead(status, { 'Content-Type': type }).end(body)
+
+/** A file that somebody has stored. Opened by its own address it must not run as a page of this one. */
+const sendStored = (response: ServerResponse, path: string, content: Uint8Array, cache: string) => {
+  const type = typeOf(path)
+  response.setHeader('Cache-Control', cache)
+  response.setHeader('X-Content-Type-Options', 'nosniff')
+  if (/html|svg|xml/.test(type)) response.setHeader('Content-Security-Policy', 'sandbox')
+  send(response, 200, content, type)
+}
 const sendJson = (response: ServerResponse, value: unknown) =>
   send(response, 200, JSON.stringify(value), 'application/json; charset=utf-8')
 
@@ -102,8 +111,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     const path = String(asked.parameters?.physicalPath ?? '')
     const content = asked.command === 'getPhysicalFile' ? files.read(path) : undefined
     if (!content) return send(response, 404, 'Not found')
-    response.setHeader('Cache-Control', 'private, max-age=3600')
-    send(response, 200, content, typeOf(path))
+    sendStored(response, path, content, 'private, max-age=3600')
   }
 
   /** What tests ask of the server; there only when it was started for them. */
@@ -140,10 +148,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (request.method !== 'GET' && request.method !== 'HEAD') return send(response, 405, 'Method not allowed')
     if (place.path === `${services}/runGetFile`) return answerFile(request.url!.split('?')[1] ?? '', response)
     const file = /^\/(pictures|storage)\//.test(place.path) && files.read(place.path.slice(1))
-    if (file) {
-      response.setHeader('Cache-Control', 'public, max-age=3600')
-      return send(response, 200, file, typeOf(place.path))
-    }
+    if (file) return sendStored(response, place.path, file, 'public, max-age=3600')
     if (options.web && serveFile(options.web, place.path, request, response)) return
     send(response, 404, 'Not found')
   }

@@ -28,11 +28,11 @@ export const richText = (html: string): ReactNode => {
   const parts: ReactNode[] = []
   const open: { tag: string; look?: TextStyle }[] = []
   let line = ''
-  for (const piece of html.split(/(<[^>]*>)/)) {
+  for (const piece of html.split(/(<[^<>]*>)/)) {
     const [, closing, name, attributes] = /^<(\/?)([a-z]\w*)([^>]*)>$/i.exec(piece) ?? []
     const tag = name?.toLowerCase()
     if (!tag) {
-      const text = piece.startsWith('<') ? '' : readable(piece)
+      const text = /^<[!/a-z]/i.test(piece) ? '' : readable(piece)
       if (!text || (!text.trim() && (line || !parts.length))) continue
       parts.push(
         <Text key={parts.length} style={open.map(({ look }) => look)}>

@@ -51,6 +51,6 @@ export const storedFileAddress = (path: string): string => {
 /** Decodes a server's HTML text; pictures in it that are only named lie on the image server. */
 export const htmlDecode = (text: unknown): string =>
   decodeHTML(String(text ?? '')).replace(
-    /(<img\b[^>]*?\bsrc\s*=\s*["']?)(?!http|data:|["'])/gi,
+    /(<img\b[^<>]*?\bsrc\s*=\s*["']?)(?!http|data:|["'])/gi,
     (before) => before + imageAddress(''),
   )

@@ -1,4 +1,5 @@
 import { WebView } from 'react-native-webview'
+import { openLink } from '@/platform/links'
 
 export interface FrameProps {
   address: string
@@ -7,12 +8,21 @@ export interface FrameProps {
   height: number
 }
 
+/** Pages stay in the frame; any other address is opened only if it is of a kind that the app opens. */
+const staysInside = ({ url }: { url: string }) => {
+  const isPage = /^(https?:|about:)/i.test(url)
+  if (!isPage) void openLink(url)
+  return isPage
+}
+
 /** A page of somebody else within ours, such as a film. It reaches nothing of the app. */
 const Frame = ({ address, title, width, height }: FrameProps) => (
   <WebView
     source={{ uri: address }}
     accessibilityLabel={title}
-    originWhitelist={['https://*', 'http://*']}
+    // What is not on this list would be opened by the view itself, whatever its scheme.
+    originWhitelist={['*']}
+    onShouldStartLoadWithRequest={staysInside}
     scalesPageToFit
     allowsFullscreenVideo
     nestedScrollEnabled

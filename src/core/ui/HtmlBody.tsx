@@ -3,10 +3,11 @@ import {
   HTMLContentModel,
   HTMLElementModel,
   RenderHTML,
+  type RenderHTMLProps,
   useContentWidth,
 } from '@native-html/render'
 import { lazy, Suspense, useMemo, useState } from 'react'
-import { type TextStyle, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
 import type { HtmlProps } from './Html'
@@ -19,6 +20,8 @@ const drawn = new Set(
     'section small span strike strong sub summary sup table tbody td tfoot th thead time tr tt u ul var'
   ).split(' '),
 )
+const isForeign = (node: object) => 'name' in node && !drawn.has(String(node.name))
+const isForeignOrFrame = (node: object) => isForeign(node) || ('name' in node && node.name === 'iframe')
 const fonts = Object.values(Fonts)
 const tags = {
   b: { fontFamily: Fonts.nunitoBold },
@@ -50,7 +53,7 @@ const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {
   const width = useContentWidth()
   const [wide, high] = [Number.parseInt(attributes.width, 10) || 16, Number.parseInt(attributes.height, 10) || 9]
   const height = Math.round((width * high) / wide)
-  if (!/^https?:\/\//i.test(attributes.src)) return null
+  if (!/^https?:\/\/[^\s/]/i.test(attributes.src)) return null
   return (
     <Suspense fallback={<View style={{ height }} />}>
       <Frame address={attributes.src} title={attributes.title} width={width} height={height} />
@@ -59,7 +62,16 @@ const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {
 }
 const renderers = { iframe: Embedded }
 
-const HtmlBody = ({ html, style }: HtmlProps) => {
+/** How a text may look. With other styles it could leave its place and lie over what others have written. */
+const allowedStyles = (
+  'color backgroundColor fontFamily fontSize fontStyle fontWeight fontVariant letterSpacing lineHeight ' +
+  'textAlign textDecorationLine textDecorationStyle textDecorationColor textTransform whiteSpace listStyleType ' +
+  'width maxWidth paddingTop paddingBottom paddingLeft paddingRight marginTop marginBottom marginLeft marginRight ' +
+  'borderTopWidth borderBottomWidth borderLeftWidth borderRightWidth borderTopStyle borderBottomStyle borderLeftStyle ' +
+  'borderRightStyle borderTopColor borderBottomColor borderLeftColor borderRightColor'
+).split(' ') as NonNullable<RenderHTMLProps['allowedStyles']>
+
+const HtmlBody = ({ html, style, framed }: HtmlProps) => {
   const window = useWindowDimensions()
   const [room, setRoom] = useState(window.width)
   const base = useMemo(
@@ -70,7 +82,7 @@ const HtmlBody = ({ html, style }: HtmlProps) => {
   const tagsStyles = useMemo(() => ({ ...tags, a: { color: accent } }), [accent])
   const source = useMemo(() => ({ html }), [html])
   return (
-    <View onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
+    <View style={styles.place} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
       <RenderHTML
         source={source}
         contentWidth={room}
@@ -79,10 +91,14 @@ const HtmlBody = ({ html, style }: HtmlProps) => {
         systemFonts={fonts}
         customHTMLElementModels={models}
         renderers={renderers}
-        ignoreDomNode={(node) => 'name' in node && !drawn.has(String(node.name))}
+        allowedStyles={allowedStyles}
+        ignoreDomNode={framed ? isForeign : isForeignOrFrame}
         renderersProps={links}
       />
     </View>
   )
 }
+
+const styles = StyleSheet.create({ place: { overflow: 'hidden' } })
+
 export default HtmlBody

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { openLink } from '@/platform/links'
+import { Html } from './Html'
 import HtmlBody from './HtmlBody'
 
 jest.mock('@/platform/links', () => ({ openLink: jest.fn() }))
@@ -29,8 +30,28 @@ test('a link goes through the one place that knows which are safe', async () => 
   expect(openLink).toHaveBeenCalledWith('https://a.mn/b')
 })
 
-test('of foreign pages only those of the web are framed', async () => {
-  await render(<HtmlBody html='<iframe src="https://a.mn/film"></iframe><iframe src="javascript:alert(1)"></iframe>' />)
+test('of foreign pages only those of the web are framed, and only where a text is read', async () => {
+  const frames = ['https://a.mn/film', 'javascript:alert(1)', 'http://'].map((src) => `<iframe src="${src}"></iframe>`)
+  const { rerender } = await render(<HtmlBody framed html={frames.join('')} />)
   expect(await screen.findByText('https://a.mn/film')).toBeTruthy()
   expect(textOf(screen.toJSON())).toBe('https://a.mn/film')
+  await rerender(<HtmlBody html={`<p>a</p>${frames.join('')}`} />)
+  expect(textOf(screen.toJSON())).toBe('a')
+})
+
+test('a text keeps to its place', async () => {
+  const style = 'transform:scale(60);opacity:0;position:absolute;top:-500px;z-index:9;color:red'
+  await render(<HtmlBody html={`<a href="https://a.mn"><p style="${style}">x</p></a>`} />)
+  const looks = JSON.stringify(screen.toJSON())
+  expect(looks).toContain('"color":"red"')
+  expect(looks).not.toMatch(/scale|"opacity":0|absolute|-500|zIndex/)
+})
+
+test.each([
+  ['200 lists in each other', `${'<ul><li>'.repeat(200)}x`],
+  ['1,000 times bold', `${'<b>'.repeat(1000)}x${'</b>'.repeat(1000)}`],
+  ['tags without an end', `${'<img '.repeat(50_000)}> x`],
+])('markup that cannot be drawn is a plain text: %s', async (_, html) => {
+  await render(<Html html={html} />)
+  expect(textOf(screen.toJSON()).trim().endsWith('x')).toBe(true)
 })

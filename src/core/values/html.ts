@@ -41,7 +41,25 @@ export const withoutCodes = (text: string) =>
     .replace(/&(\w+);/g, (all, name: string) => (Object.hasOwn(signs, name) ? signs[name] : all))
 
 /** What markup says, for where it cannot be drawn. */
-export const plainText = (html: string) => withoutCodes(html.replace(/<[^>]*>/g, ' '))
+export const plainText = (html: string) => withoutCodes(html.replace(/<[^<>]*>/g, ' '))
 
 /** Markup whose tags came escaped. */
 export const withTags = (html: string) => html.replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+
+const deepest = 50
+const longest = 5000
+/** Their end may be left out, so that a long row of them is no deep one. */
+const endByThemselves = new Set('p li dt dd tr td th thead tbody tfoot option'.split(' '))
+
+/** Whether markup is no deeper and has no more tags than a text that somebody has written. */
+export const isDrawable = (html: string): boolean => {
+  let depth = 0
+  let tags = 0
+  for (const [tag, closing, name] of html.toLowerCase().matchAll(/<(\/?)([a-z][a-z0-9]*)/g)) {
+    if (++tags > longest) return false
+    if (endByThemselves.has(name) || single.test(tag)) continue
+    depth = closing ? Math.max(0, depth - 1) : depth + 1
+    if (depth > deepest) return false
+  }
+  return true
+}

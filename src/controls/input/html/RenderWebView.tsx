@@ -11,7 +11,7 @@ export const RenderWebView = memo(({ item }: ControlProps) => {
   return (
     <View testID={fieldTestID(place, item)} aria-label={fieldLabel(item)} style={[styles.field, item.containerStyle]}>
       <FieldLabel field={item} style={item.labelStyle} />
-      {value ? <Html html={htmlDecode(String(value))} style={item.style} /> : null}
+      {value ? <Html framed html={htmlDecode(String(value))} style={item.style} /> : null}
     </View>
   )
 })
