@@ -8,13 +8,13 @@ const key = 'cloudCustomerInfo'
 
 /** The company found by name, until its configuration is loaded. Its users are checked before they sign in. */
 export const chosenCompany = (): Dict | undefined => {
-  const company = globValue.cloudCustomer || getLocalStorage(key, '', true)
+  const company = globValue.cloudCustomer || getLocalStorage(key)
   return isBlank(company) ? undefined : company
 }
 
 export const chooseCompany = (company: Dict | null): void => {
   globValue.cloudCustomer = globValue.cloudCustomerInfo = company
-  if (company) setLocalStorage(key, company, true)
+  if (company) setLocalStorage(key, company)
   else clearLocalStorage(key)
 }
 

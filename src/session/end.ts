@@ -15,6 +15,7 @@ import {
   setLoggedIn,
 } from '@/core/store'
 import { stopInterval } from '@/core/values'
+import { forgetBaskets } from './kept'
 import { forgetCredentials } from './login'
 import { moveSignIn } from './signInState'
 
@@ -56,7 +57,10 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
     globValue.unitName = unitName
     return
   }
-  if (reason === 'signOut') clearUserInfo()
+  if (reason === 'signOut') {
+    clearUserInfo()
+    forgetBaskets()
+  }
   forgetCredentials()
   moveSignIn({ type: 'ended' })
   replaceRoute('Login')

@@ -1,5 +1,5 @@
 import { LoaderModal } from '@/core/dialogs'
-import { clearCache } from '@/core/storage'
+import { clearCache, forgetEntries } from '@/core/storage'
 import { restart } from '@/platform/restart'
 
 // What a clearing of the cache leaves: it is for records that can be asked for again.
@@ -10,6 +10,9 @@ export const isKeptForAll = (key: string): boolean => key === 'customerConfig' |
 /** Besides, as long as the company stays: what users have chosen, and the baskets they have filled. */
 export const isKept = (key: string): boolean =>
   isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket)/.test(key)
+
+/** The rows that somebody has gathered are for nobody else to read. */
+export const forgetBaskets = (): void => forgetEntries((key) => key.startsWith('basket'))
 
 /** Clears the cache for this company. The restart follows a moment later. */
 export const clearCasheGlob = async (all: boolean, andRestart = false): Promise<'done'> => {

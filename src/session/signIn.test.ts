@@ -6,6 +6,7 @@ import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import { clearCache, getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, childMenuAction } from '@/core/store'
 import type { Dict } from '@/core/types'
+import { cacheKeys } from '@/platform/cacheStore'
 import { device } from '@/platform/device'
 import {
   cancelSignIn,
@@ -202,7 +203,7 @@ describe('who is refused is told why and can go on', () => {
 })
 
 test('a company found by name vouches for its users', async () => {
-  setLocalStorage('cloudCustomerInfo', { departmentid: '44' }, true)
+  setLocalStorage('cloudCustomerInfo', { departmentid: '44' })
   server.answers.check_user_acces = success({ cnt: '0' })
   server.answers.login = success({ sessionid: 's1', id: '7' })
   await handleLoginButton(typed)
@@ -213,20 +214,20 @@ test('a company found by name vouches for its users', async () => {
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
 })
 
-test("another user's cache goes, baskets and the company stay", async () => {
+test("another user's cache and baskets go", async () => {
   await handleLoginButton(typed)
   setLocalStorage('Processconfig12', { former: true })
   setLocalStorage('basket12', [1])
-  endSession()
+  endSession('lost')
   await handleLoginButton(typed)
-  expect(getLocalStorage('Processconfig', 12)).toEqual({ former: true })
-  endSession()
+  expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([{ former: true }, [1]])
+  endSession('lost')
   server.answers.login = success({ ...oneKey, id: '8' })
   await handleLoginButton(typed)
   endSession()
   server.answers.login = success(oneKey)
   await handleLoginButton(typed)
-  expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([null, [1]])
+  expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([null, null])
 })
 
 describe('the end of a session', () => {
@@ -237,6 +238,7 @@ describe('the end of a session', () => {
     await handleLoginButton(typed)
     AppStore.dispatch(childMenuAction([{ name: 'Цалин' }]))
     globValue.data = { salary: 1 }
+    setLocalStorage('basket', [1])
     endSession()
     expect([loginUserInfo, globValue.data, globValue.sideMenu, ended.mock.calls]).toEqual([
       null,
@@ -244,6 +246,7 @@ describe('the end of a session', () => {
       undefined,
       [['signOut']],
     ])
+    expect(cacheKeys().filter((key) => key.startsWith('basket'))).toEqual([])
     expect(AppStore.getState().menuReducer.childMenus).toBeUndefined()
     expect(typedCredentials()).toBeUndefined()
     while (server.commands().at(-1) !== 'logout') await new Promise((resolve) => setTimeout(resolve, 5))

@@ -12,7 +12,7 @@ import { isBlank, isEmpty } from '@/core/values'
 import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
-import { clearCasheGlob } from './kept'
+import { clearCasheGlob, forgetBaskets } from './kept'
 import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
 import { forgetAllMetadata } from './metadata'
 import { requestPushPermission } from './pushToken'
@@ -42,13 +42,15 @@ const giveUp = (error?: unknown) => {
 
 const lastUserKey = 'oldUserName'
 
-/** The cache of whoever was signed in before goes when somebody else comes, and metadata when he works elsewhere. */
+/** What is kept for whoever was signed in before goes when somebody else comes, and metadata when he works elsewhere. */
 const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
-  const former = getLocalStorage(lastUserKey, '', true)
+  const former = getLocalStorage(lastUserKey)
   const keyId = userkeys?.[0]?.id
-  if (former?.id && former.id !== id) await clearCasheGlob(true)
-  else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
-  setLocalStorage(lastUserKey, { id, username, keyId }, true)
+  if (former?.id && former.id !== id) {
+    forgetBaskets()
+    await clearCasheGlob(true)
+  } else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
+  setLocalStorage(lastUserKey, { id, username, keyId })
 }
 
 /** Makes the user the signed-in one and opens the first screen, or the one that asked to sign in. */

@@ -2,6 +2,7 @@ import { Platform } from 'react-native'
 import { url } from '@/core/config'
 import { checkDateTimeFormat, getFormatDateAndTime } from '@/core/dates'
 import { LoaderModal } from '@/core/dialogs'
+import { followed } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import { serverDataChecked } from '@/core/request'
 import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
@@ -26,13 +27,23 @@ const versionOrder = (one: string, other: string): number => {
 
 const gate = 'showBigUpdate'
 
+const comparisons = followed(0)
+
 /** Notes whether the installed version is too old for the server. */
 export const compareAppVersion = (installed: string, required: string): void => {
-  if (installed && required) setLocalStorage(gate, versionOrder(installed, required) < 0 ? '1' : '0', true)
+  if (!installed || !required) return
+  setLocalStorage(gate, versionOrder(installed, required) < 0 ? '1' : '0')
+  comparisons.set(comparisons.now() + 1)
 }
 
 /** The last check found the app too old: nothing but the update may be offered. */
-export const isUpdateRequired = (): boolean => Number(getLocalStorage(gate, '', true)) === 1
+export const isUpdateRequired = (): boolean => Number(getLocalStorage(gate)) === 1
+
+/** The same for components: the server may answer when the app is open already. */
+export const useUpdateRequired = (): boolean => {
+  comparisons.use()
+  return isUpdateRequired()
+}
 
 /** Whether the server has declared cached metadata outdated since the last clearing. */
 const isCacheOutdated = async (ordered: string | undefined): Promise<boolean> => {
@@ -57,9 +68,10 @@ const reloadTenant = async (ordered: string | undefined) => {
 
 const check = async (isWanted: () => boolean): Promise<'done' | 'restarting'> => {
   const answer = await serverDataChecked<Dict>('getConfigValue1_004', { id: '1' }, 'dev', { quiet: true })
-  if (!isObject(answer) || !isWanted()) return 'done'
+  if (!isObject(answer)) return 'done'
   const settings = byCode(answer.getconfigvalue, 'value')
   compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
+  if (!isWanted()) return 'done'
   if (await isCacheOutdated(settings.mobilecache)) {
     await clearCasheGlob(true, true)
     return 'restarting'
@@ -71,7 +83,8 @@ const check = async (isWanted: () => boolean): Promise<'done' | 'restarting'> =>
 
 /**
  * Asks the server whether this version, the cache and the tenant's configuration are still good, and acts on it.
- * It never fails, and says nothing: nobody has asked for it. After "restarting" nothing more should be begun.
+ * It never fails, and says nothing: nobody has asked for it. After "restarting" nothing more should be begun. An answer
+ * that is no longer wanted only tells whether this version may still be used.
  */
 export const checkSystemConfig = (isWanted = () => true): Promise<'done' | 'restarting'> =>
   check(isWanted).catch(() => 'done')

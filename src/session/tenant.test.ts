@@ -1,4 +1,4 @@
-import { Colors, url } from '@/core/config'
+import { builtInColors, Colors, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
@@ -39,7 +39,7 @@ afterAll(() => server.close())
 beforeEach(async () => {
   jest.clearAllMocks()
   resetGlobValue()
-  setLocalStorage('customerConfig', {}, true)
+  setLocalStorage('customerConfig', {})
   await removeDeviceItem('customerConfig')
   Object.assign(url, builtIn, {
     serverUrl: `${server.origin}/builtIn/runJsonz`,
@@ -61,6 +61,16 @@ beforeEach(async () => {
 /** "ALTAN-01" as the openssl command encrypts it. */
 const printed = 'U2FsdGVkX1/H0cbBt0pJmBjQ2g69GbJhPfk9ICxb87g='
 
+test.each([
+  ['377CD6', '["#000", "nocolour"]', builtInColors.DEFAULT_COLOR, builtInColors.DEFAULT_GRADIENT_COLORS],
+  ['rgba(0,0,0,0.1)', '["#000"]', builtInColors.DEFAULT_COLOR, builtInColors.DEFAULT_GRADIENT_COLORS],
+  [' Yellow', '["#000", "red"]', '#ffff00', ['#000000', '#ff0000']],
+])('the company colour %s', async (color, gradient, accent, bar) => {
+  setLocalStorage('customerConfig', { serverUrl: url.serverUrl, mobilecolor: color, mobilegradientcolors: gradient })
+  await setCustomerConfig()
+  expect([Colors.DEFAULT_COLOR, Colors.DEFAULT_GRADIENT_COLORS]).toEqual([accent, bar])
+})
+
 test('a company is taken up from a printed code, and is there after a restart', async () => {
   jest.mocked(saveFile).mockResolvedValue('file:///logo.png')
   globValue.unitName = 'database of the former company'
@@ -72,7 +82,7 @@ test('a company is taken up from a printed code, and is there after a restart', 
     expect.stringMatching(/^\w+\.png$/),
     10_000,
   )
-  const stored = getLocalStorage('customerConfig', '', true)
+  const stored = getLocalStorage('customerConfig')
   expect(stored).toMatchObject({
     customername: 'Алтан',
     mobilecolor: '#123456',
@@ -95,7 +105,7 @@ test('a company is taken up from a printed code, and is there after a restart', 
   expect([Colors.DEFAULT_COLOR, Colors.Logo]).toEqual(['#123456', 'file:///logo.png'])
 
   // The cache is lost: the device still knows its company.
-  setLocalStorage('customerConfig', {}, true)
+  setLocalStorage('customerConfig', {})
   await setCustomerConfig()
   expect(globValue.customerConfig?.customername).toBe('Алтан')
 })
@@ -113,14 +123,22 @@ test.each<[string, string, Dict, string]>([
   Object.assign(server.answers, answers)
   expect(await getCustomerAddress(code)).toBe(false)
   expect(shown.mock.calls.map(([alert]) => alert.message)).toEqual([message])
-  expect([{ ...url }, getLocalStorage('customerConfig', '', true)]).toEqual([former, {}])
+  expect([{ ...url }, getLocalStorage('customerConfig')]).toEqual([former, {}])
+})
+
+test('a company that was found by name, but not to be had, is not the chosen one', async () => {
+  server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
+  await findCompany('Алтан')
+  server.answers.PL_MDVIEW_004 = () => undefined
+  expect(await getCustomerAddress('A1', false)).toBe(false)
+  expect([globValue.cloudCustomer, getLocalStorage('cloudCustomerInfo')]).toEqual([null, null])
 })
 
 test('a company is looked up by name', async () => {
   server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
   expect(await findCompany(' ')).toEqual({ problem: 'Компаны нэр оруулна уу' })
   expect(await findCompany('Алтан')).toEqual({ found: { customercode: 'A1', departmentid: '4' } })
-  expect(getLocalStorage('cloudCustomerInfo', '', true)).toEqual({ customercode: 'A1', departmentid: '4' })
+  expect(getLocalStorage('cloudCustomerInfo')).toEqual({ customercode: 'A1', departmentid: '4' })
   server.answers.GET_DEPARTMENT_ID_004 = success([])
   expect(await findCompany('Мөнгөн')).toEqual({ problem: 'companyNotFound' })
   server.answers.GET_DEPARTMENT_ID_004 = success('ok')
@@ -153,6 +171,14 @@ describe('the system check', () => {
     expect(isUpdateRequired()).toBe(outdated)
   })
 
+  test('an answer that comes too late still tells that the version is too old, and no more', async () => {
+    device.appVersion = '1.0'
+    configured({ iosversion: '2.0', mobilecache: '2999-01-01 00:00:00' })
+    await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
+    expect(await checkSystemConfig(() => false)).toBe('done')
+    expect(isUpdateRequired()).toBe(true)
+  })
+
   test('an outdated cache is cleared once, even by a server whose clock is ahead', async () => {
     configured({ mobilecache: '2999-01-01 00:00:00', iosversion: '99' })
     await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
@@ -175,7 +201,7 @@ describe('the system check', () => {
   })
 
   test('an outdated configuration is loaded once, and the user keeps what is his', async () => {
-    setLocalStorage('customerConfig', { serverUrl: url.serverUrl, customername: 'Алтан' }, true)
+    setLocalStorage('customerConfig', { serverUrl: url.serverUrl, customername: 'Алтан' })
     setLocalStorage('rememberUserName', { userName: 'dorj' })
     configured({ mobileconfigcashe: '2999-01-01 00:00:00' })
     await checkSystemConfig()

@@ -6,7 +6,7 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { isFullUrl, isUrlPath } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
-import { serverDataChecked, serverDataSupply } from '@/core/request'
+import { failureKind, serverDataChecked, serverDataSupply } from '@/core/request'
 import { clearCache } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { asList, isEmpty, mergeJsonObjs, recordsIn } from '@/core/values'
@@ -45,12 +45,14 @@ const withLocalFiles = async (codes: Dict<string>): Promise<Dict<string>> => {
   return local
 }
 
+const configCall = ['PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev'] as const
+
 /**
  * Loads the configuration from the tenant's server and takes it into use. False when there is none; the stored one
  * then stays. `ordered` is the date for which the server asked for it.
  */
 export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered = ''): Promise<boolean> => {
-  const rows = await serverDataChecked('PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev')
+  const rows = await serverDataChecked(...configCall)
   if (!recordsIn(rows).length) {
     if (backToLogin && rows !== undefined) CustomAlert.show({ message: 'errorCompanyConfig' })
     return false
@@ -72,11 +74,38 @@ export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered
   return true
 }
 
+/** How long a server without a private way can keep the user waiting for it. */
+const privatePatience = 5000
+
+/** Whether the company's server answers there. */
+const answersAt = async (address: string): Promise<boolean> => {
+  const given = url.serverUrl
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), privatePatience)
+  url.serverUrl = address
+  try {
+    await serverDataChecked(...configCall, { quiet: true, signal: controller.signal })
+    return true
+  } catch (error) {
+    // A refusal is an answer too.
+    return !failureKind(error)
+  } finally {
+    clearTimeout(timer)
+    url.serverUrl = given
+  }
+}
+
+/** The directory may leave the scheme out: then the private way is tried first. */
+const withScheme = async (address: string): Promise<string> => {
+  if (/^https?:\/\//i.test(address)) return address
+  return (await answersAt(`https://${address}`)) ? `https://${address}` : `http://${address}`
+}
+
 /** The addresses of a company in the order in which the directory joins them. */
-const addressesOf = (joined: string): Dict<string> => {
+const addressesOf = async (joined: string): Promise<Dict<string>> => {
   const [serverUrl, imageUrl, javaUrl = '', kpiServerUrl = ''] = joined.split(';').map((part) => part.trim())
   return {
-    ...(serverUrl && { serverUrl: serverUrl.includes('http') ? serverUrl : `http://${serverUrl}` }),
+    ...(serverUrl && { serverUrl: await withScheme(serverUrl) }),
     ...(imageUrl && { imageUrl }),
     javaUrl,
     kpiServerUrl,
@@ -100,7 +129,7 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
     if (isEmpty(result)) return refuse('errorCompanyCode')
     const { customername, customerid, urlpath } = result
     if (isEmpty(urlpath)) return refuse('errorCompanyConfig')
-    const addresses = addressesOf(urlpath)
+    const addresses = await addressesOf(String(urlpath))
     setServerUrls(addresses)
     return getCustomerConfig(
       { customername, customerid, serverUrl: url.serverUrl, imageUrl: url.imageUrl, ...addresses },
@@ -109,7 +138,11 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
   }
   LoaderModal.show()
   const moved = await move().catch(() => false)
-  if (!moved) Object.assign(url, former)
+  if (!moved) {
+    Object.assign(url, former)
+    // Found by its name, but not to be had: its users are not asked for at the server that stays.
+    if (!decrypt) chooseCompany(null)
+  }
   LoaderModal.hide()
   return moved
 }

@@ -4,7 +4,7 @@ import { getLanguage } from '@/core/language'
 import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { isBlank, isOn } from '@/core/values'
+import { isBlank, isOn, plainColor } from '@/core/values'
 import { savedFile } from '@/platform/savedFiles'
 import { blockScreenshots } from '@/platform/screenshots'
 import { chosenCompany } from './company'
@@ -13,13 +13,13 @@ const key = 'customerConfig'
 
 /** The tenant's configuration; an empty record before a company was chosen. */
 export const storedTenant = (): Dict => {
-  const config = getLocalStorage(key, '', true)
+  const config = getLocalStorage(key)
   return isBlank(config) || Array.isArray(config) ? {} : config
 }
 
 /** The device keeps a copy: without its company the app cannot even ask. */
 export const storeTenant = (config: Dict): void => {
-  setLocalStorage(key, config, true)
+  setLocalStorage(key, config)
   setDeviceItem(key, JSON.stringify(config))
 }
 
@@ -27,7 +27,7 @@ const restoreTenant = async () => {
   if (!isBlank(storedTenant())) return
   try {
     const copy = JSON.parse((await getDeviceItem(key)) ?? '')
-    if (!isBlank(copy)) setLocalStorage(key, copy, true)
+    if (!isBlank(copy)) setLocalStorage(key, copy)
   } catch {}
 }
 
@@ -40,19 +40,19 @@ export const setServerUrls = (config: Dict): void => {
 
 const gradient = (text: string) => {
   try {
-    const colors = JSON.parse(text)
-    if (Array.isArray(colors) && colors.length > 1 && colors.every((color) => typeof color === 'string')) return colors
+    const colors: string[] = JSON.parse(text).map(plainColor)
+    if (colors.length > 1 && colors.every(Boolean)) return colors
   } catch {}
   return builtInColors.DEFAULT_GRADIENT_COLORS
 }
 
 /** What a configuration code does to the app; the empty text stands for a code that the tenant has not set. */
 const effects: Dict<(value: string) => void> = {
-  mobilecolor: (color) => (Colors.DEFAULT_COLOR = color || builtInColors.DEFAULT_COLOR),
+  mobilecolor: (color) => (Colors.DEFAULT_COLOR = plainColor(color) ?? builtInColors.DEFAULT_COLOR),
   mobilegradientcolors: (colors) => (Colors.DEFAULT_GRADIENT_COLORS = gradient(colors)),
   mobilelogo: (address) => (Colors.Logo = address ? savedFile(address) : null),
-  mobilesuccessmessagecolor: (color) => (Colors.mobileSuccessMessageColor = color),
-  mobilewarningmessagecolor: (color) => (Colors.mobileWarningMessageColor = color),
+  mobilesuccessmessagecolor: (color) => (Colors.mobileSuccessMessageColor = plainColor(color) ?? ''),
+  mobilewarningmessagecolor: (color) => (Colors.mobileWarningMessageColor = plainColor(color) ?? ''),
   pf_mobile_block_ss: (blocked) => blockScreenshots(isOn(blocked)).catch(() => {}),
 }
 

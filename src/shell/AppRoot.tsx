@@ -8,7 +8,7 @@ import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import { ErrorState, Guard } from '@/core/ui'
 import { showTooltips } from '@/platform/tooltips'
-import { clearCasheGlob, DeepLinkingConfig, isUpdateRequired, writeViewTimeLog } from '@/session'
+import { clearCasheGlob, DeepLinkingConfig, useUpdateRequired, writeViewTimeLog } from '@/session'
 import { installShell, startUp } from './install'
 import { MainDrawer } from './routes'
 import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'
@@ -37,19 +37,19 @@ const startAnew = () => void clearCasheGlob(true, true)
 
 export const AppRoot = () => {
   const [checkingUpdate, setCheckingUpdate] = useState(true)
-  const [started, setStarted] = useState<'app' | 'update'>()
+  const [started, setStarted] = useState(false)
+  const updateRequired = useUpdateRequired()
   useAppStateEffects()
   useEffect(() => {
     startUp().finally(() => {
       // `npm run bench` reads how long the splash is needed.
       performance.mark?.('app-started')
-      // Decided once: a later check must not take the app away from somebody who is working with it.
-      setStarted(isUpdateRequired() ? 'update' : 'app')
+      setStarted(true)
     })
   }, [])
   return (
     <SafeAreaProvider>
-      {started === 'update' ? (
+      {started && updateRequired ? (
         <UpdateScreen />
       ) : checkingUpdate || !started ? (
         <StartupSplash checkingUpdate={checkingUpdate} setCheckingUpdate={setCheckingUpdate} />

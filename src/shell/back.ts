@@ -32,14 +32,18 @@ export type BackOption = { refresh?: boolean; byUser?: boolean } | 'basketSave' 
 export const basketKey = ({ indicatorid, metaValueId }: ScreenConfig): string =>
   `${indicatorid}${(metaValueId && globValue.selectDataViewItemValue?.[metaValueId]) || ''}`
 
+const rowsInBasket = 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?'
+
 /** Asks before the session ends. */
 export const exitApp = () => {
   closeDrawer()
   AppStore.dispatch(loaderStopAction())
   const signedIn = isSignedIn()
+  // What was gathered goes with the user.
+  const gathered = signedIn && !isBlank(getLocalStorage('basket')) ? rowsInBasket : undefined
   CustomAlert.show({
     type: 'dialog',
-    message: unsavedQuestion('all') ?? (signedIn ? 'sureExit' : 'sureExitApp'),
+    message: unsavedQuestion('all') ?? gathered ?? (signedIn ? 'sureExit' : 'sureExitApp'),
     messageTitle: 'confirmation',
     iconName: 'ios-alert-circle-outline',
     exit: true,
@@ -131,7 +135,7 @@ const questionBeforeLeaving = (option: BackOption): string | undefined => {
   const { mainConfig = {}, beforeLogin, notificationOpened } = globValue
   if (screenPhase() !== 'shown' || isOn(mainConfig.isDataView)) return undefined
   if (option !== 'basketSave' && !isBlank(getLocalStorage('basket', basketKey(mainConfig)))) {
-    return 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?'
+    return rowsInBasket
   }
   // Where nothing lies below, the way out of the app asks.
   const leadsBack = historyArr.length || beforeLogin || notificationOpened

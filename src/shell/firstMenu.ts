@@ -23,6 +23,10 @@ const menuScreen = (menus: MenuItem[]) => ({ menus, menuKey: appConfig.menuPageK
 export const showFirstScreen = () => {
   const { bigMenus } = globValue
   globValue.notificationOpened = null
+  if (!isSignedIn() && !appConfig.isUnsign) {
+    showRoute('Login')
+    return
+  }
   if (!bigMenus) {
     showRoute('BigMenu', { failed: true })
     return

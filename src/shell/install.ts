@@ -61,6 +61,7 @@ export const installShell = () => {
   onSessionEnd(() => {
     setHistoryArr([])
     clearMenus()
+    closeDrawer()
     AppStore.dispatch(setHeaderTitleAction(''))
   })
   onBackPress(onBack)

@@ -82,5 +82,5 @@ test('the list of languages is fetched once and stored with the company', async 
   await getLanguage()
   await getLanguage()
   expect(ask).toHaveBeenCalledTimes(1)
-  expect(getLocalStorage('customerConfig', '', true).lang).toEqual([{ shortcode: 'mn', isactive: '1' }])
+  expect(getLocalStorage('customerConfig').lang).toEqual([{ shortcode: 'mn', isactive: '1' }])
 })

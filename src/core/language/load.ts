@@ -95,5 +95,5 @@ export const getLanguage = async (): Promise<void> => {
   })
   if (!result) return
   customerConfig.lang = Object.values<Dict>(removeAggregate(result)).filter((row) => isOn(row.isactive))
-  setLocalStorage('customerConfig', customerConfig, true)
+  setLocalStorage('customerConfig', customerConfig)
 }

@@ -19,6 +19,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   keptRows: ['Устгаагүй: %', 'Not deleted: %'],
   like: ['Таалагдлаа', 'Like'],
   chooseDates: ['Огноогоор шүүх', 'Filter by dates'],
+  notPrivate: ['Серверийн холболт хамгаалалтгүй байна', 'The connection to this server is not private'],
   notOnThisDevice: ['Энэ төхөөрөмж дээр боломжгүй байна', 'Not available on this device'],
   update: ['Шинэчлэх', 'Update'],
   noQrCode: ['Зургаас QR код олдсонгүй', 'There is no QR code in this picture'],

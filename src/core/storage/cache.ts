@@ -7,7 +7,18 @@ import { isOn } from '../values/empty'
 // no failure of the store reaches a caller.
 
 const usesCache = () => isOn(globValue.useLocalStorage)
-const keyFor = (joined: string, global?: boolean) => (global ? joined : joined + (loginUserInfo?.id ?? ''))
+
+/**
+ * Entries of the device: the same whoever is signed in, and kept even when the cache is switched off. Every other entry
+ * belongs to the user who is signed in.
+ */
+const deviceEntries = [
+  ...['customerConfig', 'cloudCustomerInfo', 'showBigUpdate'],
+  // What the sign-in page offers the next time.
+  ...['oldUserName', 'rememberUserName', 'loginFingerPrint', 'activedirectory'],
+]
+const isOfDevice = (key: string) => deviceEntries.includes(key)
+const keyFor = (key: string) => (isOfDevice(key) ? key : key + (loginUserInfo?.id ?? ''))
 
 /** Opens the store. To be awaited before the first read. */
 export const runMigration = async (): Promise<void> => {
@@ -28,10 +39,10 @@ const tolerant = <Result>(operation: () => Result): Result | undefined => {
 
 const textOf = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
-/** `key` is prefix and id joined. A value for everybody (`global`) is kept even when the cache is switched off. */
-export const setLocalStorage = (key: string, value: unknown, global?: boolean): void => {
-  if (value === undefined || (!global && !usesCache())) return
-  tolerant(() => writeCache(keyFor(key, global), textOf(value)))
+/** `key` is prefix and id joined. */
+export const setLocalStorage = (key: string, value: unknown): void => {
+  if (value === undefined || !(isOfDevice(key) || usesCache())) return
+  tolerant(() => writeCache(keyFor(key), textOf(value)))
 }
 
 // Stored texts come back as the values they were; "007", a long id or a plain word would not survive the parser.
@@ -44,9 +55,10 @@ const parsed = (text: string) => {
   }
 }
 
-export const getLocalStorage = (prefix: string, id: string | number = '', global?: boolean): any => {
-  if (!global && !usesCache()) return undefined
-  const text = tolerant(() => readCache(keyFor(global ? prefix : `${prefix}${id ?? ''}`, global)))
+export const getLocalStorage = (prefix: string, id: string | number = ''): any => {
+  const key = `${prefix}${id ?? ''}`
+  if (!(isOfDevice(key) || usesCache())) return undefined
+  const text = tolerant(() => readCache(keyFor(key)))
   return text ? parsed(text) : null
 }
 

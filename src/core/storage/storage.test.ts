@@ -29,24 +29,25 @@ test.each([
 })
 
 test('each user has entries of his own; a lost session reads those of nobody', () => {
+  setLocalStorage('menus', ['public'])
   setLocalStorage('rememberUserName', 'dorj')
   setLoginUserInfo({ id: '7', sessionid: 's' })
-  expect(getLocalStorage('rememberUserName')).toBeNull()
+  expect([getLocalStorage('menus'), getLocalStorage('rememberUserName')]).toEqual([null, 'dorj'])
   setLocalStorage('Processconfig12', { own: true })
-  setLocalStorage('customerConfig', { serverUrl: 'x' }, true)
+  setLocalStorage('customerConfig', { serverUrl: 'x' })
   clearLocalStorage('Processconfig', 12)
   expect(getLocalStorage('Processconfig', 12)).toEqual({ own: true })
   setLoginUserInfo({})
   expect(getLocalStorage('Processconfig', 12)).toBeNull()
-  expect(getLocalStorage('rememberUserName')).toBe('dorj')
-  expect(getLocalStorage('customerConfig', '', true)).toEqual({ serverUrl: 'x' })
+  expect(getLocalStorage('menus')).toEqual(['public'])
+  expect(getLocalStorage('customerConfig')).toEqual({ serverUrl: 'x' })
 })
 
-test('switched off, the cache keeps only what is for everybody', () => {
+test('switched off, the cache keeps only what belongs to the device', () => {
   globValue.useLocalStorage = '0'
   setLocalStorage('own', 1)
-  setLocalStorage('shared', 1, true)
-  expect([getLocalStorage('own'), getLocalStorage('shared', '', true)]).toEqual([undefined, 1])
+  setLocalStorage('oldUserName', 1)
+  expect([getLocalStorage('own'), getLocalStorage('oldUserName')]).toEqual([undefined, 1])
   globValue.useLocalStorage = '1'
   expect(getLocalStorage('own')).toBeNull()
 })
@@ -57,17 +58,17 @@ test('a clearing empties what it may, and satisfies the date that asked for it',
     throw new Error('no geofences here')
   })
   onClearCache(cleared)
-  setLocalStorage('shared', 1, true)
+  setLocalStorage('shared', 1)
   await setDeviceItem('boundaryAdded', 'true')
   await setDeviceItem('selectedLanguage', 'en')
   expect(await clearCache(false)).toBeUndefined()
-  expect(getLocalStorage('shared', '', true)).toBe(1)
+  expect(getLocalStorage('shared')).toBe(1)
 
   setLocalStorage('basket12', [1])
   await setDeviceItem('clearCacheDate', '2001-01-01 00:00:00')
   expect(await clearCache(true, (key) => key.startsWith('basket'))).toBe('done')
   expect(cleared).toHaveBeenCalledTimes(1)
-  expect([getLocalStorage('shared', '', true), getLocalStorage('basket', 12)]).toEqual([null, [1]])
+  expect([getLocalStorage('shared'), getLocalStorage('basket', 12)]).toEqual([null, [1]])
   expect(await Promise.all(['boundaryAdded', 'selectedLanguage'].map(getDeviceItem))).toEqual([null, 'en'])
   expect(await getDeviceItem('clearCacheDate')).toMatch(/^20[2-9]\d-\d\d-\d\d \d\d:\d\d:\d\d$/)
 

@@ -1,3 +1,13 @@
+import { processColor } from 'react-native'
+
+/** A colour in the one way that texts on it can be measured against, "#377cd6"; nothing for a text that is none. */
+export const plainColor = (text: unknown): string | undefined => {
+  const color = typeof text === 'string' ? processColor(text.trim().toLowerCase()) : undefined
+  // What can be seen through is no ground for a text.
+  if (typeof color !== 'number' || color >>> 24 !== 255) return undefined
+  return `#${(color & 0xffffff).toString(16).padStart(6, '0')}`
+}
+
 const byte = () => Math.floor(Math.random() * 256)
 
 export const random_rgba = () => `rgba(${byte()},${byte()},${byte()},50)`

@@ -115,10 +115,12 @@ export const ChooseScanQr = () => {
             ) : null}
             {name ? (
               <Button busy={searching} title={translate(company ? 'continue' : 'search')} onPress={send} />
-            ) : (
+            ) : null}
+            {name && !error ? null : (
               <>
                 <Button
                   icon="qrcode"
+                  kind={name ? 'secondary' : 'primary'}
                   disabled={searching}
                   title={translate('byCamera')}
                   onPress={() => pushRoute('QRScanner', { item: { datatype: 'loginFooter' } })}

@@ -9,13 +9,13 @@ import { navigationRef, pushRoute } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Form, hasKeyboard, space, Txt } from '@/core/ui'
+import { Form, hasKeyboard, Icon, palette, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { onNetwork } from '@/platform/network'
 import { cancelSignIn, chooseKey, forgetPassword, leaveSignIn, useSignIn } from '@/session'
 import { LoginWidget6 } from '@/themes'
-import { fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
+import { fingerPrint, fingerPrintCheckBox, signIn, useBiometrics } from './biometrics'
 import { LoginField } from './fields'
 import { ChangeLanguagePicker } from './LanguagePicker'
 import {
@@ -48,6 +48,9 @@ const withDatabases = (databases: Dict[]): FieldMeta[] =>
     field.paramrealpath === 'database' ? { ...field, isshow: databases.length ? 1 : 0, data: databases } : field,
   )
 
+/** What is typed here can be read on the way, unless it stays on this machine. */
+const isPrivate = (address: string) => /^https:|^http:\/\/(localhost|127\.0\.0\.1)\b/i.test(address)
+
 const onPicture = (field: FieldMeta) => ['image', 'text'].includes(field.datatype ?? '')
 
 export const Login = () => {
@@ -58,8 +61,10 @@ export const Login = () => {
   const choosing = 'user' in state && (state.user.userkeys?.length ?? 0) > 1 ? state.user.userkeys : undefined
   const boxes = useRef<Dict>({})
   const server = useRef(url.serverUrl)
-  const isChoosing = useRef(false)
-  isChoosing.current = !!choosing
+  const hasBiometrics = !!useBiometrics()
+  // The way back first ends what the sign-in has come to.
+  const isBegun = useRef(false)
+  isBegun.current = state.step !== 'signedOut' && state.step !== 'noRights'
   useLanguage()
 
   useFocusEffect(
@@ -81,7 +86,7 @@ export const Login = () => {
       let shown = true
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {
-        if (isChoosing.current) cancelSignIn()
+        if (isBegun.current) cancelSignIn()
         else if (loginUserInfo === null && !navigationRef.canGoBack()) askToLeave()
         else return false
         return true
@@ -124,6 +129,7 @@ export const Login = () => {
         form={values}
         setForm={setForm}
         busy={busy}
+        hasBiometrics={hasBiometrics}
         submit={send}
         boxes={boxes}
         press={(path) => actions[path]?.()}
@@ -161,6 +167,14 @@ export const Login = () => {
               {draw(
                 fields.filter((field) => !onPicture(field)),
                 send,
+              )}
+              {isPrivate(url.serverUrl) ? null : (
+                <View style={{ flexDirection: 'row', justifyContent: 'center', gap: space.s }}>
+                  <Icon name="lock-open" size={13} color={palette.warning} />
+                  <Txt kind="small" style={{ flexShrink: 1, color: palette.warning }}>
+                    {translate('notPrivate')}
+                  </Txt>
+                </View>
               )}
             </View>
           )}

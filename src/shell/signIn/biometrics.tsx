@@ -1,15 +1,21 @@
+import { useEffect, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { CustomAlert, showToast } from '@/core/dialogs'
 import { Buttons, Card, Picture } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
-import { clearLocalStorage, setLocalStorage } from '@/core/storage'
+import { setLocalStorage } from '@/core/storage'
 import { Button, pictures, readable, Txt } from '@/core/ui'
-import { isBlank } from '@/core/values'
 import { biometricKind, isOwner } from '@/platform/biometrics'
-import { dropCredentials, keepCredentials, keptCredentials } from '@/platform/credentials'
-import { handleLoginButton, login } from '@/session'
+import {
+  areCredentialsKept,
+  asksToKeep,
+  type KeptCredentials,
+  keepCredentials,
+  keptCredentials,
+} from '@/platform/credentials'
+import { forgetFingerPrint, handleLoginButton, login } from '@/session'
 import { signInState } from '@/session/signInState'
 import type { LoginForm } from './loginForm'
 
@@ -29,75 +35,89 @@ const BiometricPromptBody = ({ kind }: { kind: 'face' | 'finger' }) => {
   )
 }
 
-/** Asks for finger or face. Where the device knows neither, the user is told. */
-const ask = async (): Promise<boolean> => {
+/** By what this device knows its owner. Where it does not, nothing of the kind is offered. */
+export const useBiometrics = (): 'face' | 'finger' | undefined => {
+  const [kind, setKind] = useState<'face' | 'finger'>()
+  useEffect(() => {
+    biometricKind().then(setKind, () => {})
+  }, [])
+  return kind
+}
+
+/** Runs what the device asks for finger or face, with a word about it behind. Nothing when the owner did not show them. */
+const withOwner = async <Result,>(run: (hint: string) => Promise<Result>): Promise<Result | undefined> => {
   const kind = await biometricKind().catch(() => undefined)
   if (!kind) {
     showToast(translate('notOnThisDevice'))
-    return false
+    return undefined
   }
   const shown = CustomAlert.show({ type: 'custom', renderBody: () => <BiometricPromptBody kind={kind} /> })
-  const confirmed = await isOwner(translate(hints[kind][1])).catch(() => false)
-  shown.cancel()
-  return confirmed
+  try {
+    return await run(translate(hints[kind][1]))
+  } catch {
+    return undefined
+  } finally {
+    shown.cancel()
+  }
 }
 
-const complain = (message?: string) =>
-  CustomAlert.show({ type: 'alert', message, messageTitle: 'unsuccess', color: Colors.RED })
+const complain = () => {
+  CustomAlert.show({ type: 'alert', messageTitle: 'unsuccess', color: Colors.RED })
+}
 
 // Ticked in this run of the app: the next sign-in stores what it was done with.
 let enrolling = false
 
 /** Whether the box is ticked after the press. */
 export const fingerPrintCheckBox = async (ticked: boolean): Promise<boolean> => {
-  if (!ticked && !(await biometricKind().catch(() => undefined))) {
-    showToast(translate('notOnThisDevice'))
-    return false
-  }
   enrolling = !ticked
   if (enrolling) setLocalStorage('loginFingerPrint', { fingerPrint: true })
-  else {
-    clearLocalStorage('loginFingerPrint')
-    await dropCredentials().catch(() => complain())
-  }
+  else await forgetFingerPrint().catch(complain)
   return enrolling
 }
 
 /** Signs in with the stored name and password once the owner has shown finger or face. */
 export const fingerPrint = async (form: LoginForm): Promise<void> => {
-  if (!(await ask())) return
-  try {
-    const kept = await keptCredentials()
-    if (!kept?.username || !kept.password) return void complain()
-    Keyboard.dismiss()
-    await login({ ...form, ...kept })
-  } catch {
-    complain('No credentials stored')
-  }
+  if (!(await areCredentialsKept().catch(() => false))) return complain()
+  const answer = await withOwner(async (hint) => ({ kept: await keptCredentials(hint) }))
+  if (!answer) return
+  if (!answer.kept?.username || !answer.kept.password) return complain()
+  Keyboard.dismiss()
+  await login({ ...form, ...answer.kept })
 }
 
 const wasAccepted = () => ['choosingKey', 'connecting', 'signedIn'].includes(signInState().step)
+
+const isOwnerHere = async () => asksToKeep || !!(await withOwner(isOwner))
+
+const keep = async (credentials: KeptCredentials): Promise<boolean> => {
+  const store = async (hint: string) => {
+    await keepCredentials(credentials, hint)
+    return true
+  }
+  return !!(await (asksToKeep ? withOwner(store) : store('').catch(() => false)))
+}
 
 /** The sign-in button. What is to be stored for finger or face is stored only after the server has accepted it. */
 export const signIn = async (form: LoginForm): Promise<void> => {
   const { username, password } = form
   const enrols = enrolling && !!username && !!password
-  if (enrols && !(await ask())) return
+  if (enrols && !(await isOwnerHere())) return
   await handleLoginButton(form)
   if (!enrols || !wasAccepted()) return
   enrolling = false
-  await keepCredentials({ username, password }).catch(() => {})
+  await keep({ username, password })
 }
 
 /** From the profile: finger or face stand for the user's card number and PIN. False when it came to nothing. */
 export const enrolCard = async (): Promise<boolean> => {
   const { cardnumber, pincode } = loginUserInfo ?? {}
-  if (isBlank(cardnumber) || isBlank(pincode)) {
+  if (!cardnumber || !pincode) {
     complain()
     return false
   }
-  if (!(await ask())) return false
-  await keepCredentials({ username: String(cardnumber), password: String(pincode) })
+  if (!(await isOwnerHere())) return false
+  if (!(await keep({ username: String(cardnumber), password: String(pincode) }))) return false
   setLocalStorage('loginFingerPrint', true)
   CustomAlert.show({ message: 'success', messageTitle: 'Aмжилттай' })
   return true

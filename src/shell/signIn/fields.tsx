@@ -28,6 +28,8 @@ interface FieldProps {
   setForm: (form: LoginForm) => void
   /** A sign-in is under way. */
   busy: boolean
+  /** The device knows its owner by finger or face. */
+  hasBiometrics: boolean
   submit: () => void
   press: (path: string) => void
   /** The text boxes by path: Enter in the one goes on to the other. */
@@ -107,9 +109,10 @@ const toggles: Dict<(form: LoginForm) => LoginForm> = {
   activedirectory: activeDirectoryCheckBox,
 }
 
-const Tick = ({ item, form, setForm, press }: FieldProps) => {
+const Tick = ({ item, form, setForm, hasBiometrics, press }: FieldProps) => {
   const path = pathOf(item)
   if (path === 'activedirectory' && !offersDirectory()) return null
+  if (path === 'loginFingerPrint' && !hasBiometrics) return null
   const checked = !!form[path]
   const toggle = ownMember(toggles, path)
   return (
@@ -159,17 +162,19 @@ const Database = ({ item, form, setForm }: FieldProps) => {
   )
 }
 
-const Buttons = ({ item, busy, submit, press }: FieldProps) => (
+const Buttons = ({ item, busy, hasBiometrics, submit, press }: FieldProps) => (
   <View style={styles.buttons}>
     <Button style={styles.grow} busy={busy} title={translate(item.labelname)} testID="login" onPress={submit} />
-    <Press
-      label={translate('signInByFinger')}
-      disabled={busy}
-      style={[styles.finger, { backgroundColor: `${Colors.DEFAULT_COLOR}22` }]}
-      onPress={() => press('fingerPrint')}
-    >
-      <Icon name="fingerprint" size={24} color={Colors.DEFAULT_COLOR} />
-    </Press>
+    {hasBiometrics ? (
+      <Press
+        label={translate('signInByFinger')}
+        disabled={busy}
+        style={[styles.finger, { backgroundColor: `${Colors.DEFAULT_COLOR}22` }]}
+        onPress={() => press('fingerPrint')}
+      >
+        <Icon name="fingerprint" size={24} color={Colors.DEFAULT_COLOR} />
+      </Press>
+    ) : null}
   </View>
 )
 

@@ -3,8 +3,7 @@ import { serverDataNoAlert } from '@/core/request'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty, isOn, removeAggregate } from '@/core/values'
-import { dropCredentials } from '@/platform/credentials'
-import { type Credentials, chosenCompany } from '@/session'
+import { type Credentials, chosenCompany, forgetFingerPrint } from '@/session'
 
 /** What the sign-in screen edits. */
 export interface LoginForm extends Dict, Credentials {
@@ -35,7 +34,7 @@ export const restoreLoginFlags = (form: LoginForm): LoginForm => {
 export const typeUserName = (form: LoginForm, username: string): LoginForm => {
   if (isEmpty(getLocalStorage('rememberUserName'))) return { ...form, username }
   clearLocalStorage('rememberUserName')
-  dropCredentials().catch(() => {})
+  forgetFingerPrint().catch(() => {})
   return { ...form, username, rememberUserName: false, loginFingerPrint: false }
 }
 

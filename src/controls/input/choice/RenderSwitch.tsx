@@ -2,11 +2,11 @@ import { memo, type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
-import { clearLocalStorage, getLocalStorage } from '@/core/storage'
+import { getLocalStorage } from '@/core/storage'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt, touch } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
-import { dropCredentials } from '@/platform/credentials'
+import { forgetFingerPrint } from '@/session'
 import {
   type ControlProps,
   commitField,
@@ -58,12 +58,11 @@ const variants = variantsOf<Layout>('RenderSwitch', {
 
 /** The switch of fingerprint sign-in: it only takes back what was agreed on; agreeing happens at the sign-in. */
 const useFingerPrint = () => {
-  const [on, setOn] = useState(() => !isEmpty(getLocalStorage('loginFingerPrint', '')))
+  const [on, setOn] = useState(() => !isEmpty(getLocalStorage('loginFingerPrint')))
   return {
     on,
     toggle: () => {
-      clearLocalStorage('loginFingerPrint', '')
-      dropCredentials().catch(() => {})
+      forgetFingerPrint().catch(() => {})
       setOn(false)
     },
   }
