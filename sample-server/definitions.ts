@@ -311,7 +311,17 @@ export interface Calendar {
   list: string
 }
 
+/** The server's second kind of description: the rows of a list and the records of a form under one name. */
+export interface Indicator {
+  title: string
+  list?: string
+  form?: string
+  /** In place of these: a menu of what other indicators offer. */
+  entries?: { name: string; open: Name; mode?: Mode; group: string; icon: string }[]
+}
+
 export interface Area {
+  indicators?: Record<string, Indicator>
   tables?: Record<string, Table>
   lists?: Record<string, List>
   forms?: Record<string, Form>

@@ -66,6 +66,15 @@ const openers = (
       }
       return []
     },
+    [actionTypes.indicator]: async (id) => {
+      const indicator = await ask('getChecklistInfo_004', { filtermainid: id })
+      expect(JSON.parse(indicator.jsonconfig).id).toBe(id)
+      const relations = rowsOf(indicator.relationdtl)
+      for (const { id: filtercrudid, typecode, parentid: filtermainid } of relations)
+        if (typecode) await ask('getChecklistInfo_004', { filtermainid, filtercrudid })
+      if (indicator.detailmethodinfo) await ask('kpiIndicatorDataList', { indicatorId: id })
+      return relations.filter(({ typecode }) => !typecode).map((entry) => ({ ...entry, ...pointerTo(entry) }))
+    },
     [actionTypes.calendar]: async (id) => {
       const calendar = await ask('META_CALENDAR_LINK_GET_004', { mdId: id })
       await rows(calendar.trgmetadataid)
@@ -73,6 +82,8 @@ const openers = (
     },
   }
 }
+
+const pointerTo = ({ id, kpitypeid }: Dict) => ({ actionmetadataid: id, actionmetatypeid: kpitypeid })
 
 it.each([
   ['bold', 0],

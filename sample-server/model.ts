@@ -3,6 +3,7 @@ import type {
   ColumnType,
   Form,
   FormField,
+  Indicator,
   List,
   ListColumn,
   MenuEntry,
@@ -123,11 +124,19 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
   /** What a name opens: the list "orders", the form "order.view", a page, a workspace … */
   const open = (name: string): Opened => opened.get(name) ?? missing(`"${name}" to open`)
   /** The definition behind a page, workspace … with this id. */
-  const defined = <Kind extends 'pages' | 'workspaces' | 'layouts' | 'calendars'>(kind: Kind, id: unknown) => {
+  const defined = <Kind extends 'pages' | 'workspaces' | 'layouts' | 'calendars' | 'indicators'>(
+    kind: Kind,
+    id: unknown,
+  ) => {
     const found = openedById.get(String(id))
     const definition = found && areas[found.area][kind]?.[found.name]
     return definition && { ...found, definition: definition as NonNullable<Area[Kind]>[string] }
   }
+
+  const indicators: Record<string, Indicator> = Object.assign(
+    {},
+    ...Object.values(areas).map(({ indicators }) => indicators),
+  )
 
   const list = (name: string) => lists[name] ?? missing(`list "${name}"`)
   /** "order.view" */
@@ -154,6 +163,7 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
     lists,
     forms,
     workflows,
+    indicators,
     menu,
     listsById,
     formsById,
@@ -216,6 +226,11 @@ const check = (model: Model) => {
     }
   }
   menus(model.menu)
+  for (const { list, form, entries = [] } of Object.values(model.indicators)) {
+    if (list) model.list(list)
+    if (form && !model.forms[form]) missing(`form "${form}"`)
+    for (const { open } of entries) model.open(open)
+  }
   for (const { pages = {}, workspaces = {}, layouts = {}, calendars = {} } of Object.values(model.areas)) {
     for (const section of Object.values(pages).flatMap(({ sections }) => sections)) {
       if (section.open) model.open(section.open)

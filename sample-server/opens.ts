@@ -36,6 +36,7 @@ const plainKinds = {
   workspaces: 'workspace',
   layouts: 'layout',
   calendars: 'calendar',
+  indicators: 'indicator',
 } as const
 
 /** Everything in the company that can be opened, by name. */

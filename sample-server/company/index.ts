@@ -4,6 +4,7 @@ import { controls } from './controls.ts'
 import { customers } from './customers.ts'
 import { employees } from './employees.ts'
 import { learnEnglish } from './english.ts'
+import { equipment } from './equipment.ts'
 import { inspections } from './inspections.ts'
 import { invoices } from './invoices.ts'
 import { menu } from './menu.ts'
@@ -31,6 +32,7 @@ const areas = {
   tasks,
   news,
   inspections,
+  equipment,
   controls,
   overviews,
 }

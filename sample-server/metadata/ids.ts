@@ -25,4 +25,5 @@ export const actionTypes = {
   workspace: '200101010000034',
   layout: '200101010000036',
   menu: '200101010000025',
+  indicator: '123456',
 }

@@ -64,7 +64,7 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
       const message = deleted.length ? `${translate(reason)}\n\n${whatWentOf(rows, deleted, config)}` : reason
       return CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
     }
-    const { answer, isLost } = await sendChange(String(button.metadatacode), parametersOf(button, row), tell)
+    const { answer, isLost } = await sendChange(String(button.metadatacode), parametersOf(button, row), { tell })
     isUnknown = isLost
     if (!answer) break
     deleted.push(row)

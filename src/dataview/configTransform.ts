@@ -1,11 +1,8 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, jsonParser, lower, ownMember, recordsIn } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, lower, ownMember, readOptions, recordsIn } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
-
-const options = (text: unknown): Dict =>
-  isEmpty(text) ? {} : typeof text === 'object' ? (text as Dict) : jsonParser(String(text).replaceAll('&quot;', "'"))
 
 const inOrder = <Item extends Dict>(items: Item[], key: 'displayorder' | 'ordernum'): Item[] =>
   [...items].sort((one, other) => (Number(one[key]) || 0) - (Number(other[key]) || 0))
@@ -66,7 +63,7 @@ const fieldsOf = (records: FieldMeta[]) => {
       lists.DefualtValues.push(field)
     }
     try {
-      if (!isEmpty(field.jsonconfig)) field.jsonConfig = options(field.jsonconfig)
+      if (!isEmpty(field.jsonconfig)) field.jsonConfig = readOptions(field.jsonconfig)
     } catch {
       continue
     }
@@ -140,7 +137,7 @@ export const DataViewConfigTransform = (
     GroupLink: link,
     widget: templateOf(Style, isCalendar),
     widget2: isEmpty(Style.mobiletheme2) ? undefined : getWidgets(Style.mobiletheme2, Style),
-    jsonConfig: options(Style.jsonconfig),
+    jsonConfig: readOptions(Style.jsonconfig),
     fullConfig: metadata!,
   }
   config.subConfig = childList(config, fields)

@@ -1,5 +1,6 @@
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
+export { addSaveButton } from './config/systemButtons'
 export { openFormHost } from './host'
 export { isHalfFilled, resumeForm } from './keptForm'
 export { getProcessVal, runProcess } from './load'

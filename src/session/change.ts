@@ -1,5 +1,5 @@
 import { CustomAlert } from '@/core/dialogs'
-import { failureKind, serverData } from '@/core/request'
+import { failureKind, serverData, type Target } from '@/core/request'
 import { sameWork } from '@/core/sameWork'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ServerResponse } from '@/core/types'
@@ -15,7 +15,17 @@ interface ChangeEnd {
 const refuse = (message: string, lasting = false) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
 
-const send = async (command: string, parameters: Dict, tell: typeof refuse): Promise<ChangeEnd> => {
+interface ChangeOptions {
+  /** Says what is known of a change that was not confirmed, where the caller has more to add. */
+  tell?: typeof refuse
+  target?: Target
+}
+
+const send = async (
+  command: string,
+  parameters: Dict,
+  { tell = refuse, target }: ChangeOptions,
+): Promise<ChangeEnd> => {
   if (!(await isOnline())) {
     tell('notSavedOffline')
     return {}
@@ -23,7 +33,7 @@ const send = async (command: string, parameters: Dict, tell: typeof refuse): Pro
   let answer: ServerResponse | undefined
   let unknown = 'saveAnswerLost'
   try {
-    answer = await serverData(command, parameters, '', { quiet: true, once: true })
+    answer = await serverData(command, parameters, target, { quiet: true, once: true })
   } catch (error) {
     const kind = failureKind(error)
     // The user is at the sign-in screen, and has been told why.
@@ -47,7 +57,7 @@ const changes = sameWork<string, ChangeEnd>()
 /**
  * Sends a command that changes records, once: nothing is sent again by itself, nor when the user presses again before the
  * answer, as he can when a message has taken the loading sign away. Unless the server has confirmed the change, he is told
- * what is known of it; `tell` says it, where the caller has more to add.
+ * what is known of it.
  */
-export const sendChange = (command: string, parameters: Dict, tell = refuse): Promise<ChangeEnd> =>
-  changes.run(JSON.stringify([loginUserInfo?.sessionid, command, parameters]), () => send(command, parameters, tell))
+export const sendChange = (command: string, parameters: Dict, options: ChangeOptions = {}): Promise<ChangeEnd> =>
+  changes.run(JSON.stringify([loginUserInfo?.sessionid, command, parameters]), () => send(command, parameters, options))

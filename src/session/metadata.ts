@@ -1,3 +1,4 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { selectedLanguage } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { onLanguageChosen } from '@/core/language'
@@ -123,6 +124,25 @@ export const getDataViewConfig = (item: MenuItem): Promise<Dict | undefined> => 
   const parameters = { id, langName: selectedLanguage, ignorePermission: item.ignorepermission }
   const ifEmpty = 'Тохиргоо олдсонгүй'
   return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty })
+}
+
+/** An indicator's definition, or that of one of its methods. */
+export const getIndicatorDefinition = ({ actionmetadataid = '', actionmetatypeid, config }: MenuItem) => {
+  const owner = config?.indicatorid
+  const isMethodAlone = owner === 'crud' || actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_METHOD
+  const parameters =
+    isMethodAlone || isEmpty(owner)
+      ? { filtermainid: actionmetadataid }
+      : { filtermainid: owner, filtercrudid: actionmetadataid }
+  const command = isMethodAlone ? 'mobileMethodInfo_004' : 'getChecklistInfo_004'
+  return fetchMetadata({ kind: 'indicator', id: actionmetadataid, command, parameters })
+}
+
+/** The definition of a checklist, with its steps as relations. */
+export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}) => {
+  const owner = config?.indicatorid
+  const parameters = isEmpty(owner) ? { filtermainid: crudId } : { filtermainid: owner, filtercrudid: crudId }
+  return fetchMetadata({ kind: 'checkList', id: crudId, command: 'getChecklistInfo_004', parameters })
 }
 
 /** The top menus, keyed "0", "1" … */

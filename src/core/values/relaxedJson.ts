@@ -1,3 +1,6 @@
+import type { Dict } from '../types'
+import { isEmpty } from './empty'
+
 /**
  * Reads configuration texts that people wrote by hand: single quotes, keys without quotes, comments, trailing commas
  * and members that are undefined. Quoted texts are set aside first, so that a time or an address in them stays whole.
@@ -21,3 +24,7 @@ export const jsonParser = (text: string): any => {
     .replace('};', '}')
   return JSON.parse(repaired.replace(/"§(\d+)"/g, (_, index) => `"${texts[index]}"`))
 }
+
+/** The options of metadata, which come as such texts. Fails when they cannot be read. */
+export const readOptions = (text: unknown): Dict =>
+  isEmpty(text) ? {} : typeof text === 'object' ? (text as Dict) : jsonParser(String(text).replaceAll('&quot;', "'"))

@@ -1,0 +1,175 @@
+import type { Area, Row } from '../definitions.ts'
+import { day, maker } from './made.ts'
+
+/** Machines, their kind and the picture that shows it. */
+const machines: [string, string, string][] = [
+  ['Сэрээт ачигч №1', 'Ачигч', 'tool'],
+  ['Сэрээт ачигч №2', 'Ачигч', 'tool'],
+  ['Сэрээт ачигч №3', 'Ачигч', 'tool'],
+  ['Хөргөх тасалгаа А', 'Хөргөгч', 'box'],
+  ['Хөргөх тасалгаа Б', 'Хөргөгч', 'box'],
+  ['Хөлдөөгч тасалгаа', 'Хөргөгч', 'box'],
+  ['Цахилгаан үүсгүүр 60 кВт', 'Эрчим хүч', 'lamp'],
+  ['Цахилгаан үүсгүүр 20 кВт', 'Эрчим хүч', 'lamp'],
+  ['Даац хэмжигч жин', 'Хэмжих хэрэгсэл', 'screen'],
+  ['Ширээний жин', 'Хэмжих хэрэгсэл', 'screen'],
+  ['Туузан дамжуулагч', 'Дамжуулагч', 'tool'],
+  ['Савлагааны машин', 'Савлагаа', 'box'],
+]
+
+const findings = [
+  'Тосны түвшин бага',
+  'Дугуйны элэгдэл хэвийн',
+  'Чимээ ихэссэн',
+  'Дохиолол ажиллахгүй байна',
+  'Цэвэрлэгээ хийсэн',
+  'Тэмдэглэл байхгүй',
+]
+
+/** Regular looks at machines. The company keeps them as an indicator: a data set with its own methods and relations. */
+export const equipment: Area = {
+  tables: {
+    equipment: {
+      columns: { name: 'text', kind: 'text', picture: 'file', warehouseid: { ref: 'warehouse' } },
+      choice: { columns: { kind: { label: 'Төрөл', at: 2 } }, sort: 'name asc' },
+      seed: (rows) =>
+        machines.map(([name, kind, picture], place) => ({
+          name,
+          kind,
+          picture: `pictures/goods/${picture}-${place}.png`,
+          warehouseid: rows('warehouse')[place % rows('warehouse').length].id,
+        })),
+    },
+    checkresult: {
+      columns: { name: 'text', color: 'text' },
+      choice: { sort: 'id asc', columns: { color: {} } },
+      seed: () => [
+        { name: 'Хэвийн', color: '#1B7F4D' },
+        { name: 'Анхаарах', color: '#B25E09' },
+        { name: 'Ажиллахгүй', color: '#C62828' },
+      ],
+    },
+    equipmentcheck: {
+      columns: {
+        equipmentid: { ref: 'equipment' },
+        checkdate: 'date',
+        employeeid: { ref: 'employee' },
+        resultid: { ref: 'checkresult' },
+        workhours: 'whole',
+        photo: 'file',
+        remark: 'text',
+      },
+      display: 'checkdate',
+      index: ['checkdate', 'equipmentid'],
+      seed: (rows) => {
+        const { one, between, upTo } = maker(417)
+        const all = rows('equipment')
+        return Array.from({ length: 2000 }, (_, place): Row => {
+          const machine = all[place % all.length]
+          return {
+            equipmentid: machine.id,
+            checkdate: day(-Math.floor(place / 6)),
+            employeeid: one(rows('employee')).id,
+            resultid: rows('checkresult')[upTo(10) < 7 ? 0 : between(1, 2)].id,
+            workhours: between(100, 9000),
+            photo: machine.picture,
+            remark: one(findings),
+          }
+        })
+      },
+    },
+  },
+  lists: {
+    equipmentcheckrows: {
+      title: 'Тоног төхөөрөмжийн үзлэг',
+      table: 'equipmentcheck',
+      theme: 'DV_theme46',
+      sort: 'checkdate desc',
+      columns: {
+        id: {},
+        photo: { label: 'Зураг', at: 1 },
+        equipmentname: { label: 'Төхөөрөмж', at: 2, of: 'equipmentid.name' },
+        resultname: { label: 'Дүгнэлт', at: 3, of: 'resultid.name' },
+        checkdate: { label: 'Огноо', at: 4 },
+        equipmentid: { label: 'Төхөөрөмж', filter: 'always' },
+        resultid: { label: 'Дүгнэлт', filter: 'always' },
+      },
+    },
+    equipmentrows: {
+      title: 'Тоног төхөөрөмж',
+      table: 'equipment',
+      theme: 'DV_theme46',
+      sort: 'name asc',
+      columns: {
+        id: {},
+        picture: { label: 'Зураг', at: 1 },
+        name: { label: 'Нэр', at: 2, filter: 'always' },
+        kind: { label: 'Төрөл', at: 3 },
+      },
+    },
+  },
+  forms: {
+    equipmentcheck: {
+      title: 'Тоног төхөөрөмжийн үзлэг',
+      titles: { insert: 'Шинэ үзлэг' },
+      table: 'equipmentcheck',
+      fields: {
+        equipmentid: { label: 'Төхөөрөмж', required: true },
+        checkdate: { label: 'Огноо', required: true, default: 'sysdate' },
+        resultid: { label: 'Дүгнэлт', required: true },
+        workhours: { label: 'Мото цаг' },
+        photo: { label: 'Зураг' },
+        remark: { label: 'Тэмдэглэл', type: 'description' },
+        employeeid: { label: 'Шалгасан', default: 'sessionemployeeid', choose: 'popup' },
+      },
+    },
+    equipment: {
+      title: 'Тоног төхөөрөмж',
+      table: 'equipment',
+      modes: ['insert', 'update', 'delete'],
+      fields: {
+        name: { label: 'Нэр', required: true },
+        kind: { label: 'Төрөл' },
+        warehouseid: { label: 'Агуулах' },
+        picture: { label: 'Зураг' },
+      },
+    },
+  },
+  indicators: {
+    equipmentchecks: { title: 'Төхөөрөмжийн үзлэг', list: 'equipmentcheckrows', form: 'equipmentcheck' },
+    machines: { title: 'Тоног төхөөрөмж', list: 'equipmentrows', form: 'equipment' },
+    maintenance: {
+      title: 'Засвар үйлчилгээ',
+      entries: [
+        { name: 'Үзлэгүүд', open: 'equipmentchecks', group: 'Бүртгэл', icon: 'pictures/goods/paper-1.png' },
+        { name: 'Тоног төхөөрөмж', open: 'machines', group: 'Бүртгэл', icon: 'pictures/goods/tool-2.png' },
+        {
+          name: 'Үзлэг хийх',
+          open: 'equipmentchecks',
+          mode: 'insert',
+          group: 'Үйлдэл',
+          icon: 'pictures/goods/box-3.png',
+        },
+      ],
+    },
+  },
+  menu: [
+    { under: 'Бараа, агуулах', name: 'Төхөөрөмжийн үзлэг', icon: 'fa-wrench', open: 'equipmentchecks' },
+    { under: 'Бараа, агуулах', name: 'Засвар үйлчилгээ', icon: 'fa-cogs', open: 'maintenance' },
+  ],
+  english: {
+    'Тоног төхөөрөмжийн үзлэг': 'Equipment inspection',
+    'Төхөөрөмжийн үзлэг': 'Equipment inspections',
+    'Тоног төхөөрөмж': 'Equipment',
+    'Засвар үйлчилгээ': 'Maintenance',
+    'Шинэ үзлэг': 'New inspection',
+    'Үзлэг хийх': 'Inspect equipment',
+    Үзлэгүүд: 'Inspections',
+    Төхөөрөмж: 'Equipment',
+    Дүгнэлт: 'Result',
+    'Мото цаг': 'Hours of work',
+    Шалгасан: 'Inspected by',
+    Бүртгэл: 'Records',
+    Үйлдэл: 'Actions',
+  },
+}

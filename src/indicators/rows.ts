@@ -1,0 +1,125 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
+import { navigator } from '@/core/hosts'
+import { translate } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList, isEmpty, isOn, lower, recordsIn } from '@/core/values'
+import { checkCriteriaDrillDown, type DataViewButton, refreshList, sessionOf } from '@/dataview'
+import { deleteDataStandartRow } from '@/session'
+import { methodFits, setMapDetailConfig } from './mappings'
+import { methodItem, sourceOf } from './openRelation'
+import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
+
+const refuse = () => CustomAlert.show({ messageTitle: 'Алдаа', message: 'Нөхцөл тохирохгүй байна' })
+
+const recordIdOf = (row: Dict, { metaValueId }: IndicatorConfig) => row[metaValueId || 'id']
+
+/** Follows a link of one of the list's columns, with the members of the row that it wants. */
+const followLink = (links: Dict[], row: Dict, column?: FieldMeta) => {
+  const link = checkCriteriaDrillDown(links, row, column)
+  if (!link) return CustomAlert.show({ message: 'conditionNotMet', messageTitle: 'warning' })
+  const entries = recordsIn(link.drilldownparammap)
+    .map(({ srcparam, trgparam }) => [lower(trgparam), row[lower(srcparam)]])
+    .filter(([, value]) => !isEmpty(value))
+  const values = Object.fromEntries(entries)
+  const defaultData = recordsIn(link.drilldownparammap).length ? values : undefined
+  if (isEmpty(link.linkindicatorid)) {
+    const item = { actionmetatypeid: ACTION_TYPE_ID.PROCESS, actionmetadataid: link.linkmetadataid, defaultData }
+    return navigator.open(item, values)
+  }
+  const item: IndicatorItem = {
+    actiontype: 'dataStandart',
+    actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY,
+    srcindicatorid: link.mainindicatorid,
+    actionmetadataid: link.linkindicatorid,
+    defaultData,
+  }
+  return navigator.open(item, undefined, '', values)
+}
+
+/** What a press on a row opens: the method that changes records, and where it reads them. */
+const updateMethod = ({ relationdtl }: IndicatorConfig) => {
+  const updates = (kind: string) =>
+    relationdtl.filter(
+      ({ typecode, semantictypename, jsonConfig }) =>
+        lower(typecode) === 'update' && lower(semantictypename) === kind && isEmpty(jsonConfig?.isWorkflowGet),
+    )
+  // Once methods are marked as the main ones, the others have to be chosen by name.
+  const isMarked = relationdtl.some(({ jsonConfig }) => !isOn(jsonConfig?.isMain))
+  const method = updates('method').findLast(({ jsonConfig }) => !isMarked || isOn(jsonConfig?.isMain))
+  return { method, source: updates('relation').at(-1) }
+}
+
+/** A press on a row of an indicator's list. */
+export const indicatorDrill = (row: Dict, config: IndicatorConfig, column?: FieldMeta): unknown => {
+  const links = config.detailinfo.findLast(({ drilldowndtl }) => asList(drilldowndtl).length)?.drilldowndtl
+  if (links) return followLink(asList(links), row, column)
+  const { method, source } = updateMethod(config)
+  const target = method ?? source
+  if (!target || isOn(target.ishidelist)) return undefined
+  if (!methodFits(target, row)) return refuse()
+  return navigator.open(
+    {
+      ...methodItem(target, config.isNormalRelation),
+      config: { indicatorid: method?.parentid ?? config.indicatorid },
+      methodname: 'update',
+      srcindicatorid: config.indicatorid,
+      getdataid: recordIdOf(row, config),
+      getIndicatorId: method && (source?.indicatormetainfo?.getindicatorid ?? method.parentid),
+    },
+    undefined,
+    '',
+    {},
+  )
+}
+
+const removeRow = async (row: Dict, method: IndicatorRelation, config: IndicatorConfig) => {
+  LoaderModal.show()
+  const { answer, isLost } = await deleteDataStandartRow(method.parentid, method.id, row, config.indicatorid)
+  LoaderModal.hide()
+  if (answer) {
+    showToast(translate('Утгах үйлдэл амжилттай хийгдлээ'))
+    sessionOf(config)?.removeRows([row])
+  }
+  if (answer || isLost) await refreshList(config)
+}
+
+/** Deletes a record when the user says so. Without a method of its own the list's is meant. */
+export const deleteRowData = (row: Dict, config: IndicatorConfig, method?: IndicatorRelation) =>
+  CustomAlert.show({
+    type: 'dialog',
+    iconName: 'ios-alert-circle-outline',
+    messageTitle: 'warning',
+    message: 'Устгах үйлдлийг хийх үү?',
+    handler: () => {
+      CustomAlert.hide()
+      void removeRow(row, method ?? { parentid: config.indicatorid, id: config.crudId }, config)
+    },
+  })
+
+/** Runs a method for a row, or for the list itself: a new record, a change, a look, a deletion. */
+export const runRowMethod = (button: DataViewButton, row: Dict, config: IndicatorConfig): unknown => {
+  const method = button as IndicatorRelation
+  if (!methodFits(method, row)) return refuse()
+  if (lower(method.typecode) === 'delete') return deleteRowData(row, config, method)
+  const source = sourceOf(method, config)
+  return navigator.open({
+    ...methodItem(method, config.isNormalRelation),
+    paramMap: source?.indicatormetainfo?.mapdata?.RELATION_DTL,
+    getdataid: recordIdOf(row, config),
+    getIndicatorId: source?.indicatormetainfo?.getindicatorid,
+  })
+}
+
+/** A press on an entry of a product menu. */
+export const selectIndicatorProduct = (relation: IndicatorRelation) => {
+  const { id, typecode, kpitypeid, lookupmetadataid, metatypeid, mapdetailconfig, indicatormetainfo } = relation
+  const defaultData = setMapDetailConfig(mapdetailconfig ?? [])
+  if (isEmpty(id)) return navigator.open({ actionmetadataid: lookupmetadataid, actionmetatypeid: metatypeid })
+  if (isEmpty(typecode)) {
+    const list = { actionmetadataid: id, actionmetatypeid: kpitypeid, isIndicator: '1', config: { indicatorid: '' } }
+    return navigator.open({ ...list, defaultData })
+  }
+  const { getindicatorid: getIndicatorId } = indicatormetainfo ?? {}
+  return navigator.open({ ...methodItem(relation, relation.isnormalrelation), getIndicatorId, defaultData })
+}
