@@ -194,6 +194,8 @@ export interface Form extends Expressions {
   remarks?: boolean
   /** Refuses a save with this text. `record` holds the values as they will be stored, row groups as lists. */
   check?: (record: Record<string, any>, context: SaveContext) => string | undefined
+  /** Whom a new record concerns: this employee is told. */
+  notice?: (record: Record<string, any>) => { to: Value; text: string } | undefined
   /** Completes the record before it is stored: numbers, totals, who and when. */
   complete?: (record: Record<string, any>, context: SaveContext) => void
   options?: string

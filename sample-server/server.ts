@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { openChannel } from './channel.ts'
 import { checkEnvelope, isKnownSession, type Request, runCommand } from './commands/run.ts'
 import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
@@ -8,6 +9,7 @@ import { openFiles } from './files.ts'
 import { Refusal } from './protocol/answers.ts'
 import { pack, unpack } from './protocol/codec.ts'
 import { openStore } from './records/store.ts'
+import { sendFromPage, sendingPage } from './sending.ts'
 import { misbehave, openTesting } from './testing.ts'
 import { serveFile, typeOf } from './web.ts'
 
@@ -61,6 +63,7 @@ export const startServer = async (options: ServerOptions = {}) => {
   const store = openStore(options.data ?? ':memory:', model.tables)
   const files = openFiles(store)
   const sessions = openSessions(store)
+  const channel = openChannel()
   const testing = options.test ? openTesting() : undefined
 
   const answerCommand = async (body: Buffer, response: ServerResponse, place: Place) => {
@@ -80,7 +83,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (fault && !fault.after && (await misbehave(fault, response))) return
     const answer = fault?.error
       ? { status: 'error', ...fault.error }
-      : runCommand(request, { model, store, files, sessions, ...place })
+      : runCommand(request, { model, store, files, sessions, channel, ...place })
     if (fault?.after && (await misbehave(fault, response))) return
     if (plain || request.zip !== '1') return sendJson(response, { response: answer })
     send(response, 200, pack({ response: answer }))
@@ -140,12 +143,18 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (testing && place.path.startsWith('/sample/')) return answerTest(request, response, place.path)
     if (request.method === 'POST') {
       const body = await readBody(request)
+      if (place.path === '/send') {
+        sendFromPage({ store, model, channel }, body.toString('utf8'))
+        return response.writeHead(303, { Location: '/send' }).end()
+      }
       if (commandPaths.includes(place.path)) return answerCommand(body, response, place)
       if (place.path === '/erp-services/FileServlet')
         return answerUpload(body, request.headers['content-type'] ?? '', response, place)
       return send(response, 404, 'Not found')
     }
     if (request.method !== 'GET' && request.method !== 'HEAD') return send(response, 405, 'Method not allowed')
+    if (place.path === '/send')
+      return send(response, 200, sendingPage({ store, model, channel }), 'text/html; charset=utf-8')
     if (place.path === `${services}/runGetFile`) return answerFile(request.url!.split('?')[1] ?? '', response)
     const file = /^\/(pictures|storage)\//.test(place.path) && files.read(place.path.slice(1))
     if (file) return sendStored(response, place.path, file, 'public, max-age=3600')
@@ -161,6 +170,7 @@ export const startServer = async (options: ServerOptions = {}) => {
       else send(response, unreadable ? 400 : 500, unreadable ? 'Bad request' : 'Internal error')
     })
   })
+  channel.listen(server)
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)
     server.listen(options.port ?? 0, options.host, resolve)
@@ -174,6 +184,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     address: `http://localhost:${port}`,
     close: async () => {
       const closed = new Promise((resolve) => server.close(resolve))
+      channel.close()
       server.closeAllConnections()
       await closed
       store.close()

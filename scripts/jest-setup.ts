@@ -29,10 +29,18 @@ jest.mock('@/platform/textFiles', () => {
   }
 })
 
-jest.mock('@/platform/push', () => ({ askPushPermission: async () => false, pushToken: async () => undefined }))
+jest.mock('@/platform/push', () => ({
+  askPushPermission: async () => false,
+  pushToken: async () => undefined,
+  onNoticePressed() {},
+}))
 jest.mock('@/platform/contacts', () => ({ addContact: async () => false }))
 
-jest.mock('@/platform/localNotices', () => ({ prepareNotices: async () => {}, showNotice: async () => {} }))
+jest.mock('@/platform/localNotices', () => ({
+  ...{ prepareNotices: async () => {}, showNotice: async () => {}, askForNotices() {} },
+  noticeOutside: () => false,
+}))
+process.env.EXPO_PUBLIC_PUSH_URL = ''
 jest.mock('@/platform/geofence', () => ({ onAreaEvent() {}, watchAreas: async () => {}, forgetAreas: async () => {} }))
 // No window slides here.
 jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))

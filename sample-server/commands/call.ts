@@ -1,3 +1,4 @@
+import type { Channel } from '../channel.ts'
 import type { Row } from '../definitions.ts'
 import type { Files } from '../files.ts'
 import type { Model } from '../model.ts'
@@ -16,6 +17,7 @@ export interface Call {
   store: Store
   sessions: Sessions
   files: Files
+  channel: Channel
   /** The signed-in user; absent for calls with the built-in session. */
   session?: Session
   sessionId: string

@@ -4,6 +4,7 @@ import type { KnownForm } from '../model.ts'
 import { Refusal } from '../protocol/answers.ts'
 import { deleteRecord, readMany, readRecord, saveMany, saveRecord } from '../records/form.ts'
 import { type Call, type Dict, demand, type Reply, userOf } from './call.ts'
+import { notifyOfSave } from './notices.ts'
 import { changeSavedStatus } from './workflow.ts'
 
 const askedIds = ({ parameters }: Call) => {
@@ -35,12 +36,12 @@ export const runFormCommand = (call: Call): Reply | undefined => {
     now: now(),
     find: store.all,
   }
-  return {
-    result: store.transaction(() => {
-      const save = forMany(form) ? saveMany : saveRecord
-      const saved = save(model, store, form as KnownForm & { many: string }, parameters, context)
-      changeSavedStatus(call)
-      return saved
-    }),
-  }
+  const result = store.transaction(() => {
+    const save = forMany(form) ? saveMany : saveRecord
+    const saved = save(model, store, form as KnownForm & { many: string }, parameters, context)
+    changeSavedStatus(call)
+    return saved
+  })
+  if (mode === 'insert') notifyOfSave(call, form, result as Dict)
+  return { result }
 }

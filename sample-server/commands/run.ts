@@ -5,6 +5,7 @@ import { directoryCommands } from './directory.ts'
 import { indicatorCommands } from './indicators.ts'
 import { menuCommands } from './menus.ts'
 import { metadataCommands } from './metadata.ts'
+import { noticeCommands } from './notices.ts'
 import { pageCommands } from './pages.ts'
 import { runFormCommand } from './records.ts'
 import { remarkCommands } from './remarks.ts'
@@ -23,6 +24,7 @@ const commands: Commands = {
   ...workflowCommands,
   ...remarkCommands,
   ...indicatorCommands,
+  ...noticeCommands,
 }
 
 /** The session that calls before sign-in carry; a build of the client can be given another. */
@@ -45,7 +47,7 @@ export const checkEnvelope = (body: unknown): Request => {
 
 export const runCommand = (
   request: Request,
-  place: Pick<Call, 'model' | 'store' | 'sessions' | 'files' | 'origin' | 'tenant'>,
+  place: Pick<Call, 'model' | 'store' | 'sessions' | 'files' | 'channel' | 'origin' | 'tenant'>,
 ): Dict => {
   const { command, parameters } = request
   // One command of the protocol spells the member with a capital letter.

@@ -100,7 +100,6 @@ export const sessionCommands: Commands = {
     }),
   },
   system_user_mobile_002: { for: 'user', run: (call) => ({ result: { id: wireValue(userOf(call).id) } }) },
-  readNtfNotification_002: { for: 'everybody', run: () => ({ result: { id: null } }) },
   docDocumentMobileList03_001: { for: 'everybody', run: () => ({ result: { id: null } }) },
   getConfigValue1_004: {
     for: 'everybody',

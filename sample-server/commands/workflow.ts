@@ -5,6 +5,7 @@ import type { KnownList } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { wireValue } from '../records/query.ts'
 import { type Call, type Commands, type Dict, demand, userOf } from './call.ts'
+import { notify } from './notices.ts'
 
 interface Place {
   list: KnownList
@@ -58,6 +59,7 @@ const person = (call: Call, employeeid: Row[string]) => {
 }
 
 const change = (call: Call, newStatus: unknown, description: unknown) => {
+  const { model } = call
   const place = placeOf(call)
   const { list, record } = place
   const found = allowed(call, place).find(([code]) => statusId(list, code) === newStatus)
@@ -76,6 +78,10 @@ const change = (call: Call, newStatus: unknown, description: unknown) => {
     employeeid: userOf(call).employeeid,
     createddate: now(),
   })
+  if (record.employeeid && record.employeeid !== userOf(call).employeeid) {
+    const form = model.forms[list.form ?? ''] && `${list.form}.view`
+    notify(call, { to: record.employeeid, text: `${list.title}: ${status.name}`, form, recordid: record.id })
+  }
   return { id: wireValue(record.id), wfmstatusid: statusId(list, code), wfmstatusname: status.name }
 }
 

@@ -9,6 +9,7 @@ import { inspections } from './inspections.ts'
 import { invoices } from './invoices.ts'
 import { menu } from './menu.ts'
 import { news } from './news.ts'
+import { notices } from './notices.ts'
 import { orders } from './orders.ts'
 import { overviews } from './overviews.ts'
 import { products } from './products.ts'
@@ -35,6 +36,7 @@ const areas = {
   equipment,
   controls,
   overviews,
+  notices,
 }
 
 export const company = () => {

@@ -251,6 +251,7 @@ export const requests: Area = {
         if (enddate < startdate) return 'Дуусах огноо эхлэх огнооноос өмнө байна'
         return employeeid === approverid ? 'Өөрийнхөө хүсэлтийг хянах боломжгүй' : undefined
       },
+      notice: ({ approverid, reason }) => ({ to: approverid, text: `Чөлөөний хүсэлт, ${reason}` }),
       complete: (request, { mode, now }) => {
         const [from, to] = [request.startdate, request.enddate].map((date) => Date.parse(date))
         request.days = (to - from) / 86_400_000 + 1
@@ -307,6 +308,7 @@ export const requests: Area = {
   countRow();
   countTotal();
 }`,
+      notice: ({ approverid, purpose }) => ({ to: approverid, text: `Худалдан авалт, ${purpose}` }),
       complete: (request, { mode, now }) => {
         for (const row of request.lines) row.amount = Number(row.quantity) * Number(row.price)
         request.total = request.lines.reduce((sum: number, row: Row) => sum + Number(row.amount), 0)

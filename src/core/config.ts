@@ -20,6 +20,8 @@ export const url = {
   imageUrl: process.env.EXPO_PUBLIC_IMAGE_URL || `${origin}/`,
   javaUrl: process.env.EXPO_PUBLIC_FILE_URL ?? `${origin}/erp-services/RestWS/`,
   kpiServerUrl: process.env.EXPO_PUBLIC_KPI_URL ?? `${origin}/restapi`,
+  /** Root of the channel over which the server reaches open apps. */
+  pushUrl: process.env.EXPO_PUBLIC_PUSH_URL ?? origin.replace(/^http/, 'ws'),
   cloudServerUrl: process.env.EXPO_PUBLIC_DIRECTORY_URL || `${origin}${commands}`,
 }
 

@@ -33,5 +33,9 @@ export const showNotice = async (title: string, body: string) => {
   await scheduleNotificationAsync({ content, trigger: { channelId } })
 }
 
+/** Phones get the server's notices from the push service, which shows them. */
+export const noticeOutside = (_title: string, _body: string, _pressed: () => void): boolean => true
+export const askForNotices = () => {}
+
 /** The count of unread notices on the app's icon goes: whoever opens the app sees them. */
 export const clearBadge = () => setBadgeCountAsync(0)

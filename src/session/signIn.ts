@@ -5,7 +5,6 @@ import { navigator } from '@/core/hosts'
 import { navigationRef, popRoute } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
 import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
-import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
@@ -13,8 +12,10 @@ import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
 import { clearCasheGlob, forgetBaskets } from './kept'
+import { lastUser, noteUser } from './lastUser'
 import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
 import { forgetAllMetadata } from './metadata'
+import { openPushSocket } from './pushChannel'
 import { requestPushPermission } from './pushToken'
 import { moveSignIn, signInState } from './signInState'
 import { checkSystemConfig } from './systemCheck'
@@ -40,17 +41,15 @@ const giveUp = (error?: unknown) => {
   stopLoader()
 }
 
-const lastUserKey = 'oldUserName'
-
 /** What is kept for whoever was signed in before goes when somebody else comes, and metadata when he works elsewhere. */
 const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
-  const former = getLocalStorage(lastUserKey)
+  const former = lastUser()
   const keyId = userkeys?.[0]?.id
   if (former?.id && former.id !== id) {
     forgetBaskets()
     await clearCasheGlob(true)
   } else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
-  setLocalStorage(lastUserKey, { id, username, keyId })
+  noteUser({ id, username, keyId })
 }
 
 /** Makes the user the signed-in one and opens the first screen, or the one that asked to sign in. */
@@ -60,6 +59,7 @@ const enter = async (user: LoginUserInfo, session: Dict) => {
   sessionConnected()
   moveSignIn({ type: 'connected' })
   requestPushPermission(user)
+  openPushSocket()
   AppStore.dispatch(setFirstMenus((user.userkeys?.length ?? 0) > 1 ? user : []))
   const asked = globValue.afterLogin && navigationRef.isReady() && navigationRef.canGoBack()
   globValue.beforeLogin = globValue.afterLogin = null

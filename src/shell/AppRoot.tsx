@@ -8,7 +8,7 @@ import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import { ErrorState, Guard } from '@/core/ui'
 import { showTooltips } from '@/platform/tooltips'
-import { clearCasheGlob, DeepLinkingConfig, useUpdateRequired, writeViewTimeLog } from '@/session'
+import { clearCasheGlob, DeepLinkingConfig, openPushSocket, useUpdateRequired, writeViewTimeLog } from '@/session'
 import { installShell, startUp } from './install'
 import { MainDrawer } from './routes'
 import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'
@@ -25,6 +25,7 @@ const useAppStateEffects = () => {
       if (globValue.timerRemaininValue) setLocalStorage('timerRemaininValue', globValue.timerRemaininValue)
       return
     }
+    openPushSocket()
     if (globValue.writeLog && !globValue.writeLogRequestSent) {
       globValue.writeLogRequestSent = '1'
       writeViewTimeLog()

@@ -5,9 +5,9 @@ import { failureKind } from '@/core/request'
 import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, loaderStartAction, loaderStopAction, setLoggedIn } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
-import { asList, isBlank } from '@/core/values'
+import { asList } from '@/core/values'
 import { resumeForm } from '@/forms'
-import { getBigMenu, handleFromNotification } from '@/session'
+import { getBigMenu, handleFromNotification, takeNotice } from '@/session'
 import { forgetTemplates } from '@/themes'
 import { setHistoryArr } from './history'
 import { isLocked } from './items'
@@ -82,10 +82,12 @@ export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
   const isSingle = !Array.isArray(globValue.bigMenus)
   if (mode === 1) return menuScreen(globValue.bigMenus)
   setHistoryArr([])
-  if (isBlank(globValue.notificationLoginAfter)) {
+  const notice = takeNotice()
+  if (notice) handleFromNotification(notice, isSingle ? 'home' : 'bigMenu')
+  else {
     showFirstScreen()
     resumeForm()
-  } else handleFromNotification(isSingle ? 'home' : 'bigMenu')
+  }
   return undefined
 }
 

@@ -9,16 +9,20 @@ import { openFormHost } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
 import { onAreaEvent } from '@/platform/geofence'
 import { clearBadge, prepareNotices } from '@/platform/localNotices'
+import { onNoticePressed } from '@/platform/push'
 import {
   addBoundary,
   checkSystemConfig,
   getPublicMenu,
   handleAreaEvent,
   installFirstMenu,
+  installPushOrders,
   onSessionEnd,
   prepareClient,
+  runNotification,
   setCustomerConfig,
   setUseLocalStorage,
+  showPushMessage,
 } from '@/session'
 import { Theme2 } from '@/themes'
 import { backAction, closeRoute } from './back'
@@ -71,6 +75,7 @@ export const installShell = () => {
     await handleAreaEvent(event, area)
   })
   prepareNotices().catch(() => {})
+  installPushOrders({ openForm() {}, closeForm() {}, notice: showPushMessage })
   // Scripts and forms find the way back here.
   globValue.backAction = backAction
   globValue.themeStyle = Theme2
@@ -92,4 +97,5 @@ export const startUp = async () => {
   await Promise.race([Promise.all([language, tenant]), new Promise((resolve) => setTimeout(resolve, patience))])
   isWaiting = false
   addBoundary()
+  onNoticePressed(runNotification)
 }

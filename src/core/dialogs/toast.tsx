@@ -4,20 +4,25 @@ import { systemToast } from '@/platform/toast'
 import { Fonts } from '../config'
 import { Above } from '../ui/Layer'
 import { palette, radius, shadow, space } from '../ui/look'
+import { Press } from '../ui/Press'
 import { Txt } from '../ui/Txt'
 import { appDialog } from './appDialog'
 
 interface Toast {
   title?: string
   text?: string
+  /** The user wants to see more of it. */
+  onPress?: () => void
 }
 const state = appDialog<Toast>()
 const duration = 5000
+/** One that leads somewhere stays long enough to be reached. */
+const longDuration = 12_000
 
 /** A short notice that goes by itself. Its texts are shown as they come. */
 export const showToast = (toast: Toast | string) => {
-  const { title, text }: Toast = typeof toast === 'string' ? { text: toast } : toast
-  if (!systemToast([title, text].filter(Boolean).join('\n'))) state.open({ title, text })
+  const { title, text, onPress }: Toast = typeof toast === 'string' ? { text: toast } : toast
+  if (onPress || !systemToast([title, text].filter(Boolean).join('\n'))) state.open({ title, text, onPress })
 }
 
 /** For a notice that is no longer true. One that the system shows stays its time. */
@@ -27,17 +32,22 @@ export const Toasts = () => {
   const toast = state.useContent()
   useEffect(() => {
     if (!toast) return
-    const timer = setTimeout(state.close, duration)
+    const timer = setTimeout(state.close, toast.onPress ? longDuration : duration)
     return () => clearTimeout(timer)
   }, [toast])
   if (!toast) return null
+  const { title, text, onPress } = toast
+  const open = () => {
+    state.close()
+    onPress?.()
+  }
   return (
     <Above>
-      <View role="status" aria-live="polite" pointerEvents="none" style={styles.place}>
-        <View style={styles.toast}>
-          {toast.title ? <Txt style={[styles.text, styles.title]}>{toast.title}</Txt> : null}
-          {toast.text ? <Txt style={styles.text}>{toast.text}</Txt> : null}
-        </View>
+      <View role="status" aria-live="polite" pointerEvents={onPress ? 'box-none' : 'none'} style={styles.place}>
+        <Press disabled={!onPress} style={styles.toast} onPress={onPress && open}>
+          {title ? <Txt style={[styles.text, styles.title]}>{title}</Txt> : null}
+          {text ? <Txt style={styles.text}>{text}</Txt> : null}
+        </Press>
       </View>
     </Above>
   )

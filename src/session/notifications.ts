@@ -1,0 +1,97 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { appConfig } from '@/core/config'
+import { CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
+import { translate } from '@/core/language'
+import { replaceRoute } from '@/core/navigationRef'
+import { serverData } from '@/core/request'
+import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
+import type { MenuItem } from '@/core/types'
+import { isBlank, isOn } from '@/core/values'
+import { askForNotices, noticeOutside } from '@/platform/localNotices'
+import type { PushMessage } from '@/platform/push'
+import { lastUser } from './lastUser'
+import { senNoticationReadRequest } from './pushToken'
+
+const tell = ({ data }: MenuItem | PushMessage) =>
+  CustomAlert.show({ message: data?.fullMessage, messageTitle: 'Мэдэгдэл', lasting: true })
+
+/** A notice that was pressed while nobody was signed in waits for the one to whom it was sent. */
+const keepForLater = (work: object) => {
+  globValue.notificationLoginAfter = { ...work, forUser: lastUser()?.id }
+}
+
+/** What the waiting notice wants of the first screen. It is used up, also when somebody else has signed in. */
+export const takeNotice = () => {
+  const { notificationLoginAfter: waiting } = globValue
+  globValue.notificationLoginAfter = null
+  if (isBlank(waiting)) return undefined
+  const isMeant = isBlank(waiting.forUser) || String(waiting.forUser) === String(loginUserInfo?.id)
+  return isMeant ? waiting : undefined
+}
+
+/**
+ * The first screen when a notice brought the user here. `mode` says what the first screen would otherwise be;
+ * `notificationOpened` tells the way back that the menu lies below the notice's form.
+ */
+export const handleFromNotification = (notice: MenuItem, mode: 'home' | 'bigMenu'): void => {
+  const { bigMenus } = globValue
+  if (!isOn(notice.onlyAlert)) {
+    globValue.notificationOpened = true
+    replaceRoute('Home', notice)
+    return
+  }
+  if (mode === 'home') replaceRoute('Home', { item: bigMenus })
+  else replaceRoute('BigMenu', { menus: bigMenus, menuKey: appConfig.menuPageKey })
+  tell(notice)
+}
+
+/** Opens the record that the notice is about; without one, its text is all there is. */
+export const callnotifProcess = async (message: PushMessage): Promise<void> => {
+  const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', { notificationId: message.data?.notId }, 'dev')
+  if (response.status !== 'success') return
+  const id = response.result?.processmetadataid
+  if (isBlank(id)) {
+    if (isSignedIn()) tell(message)
+    else keepForLater({ ...message, onlyAlert: '1' })
+    return
+  }
+  const process = { actionmetatypeid: ACTION_TYPE_ID.PROCESS, metadataid: id, actionmetadataid: id }
+  const record = { id: message.data?.id }
+  const target = { ...process, translatedname: '', item: { ...record, ...process }, json: record }
+  if (!isSignedIn()) {
+    keepForLater(target)
+    return
+  }
+  globValue.selectDataViewItemValue = record
+  navigator.open(target.item, record)
+}
+
+/** The user has pressed a notice. */
+export const runNotification = async (message: PushMessage): Promise<void> => {
+  globValue.notification = message
+  senNoticationReadRequest(message, loginUserInfo).catch(() => {})
+  if (isBlank(message.data?.notId)) {
+    if (isSignedIn()) tell(message)
+    else keepForLater({ ...message, onlyAlert: '1' })
+    return
+  }
+  LoaderModal.show()
+  await callnotifProcess(message)
+    .catch(() => {})
+    .finally(LoaderModal.hide)
+  globValue.notification = ''
+}
+
+/** A notice has come while the app is open. */
+export const showPushMessage = (message: PushMessage): void => {
+  const text = message.data?.fullMessage ?? ''
+  const open = () => void runNotification(message)
+  if (noticeOutside('Мэдэгдэл', text, open)) return
+  const pressed = () => {
+    askForNotices()
+    open()
+  }
+  showToast({ title: translate('Мэдэгдэл'), text, onPress: pressed })
+}
