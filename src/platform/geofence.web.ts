@@ -1,8 +1,32 @@
+import { calcDistance } from './distance'
 import type { Area, AreaEvent } from './geofence'
 
-// A page is not told where the device goes once it is closed.
-export const onAreaEvent = (_handler: (event: AreaEvent, identifier: string) => Promise<void>) => {}
-export const watchAreas = async (_areas: Area[]) => {
-  throw new Error('Browsers do not watch areas')
+type Handler = (event: AreaEvent, identifier: string) => Promise<void>
+
+let tell: Handler = async () => {}
+let watch: number | undefined
+
+export const onAreaEvent = (handler: Handler) => {
+  tell = handler
 }
-export const forgetAreas = async () => {}
+
+export const forgetAreas = async () => {
+  if (watch !== undefined) navigator.geolocation.clearWatch(watch)
+  watch = undefined
+}
+
+/** A page is told where the device goes while it is open, and not longer. */
+export const watchAreas = async (areas: Area[]) => {
+  if (!navigator.geolocation) throw new Error('This browser knows no positions')
+  await forgetAreas()
+  const known = new Map<string, AreaEvent>()
+  watch = navigator.geolocation.watchPosition(({ coords }) => {
+    for (const { identifier, latitude, longitude, radius } of areas) {
+      const away = calcDistance(coords.latitude, coords.longitude, latitude, longitude)
+      const event = away < radius ? 'enter' : 'exit'
+      if (known.get(identifier) === event) continue
+      known.set(identifier, event)
+      void tell(event, identifier)
+    }
+  })
+}

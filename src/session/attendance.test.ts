@@ -1,10 +1,11 @@
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
-import { setDeviceItem } from '@/core/storage'
+import { getDeviceItem, setDeviceItem } from '@/core/storage'
 import { watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
-import { addBoundary, handleAreaEvent } from './attendance'
+import { areasOf } from './areas'
+import { addBoundary, handleAreaEvent, sendAttendance, setAttendance } from './attendance'
 import { commandServer, success } from './commandServer'
 
 jest.mock('@/platform/geofence', () => ({ watchAreas: jest.fn(async () => {}), forgetAreas: async () => {} }))
@@ -55,10 +56,40 @@ test('with a path the open form takes the event, and nothing is sent', async () 
   expect(server.sent).toEqual([])
 })
 
-test('areas are marked at each start, and watched once for a device', async () => {
-  await addBoundary(attendance)
-  await addBoundary(attendance)
-  expect(watchAreas).toHaveBeenCalledTimes(1)
+test('a departure without a connection is told when there is one again, once and with its own time', async () => {
+  await store(attendance)
+  await handleAreaEvent('enter', '92')
+  server.sent.length = 0
+  server.answers.ATTENDANCE_001 = () => undefined
+  await handleAreaEvent('exit', '92')
+  await handleAreaEvent('exit', '92')
+  const [{ parameters }] = server.sent
+  server.sent.length = 0
+  server.answers.ATTENDANCE_001 = success({})
+  await sendAttendance()
+  await sendAttendance()
+  expect(server.sent.map((sent) => sent.parameters)).toEqual([parameters])
+})
+
+test('at each start the areas are watched, and what was missed meanwhile is made up for', async () => {
+  await store(attendance)
+  server.sent.length = 0
+  await addBoundary()
+  await addBoundary()
+  expect(watchAreas).toHaveBeenCalledTimes(2)
+  expect(server.sent).toHaveLength(1)
   expect(globValue.userLocationType).toMatchObject({ 92: 'enter', 5: 'exit' })
   expect(globValue.userLocationTypeId).toEqual(['92', '5'])
+})
+
+test('areas that share their decimals, or have none, are told apart', async () => {
+  const latlong = ['47.92,106.92', '48.92,106.1', '47,107']
+  expect(areasOf({ latlong, radius: 5 }).map(({ identifier }) => identifier)).toEqual(['92', '921', '0'])
+})
+
+test('who does not want to be watched keeps the areas that he had', async () => {
+  await store(attendance)
+  ;(watchAreas as jest.Mock).mockRejectedValueOnce(new Error('refused'))
+  expect(await setAttendance({ latlong: ['1.5,2.5'], radius: 1 })).toBe(false)
+  expect(JSON.parse((await getDeviceItem('notificationConfig'))!)).toMatchObject({ title: 'Ирц' })
 })

@@ -1,4 +1,4 @@
-export { addBoundary, handleAreaEvent } from './attendance'
+export { addBoundary, handleAreaEvent, isAtWork, sendAttendance, setAttendance } from './attendance'
 export { sendChange } from './change'
 export * from './commands'
 export * from './company'

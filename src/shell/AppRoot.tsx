@@ -8,7 +8,14 @@ import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import { ErrorState, Guard } from '@/core/ui'
 import { showTooltips } from '@/platform/tooltips'
-import { clearCasheGlob, DeepLinkingConfig, openPushSocket, useUpdateRequired, writeViewTimeLog } from '@/session'
+import {
+  clearCasheGlob,
+  DeepLinkingConfig,
+  openPushSocket,
+  sendAttendance,
+  useUpdateRequired,
+  writeViewTimeLog,
+} from '@/session'
 import { installShell, startUp } from './install'
 import { MainDrawer } from './routes'
 import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'
@@ -26,6 +33,7 @@ const useAppStateEffects = () => {
       return
     }
     openPushSocket()
+    sendAttendance()
     if (globValue.writeLog && !globValue.writeLogRequestSent) {
       globValue.writeLogRequestSent = '1'
       writeViewTimeLog()

@@ -96,6 +96,6 @@ export const startUp = async () => {
   const tenant = setCustomerConfig().then(() => checkSystemConfig(() => isWaiting))
   await Promise.race([Promise.all([language, tenant]), new Promise((resolve) => setTimeout(resolve, patience))])
   isWaiting = false
-  addBoundary()
+  addBoundary().catch(() => {})
   onNoticePressed(runNotification)
 }
