@@ -9,6 +9,10 @@ const commands = '/erp-services/RestWS/runJsonz'
 export const settings = {
   sessionId: process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad',
   qrPassPhrase: process.env.EXPO_PUBLIC_QR_PASS_PHRASE || 'altanphrase',
+  /** Key of the maps service, for addresses and the phone's own map. */
+  mapsKey: process.env.EXPO_PUBLIC_MAPS_KEY || '',
+  /** Address of the app that prints labels, ending in a slash. */
+  labelAppUrl: process.env.EXPO_PUBLIC_LABEL_APP_URL || '',
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
   /** Picture servers of developers: with one of them, the side menu offers the chart demonstration. */
   developmentImageUrls: (process.env.EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS || '').split(' ').filter(Boolean),

@@ -15,6 +15,9 @@ export const openLink = async (address: unknown): Promise<boolean> => {
   }
 }
 
+/** The app's page in the phone's settings. */
+export const openSettings = () => void Linking.openSettings().catch(() => {})
+
 /** The link that started the app, if one did. */
 export const initialLink = async (): Promise<string | null> => (await Linking.getInitialURL()) ?? null
 

@@ -107,6 +107,8 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Таны нэвтрэх төхөөрөмж баталгаажаагүй байна',
     'This device has not been approved yet',
   ],
+  'Location permission': ['Байршлын зөвшөөрөл', 'Location permission'],
+  'Хэвлэгч нээж чадсангүй': ['Хэвлэгч нээж чадсангүй', 'The printer app could not be opened'],
   Болих: ['Болих', 'Cancel'],
   Дэлгэрэнгүй: ['Дэлгэрэнгүй', 'Details'],
   Илгээх: ['Илгээх', 'Send'],

@@ -7,9 +7,6 @@ const told = new WeakSet<ScreenConfig>()
 
 /** What scripts get from functions that the app does not have yet: as from one that found nothing. */
 const results = {
-  ...{ getuserlocation: '', getuserlocationAuto: '', getuserlocationrealtime: '', getlocationname: '' },
-  checkUserLocationInPosition: false,
-  ...{ setLocationNotification: undefined, readQrCode: undefined, printlabel: undefined },
   ...{ showKpi: 'done', getKpiTemplate: {}, setkpival: undefined, setkpicellstyle: undefined, kpidisable: undefined },
 }
 

@@ -4,6 +4,7 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { actions } from './actions'
 import { coming } from './coming'
 import { commands } from './commands'
+import { deviceFunctions } from './device'
 import { fieldState } from './fieldState'
 import { fillers } from './fillers'
 import { lookups } from './lookups'
@@ -33,6 +34,7 @@ export const library: Dict = {
   ...utilities,
   ...values,
   ...forCaller(coming),
+  ...forCaller(deviceFunctions),
   ...forCaller({ ...actions, ...commands, ...fieldState, ...fillers, ...lookups }),
   ...forCaller({ ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
 }
@@ -51,6 +53,7 @@ export const waitingNames = [
   ...['runprocessvalue', 'execProcess', 'getprocessparam', 'getdataviewparam', 'getIndicatorParam', 'getConfigValue'],
   ...['getLookupFieldValue', 'getLookupRowIndex', 'getcombovalue', 'callHdrDtlRelation'],
   ...['repeatFunction', 'fillGroupByDv', 'fillGroupByIndicator', 'transferSplitValueToHdrFunction'],
+  ...['getuserlocationrealtime', 'getlocationname', 'checkUserLocationInPosition'],
   ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
 ]
 

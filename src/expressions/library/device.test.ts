@@ -1,0 +1,78 @@
+import { globValue } from '@/core/globValue'
+import { getDeviceItem } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { openLink } from '@/platform/links'
+import { findPosition } from '@/platform/position'
+import { testForms } from '../testForm'
+
+jest.mock('@/platform/position', () => ({ findPosition: jest.fn(), currentPosition: jest.fn(async () => null) }))
+jest.mock('@/platform/links', () => ({ openLink: jest.fn(async () => true) }))
+jest.mock('@/platform/address', () => ({ placeNames: async () => ['Сүхбаатар', 'Улаанбаатар'] }))
+jest.mock('@/core/config', () => {
+  const config = jest.requireActual('@/core/config')
+  config.settings.labelAppUrl = 'https://labels/'
+  return config
+})
+
+let forms: Awaited<ReturnType<typeof testForms>>
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => {
+  forms.reset()
+  ;(findPosition as jest.Mock).mockResolvedValue({ latitude: 47.9, longitude: 106.9 })
+})
+const open = (loadexpressionstring: string, data: Dict = {}) =>
+  forms.open({ metadataid: '1', loadexpressionstring }, data)
+const settled = () => new Promise((done) => setTimeout(done, 20))
+
+test.each([
+  ["[here] = getuserlocationrealtime(); [name] = getlocationname('47.9|106.9');", '47.9|106.9'],
+  ["getUserLocation('here'); [name] = getlocationname('47.9|106.9');", '47.9|106.9'],
+  ["getuserlocationAuto('here'); [name] = getlocationname('47.9|106.9');", '47.9, 106.9'],
+])('%s', async (text, here) => {
+  await open(text)
+  await settled()
+  expect(globValue.data).toMatchObject({ here, name: ' Сүхбаатар Улаанбаатар' })
+})
+
+test('a position that comes late is written into the form that has asked for it', async () => {
+  let found = (_: unknown) => {}
+  ;(findPosition as jest.Mock).mockReturnValue(new Promise((done) => (found = done)))
+  const data: Dict = {}
+  await open("getuserlocation('here');", data)
+  forms.navigator.open({})
+  found({ latitude: 1, longitude: 2 })
+  await settled()
+  expect(globValue.data).toEqual({})
+  expect(forms.history[0].data).toEqual({ here: '1|2' })
+})
+
+test.each([
+  ['off', 'turnOnLocation'],
+  ['denied', 'askLocationPermission'],
+])('a script that waits for a position goes on without one (%s)', async (why, message) => {
+  ;(findPosition as jest.Mock).mockResolvedValue(why)
+  await open("[here] = getuserlocationrealtime(); [after] = 'yes';")
+  expect(globValue.data).toMatchObject({ here: '', after: 'yes' })
+  expect(forms.shown).toHaveBeenCalledWith(expect.objectContaining({ message }))
+})
+
+test.each(['47.918,106.917|106.92,47.925', '47.918|106.917 | 106.92|47.925'])(
+  'work areas are kept: %s',
+  async (points) => {
+    await open(`setLocationNotification('${points}', 200, 'T', 'In', 'Out', 'MARK', 'id@employeeid', '');`, { id: 5 })
+    await settled()
+    const latlong = ['47.918,106.917', '47.925,106.92']
+    const kept = JSON.parse((await getDeviceItem('notificationConfig')) ?? '')
+    expect(kept).toMatchObject({ latlong, radius: 200, command: 'MARK', param: { employeeid: '5' } })
+  },
+)
+
+test('the label app gets the rows of a group and nothing else of it', async () => {
+  await open('printlabel([rows]);', { rows: { 0: { name: 'А' }, 1: { name: 'Б' }, total: 2 } })
+  const [[address]] = (openLink as jest.Mock).mock.calls
+  const text = Buffer.from(address.replace('https://labels/data=', ''), 'base64').toString()
+  expect(JSON.parse(text)).toEqual({ Command: 'PrintLabel', Parameters: [{ name: 'А' }, { name: 'Б' }] })
+})

@@ -1,0 +1,116 @@
+import { Platform } from 'react-native'
+import { settings } from '@/core/config'
+import { CustomAlert, showToast, WidgetModal } from '@/core/dialogs'
+import { stringToBase64 } from '@/core/files'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { pushRoute } from '@/core/navigationRef'
+import { getDeviceItem, setDeviceItem } from '@/core/storage'
+import { generateLatLong, getCoordinate, isBlank, recordsIn, writePath } from '@/core/values'
+import { placeNames } from '@/platform/address'
+import { openLink, openSettings } from '@/platform/links'
+import { findPosition } from '@/platform/position'
+import { isAtWork, setAttendance } from '@/session'
+import { runLater } from '../runs/later'
+import type { ScriptRun } from '../runs/scriptRun'
+import { flat, mapped } from './mapping'
+
+/** Writes the position when it is known, into the form whose script has asked. */
+const positionWriter = (separator: string) => (run: ScriptRun, path: string) => {
+  void findPosition().then((found) => {
+    if (found === 'off') CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning', type: 'alert' })
+    if (typeof found === 'string') return
+    const text = `${found.latitude}${separator}${found.longitude}`
+    if (run.form.isOnScreen) void runLater(run, () => writePath(run.data, path, text))
+    else writePath(run.data, path, text)
+  })
+  return ''
+}
+
+const whyNot = { off: 'turnOnLocation', denied: 'askLocationPermission', late: 'serverSilent' }
+
+/** "47.918,106.917|47.925,106.92", or with blanks around the bars that part points whose halves are parted by bars. */
+const pointsOf = (centres: string) =>
+  centres.split(centres.includes(' | ') ? ' | ' : '|').map((point) => {
+    const { lat, long } = generateLatLong(point)
+    return `${lat},${long}`
+  })
+
+/** Says why the phone is going to ask. */
+const explained = (): Promise<void> =>
+  new Promise((resolve) => {
+    CustomAlert.show({ message: 'autoAttendanceTextAndroid', messageTitle: 'Location permission', handler: resolve })
+  })
+
+/** iPhones ask for "always" only in their settings: the way there is shown once. */
+const showSettings = async () => {
+  if (await getDeviceItem('boundaryAddedShowSettings')) return
+  await setDeviceItem('boundaryAddedShowSettings', '1')
+  CustomAlert.show({
+    type: 'dialog',
+    messageTitle: 'warning',
+    message: 'autoAttendanceTextIOS',
+    handler: () => {
+      CustomAlert.hide()
+      openSettings()
+    },
+  })
+}
+
+export const deviceFunctions = {
+  getuserlocation: positionWriter('|'),
+  getuserlocationAuto: positionWriter(', '),
+
+  getuserlocationrealtime: async () => {
+    const found = await findPosition()
+    if (typeof found !== 'string') return `${found.latitude}|${found.longitude}`
+    CustomAlert.show({ message: whyNot[found], messageTitle: found === 'late' ? 'error' : 'warning', type: 'alert' })
+    return ''
+  },
+
+  setLocationNotification: (
+    run: ScriptRun,
+    centres: string,
+    radius: number,
+    title: string,
+    inMessage: string,
+    outMessage: string,
+    command: string,
+    mapping: string,
+    eventPath: string,
+  ) => {
+    if (isBlank(centres)) return
+    const param = flat(mapped(run, mapping, { number: 'whole', dotted: 'path', dropsNull: true, strict: true }))
+    const texts = { title, inMessage, outMessage, command }
+    const attendance = { latlong: pointsOf(centres), radius, ...texts, param, check: 1, eventPath }
+    const register = async () => {
+      if (Platform.OS === 'android') await explained()
+      const isWatched = await setAttendance(attendance)
+      if (isWatched && Platform.OS === 'ios') await showSettings()
+    }
+    void register().catch(() => {})
+  },
+
+  checkUserLocationInPosition: () => isAtWork(),
+
+  getlocationname: async (_run: ScriptRun, text: string) => {
+    const { latitude, longitude } = getCoordinate(text)
+    const names = await placeNames(latitude, longitude, settings.mapsKey)
+    return (names ?? []).map((name) => ` ${name}`).join('')
+  },
+
+  readQrCode: ({ form }: ScriptRun, path: string, status = '0') => {
+    globValue.qrReaderStatus = status
+    const name = String(path ?? '').toLowerCase()
+    const field = name ? { parampath: name, paramrealpath: name, datatype: 'scanner' } : form.config.barCode?.[0]
+    if (!field) throw new Error('The form has no field for a code')
+    if (WidgetModal.isVisible()) WidgetModal.hide()
+    pushRoute('QRScanner', { item: field })
+  },
+
+  printlabel: async (_run: ScriptRun, rows: unknown) => {
+    const content = { Command: 'PrintLabel', Parameters: recordsIn(rows) }
+    const link = settings.labelAppUrl && `${settings.labelAppUrl}data=${stringToBase64(JSON.stringify(content))}`
+    if (!link || !(await openLink(link))) showToast(translate('Хэвлэгч нээж чадсангүй'))
+  },
+}
