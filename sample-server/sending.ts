@@ -1,6 +1,7 @@
 import type { Channel } from './channel.ts'
 import { notify } from './commands/notices.ts'
-import { formId, type Model } from './model.ts'
+import type { Model } from './model.ts'
+import { formId } from './opens.ts'
 import type { Store } from './records/store.ts'
 
 interface Place {

@@ -1,6 +1,6 @@
 import { now } from '../company/made.ts'
 import type { Value } from '../definitions.ts'
-import { formId } from '../model.ts'
+import { formId } from '../opens.ts'
 import { type Call, type Commands, userOf } from './call.ts'
 
 interface Notice {

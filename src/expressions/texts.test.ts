@@ -175,10 +175,10 @@ test.each<[name: string, text: Text]>([
     },
   ],
   [
-    'functions that are still to come',
+    'a place that nobody knows',
     {
       load: "[place] = getUserLocationRealTime(); showKpi(1); if([place] != ''){ [address] = getlocationname([place]) } [a] = 1",
-      after: { data: { place: '', a: 1 } },
+      after: { data: { place: '', a: 1 }, messages: [['warning', 'turnOnLocation']] },
     },
   ],
   [
