@@ -1,23 +1,39 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
-import { Platform } from 'react-native'
-import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react'
+import { Platform, StyleSheet, View } from 'react-native'
+import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
+import { navigationRef } from '@/core/navigationRef'
+import { registerRoutes } from '@/core/screens'
 import { AppStore } from '@/core/store'
-import { loadFonts } from '@/core/ui'
+import { CloseButton, loadFonts } from '@/core/ui'
 
-const pages: Record<string, ReturnType<typeof lazy>> = {
-  charts: lazy(() => import('./ChartsPage').then(({ ChartsPage }) => ({ default: ChartsPage }))),
+const pages: Record<string, ComponentType> = {
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
-  forms: lazy(() => import('./FormsPage').then(({ FormsPage }) => ({ default: FormsPage }))),
-  rows: lazy(() => import('./RowsPage').then(({ RowsPage }) => ({ default: RowsPage }))),
+  templates: lazy(() => import('./TemplatesPage').then(({ TemplatesPage }) => ({ default: TemplatesPage }))),
 }
 
-const wanted = () => (Platform.OS === 'web' ? /^#showcase\/(\w+)/.exec(window.location.hash)?.[1] : undefined)
+const pageNamed = (name = 'templates') => (Object.hasOwn(pages, name) ? pages[name] : undefined)
+
+/** Over the app's own screens, in the colours of the company that is signed in. */
+const Showcase = ({ route }: { route?: { params?: { page?: string } } }) => {
+  const Page = pageNamed(route?.params?.page) ?? pages.templates
+  return (
+    <SafeAreaView style={styles.page}>
+      <View style={styles.head}>
+        <CloseButton onPress={() => navigationRef.goBack()} />
+      </View>
+      <Suspense>
+        <Page />
+      </Suspense>
+    </SafeAreaView>
+  )
+}
+registerRoutes({ Showcase })
 
 /** A browser shows a page of the showcase in place of the app when its address ends in "#showcase/controls". */
 export const showcasePage = () => {
-  const name = wanted()
-  const Page = name && Object.hasOwn(pages, name) ? pages[name] : undefined
+  const asked = Platform.OS === 'web' ? /^#showcase(?:\/(\w+))?/.exec(window.location.hash) : undefined
+  const Page = asked && pageNamed(asked[1])
   if (!Page) return undefined
   return () => {
     const [ready, setReady] = useState(false)
@@ -36,3 +52,8 @@ export const showcasePage = () => {
     )
   }
 }
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  head: { alignItems: 'flex-end' },
+})

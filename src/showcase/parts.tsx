@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { Choice } from '@/controls/input'
 import { Colors } from '@/core/config'
 import { palette, radius, space, Txt, textOn } from '@/core/ui'
@@ -11,7 +11,7 @@ interface Props {
 
 /** Which template the page shows. */
 export const TemplateChoice = ({ names, chosen, onChoose }: Props) => (
-  <View style={styles.names} role="radiogroup">
+  <ScrollView horizontal style={styles.strip} contentContainerStyle={styles.names} role="radiogroup">
     {names.map((name) => (
       <Choice
         key={name}
@@ -25,7 +25,7 @@ export const TemplateChoice = ({ names, chosen, onChoose }: Props) => (
         </Txt>
       </Choice>
     ))}
-  </View>
+  </ScrollView>
 )
 
 export const CaseTitle = ({ text }: { text: string }) => (
@@ -35,7 +35,8 @@ export const CaseTitle = ({ text }: { text: string }) => (
 )
 
 const styles = StyleSheet.create({
-  names: { flexDirection: 'row', flexWrap: 'wrap', padding: space.s, backgroundColor: palette.card },
+  strip: { flexGrow: 0, backgroundColor: palette.card },
+  names: { padding: space.s },
   name: { minHeight: 32, justifyContent: 'center', paddingHorizontal: space.s, borderRadius: radius.round },
   title: { paddingHorizontal: space.s, color: palette.danger },
 })

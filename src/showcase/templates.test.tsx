@@ -1,8 +1,15 @@
+import { cleanup, render, screen } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
 import '@/controls'
 import '@/dataview'
 import '@/forms/views'
 import { isDrawn } from '@/controls/field'
+import { AppStore } from '@/core/store'
+import type { Dict } from '@/core/types'
+import { asList } from '@/core/values'
 import { allTemplates } from '@/themes'
+import { SampleView } from './SampleView'
+import { samplesOf, shownTemplates } from './templateSamples'
 
 /** Words for a control's plain look, and buttons that the form itself places. */
 const plain = ['picker', 'radio', 'checkbox', 'multiFile', 'floatingActionButton']
@@ -16,3 +23,26 @@ test('whatever look a template asks for, some control has it', () => {
   )
   expect(missing).toEqual([])
 })
+
+const texts = /^[А-ЯЁӨҮ]/
+
+test.each(shownTemplates().map((shown) => [shown.name, shown] as const))(
+  '%s shows every text that it is given',
+  async (_, shown) => {
+    for (const sample of samplesOf(shown)) {
+      await render(
+        <Provider store={AppStore}>
+          <SampleView sample={sample} />
+        </Provider>,
+      )
+      const drawn = JSON.stringify(screen.toJSON())
+      const given = asList<Dict>(sample.data)[0] ?? sample.data
+      const missing = Object.values(given).filter(
+        (value) => texts.test(String(value)) && !drawn.includes(String(value)),
+      )
+      if (sample.name === 'ordinary') expect(missing).toEqual([])
+      await cleanup()
+    }
+  },
+  60_000,
+)

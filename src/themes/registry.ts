@@ -5,6 +5,7 @@ import { getWidth } from '@/core/sizes'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty, isRecord } from '@/core/values'
 import { families, familyOf } from './families'
+import type { Entry } from './slots'
 import { tabPresets } from './tabs'
 import type { TabTemplate, WidgetTemplate } from './template'
 import { widgetTransform } from './widgetText'
@@ -24,7 +25,7 @@ type Build = (typeof families)[number]['build']
 /** Templates hold sizes and colours of the moment. */
 const freshTables = () => ({
   width: getWidth(),
-  built: new Map<Build, { byName: Map<string, WidgetTemplate>; byCode: Map<string, WidgetTemplate> }>(),
+  built: new Map<Build, { byName: Map<string, Entry>; byCode: Map<string, WidgetTemplate> }>(),
   tabs: tabPresets(),
   ofTexts: new Map<unknown, WidgetTemplate | undefined>(),
 })
@@ -46,8 +47,9 @@ const built = (build: Build) => {
   let family = built.get(build)
   if (!family) {
     family = { byName: new Map(), byCode: new Map() }
-    for (const [name, { codes, template }] of Object.entries(build())) {
-      family.byName.set(name, template)
+    for (const [name, entry] of Object.entries(build())) {
+      const { codes, template } = entry
+      family.byName.set(name, entry)
       for (const code of codes) family.byCode.set(code, template)
       again.set(template, () => templateNamed(name))
     }
@@ -60,7 +62,7 @@ const built = (build: Build) => {
 export const templateNamed = (name: string): WidgetTemplate => {
   for (const { build } of families) {
     const found = built(build).byName.get(name)
-    if (found) return found
+    if (found) return found.template
   }
   throw new Error(`No template ${name}`)
 }
@@ -69,8 +71,11 @@ const templateOf = (code: string): WidgetTemplate | undefined => {
   return family && built(family.build).byCode.get(code)
 }
 
-/** Every built-in template with its name, for the gallery. */
-export const allTemplates = () => families.flatMap(({ build }) => [...built(build).byName])
+/** Every built-in template with its name and codes, for the gallery. */
+export const allTemplates = () =>
+  families.flatMap(({ build }) =>
+    [...built(build).byName].map(([name, { template, codes }]) => [name, template, codes] as const),
+  )
 
 /** Templates that came as texts. */
 export const written = new WeakSet<Readonly<WidgetTemplate>>()

@@ -1,0 +1,37 @@
+import { useMemo } from 'react'
+import '@/controls'
+import { recordPlace } from '@/controls/field'
+import { Colors } from '@/core/config'
+import { palette } from '@/core/ui'
+import { asList, isOn } from '@/core/values'
+import { DataViewScreen, type ListHost, type RowAction } from '@/dataview'
+import { FormScreen } from '@/forms/views'
+import type { Sample } from './sample'
+
+const action = (label: string, icon: string, color: string): RowAction => ({ label, icon, color, run: () => {} })
+const actions = [
+  action('Засах', 'pencil', Colors.DEFAULT_COLOR),
+  action('Устгах', 'trash', palette.danger),
+  action('Төлөв', 'exchange-alt', palette.success),
+]
+
+interface Props {
+  sample: Sample
+  /** What can be done with the rows of a list, and whether they can be ticked. */
+  offers?: { actions?: number; ticks?: boolean }
+}
+
+/** A sample as part of a page, drawn by what draws real screens. */
+export const SampleView = ({ sample: { config, data }, offers = {} }: Props) => {
+  const host = useMemo(
+    (): ListHost => ({
+      placeOf: (row) => recordPlace(row, { kind: 'listRow', config: () => config }),
+      press: () => {},
+      actions: actions.slice(0, offers.actions ?? 0),
+      ...(offers.ticks && { tick: () => {} }),
+    }),
+    [config, offers.actions, offers.ticks],
+  )
+  if (!isOn(config.isDataView)) return <FormScreen config={config} value={data} height="auto" />
+  return <DataViewScreen config={config} value={asList(data)} host={host} height="auto" />
+}
