@@ -12,11 +12,14 @@
  * 4. a page of sections: `pages: { garage: { title: 'Гараж', sections: [{ open: 'cars', title: 'Машин', limit: 5 }] } }`,
  *    tabs: `workspaces: { fleet: { title: 'Тээвэр', tabs: [{ name: 'Машин', open: 'cars' }] } }`,
  *    charts over lists: `layouts`, a list as a calendar: `calendars`.
- * 5. a menu entry: `menu: [{ under: 'Ажил', name: 'Машин', icon: 'fa-car', open: 'cars' }]`. Whatever opens has one name,
+ * 5. the same records through the server's second family of commands: `indicators: { fleetchecks: { title: 'Үзлэг',
+ *    list: 'checks', form: 'check', steps: […] } }` opens as "fleetchecks" and "fleetchecks.insert"; `charts` and
+ *    `dashboards` belong to them.
+ * 6. a menu entry: `menu: [{ under: 'Ажил', name: 'Машин', icon: 'fa-car', open: 'cars' }]`. Whatever opens has one name,
  *    and opens.ts alone knows its id, its kind and the right that it needs: menus, presses, sections and tabs name it.
- * 6. a new file is named in company/index.ts. Its area is open to the users `bold` and `tuya` in their first branch;
+ * 7. a new file is named in company/index.ts. Its area is open to the users `bold` and `tuya` in their first branch;
  *    company/users.ts gives it to others.
- * 7. English names of labels: `english: { Машин: 'Cars' }`, unless company/english.ts has them.
+ * 8. English names of labels: `english: { Машин: 'Cars' }`, unless company/english.ts has them.
  *
  * Ids and command names follow from the names (metadata/ids.ts): list "cars", form "car", its commands "CAR_001"
  * (insert), "CAR_002" (update), "CAR_004" (read) and "CAR_005" (delete). The records are made anew when the columns
@@ -34,6 +37,8 @@ export interface Table {
   columns: Record<string, ColumnType>
   /** The column that names a record in lookups; "name" when absent. */
   display?: string
+  /** Columns that hold words of the company, such as statuses and kinds: users read them in their own language. */
+  words?: string[]
   /** What the list of lookup rows shows and carries beside the name. Forms can copy any of it. */
   choice?: { theme?: string; columns: Record<string, ListColumn>; sort?: string }
   /**
@@ -188,6 +193,8 @@ export interface Form extends Expressions {
    * Made for buttons of lists whose rows can be ticked.
    */
   many?: string
+  /** An update without an id adds a record. */
+  orInsert?: boolean
   /** After a save the insert form opens again for the next record. */
   again?: boolean
   /** Records take comments and attached files. */
@@ -251,6 +258,8 @@ export interface Section {
   title?: string
   /** Makes the section a tab of the page. */
   tab?: string
+  /** The entries of this product menu as a list. */
+  module?: Name
   /** A text at the right end of the title, and what it opens. */
   more?: { label: string; open: Name }
   /** So many rows of its list at most. */
@@ -318,12 +327,40 @@ export interface Indicator {
   title: string
   list?: string
   form?: string
-  /** In place of these: a menu of what other indicators offer. */
-  entries?: { name: string; open: Name; mode?: Mode; group: string; icon: string }[]
+  /** In place of these: a menu of what other names offer. */
+  entries?: { name: string; open: Name; group: string; icon: string }[]
+  /** Each record is a request that goes through these steps, under tabs. */
+  steps?: Step[]
+  /** Script that runs after a save. */
+  after?: string
+}
+
+export interface Step {
+  name: string
+  tab: string
+  group?: string
+  /** The form that does the step; `orInsert` lets it open what was done before. */
+  open: Name
+  /** Condition over the request: `state=='broken'`. */
+  when?: string
+}
+
+export interface Chart {
+  title: string
+  /** SQL for what it draws; the option finds the rows as its data set. */
+  rows: string
+  /** An ECharts option. A member `…_main: '{digital}'` shortens long numbers in the member of that name. */
+  option: Record<string, unknown>
+  /** Its option arrives cut off: a chart that clients have to do without. */
+  damaged?: boolean
+}
+
+export interface Dashboard {
+  title: string
+  charts: string[]
 }
 
 export interface Area {
-  indicators?: Record<string, Indicator>
   tables?: Record<string, Table>
   lists?: Record<string, List>
   forms?: Record<string, Form>
@@ -332,6 +369,9 @@ export interface Area {
   workspaces?: Record<string, Workspace>
   layouts?: Record<string, Layout>
   calendars?: Record<string, Calendar>
+  indicators?: Record<string, Indicator>
+  charts?: Record<string, Chart>
+  dashboards?: Record<string, Dashboard>
   /** English names of its labels and titles; company/english.ts has the common ones. */
   english?: Record<string, string>
   /** Entries for the menu, each at the end of the entry `under`, or of the first level. */

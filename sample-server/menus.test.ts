@@ -44,10 +44,13 @@ const openers = (
     },
     [actionTypes.page]: async (id) => {
       const { meta_bp_layout_section: sections } = await ask('layoutHdr_004', { filtermetadataid: id })
-      return rowsOf(sections).map((section) => ({
-        actionmetadataid: section.metadataid,
-        actionmetatypeid: section.metatypeid,
-      }))
+      return rowsOf(sections).map(({ metadataid, metatypeid, otherattr }) => {
+        const { kpiIndicatorId, kpiIndicatorProductId } = JSON.parse(otherattr)
+        if (kpiIndicatorId) return { actionmetadataid: kpiIndicatorId, actionmetatypeid: actionTypes.indicator }
+        if (kpiIndicatorProductId)
+          return { actionmetadataid: kpiIndicatorProductId, actionmetatypeid: actionTypes.product }
+        return { actionmetadataid: metadataid, actionmetatypeid: metatypeid }
+      })
     },
     [actionTypes.menu]: async (id) => rowsOf((await ask('child_menus', { menuId: id }))[0].child),
     [actionTypes.workspace]: async (id) => {
@@ -67,13 +70,42 @@ const openers = (
       return []
     },
     [actionTypes.indicator]: async (id) => {
-      const indicator = await ask('getChecklistInfo_004', { filtermainid: id })
-      expect(JSON.parse(indicator.jsonconfig).id).toBe(id)
-      const relations = rowsOf(indicator.relationdtl)
-      for (const { id: filtercrudid, typecode, parentid: filtermainid } of relations)
-        if (typecode) await ask('getChecklistInfo_004', { filtermainid, filtercrudid })
-      if (indicator.detailmethodinfo) await ask('kpiIndicatorDataList', { indicatorId: id })
-      return relations.filter(({ typecode }) => !typecode).map((entry) => ({ ...entry, ...pointerTo(entry) }))
+      const { jsonconfig, relationdtl, detailmethodinfo } = await ask('getChecklistInfo_004', { filtermainid: id })
+      expect(JSON.parse(jsonconfig.replace(/\s+/g, ' ')).id).toBe(id)
+      const { rows: found } = await ask('kpiIndicatorDataList', {
+        indicatorId: id,
+        criteria: {},
+        paging: { offset: 1, pageSize: 50 },
+      })
+      const [row] = rowsOf(found)
+      for (const { columnnamepath } of rowsOf(detailmethodinfo))
+        expect(row).toHaveProperty(columnnamepath.toLowerCase())
+      expect((await ask('kpiIndicatorGetData', { indicatorId: id, recordId: row.id })).id).toBe(row.id)
+      return rowsOf(relationdtl).map((relation) =>
+        relation.lookupmetadataid
+          ? { actionmetadataid: relation.lookupmetadataid, actionmetatypeid: relation.metatypeid }
+          : { actionmetadataid: relation.id, actionmetatypeid: actionTypes.method },
+      )
+    },
+    [actionTypes.method]: async (id) => {
+      const { detailmethodinfo } = await ask('mobileMethodInfo_004', { filtermainid: id })
+      expect(rowsOf(detailmethodinfo).length).toBeGreaterThan(1)
+      return []
+    },
+    [actionTypes.product]: async (id) =>
+      rowsOf((await ask('getChecklistInfo_004', { filtermainid: id })).relationdtl).map((relation) => ({
+        actionmetadataid: relation.id ?? relation.lookupmetadataid,
+        actionmetatypeid: relation.typecode ? actionTypes.method : (relation.metatypeid ?? relation.kpitypeid),
+      })),
+    [actionTypes.dashboard]: async (id) =>
+      (await ask('kpiIndicatorDashboardConfig', { indicatorId: id })).positiondata.map((position: Dict) => ({
+        actionmetadataid: position.related_indicator_id,
+        actionmetatypeid: actionTypes.chart,
+      })),
+    [actionTypes.chart]: async (id) => {
+      const { chartconfig, data } = await call('kpiIndicatorChartDataConfig', { indicatorId: id })
+      expect([chartconfig.name, data.length > 0]).toEqual([expect.any(String), true])
+      return []
     },
     [actionTypes.calendar]: async (id) => {
       const calendar = await ask('META_CALENDAR_LINK_GET_004', { mdId: id })
@@ -83,7 +115,12 @@ const openers = (
   }
 }
 
-const pointerTo = ({ id, kpitypeid }: Dict) => ({ actionmetadataid: id, actionmetatypeid: kpitypeid })
+const ofAddress: Record<string, string> = {
+  list: actionTypes.indicator,
+  process: actionTypes.method,
+  dashboard: actionTypes.dashboard,
+  product: actionTypes.product,
+}
 
 it.each([
   ['bold', 0],
@@ -94,8 +131,13 @@ it.each([
   await signIn(user, `${user}123`, branch)
   const open = openers(call)
   const seen = new Set<string>()
-  const visit = async ({ metadataid, actionmetadataid, actionmetatypeid }: Dict): Promise<void> => {
-    const [type, id] = actionmetatypeid ? [actionmetatypeid, actionmetadataid] : [actionTypes.menu, metadataid]
+  const visit = async ({ metadataid, actionmetadataid, actionmetatypeid, weburl }: Dict): Promise<void> => {
+    const [, kind, address] = /^mdform\/indicator(\w+)\/(\d+)$/.exec(weburl ?? '') ?? []
+    const [type, id] = kind
+      ? [ofAddress[kind], address]
+      : actionmetatypeid
+        ? [actionmetatypeid, actionmetadataid]
+        : [actionTypes.menu, metadataid]
     if (seen.has(id)) return
     seen.add(id)
     for (const next of await open[type](id)) await visit(next)

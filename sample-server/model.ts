@@ -12,7 +12,7 @@ import type {
   Workflow,
 } from './definitions.ts'
 import { formCommand, metaId } from './metadata/ids.ts'
-import { formId, type Opened, openings } from './opens.ts'
+import { allModes, formId, type Opened, openings } from './opens.ts'
 
 export interface KnownList extends List {
   name: string
@@ -25,6 +25,14 @@ export interface KnownForm extends Form {
   name: string
   area: string
   modes: Mode[]
+}
+export interface KnownIndicator {
+  name: string
+  id: string
+  area: string
+  definition: Indicator
+  list?: KnownList
+  form?: KnownForm
 }
 export interface FormTarget {
   form: KnownForm
@@ -57,6 +65,7 @@ const choicesList = (name: string, table: Table, area: string): KnownList => {
 /** Workflows keep their statuses as records, so that lists can filter and colour by them. */
 const statuses = (workflow: Workflow): Table => ({
   columns: { code: 'text', name: 'text', color: 'text' },
+  words: ['name'],
   choice: { sort: 'id asc', columns: { color: {} } },
   seed: () => Object.entries(workflow).map(([code, { name, color }]) => ({ code, name, color })),
 })
@@ -65,6 +74,8 @@ const withStatus = (columns: Record<string, ListColumn>): Record<string, ListCol
   ...columns,
   wfmstatusname: { ...columns.wfmstatusname, of: 'statusid.name' },
   wfmstatuscolor: { of: 'statusid.color' },
+  // For conditions: names change with the language.
+  wfmstatuscode: { of: 'statusid.code' },
 })
 
 /** The menu with the entries that areas add to it. */
@@ -105,7 +116,7 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
       add(lists, name, { ...list, columns, name, area, id: metaId(`list ${name}`) }, area)
     }
     for (const [name, form] of Object.entries(parts.forms ?? {}))
-      add(forms, name, { ...form, name, area, modes: form.modes ?? ['insert', 'update', 'view', 'delete'] }, area)
+      add(forms, name, { ...form, name, area, modes: form.modes ?? allModes }, area)
   }
 
   const listsById = new Map(Object.values(lists).map((list) => [list.id, list]))
@@ -124,7 +135,9 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
   /** What a name opens: the list "orders", the form "order.view", a page, a workspace … */
   const open = (name: string): Opened => opened.get(name) ?? missing(`"${name}" to open`)
   /** The definition behind a page, workspace … with this id. */
-  const defined = <Kind extends 'pages' | 'workspaces' | 'layouts' | 'calendars' | 'indicators'>(
+  const defined = <
+    Kind extends 'pages' | 'workspaces' | 'layouts' | 'calendars' | 'indicators' | 'charts' | 'dashboards',
+  >(
     kind: Kind,
     id: unknown,
   ) => {
@@ -133,10 +146,14 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
     return definition && { ...found, definition: definition as NonNullable<Area[Kind]>[string] }
   }
 
-  const indicators: Record<string, Indicator> = Object.assign(
-    {},
-    ...Object.values(areas).map(({ indicators }) => indicators),
-  )
+  const indicators = new Map<string, KnownIndicator>()
+  for (const [area, parts] of Object.entries(areas))
+    for (const [name, definition] of Object.entries(parts.indicators ?? {})) {
+      const { id } = open(name)
+      const list = definition.list ? (lists[definition.list] ?? missing(`list "${definition.list}"`)) : undefined
+      const form = definition.form ? (forms[definition.form] ?? missing(`form "${definition.form}"`)) : undefined
+      indicators.set(id, { ...{ name, id, area, list, form, definition } })
+    }
 
   const list = (name: string) => lists[name] ?? missing(`list "${name}"`)
   /** "order.view" */
@@ -163,7 +180,6 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
     lists,
     forms,
     workflows,
-    indicators,
     menu,
     listsById,
     formsById,
@@ -171,6 +187,7 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
     areas,
     opened,
     openedById,
+    indicators,
     open,
     defined,
     list,
@@ -226,10 +243,10 @@ const check = (model: Model) => {
     }
   }
   menus(model.menu)
-  for (const { list, form, entries = [] } of Object.values(model.indicators)) {
-    if (list) model.list(list)
-    if (form && !model.forms[form]) missing(`form "${form}"`)
-    for (const { open } of entries) model.open(open)
+  for (const { definition } of model.indicators.values())
+    for (const { open } of [...(definition.steps ?? []), ...(definition.entries ?? [])]) model.open(open)
+  for (const { charts } of Object.values(model.areas).flatMap(({ dashboards = {} }) => Object.values(dashboards))) {
+    for (const name of charts) model.open(name)
   }
   for (const { pages = {}, workspaces = {}, layouts = {}, calendars = {} } of Object.values(model.areas)) {
     for (const section of Object.values(pages).flatMap(({ sections }) => sections)) {

@@ -14,8 +14,23 @@ export interface Opened {
   right: 'nothing' | 'sees' | 'edits'
 }
 
-/** A record in the way that menus and links point to what they open. */
-export const pointer = ({ id, type }: Opened) => ({ actionmetadataid: id, actionmetatypeid: type })
+/** Menus open these kinds by an address. */
+const addresses: Partial<Record<Opened['kind'], string>> = {
+  indicator: 'indicatorlist',
+  method: 'indicatorprocess',
+  dashboard: 'indicatordashboard',
+  product: 'indicatorproduct',
+}
+
+/** A record in the way that menus and tabs point to what they open. */
+export const pointer = ({ id, type, kind }: Opened) =>
+  addresses[kind]
+    ? { actionmetadataid: null, actionmetatypeid: null, weburl: `mdform/${addresses[kind]}/${id}` }
+    : { actionmetadataid: id, actionmetatypeid: type, weburl: null }
+
+/** What indicators call the ways to open a record. */
+export const methodCodes: Record<Mode, string> = { insert: 'create', update: 'update', view: 'read', delete: 'delete' }
+export const allModes: Mode[] = ['insert', 'update', 'view', 'delete']
 
 interface OpenForm {
   name: string
@@ -37,6 +52,8 @@ const plainKinds = {
   layouts: 'layout',
   calendars: 'calendar',
   indicators: 'indicator',
+  charts: 'chart',
+  dashboards: 'dashboard',
 } as const
 
 /** Everything in the company that can be opened, by name. */
@@ -50,7 +67,17 @@ export const openings = (areas: Record<string, Area>, forms: OpenForm[]) => {
     for (const [member, kind] of Object.entries(plainKinds))
       for (const [name, { title }] of Object.entries(parts[member as keyof typeof plainKinds] ?? {})) {
         const id = metaId(`${kind} ${name}`)
-        add({ name, kind, title, id, type: actionTypes[kind], code: name.toUpperCase(), area, right: 'sees' })
+        const known = parts.indicators?.[name]?.entries ? 'product' : kind
+        const type = actionTypes[known]
+        add({ name, kind: known, title, id, type, code: name.toUpperCase(), area, right: 'sees' })
+      }
+  for (const [area, { indicators = {} }] of Object.entries(areas))
+    for (const [name, { title, form }] of Object.entries(indicators))
+      for (const mode of forms.find((one) => one.name === form)?.modes ?? []) {
+        const id = metaId(`method ${name}.${mode}`)
+        const code = formCommand(name, mode)
+        const right = mode === 'view' ? 'sees' : 'edits'
+        add({ name: `${name}.${mode}`, kind: 'method', title, id, type: actionTypes.method, code, area, right })
       }
   for (const form of forms)
     for (const mode of form.modes)

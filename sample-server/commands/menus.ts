@@ -1,6 +1,7 @@
 import { inLanguage } from '../company/english.ts'
 import type { MenuEntry } from '../definitions.ts'
 import { metaId } from '../metadata/ids.ts'
+import { pointer } from '../opens.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { type Call, type Commands, type Dict, mayOpen, maySee } from './call.ts'
 
@@ -23,8 +24,7 @@ export const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
   const { name } = inLanguage({ name: entry.name }, call.language)
   return {
     metadataid: id,
-    actionmetadataid: target?.id ?? null,
-    actionmetatypeid: target?.type ?? null,
+    ...(target ? pointer(target) : { actionmetadataid: null, actionmetatypeid: null, weburl: null }),
     code: id,
     metadatacode: target?.code ?? null,
     name,
@@ -33,7 +33,6 @@ export const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
     photoname: entry.picture ?? null,
     position: entry.position ?? (above ? 'vertical' : null),
     menutheme: null,
-    weburl: null,
     islocked: entry.password ? 'true' : 'false',
     widgetcode: entry.theme ?? null,
     widgetconfig: null,

@@ -37,8 +37,8 @@ const about = <K extends Kind>(
 export const pageCommands: Commands = {
   // What the user may not open is no part of his page.
   layoutHdr_004: about('pages', 'filtermetadataid', (call, opened, page, isOpen) => {
-    const sections = page.sections.filter(({ open, menu = '' }) =>
-      open ? isOpen(call.model.open(open)) : seesMenu(call, menu),
+    const sections = page.sections.filter(({ open, module = open, menu = '' }) =>
+      module ? isOpen(call.model.open(module)) : seesMenu(call, menu),
     )
     return pageMetadata(call.model, opened, { ...page, sections })
   }),

@@ -1,4 +1,5 @@
 import { languages, tenantSettings } from '../company/tenants.ts'
+import type { KnownList } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { queryList, queryTotals, wireRow } from '../records/query.ts'
 import { type Call, type Commands, type Dict, demand, type Reply, userOf } from './call.ts'
@@ -22,12 +23,16 @@ const open: Record<string, (call: Call) => Dict[]> = {
 
 const known = ['systemmetagroupid', 'criteria', 'paging', 'pagingWithoutAggregate', 'treegrid', 'ignorePermission']
 
-export const readRows = (call: Call): Reply => {
-  const { parameters, model, store } = call
-  const id = String(parameters.systemmetagroupid)
+const readRows = (call: Call): Reply => {
+  const id = String(call.parameters.systemmetagroupid)
   if (open[id]) return page(open[id](call))
-  const list = model.listsById.get(id)
+  const list = call.model.listsById.get(id) ?? call.model.indicators.get(id)?.list
   if (!list) throw new Refusal('Жагсаалт олдсонгүй')
+  return readRowsOf(call, list)
+}
+
+export const readRowsOf = (call: Call, list: KnownList): Reply => {
+  const { parameters, model, store } = call
   if (!call.session?.key) throw new Refusal('Системд нэвтэрнэ үү')
   if (!list.choices && String(parameters.ignorePermission) !== '1') demand(call, list.area, 'sees', list.title)
   // A single value may stand beside the criteria: the name of a lookup's default is asked for that way.

@@ -63,6 +63,7 @@ export const runCommand = (
     sessionId,
     language: String(request.languagecode ?? 'mn'),
   }
+  place.store.speak(call.language)
   try {
     if (!atHome && !session) throw sessionLost()
     if (known && known.for !== 'everybody' && !session)

@@ -16,7 +16,8 @@ interface Place {
 
 const placeOf = (call: Call): Place => {
   const { model, store, parameters } = call
-  const list = model.listsById.get(String(parameters.systemmetagroupid))
+  const id = String(parameters.systemmetagroupid)
+  const list = model.listsById.get(id) ?? model.indicators.get(id)?.list
   const statuses = list?.workflow && model.workflows[list.workflow]
   if (!list || !statuses) throw new Refusal('Төлөвийн тохиргоо олдсонгүй')
   demand(call, list.area, 'sees', list.title)

@@ -69,6 +69,7 @@ export const customers: Area = {
   tables: {
     customerkind: {
       columns: { name: 'text', icon: 'text' },
+      words: ['name'],
       choice: { sort: 'id asc', columns: { icon: {} } },
       seed: () => kinds.map(([name, icon]) => ({ name, icon })),
     },

@@ -68,6 +68,7 @@ export const employees: Area = {
   tables: {
     department: {
       columns: { name: 'text', code: 'text' },
+      words: ['name'],
       seed: () => departments.map(([name, code]) => ({ name, code })),
     },
     employee: {
@@ -85,6 +86,7 @@ export const employees: Area = {
         picture: 'file',
       },
       display: 'fullname',
+      words: ['gender', 'positionname'],
       choice: {
         theme: 'DV_theme94',
         columns: {

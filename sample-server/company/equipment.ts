@@ -30,6 +30,7 @@ const findings = [
 export const equipment: Area = {
   tables: {
     equipment: {
+      words: ['kind'],
       columns: { name: 'text', kind: 'text', picture: 'file', warehouseid: { ref: 'warehouse' } },
       choice: { columns: { kind: { label: 'Төрөл', at: 2 } }, sort: 'name asc' },
       seed: (rows) =>
@@ -42,6 +43,7 @@ export const equipment: Area = {
     },
     checkresult: {
       columns: { name: 'text', color: 'text' },
+      words: ['name'],
       choice: { sort: 'id asc', columns: { color: {} } },
       seed: () => [
         { name: 'Хэвийн', color: '#1B7F4D' },
@@ -78,6 +80,21 @@ export const equipment: Area = {
         })
       },
     },
+    checkitem: {
+      columns: { checkid: { ref: 'equipmentcheck' }, name: 'text', isgood: 'flag' },
+      index: ['checkid'],
+      seed: () => [],
+    },
+    repair: {
+      columns: { employeeid: { ref: 'employee' }, repairdate: 'date', work: 'text', cost: 'money' },
+      display: 'work',
+      seed: () => [],
+    },
+    handover: {
+      columns: { employeeid: { ref: 'employee' }, handoverdate: 'date', isready: 'flag', note: 'text' },
+      display: 'handoverdate',
+      seed: () => [],
+    },
   },
   lists: {
     equipmentcheckrows: {
@@ -113,6 +130,7 @@ export const equipment: Area = {
       title: 'Тоног төхөөрөмжийн үзлэг',
       titles: { insert: 'Шинэ үзлэг' },
       table: 'equipmentcheck',
+      remarks: true,
       fields: {
         equipmentid: { label: 'Төхөөрөмж', required: true },
         checkdate: { label: 'Огноо', required: true, default: 'sysdate' },
@@ -120,6 +138,16 @@ export const equipment: Area = {
         workhours: { label: 'Мото цаг' },
         photo: { label: 'Зураг' },
         remark: { label: 'Тэмдэглэл', type: 'description' },
+        items: {
+          label: 'Шалгасан зүйлс',
+          rows: 'checkitem',
+          link: 'checkid',
+          theme: 'DV_theme81',
+          fields: {
+            name: { label: 'Юу', at: 1, required: true },
+            isgood: { label: 'Хэвийн', at: 2, default: '1' },
+          },
+        },
         employeeid: { label: 'Шалгасан', default: 'sessionemployeeid', choose: 'popup' },
       },
     },
@@ -134,9 +162,43 @@ export const equipment: Area = {
         picture: { label: 'Зураг' },
       },
     },
+    repair: {
+      title: 'Засвар',
+      table: 'repair',
+      modes: ['update'],
+      orInsert: true,
+      message: 'Засвар бүртгэгдлээ',
+      fields: {
+        employeeid: { label: 'Засварчин', required: true, default: 'sessionemployeeid' },
+        repairdate: { label: 'Огноо', required: true, default: 'sysdate' },
+        work: { label: 'Хийсэн ажил', type: 'description', required: true },
+        cost: { label: 'Зардал' },
+      },
+    },
+    handover: {
+      title: 'Хүлээлгэн өгөх',
+      table: 'handover',
+      modes: ['update'],
+      orInsert: true,
+      message: 'Хүлээлгэн өгөв',
+      fields: {
+        employeeid: { label: 'Хүлээн авсан', required: true, choose: 'popup' },
+        handoverdate: { label: 'Огноо', required: true, default: 'sysdate' },
+        isready: { label: 'Ашиглахад бэлэн', default: '1' },
+        note: { label: 'Тэмдэглэл', type: 'description' },
+      },
+    },
   },
   indicators: {
-    equipmentchecks: { title: 'Төхөөрөмжийн үзлэг', list: 'equipmentcheckrows', form: 'equipmentcheck' },
+    equipmentchecks: {
+      title: 'Төхөөрөмжийн үзлэг',
+      list: 'equipmentcheckrows',
+      form: 'equipmentcheck',
+      steps: [
+        { name: 'Засвар хийх', tab: 'Засвар', open: 'repair.update', when: 'workhours > 500' },
+        { name: 'Хүлээлгэн өгөх', tab: 'Хүлээлгэн өгөх', open: 'handover.update' },
+      ],
+    },
     machines: { title: 'Тоног төхөөрөмж', list: 'equipmentrows', form: 'equipment' },
     maintenance: {
       title: 'Засвар үйлчилгээ',
@@ -145,8 +207,7 @@ export const equipment: Area = {
         { name: 'Тоног төхөөрөмж', open: 'machines', group: 'Бүртгэл', icon: 'pictures/goods/tool-2.png' },
         {
           name: 'Үзлэг хийх',
-          open: 'equipmentchecks',
-          mode: 'insert',
+          open: 'equipmentchecks.insert',
           group: 'Үйлдэл',
           icon: 'pictures/goods/box-3.png',
         },
@@ -171,5 +232,26 @@ export const equipment: Area = {
     Шалгасан: 'Inspected by',
     Бүртгэл: 'Records',
     Үйлдэл: 'Actions',
+    Хэвийн: 'Good',
+    Анхаарах: 'Needs care',
+    Ажиллахгүй: 'Broken',
+    Ачигч: 'Forklift',
+    Хөргөгч: 'Cold store',
+    'Эрчим хүч': 'Power',
+    'Хэмжих хэрэгсэл': 'Scales',
+    Дамжуулагч: 'Conveyor',
+    Савлагаа: 'Packing',
+    'Шалгасан зүйлс': 'Checked items',
+    Юу: 'What',
+    'Засвар хийх': 'Repair',
+    Засвар: 'Repair',
+    'Хүлээлгэн өгөх': 'Hand over',
+    'Засвар бүртгэгдлээ': 'The repair was recorded',
+    Засварчин: 'Repaired by',
+    'Хийсэн ажил': 'Work done',
+    Зардал: 'Cost',
+    'Хүлээлгэн өгөв': 'Handed over',
+    'Хүлээн авсан': 'Received by',
+    'Ашиглахад бэлэн': 'Ready for use',
   },
 }

@@ -2,6 +2,7 @@ import type { Area } from '../definitions.ts'
 import { buildModel } from '../model.ts'
 import { controls } from './controls.ts'
 import { customers } from './customers.ts'
+import { dashboards } from './dashboards.ts'
 import { employees } from './employees.ts'
 import { learnEnglish } from './english.ts'
 import { equipment } from './equipment.ts'
@@ -37,6 +38,7 @@ const areas = {
   controls,
   overviews,
   notices,
+  dashboards,
 }
 
 export const company = () => {

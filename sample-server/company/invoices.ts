@@ -2,7 +2,7 @@ import type { Area, Row } from '../definitions.ts'
 import { maker } from './made.ts'
 
 const byPayment = (full: string, part: string, none: string) =>
-  `CASE WHEN t.paid >= t.amount THEN '${full}' WHEN t.paid > 0 THEN '${part}' ELSE '${none}' END`
+  `say(CASE WHEN t.paid >= t.amount THEN '${full}' WHEN t.paid > 0 THEN '${part}' ELSE '${none}' END)`
 
 export const invoices: Area = {
   tables: {

@@ -62,6 +62,7 @@ export const orders: Area = {
   tables: {
     paytype: {
       columns: { name: 'text' },
+      words: ['name'],
       choice: { columns: {}, sort: 'id asc' },
       seed: () => ['Бэлэн', 'Дансаар', 'Зээлээр'].map((name) => ({ name })),
     },
@@ -146,7 +147,7 @@ export const orders: Area = {
           total: 'sum',
           more: { texttype: 'currency' },
         },
-        target: { label: 'Зорилт', at: 4, sql: "'Зорилт: 90 сая ₮'" },
+        target: { label: 'Зорилт', at: 4, sql: "say('Зорилт: 90 сая ₮')" },
       },
     },
     orders: {

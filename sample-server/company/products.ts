@@ -151,6 +151,7 @@ export const products: Area = {
   tables: {
     productcategory: {
       columns: { name: 'text', parentid: { ref: 'productcategory' } },
+      words: ['name'],
       seed: () => {
         const top = categories.map(([name]) => ({ name, parentid: null }))
         const below = categories.flatMap(([, names], place) => names.map((name) => ({ name, parentid: place + 1 })))

@@ -18,7 +18,7 @@ const purposes: [string, string][] = [
   ['Хурлын өрөөний дэлгэц', 'Дэлгэц 27 инч QHD'],
 ]
 
-const kindAndDays = "(SELECT name FROM leavekind WHERE id = t.kindid) || ', ' || t.days || ' хоног'"
+const kindAndDays = "(SELECT say(name) FROM leavekind WHERE id = t.kindid) || ', ' || t.days || say(' хоног')"
 
 /** Every third request waits for the sample user `bold`, the others for the director and the head of sales. */
 const approver = (rows: Row[], place: number) => rows[place % 3 === 0 ? 3 : place % 2].id
@@ -53,7 +53,7 @@ export const requests: Area = {
     },
   },
   tables: {
-    leavekind: { columns: { name: 'text' }, seed: () => leaveKinds.map((name) => ({ name })) },
+    leavekind: { columns: { name: 'text' }, words: ['name'], seed: () => leaveKinds.map((name) => ({ name })) },
     leave: {
       columns: {
         employeeid: { ref: 'employee' },

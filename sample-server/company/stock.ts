@@ -5,6 +5,7 @@ export const stock: Area = {
   tables: {
     warehouse: {
       columns: { name: 'text', address: 'text', keeperid: { ref: 'employee' } },
+      words: ['name'],
       seed: (rows) =>
         [
           ['Төв агуулах', 'Хан-Уул, 3-р хороо, Үйлдвэрийн гудамж 14'],

@@ -25,6 +25,7 @@ export const tasks: Area = {
   tables: {
     priority: {
       columns: { name: 'text' },
+      words: ['name'],
       choice: { columns: {}, sort: 'id asc' },
       seed: () => ['Яаралтай', 'Энгийн', 'Хойшлуулж болох'].map((name) => ({ name })),
     },
@@ -73,8 +74,8 @@ export const tasks: Area = {
       form: 'task',
       workflow: 'task',
       press: [
-        { open: 'task.update', when: "wfmstatusname != 'Дууссан'" },
-        { open: 'task.view', when: "wfmstatusname == 'Дууссан'" },
+        { open: 'task.update', when: "wfmstatuscode != 'done'" },
+        { open: 'task.view', when: "wfmstatuscode == 'done'" },
       ],
       columns: {
         priorityname: { label: 'Эрэмбэ', at: 1, of: 'priorityid.name' },
@@ -98,7 +99,7 @@ export const tasks: Area = {
           icon: 'fa-user-plus',
           style: 'blue',
           give: { id: 'id' },
-          when: "wfmstatusname != 'Дууссан'#Дууссан ажлын хариуцагчийг солихгүй",
+          when: "wfmstatuscode != 'done'#Дууссан ажлын хариуцагчийг солихгүй",
         },
       ],
       columns: {
@@ -107,6 +108,7 @@ export const tasks: Area = {
         employeename: { label: 'Хариуцагч', at: 3, of: 'employeeid.fullname', more: { iconname: 'fa-user' } },
         duedate: { label: 'Хугацаа', at: 4, more: { iconname: 'fa-calendar' } },
         wfmstatusname: { of: 'statusid.name' },
+        wfmstatuscode: { of: 'statusid.code' },
         employeeid: { label: 'Хариуцагч', filter: 'always', choose: 'popup' },
       },
     },

@@ -48,6 +48,14 @@ export const traces: Area = {
       index: ['recordid'],
       seed: () => [],
     },
+    /** The requests whose steps are followed, and which record did which step. */
+    steplog: { columns: { indicatorid: 'text', recordid: 'number' }, display: 'indicatorid', seed: () => [] },
+    steplink: {
+      columns: { sourceid: 'number', structureid: 'text', recordid: 'number' },
+      display: 'structureid',
+      index: ['sourceid'],
+      seed: () => [],
+    },
     menupassword: { columns: { menuid: 'text', password: 'text' }, display: 'menuid', seed: () => [] },
     passwordrequest: {
       columns: { username: 'text', phone: 'text', createddate: 'date' },

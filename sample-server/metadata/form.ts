@@ -6,7 +6,7 @@ import { fieldRecord } from './fields.ts'
 import { formCommand, metaId } from './ids.ts'
 
 type Dict = Record<string, any>
-interface Placed {
+export interface Placed {
   path: string
   field: FormField
   table: string
@@ -14,7 +14,7 @@ interface Placed {
 }
 
 /** All fields with their full paths, those of a group behind it. Stored records and rows carry their ids. */
-const placedFields = (form: KnownForm, mode: Mode): Placed[] => {
+export const placedFields = (form: KnownForm, mode: Mode): Placed[] => {
   const id: Record<string, FormField> = mode === 'insert' ? {} : { id: {} }
   const place = (fields: Record<string, FormField>, table: string, around = '', part = ''): Placed[] =>
     Object.entries(fields).flatMap(([name, field]): Placed[] => {

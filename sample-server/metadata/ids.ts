@@ -26,4 +26,8 @@ export const actionTypes = {
   layout: '200101010000036',
   menu: '200101010000025',
   indicator: '123456',
+  method: 'dataStandartProcess',
+  dashboard: '1060',
+  chart: '1070',
+  product: 'dataStandartProduct',
 }

@@ -1,160 +1,230 @@
-import type { Indicator, Mode } from '../definitions.ts'
-import type { KnownList, Model } from '../model.ts'
+import type { FormField, ListColumn, Mode } from '../definitions.ts'
+import type { KnownForm, KnownIndicator, KnownList, Model } from '../model.ts'
+import { methodCodes } from '../opens.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
-import { metaId } from './ids.ts'
+import { placedFields } from './form.ts'
+import { actionTypes, metaId } from './ids.ts'
 
 type Dict = Record<string, any>
-type Named = Indicator & { name: string; id: string }
 
-/** What indicators call the ways to open a record. */
-const methods: [Mode, string, string, string, string][] = [
-  ['insert', 'create', 'Нэмэх', 'fa-plus', 'btn-success'],
-  ['update', 'update', 'Засах', 'fa-pencil', 'blue-steel'],
-  ['delete', 'delete', 'Устгах', 'fa-trash', 'btn-danger'],
-]
+/** Lookups say in their own way how they are chosen. */
+const showTypes: Record<string, string> = { label: 'radio', button: 'radio', icon: 'radio', combo_with_popup: 'popup' }
+/** Names that differ from those of lists and forms. */
+const kinds: Record<string, string> = { string: 'text', long: 'number' }
 
-export const methodId = (indicator: string, mode: Mode) => metaId(`method ${indicator}.${mode}`)
-
-/** The indicator and the method of it that have this id. */
-export const methodWith = (model: Model, id: unknown) => {
-  for (const [name, indicator] of Object.entries(model.indicators))
-    for (const [mode, method] of methods)
-      if (indicator.form && methodId(name, mode) === String(id)) return { name, indicator, mode, method }
-  return undefined
-}
-
-const showTypes: Dict = {
-  string: 'text',
-  long: 'number',
-  bigdecimal: 'decimal',
-  html: 'text_editor',
-}
-
-/** Fields as indicators describe them: by columns, with the lookups' columns in members of their own. */
-const indicatorField = (record: Dict, path: string): Dict => {
-  const { labelname, datatype, defaultvalue, jsonconfig, isshow, ordernumber, lookupmetadataid, themepositionno } =
-    record
-  return {
-    id: metaId(`column ${path}`),
-    columnname: path.toUpperCase(),
-    columnnamepath: path.toUpperCase(),
-    labelname,
-    showtype: lookupmetadataid
-      ? record.lookuptype === 'popup'
-        ? 'popup'
-        : 'combo'
-      : (showTypes[datatype] ?? datatype),
-    isrender: isshow,
-    isrequired: '0',
-    isfilter: '0',
-    ordernumber,
-    widgetposition: themepositionno,
-    methodwidgetposition: null,
-    defaultvalue,
-    jsonconfig,
+/** Columns travel in capitals, as databases name them. */
+const fieldOf = (
+  model: Model,
+  table: string,
+  path: string,
+  field: ListColumn | FormField,
+  place: number,
+  column?: string,
+): Dict => {
+  const {
+    datatype,
+    lookuptype,
     lookupmetadataid,
-    lookupindicatorid: null,
+    labelname,
+    displayorder,
+    id: _,
+    ...record
+  } = fieldRecord(model, table, path, field, place, column)
+  for (const known of [
+    'paramrealpath',
+    'parampath',
+    'paramname',
+    'isshow',
+    'themepositionno',
+    'valuefield',
+    'displayfield',
+  ])
+    delete record[known]
+  return {
+    id: metaId(`indicator field ${table} ${path}`),
+    ...record,
+    columnname: path.slice(path.lastIndexOf('.') + 1).toUpperCase(),
+    columnnamepath: path.toUpperCase(),
+    trgaliasname: path.toUpperCase(),
+    labelname,
+    showtype: lookuptype ? (showTypes[lookuptype] ?? lookuptype) : (kinds[datatype] ?? datatype),
+    lookuptype: '',
+    lookupmetadataid,
     mdidfield: lookupmetadataid ? 'ID' : null,
     mdnamefield: lookupmetadataid ? 'NAME' : null,
-    inputname: path === 'id' ? 'META_VALUE_ID' : null,
+    isrender: labelname === null ? '0' : '1',
+    isrequired: '0',
+    ordernumber: displayorder,
+    inputname: null,
+    ...field.more,
   }
 }
 
-const listFields = (model: Model, list: KnownList) =>
-  Object.entries(list.columns).map(([path, column], place) => ({
-    ...indicatorField(fieldRecord(model, list.table, path, column, place), path),
-    isfilter: column.filter ? '1' : '0',
-    ...column.more,
-  }))
+const recordId = {
+  columnname: 'ID',
+  columnnamepath: 'ID',
+  trgaliasname: 'ID',
+  showtype: 'text',
+  lookuptype: '',
+  isrender: '0',
+  isrequired: '0',
+  inputname: 'META_VALUE_ID',
+  ordernumber: '0',
+}
 
-/** Relations of a list of records: its methods, each with the way to its record. */
-const methodRelations = ({ name, id, form }: Named, model: Model, may: boolean): Dict[] =>
-  methods
-    .filter(([mode]) => may && model.forms[form!].modes.includes(mode))
-    .map(([mode, typecode, label, iconname, buttonstyle], place) => ({
-      id: methodId(name, mode),
-      parentid: id,
-      srcindicatorid: id,
-      typecode,
-      semantictypename: 'method',
-      semantictypeid: '44',
-      processname: label,
-      name: label,
-      iconname,
-      buttonstyle,
-      ishidelist: '0',
-      isnormalrelation: '0',
-      ordernum: String(place + 1),
-      jsonconfig: mode === 'update' ? "{isMain: '1'}" : null,
-      mapdetailconfig: null,
-      indicatormetainfo: null,
-    }))
-
-/** Entries of a product menu lead to lists, or straight to a method. */
-const menuRelations = ({ entries = [] }: Named, model: Model): Dict[] =>
-  entries.map(({ name, open, mode, group, icon }, place) => {
-    const { id } = model.open(open)
+const stepRelations = (model: Model, { id, name, definition }: KnownIndicator): Dict[] =>
+  (definition.steps ?? []).map((step, place) => {
+    const target = model.open(step.open)
     return {
-      id: mode ? methodId(open, mode) : id,
+      id: metaId(`step ${name} ${step.name}`),
       parentid: id,
       srcindicatorid: id,
-      typecode: mode ? methods.find(([known]) => known === mode)![1] : null,
-      semantictypename: mode ? 'method' : 'relation',
-      name,
-      labelname: name,
-      groupname: group,
-      photoname: icon,
-      kpitypeid: '123456',
-      ordernum: String(place + 1),
-      ishide: '0',
-      // Not offered over the menu itself.
+      semantictypename: 'relation',
+      isnormalrelation: '1',
       ishidelist: '1',
-      isnormalrelation: '0',
-      mapdetailconfig: null,
+      name: step.name,
+      metadataname: step.name,
+      tabname: step.tab,
+      groupname: step.group ?? step.tab,
+      criteria: step.when ?? null,
+      ordernum: String(place + 1),
+      lookupmetadataid: target.id,
+      metatypeid: target.type,
+      kpitypeid: null,
+      typecode: null,
     }
   })
 
-/** The answer of "getChecklistInfo_004" for an indicator. */
-export const indicatorMetadata = (model: Model, indicator: Named, may: boolean): Dict => {
-  const list = indicator.list ? model.list(indicator.list) : undefined
+const methodLooks: Record<Mode, Dict> = {
+  insert: { processname: 'Нэмэх', iconname: 'plus', buttonstyle: 'btn-success' },
+  update: { processname: 'Засах', iconname: 'pencil', buttonstyle: 'blue-steel' },
+  view: { processname: 'Дэлгэрэнгүй', iconname: 'eye', buttonstyle: 'btn-info' },
+  delete: { processname: 'Устгах', iconname: 'trash', buttonstyle: 'btn-danger' },
+}
+
+/** What can be done with the records; a press on a row opens the main method. */
+const methodRelations = (model: Model, { id, name, form }: KnownIndicator, isOpen: (name: string) => boolean): Dict[] =>
+  (form?.modes ?? [])
+    .filter((mode) => isOpen(`${name}.${mode}`))
+    .map((mode, place) => ({
+      id: model.open(`${name}.${mode}`).id,
+      parentid: id,
+      srcindicatorid: id,
+      semantictypename: 'method',
+      typecode: methodCodes[mode],
+      ishidelist: '0',
+      isnormalrelation: '0',
+      ordernum: String(place + 1),
+      name: methodLooks[mode].processname,
+      ...methodLooks[mode],
+      ...(mode === 'update' && { jsonconfig: "{isMain: '1'}" }),
+    }))
+
+/** The entries of a menu of indicators lead to lists, to one of their methods, or to any other screen. */
+const entryRelations = (model: Model, { id, definition }: KnownIndicator, isOpen: (name: string) => boolean): Dict[] =>
+  (definition.entries ?? [])
+    .filter(({ open }) => isOpen(open))
+    .map(({ name, open, group, icon }, place) => {
+      const target = model.open(open)
+      const [owner, mode] = open.split('.')
+      const ofIndicators = ['indicator', 'method', 'product', 'dashboard', 'chart'].includes(target.kind)
+      return {
+        ...(ofIndicators ? { id: target.id } : { lookupmetadataid: target.id, metatypeid: target.type }),
+        parentid: target.kind === 'method' ? model.open(owner).id : id,
+        srcindicatorid: target.kind === 'method' ? model.open(owner).id : id,
+        typecode: target.kind === 'method' ? methodCodes[mode as Mode] : null,
+        semantictypename: target.kind === 'method' ? 'method' : 'relation',
+        kpitypeid: target.kind === 'method' ? actionTypes.indicator : target.type,
+        name,
+        labelname: name,
+        groupname: group,
+        photoname: icon,
+        ordernum: String(place + 1),
+        ishide: '0',
+        // Not offered over the menu itself.
+        ishidelist: '1',
+        isnormalrelation: '0',
+        mapdetailconfig: null,
+      }
+    })
+
+const ownRecord = ({ id, definition, list, form }: KnownIndicator): Dict => ({
+  id,
+  name: definition.title,
+  labelname: definition.title,
+  kpitypeid: definition.entries ? '6' : '1000',
+  widgetcode: list?.theme ?? '',
+  methodwidgetcode: form?.theme ?? null,
+  widgetconfig: (list?.style?.widgetconfig as string) ?? null,
+  shortdescription: definition.steps ? definition.title : null,
+})
+
+const listFields = (model: Model, list: KnownList) =>
+  Object.entries(list.columns).map(([path, column], place) => ({
+    ...fieldOf(model, list.table, path, column, place),
+    widgetposition: column.at ? String(column.at) : null,
+    isfilter: column.filter && column.filter !== 'silent' ? '1' : '0',
+    isadvanced: column.filter === 'advanced' ? '1' : '0',
+    ...(path === 'id' && recordId),
+  }))
+
+/** The answer of "getChecklistInfo_004" for an indicator. Its `jsonconfig` travels as text. */
+export const indicatorMetadata = (model: Model, indicator: KnownIndicator, isOpen: (name: string) => boolean): Dict => {
+  const { id, name, list, form, definition } = indicator
   return {
-    id: indicator.id,
-    crudid: indicator.form ? methodId(indicator.name, 'update') : null,
-    metarefstructureid: null,
-    jsonconfig: JSON.stringify({
-      id: indicator.id,
-      name: indicator.title,
-      labelname: indicator.title,
-      kpitypeid: indicator.entries ? '6' : '1000',
-      widgetcode: list?.theme ?? '',
-    }),
-    detailmethodinfo: list ? numbered(listFields(model, list)) : null,
-    relationdtl: numbered(indicator.entries ? menuRelations(indicator, model) : methodRelations(indicator, model, may)),
+    id,
+    crudid: form?.modes.includes('update') ? model.open(`${name}.update`).id : null,
+    metarefstructureid: list?.workflow ? list.id : null,
+    jsonconfig: ownRecord(indicator),
+    detailmethodinfo: list ? numbered([...(list.columns.id ? [] : [recordId]), ...listFields(model, list)]) : null,
+    relationdtl: numbered(
+      definition.entries
+        ? entryRelations(model, indicator, isOpen)
+        : [...methodRelations(model, indicator, isOpen), ...stepRelations(model, indicator)],
+    ),
   }
 }
 
 /** The same for one of its methods: a form for its records. */
-export const methodMetadata = (model: Model, indicator: Named, mode: Mode): Dict => {
-  const form = model.forms[indicator.form!]
+export const methodMetadata = (model: Model, indicator: KnownIndicator, form: KnownForm, mode: Mode): Dict => {
+  const { id, name, list, definition } = indicator
+  const remarks = form.remarks ? '1' : '0'
   const title = form.titles?.[mode] ?? form.title
-  const fields = Object.entries(form.fields).map(([path, field], place) => ({
-    ...indicatorField(fieldRecord(model, form.table, path, field, place), path),
-    isrequired: field.required ? '1' : '0',
-    ...field.more,
-  }))
+  const fields = placedFields(form, mode)
+    .filter(({ path }) => path !== 'id')
+    .map(({ path, field, table, column }, place) => {
+      const record = fieldOf(model, table, path, field, place, column)
+      return {
+        ...record,
+        methodwidgetposition: field.at ? String(field.at) : null,
+        isrequired: field.required && mode !== 'view' ? '1' : '0',
+        tabname: field.tab ?? null,
+        ...(field.rows && { showtype: 'rows', widgetcode: field.theme ?? null }),
+        ...(field.part && { showtype: 'row' }),
+        // With a template a text is one to read.
+        ...(record.showtype === 'text' && form.theme && mode !== 'view' && { showtype: 'input' }),
+        ...field.more,
+      }
+    })
   return {
-    id: methodId(indicator.name, mode),
-    crudid: methodId(indicator.name, mode),
-    metarefstructureid: null,
-    jsonconfig: JSON.stringify({
-      id: indicator.id,
+    id,
+    crudid: model.open(`${name}.${mode}`).id,
+    metarefstructureid: list?.workflow ? list.id : null,
+    jsonconfig: {
+      ...ownRecord(indicator),
       name: title,
       labelname: title,
-      kpitypeid: '1000',
-      methodname: methods.find(([known]) => known === mode)![1],
-    }),
-    detailmethodinfo: numbered(fields),
-    relationdtl: null,
+      methodname: methodCodes[mode],
+      successmessage: form.message ?? null,
+      isaddonfile: remarks,
+      isaddonphoto: remarks,
+      isaddonlog: '0',
+      varfncexpressionstring: mode === 'view' ? null : (form.functions ?? null),
+      eventexpressionstring: mode === 'view' ? null : (form.change ?? null),
+      aftersaveexpressionstring: definition.after ?? null,
+    },
+    detailmethodinfo: numbered([recordId, ...fields]),
+    relationdtl: numbered(stepRelations(model, indicator)),
   }
 }

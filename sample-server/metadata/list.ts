@@ -1,9 +1,9 @@
 import type { Button, Mode, Press } from '../definitions.ts'
 import type { KnownForm, KnownList, Model } from '../model.ts'
-import type { Opened } from '../opens.ts'
+import { methodCodes, type Opened } from '../opens.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
-import { metaId } from './ids.ts'
+import { actionTypes, metaId } from './ids.ts'
 
 type Dict = Record<string, any>
 type IsOpen = (opened: Opened) => boolean
@@ -77,21 +77,35 @@ const buttonRecord = (model: Model, list: KnownList, button: Button, place: numb
   }
 }
 
+const linkTo = ({ id, type, kind, code, name }: Opened): Dict =>
+  kind === 'indicator' || kind === 'method'
+    ? {
+        linkmetadataid: null,
+        metatypeid: null,
+        metadatacode: null,
+        linkindicatorid: id,
+        kpitypeid: kind === 'method' ? actionTypes.indicator : type,
+        kpitypecode: kind === 'method' ? methodCodes[name.split('.')[1] as Mode] : null,
+      }
+    : {
+        linkmetadataid: id,
+        metatypeid: type,
+        metadatacode: code,
+        linkindicatorid: null,
+        kpitypeid: null,
+        kpitypecode: null,
+      }
+
 const pressRecords = (model: Model, list: KnownList, press: Press): Dict[] => {
-  const { id, code, type } = model.open(press.open)
+  const target = model.open(press.open)
   // One mapping an entry is all that the protocol has.
   const [[trgparam, srcparam]] = Object.entries(press.give ?? { id: 'id' })
   return [
     {
-      linkmetadataid: id,
-      metatypeid: type,
-      metadatacode: code,
+      ...linkTo(target),
       metadataid: list.id,
       criteria: press.when ?? null,
       maingrouplinkparam: press.column ?? null,
-      linkindicatorid: null,
-      kpitypeid: null,
-      kpitypecode: null,
       srcparam,
       trgparam,
     },

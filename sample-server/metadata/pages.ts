@@ -14,12 +14,29 @@ const asTyped = (value: unknown) =>
     .replace(/"(\w+)":/g, '$1: ')
     .replaceAll('"', '&quot;')
 
-const titleButton = (model: Model, { more }: Section) =>
-  more && { label: more.label, ...pointer(model.open(more.open)) }
+const titleButton = (model: Model, { more }: Section) => {
+  if (!more) return undefined
+  const { id, type, kind } = model.open(more.open)
+  if (kind === 'indicator' || kind === 'method')
+    return { label: more.label, indicatorId: id, indicatorType: kind === 'method' ? 'crud' : 'list' }
+  return { label: more.label, actionmetadataid: id, actionmetatypeid: type }
+}
+
+/** Where a section finds its content: most kinds in the section itself, those of the second family in its attributes. */
+const content = (model: Model, { open, menu, module }: Section): [Dict, Dict] => {
+  const nothing = { metatypeid: null, metadataid: null }
+  if (module) return [nothing, { kpiIndicatorModuleId: model.open(module).id }]
+  if (!open) return [{ metatypeid: actionTypes.menu, metadataid: metaId(`menu ${menu}`) }, {}]
+  const { id, kind, type } = model.open(open)
+  if (kind === 'indicator') return [nothing, { kpiIndicatorId: id, actionmetatypeid: type }]
+  if (kind === 'product') return [nothing, { kpiIndicatorProductId: id }]
+  return [{ metatypeid: type, metadataid: id }, {}]
+}
 
 const sectionRecord = (model: Model, page: string, section: Section, place: number): Dict => {
-  const target = section.open ? model.open(section.open) : undefined
+  const [target, source] = content(model, section)
   const attributes = {
+    ...source,
     config: {
       ...(section.reload && { isReload: '1' }),
       ...(section.limit && { dataLimit: String(section.limit) }),
@@ -30,8 +47,7 @@ const sectionRecord = (model: Model, page: string, section: Section, place: numb
   return {
     id: metaId(`section ${page} ${place}`),
     code: String(place + 1),
-    metatypeid: target?.type ?? actionTypes.menu,
-    metadataid: target?.id ?? metaId(`menu ${section.menu}`),
+    ...target,
     tabname: section.tab ?? null,
     labelname: null,
     name: section.title ?? null,

@@ -10,7 +10,7 @@ type Group = FormField & { rows: string; link: string }
 type Single = [path: string, column: string, field: FormField]
 
 const isGroup = (field: FormField): field is Group => !!field.rows
-const singles = (fields: Record<string, FormField>): Single[] =>
+export const singles = (fields: Record<string, FormField>): Single[] =>
   Object.entries(fields).flatMap(([path, field]): Single[] => {
     if (isGroup(field)) return []
     if (!field.part) return [[path, path, field]]
@@ -28,8 +28,8 @@ const shownSql = (model: Model, table: string, path: string, field: FormField) =
     : columnSql(model.tables, { table }, path, field)
 }
 const amount = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
-const shownValue = (type: ColumnType | undefined, value: Value) => {
-  if (type === 'flag') return value === '1' ? 'Тийм' : 'Үгүй'
+const shownValue = (store: Store, type: ColumnType | undefined, value: Value) => {
+  if (type === 'flag') return store.say(value === '1' ? 'Тийм' : 'Үгүй')
   if (typeof value !== 'number' || typeof type === 'object') return wireValue(value)
   return `${amount.format(value)}${type === 'money' ? '₮' : ''}`
 }
@@ -45,7 +45,9 @@ const readRows = (
 ): Dict[] => {
   const own = singles(fields).filter(([, column, field]) => field.of || field.sql || model.columnType(table, column))
   const columns = own.map(([path, column, field]) => {
-    const sql = shown ? shownSql(model, table, column, field) : columnSql(model.tables, { table }, column, field)
+    // What is going to be saved again stays as it is stored.
+    const stored = field.of || field.sql ? columnSql(model.tables, { table }, column, field) : `t."${column}"`
+    const sql = shown ? shownSql(model, table, column, field) : stored
     return `, ${sql} AS "${path}"`
   })
   const rows = store.all(`SELECT t.id AS id${columns.join('')} FROM "${table}" t WHERE t."${by}" = ? ORDER BY t.id`, id)
@@ -56,7 +58,7 @@ const readRows = (
       // Members without a value are left out.
       if (value === null) continue
       const [name, inner] = path.split('.')
-      const text = shown && types.has(path) ? shownValue(types.get(path), value) : wireValue(value)
+      const text = shown && types.has(path) ? shownValue(store, types.get(path), value) : wireValue(value)
       if (inner) record[name] = { ...record[name], [inner]: text }
       else record[name] = text
     }
@@ -192,6 +194,7 @@ const storeRows = (model: Model, store: Store, group: Group, rows: Row[], owner:
 export const saveRecord = (model: Model, store: Store, form: Form, sent: Dict, context: SaveContext): Dict => {
   const travelling = ['id', 'setrowwfmstatus', 'wfmlogdescription']
   const record: Dict = storedFields(model, store, form.table, form.fields, sent, travelling)
+  if (form.orInsert && !sent.id) context.mode = 'insert'
   if (context.mode === 'update') {
     context.before = store.all(`SELECT * FROM "${form.table}" WHERE id = ?`, String(sent.id))[0]
     if (!context.before) throw new Refusal('Засах бичлэг олдсонгүй')

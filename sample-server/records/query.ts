@@ -9,7 +9,7 @@ export const pathSql = (tables: Tables, table: string, path: string, alias = 't'
   const [column, ...rest] = path.split('.')
   const type = column === 'id' ? 'text' : tables[table]?.columns[column]
   if (!type) throw new Error(`Table "${table}" has no column "${column}"`)
-  if (!rest.length) return `${alias}."${column}"`
+  if (!rest.length) return tables[table].words?.includes(column) ? `say(${alias}."${column}")` : `${alias}."${column}"`
   if (typeof type !== 'object') throw new Error(`"${table}.${column}" refers to no table`)
   const next = `${alias}_${column}`
   return `(SELECT ${pathSql(tables, type.ref, rest.join('.'), next)} FROM "${type.ref}" ${next} WHERE ${next}.id = ${alias}."${column}")`

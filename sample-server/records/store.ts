@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { DatabaseSync, type StatementSync } from 'node:sqlite'
+import { inLanguage } from '../company/english.ts'
 import type { ColumnType, Row, Table, Value } from '../definitions.ts'
 
 /** First ids of the tables lie far apart, so that an id sent to the wrong place finds nothing. */
@@ -17,6 +18,9 @@ export const openStore = (file: string, tables: Tables) => {
   const db = new DatabaseSync(file)
   db.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 3000')
   db.function('lower_all', { deterministic: true }, (text) => (text === null ? null : String(text).toLowerCase()))
+  let language = 'mn'
+  const say = (text: string) => inLanguage(text, language)
+  db.function('say', (text) => (text === null ? null : say(String(text))))
   const statements = new Map<string, StatementSync>()
   const prepare = (sql: string) => {
     const known = statements.get(sql)
@@ -76,7 +80,14 @@ export const openStore = (file: string, tables: Tables) => {
   const [about] = all("SELECT name FROM sqlite_master WHERE name = '#about'")
   if (!about || all('SELECT seed FROM "#about"')[0]?.seed !== seedMark(tables, first)) reset(first)
 
-  return { all, run, insert, update, transaction, reset, close: () => db.close() }
+  return {
+    ...{ all, run, insert, update, transaction, reset, say },
+    /** The language in which the company's words are read from now on. */
+    speak: (code: string) => {
+      language = code
+    },
+    close: () => db.close(),
+  }
 }
 
 /** The first records of all tables. Made before any is stored: a table may still complete those of another. */

@@ -1,0 +1,110 @@
+import type { Area } from '../definitions.ts'
+
+const valid = "o.statusid <> (SELECT id FROM orderstatus WHERE code = 'cancelled')"
+const shortNumbers = { axisLabel: { formatter_main: '{digital}' } }
+const grid = { left: 12, right: 16, top: 24, bottom: 56, containLabel: true }
+
+/** Charts that the server describes, and pages of them. */
+export const dashboards: Area = {
+  charts: {
+    monthlysales: {
+      title: 'Сарын борлуулалт',
+      rows: `SELECT substr(o.orderdate, 1, 7) AS month, sum(o.total) AS total FROM salesorder o
+        WHERE ${valid} GROUP BY month ORDER BY month DESC LIMIT 12`,
+      option: {
+        grid,
+        tooltip: { trigger: 'axis' },
+        xAxis: { type: 'category', inverse: true },
+        yAxis: { type: 'value', ...shortNumbers },
+        series: [{ type: 'line', smooth: true, areaStyle: { opacity: 0.15 }, encode: { x: 'month', y: 'total' } }],
+      },
+    },
+    categorysales: {
+      title: 'Ангиллын борлуулалт',
+      rows: `SELECT say(c.name) AS name, sum(l.amount) AS total FROM orderline l JOIN product p ON p.id = l.productid
+        JOIN productcategory c ON c.id = p.categoryid GROUP BY c.id ORDER BY total DESC LIMIT 6`,
+      option: {
+        tooltip: { trigger: 'item' },
+        series: [
+          {
+            type: 'pie',
+            radius: ['38%', '62%'],
+            center: ['50%', '42%'],
+            encode: { itemName: 'name', value: 'total' },
+          },
+        ],
+      },
+    },
+    sellersales: {
+      title: 'Менежерийн борлуулалт',
+      rows: `SELECT e.fullname AS name, sum(o.total) AS total FROM salesorder o JOIN employee e ON e.id = o.employeeid
+        WHERE ${valid} AND o.orderdate >= date('now', '-30 days') GROUP BY e.id ORDER BY total`,
+      option: {
+        grid,
+        tooltip: { trigger: 'axis' },
+        xAxis: { type: 'value', ...shortNumbers },
+        yAxis: { type: 'category' },
+        series: [{ type: 'bar', barMaxWidth: 18, encode: { x: 'total', y: 'name' } }],
+      },
+    },
+    deliveredshare: {
+      title: 'Хугацаандаа төлсөн дүн',
+      rows: 'SELECT round(100.0 * sum(paid) / sum(amount)) AS share FROM invoice',
+      option: {
+        series: [
+          {
+            type: 'gauge',
+            center: ['50%', '50%'],
+            progress: { show: true },
+            detail: { formatter: '{value}%', fontSize: 20 },
+            encode: { value: 'share' },
+          },
+        ],
+      },
+    },
+    checkresults: {
+      title: 'Үзлэгийн дүгнэлт',
+      rows: `SELECT say(r.name) AS name, count(*) AS count FROM equipmentcheck k JOIN checkresult r ON r.id = k.resultid
+        GROUP BY r.id ORDER BY r.id`,
+      option: {
+        grid,
+        xAxis: { type: 'category' },
+        yAxis: { type: 'value' },
+        series: [{ type: 'bar', barMaxWidth: 40, encode: { x: 'name', y: 'count' } }],
+      },
+    },
+    /** A damaged option, as servers have them: the charts around it stand. */
+    brokenchart: { title: 'Хөгжүүлж буй график', rows: 'SELECT 1 AS one', option: {}, damaged: true },
+  },
+  dashboards: {
+    salesdashboard: {
+      title: 'Борлуулалтын хяналт',
+      charts: ['monthlysales', 'categorysales', 'brokenchart', 'sellersales', 'deliveredshare'],
+    },
+  },
+  indicators: {
+    analytics: {
+      title: 'Шинжилгээ',
+      entries: [
+        { name: 'Борлуулалтын хяналт', group: 'График', icon: 'pictures/goods/screen-1.png', open: 'salesdashboard' },
+        { name: 'Үзлэгийн дүгнэлт', group: 'График', icon: 'pictures/goods/paper-2.png', open: 'checkresults' },
+        { name: 'Төхөөрөмжийн үзлэг', group: 'Бүртгэл', icon: 'pictures/goods/tool-3.png', open: 'equipmentchecks' },
+        { name: 'Борлуулалтын тайлан', group: 'Бүртгэл', icon: 'pictures/goods/paper-3.png', open: 'orderreport' },
+      ],
+    },
+  },
+  menu: [
+    { under: 'Борлуулалт', name: 'Борлуулалтын хяналт', icon: 'fa-tachometer', open: 'salesdashboard' },
+    { name: 'Шинжилгээ', icon: 'fa-area-chart', open: 'analytics' },
+  ],
+  english: {
+    'Сарын борлуулалт': 'Sales by month',
+    'Менежерийн борлуулалт': 'Sales by manager',
+    'Хугацаандаа төлсөн дүн': 'Share of invoices paid',
+    'Үзлэгийн дүгнэлт': 'Results of inspections',
+    'Хөгжүүлж буй график': 'Chart under construction',
+    'Борлуулалтын хяналт': 'Sales dashboard',
+    Шинжилгээ: 'Analytics',
+    График: 'Charts',
+  },
+}
