@@ -97,7 +97,6 @@ export const resetGlobValue = () => {
 
 /** Operations that mounted screens publish for code that cannot reach them; a missing one means: not mounted. */
 export const globFunctions: {
-  setListActionBtnShow?: (show: boolean) => void
   SetListScrollPositionHome?: (offset: number) => void
   setStatusbarShow?: (show: boolean) => void
   DataViewCriteriaAdvanced?: () => void

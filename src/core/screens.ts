@@ -1,5 +1,8 @@
 import type { ComponentType } from 'react'
+import { ACTION_TYPE_ID } from './actionTypes'
+import { CustomAlert } from './dialogs'
 import type { CriteriaMap, Dict, ExpressionState, MenuItem, ScreenConfig, ScreenLoad } from './types'
+import { asList, checkIndicatorWebUrl, isBlank } from './values'
 
 /** Who asks for a screen: a press on a menu, a tab of the open screen, a section of a page … */
 export type OpenedFrom = 'tab' | 'layoutPage' | 'calendar' | (string & {})
@@ -10,8 +13,11 @@ export interface ScreenOpening {
   /** The row, or the values, that it was opened from. */
   json: Dict
   from?: OpenedFrom
-  criteriaDefault?: CriteriaMap | Dict
+  criteriaDefault?: CriteriaMap | Dict | null
 }
+
+/** What a load gives. Nothing: it could not be loaded, and the user has been told. An empty text: there is no such screen. */
+export type Loaded = ScreenLoad | '' | undefined
 
 /** What a screen's body gets. It fills the room it is given, and scrolls inside of it. */
 export interface BodyProps {
@@ -30,13 +36,10 @@ export interface ScreenKind {
   name: string
   /** Action types whose items it opens. Texts and numbers differ here: the text "44" leads nowhere. */
   opens?: readonly (string | number)[]
-  /**
-   * Gives the screen and writes nothing of the one that is open; who asked publishes it. Nothing: it could not be loaded,
-   * and the user has been told. An empty text: there is no such screen.
-   */
-  load?(opening: ScreenOpening): Promise<ScreenLoad | '' | undefined>
-  /** Whether a configuration is one of this kind. What no other kind claims is a form. */
-  fits?(config: ScreenConfig): boolean
+  /** Gives the screen and writes nothing of the one that is open; who asked publishes it. */
+  load?(opening: ScreenOpening): Promise<Loaded>
+  /** Whether a configuration is one of this kind. What no kind claims is a form. */
+  fits?(config: ScreenConfig, value?: unknown): boolean
   /** What draws it. Wrap one that most users never see in React's `lazy`. */
   Body?: ComponentType<BodyProps>
   /** Loads the open screen's data again in place. What the user has typed or reached must survive it. */
@@ -44,7 +47,7 @@ export interface ScreenKind {
 }
 
 const kinds = new Map<string, ScreenKind>()
-const openers = new Map<string | number, ScreenKind>()
+const openers = new Map<unknown, ScreenKind>()
 
 /** Each room adds its kinds when the app starts. */
 export const registerScreens = (...more: ScreenKind[]) => {
@@ -59,12 +62,42 @@ export const registerScreens = (...more: ScreenKind[]) => {
   }
 }
 
-export const screenKindOf = (type: unknown) => openers.get(type as string)
+/** What opens items of an action type. */
+export const screenKindOf = (type: unknown) => openers.get(type)
 
-/** What an open screen is. */
-export const screenKindFor = (config: ScreenConfig): ScreenKind | undefined => {
-  for (const kind of kinds.values()) if (kind.fits?.(config)) return kind
-  return kinds.get('form')
+/** What an open screen is. A room that builds on another one registers after it, and is asked before it. */
+export const screenKindFor = (config: ScreenConfig, value?: unknown): ScreenKind | undefined =>
+  [...kinds.values()].findLast(({ fits }) => fits?.(config, value)) ?? kinds.get('form')
+
+/** An item whose web address names an indicator opens that indicator. */
+export const withIndicator = (item: MenuItem): MenuItem => {
+  const indicator = checkIndicatorWebUrl(String(item.weburl ?? '').toLowerCase())
+  return isBlank(indicator) ? item : { ...item, ...indicator }
+}
+
+const { MENU } = ACTION_TYPE_ID
+const knownTypes: readonly unknown[] = Object.values(ACTION_TYPE_ID)
+
+/** A menu, or an item that opens nothing of its own, shows its children. */
+const typeOf = ({ actionmetadataid, actionmetatypeid, child }: MenuItem) =>
+  String(actionmetatypeid) === MENU ||
+  ((isBlank(actionmetadataid) || isBlank(actionmetatypeid)) && asList(child).length)
+    ? MENU
+    : actionmetatypeid
+
+/**
+ * Loads what an item opens. Loading is not showing: the open screen stays as it is, so that sections, tabs and windows
+ * all load this way.
+ */
+export const loadScreen = async ({ item: given, json, ...opening }: Partial<ScreenOpening>): Promise<Loaded> => {
+  if (isBlank(given)) return ''
+  const item = withIndicator(given!)
+  const type = typeOf(item)
+  const kind = openers.get(type)
+  if (!kind && knownTypes.includes(type)) CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
+  const load = await kind?.load?.({ ...opening, item, json: isBlank(json) ? {} : json! })
+  const { actionmetadataid, actionmetatypeid } = item
+  return load && { ...load, actionmetadataid, actionmetatypeid }
 }
 
 const routes = new Map<string, ComponentType<any>>()
@@ -76,4 +109,4 @@ export const registerRoutes = (more: Record<string, ComponentType<any>>) => {
     routes.set(name, route)
   }
 }
-export const allRoutes = () => [...routes]
+export const allRoutes = () => Object.fromEntries(routes)

@@ -76,6 +76,8 @@ export interface ScreenConfig extends Dict {
   title?: string
   /** "1": the screen is a list. */
   isDataView?: Flag
+  /** A list whose rows are the days of a calendar. */
+  isCalendar?: boolean
   actiontype?: string
   widget?: Dict
   jsonConfig?: Dict

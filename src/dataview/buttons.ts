@@ -1,6 +1,6 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
-import { globFunctions, globValue } from '@/core/globValue'
+import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
@@ -26,12 +26,10 @@ export const workflowButton: DataViewButton = {
 const tickedRows = (config: DataViewConfig): Dict[] =>
   tickedAmong(sessionOf(config)?.state.rows ?? asList(globValue.data))
 
-/** Several ticked rows have their operations in a strip over the list. */
-export const checkItemDataView = (rows: Dict[]) => {
-  const several = tickedAmong(rows).length > 1
-  globFunctions.setListActionBtnShow?.(several)
-  AppStore.dispatch(updateFloatButton(several ? -2 : 0))
-}
+export const areSeveralTicked = (rows: Dict[]) => tickedAmong(rows).length > 1
+
+/** The round button gives way to the strip that several ticked rows have. */
+export const checkItemDataView = (rows: Dict[]) => AppStore.dispatch(updateFloatButton(areSeveralTicked(rows) ? -2 : 0))
 
 const parametersOf = (button: DataViewButton, row: Dict): Dict =>
   Object.fromEntries(

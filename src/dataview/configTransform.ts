@@ -139,6 +139,7 @@ export const DataViewConfigTransform = (
     widget2: isEmpty(Style.mobiletheme2) ? undefined : getWidgets(Style.mobiletheme2, Style),
     jsonConfig: readOptions(Style.jsonconfig),
     fullConfig: metadata!,
+    ...(isCalendar && { isCalendar }),
   }
   config.subConfig = childList(config, fields)
   return config

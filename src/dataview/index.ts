@@ -1,15 +1,32 @@
 import { registerControls } from '@/controls/field'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { registerScreens } from '@/core/screens'
+import type { Dict } from '@/core/types'
+import { isOn } from '@/core/values'
 import { addScriptNames } from '@/expressions'
 import { RenderChart } from './charts/RenderChart'
 import { DataViewConfigTransform } from './configTransform'
+import { DataViewScreen } from './list/DataViewScreen'
 import {
   getLookupCriteriaIndicator,
   getLookupDataFirst,
   setDefaultValueLookUp,
   setdefualtValLookUP,
 } from './lookupDefaults'
+import { refreshList, runDataView } from './openDataView'
 
 registerControls({ RenderChart })
+registerScreens({
+  name: 'list',
+  opens: [ACTION_TYPE_ID.DATAVIEW, ACTION_TYPE_ID.CALENDAR],
+  load: ({ item, json, from, criteriaDefault }) =>
+    item.actionmetatypeid === ACTION_TYPE_ID.CALENDAR
+      ? runDataView(item, json, 'calendar')
+      : runDataView(item, json, from, criteriaDefault),
+  fits: ({ isDataView }, value) => isOn(isDataView) && (value as Dict)?.Service_Status !== 'error',
+  Body: DataViewScreen,
+  refresh: refreshList,
+})
 addScriptNames({
   ConfigFunctions: Object.freeze({
     DataViewConfigTransform,

@@ -1,3 +1,18 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { registerRoutes, registerScreens } from '@/core/screens'
+import { runProcess } from './load'
+import { refreshForm } from './refresh'
+import { AddRow, FormScreen } from './views'
+
+registerScreens({
+  name: 'form',
+  opens: [ACTION_TYPE_ID.PROCESS],
+  load: ({ item, json, from, criteriaDefault }) => runProcess(item, json, from, criteriaDefault),
+  Body: FormScreen,
+  refresh: refreshForm,
+})
+registerRoutes({ AddRows: AddRow })
+
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
 export { addSaveButton } from './config/systemButtons'

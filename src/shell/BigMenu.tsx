@@ -3,12 +3,12 @@ import { useCallback, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
+import { allRoutes } from '@/core/screens'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { EmptyState, ErrorState, palette } from '@/core/ui'
 import { asList } from '@/core/values'
 import { startFocus } from '@/platform/focus'
-import { engines } from './engines'
 import { retryFirstMenu } from './firstMenu'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
@@ -21,7 +21,7 @@ interface Props {
 
 /** The menu screen: a page of sections where the menus hold one, else tiles. */
 export const BigMenu = ({ route }: Props) => {
-  const { LayoutPage } = engines
+  const { LayoutPage } = allRoutes()
   const { menuKey } = route.params ?? {}
   const all = asList<MenuItem>(route.params?.menus)
   const menus = all.filter(({ code }) => !code || String(code) !== String(menuKey))

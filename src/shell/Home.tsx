@@ -1,8 +1,10 @@
 import { useFocusEffect, useIsFocused } from '@react-navigation/native'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { RenderComponent } from '@/controls/display'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
+import { screenTicket } from '@/core/screenTicket'
 import { useSlice } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { Button, EmptyState, ErrorState, Guard, palette } from '@/core/ui'
@@ -11,7 +13,6 @@ import { forgetMetadata } from '@/session'
 import { BusyOverlay, LoadingView } from './Loading'
 import { callData } from './loadScreen'
 import { showBottomBar } from './menus'
-import { ScreenBody } from './ScreenBody'
 import { RenderHeader } from './ScreenHeader'
 import { useScreenPhase } from './screenPhase'
 
@@ -26,16 +27,15 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
   const { data, aggregateData } = useSlice('dataReducer')
   const { headerTitle } = useSlice('headerReducerTitle')
   useLanguage()
-  const load = () => {
-    callData(item, json, from, criteriaDefualt, ticket)
-  }
+  // A tab that was pressed meanwhile has taken a ticket of its own.
+  const load = () => void callData(item, json, from, criteriaDefualt, screenTicket())
   const loadAnew = () => {
     forgetMetadata(item)
     load()
   }
   useEffect(() => {
     if (back) return
-    load()
+    callData(item, json, from, criteriaDefualt, ticket)
     startFocus()
   }, [ticket])
 
@@ -63,7 +63,7 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
       {phase === 'shown' ? (
         <View style={{ flex: 1 }}>
           <Guard key={ticket} instead={() => <ErrorState text="screenBroken" onRetry={loadAnew} />}>
-            <ScreenBody
+            <RenderComponent
               config={config}
               value={data}
               aggregateData={aggregateData}

@@ -3,17 +3,17 @@ import { getFormatDateAndTime } from '@/core/dates'
 import { askFirst, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { currentRouteName, navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
+import { screenKindFor } from '@/core/screens'
 import { screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isOn } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
 import { closeDrawer } from './drawer'
-import { engines } from './engines'
 import { goHome, showFirstScreen } from './firstMenu'
 import { type HistoryEntry, historyArr, setHistoryArr } from './history'
 import { unsavedQuestion } from './leaving'
@@ -55,18 +55,15 @@ export const exitApp = () => {
   })
 }
 
-const startTimers = ({ mainConfig, intervalExpression, expression, layout, layoutConfig, layoutId }: Dict) => {
-  const sections = isOn(layout) ? asList<Dict>(layoutConfig?.[layoutId]).map(({ config }) => config) : []
-  for (const config of [mainConfig, ...sections]) {
-    if (config?.GroupLink?.refreshtimer) engines.dataViewSetTimer?.(config)
-  }
+/** The timer that a script has set for the screen. A list sees to its own refresh. */
+const startTimer = ({ mainConfig, intervalExpression, expression }: Dict) => {
   if (!mainConfig?.GroupLink?.refreshtimer) intervalExpression?.(expression, globValue, mainConfig)
 }
 
 /** The screen stays as it is, filters and title too; only its data comes anew. */
 const refreshScreen = ({ mainConfig = {}, openedAs }: HistoryEntry) => {
   if (mainConfig.menuCards) return
-  const refresh = isOn(mainConfig.isDataView) ? engines.refreshList : engines.refreshForm
+  const refresh = screenKindFor(mainConfig)?.refresh
   ;(refresh ? refresh(mainConfig) : reloadData(openedAs.params)).catch(() => {})
 }
 
@@ -87,7 +84,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   if (currentRouteName() === 'Home') navigationRef.dispatch(CommonActions.setParams(params))
   else showRoute('Home', params)
   if (unfinished) return
-  startTimers(entry)
+  startTimer(entry)
   if (refresh) refreshScreen(entry)
   else if (mainConfig?.isbasketItemsOpen === 1 && option !== 'basketSave') {
     pushRoute('BasketItems', { config: mainConfig })
@@ -126,7 +123,7 @@ const stepBack = (option: BackOption) => {
     return
   }
   if (refresh || isOn(mainConfig?.widget?.refreshOnBack)) globValue.isReloadLayout = true
-  startTimers({ ...entry, mainConfig: undefined })
+  startTimer({ ...entry, mainConfig: undefined })
   showFirstScreen()
 }
 

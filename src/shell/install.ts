@@ -32,6 +32,7 @@ import { historyArr, setHistoryArr } from './history'
 import { clearMenus } from './menus'
 import { navigateScreen } from './navigate'
 import { openMenu } from './openMenu'
+import './screenKinds'
 
 /** The button of the phone or the browser. Screens and windows that handle it themselves are asked first. */
 const onBack = () => {

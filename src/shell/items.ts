@@ -1,21 +1,14 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import type { MenuItem } from '@/core/types'
-import { asList, checkIndicatorWebUrl, isBlank } from '@/core/values'
+import { asList, isBlank } from '@/core/values'
 
 // What a menu record is. Ids arrive as texts or numbers.
 
 export const isPage = ({ actionmetatypeid }: MenuItem) => String(actionmetatypeid) === ACTION_TYPE_ID.PAGE
-export const isMenuType = ({ actionmetatypeid }: MenuItem) => String(actionmetatypeid) === ACTION_TYPE_ID.MENU
 /** It opens nothing of its own. */
 export const isFolder = ({ actionmetadataid, actionmetatypeid }: MenuItem) => !actionmetadataid && !actionmetatypeid
 export const isLocked = ({ islocked }: MenuItem) => String(islocked) === 'true'
 export const hasChildren = ({ child }: MenuItem) => asList(child).length > 0
-
-/** An item whose web address names an indicator opens that indicator. */
-export const withIndicator = (item: MenuItem): MenuItem => {
-  const indicator = checkIndicatorWebUrl(String(item.weburl ?? '').toLowerCase())
-  return isBlank(indicator) ? item : { ...item, ...indicator }
-}
 
 /** The code by which the menu screen finds the page. */
 export const pageCode = (item: MenuItem) => {

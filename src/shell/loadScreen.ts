@@ -1,7 +1,9 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { replaceRoute } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
-import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
+import { isCurrentTicket, newScreenTicket, screenTicket } from '@/core/screenTicket'
 import {
   AppStore,
   loaderStopAction,
@@ -11,97 +13,62 @@ import {
   setMainData,
   setMenuAction,
 } from '@/core/store'
-import type { Dict, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { palette } from '@/core/ui'
-import { asList, isBlank } from '@/core/values'
+import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { forgetMetadata } from '@/session'
-import { getWidgetDV, templateNamed } from '@/themes'
-import type { Defaults } from './engines'
-import { hasChildren, isMenuType, withIndicator } from './items'
-import { nextState } from './router'
+import { isPage, pageCode } from './items'
 import { type ScreenPhase, setScreenPhase } from './screenPhase'
 
-const cardList = (item: MenuItem): ScreenLoad => {
-  const config: ScreenConfig = {
-    // A menu may bring a template of its own; the rest look alike.
-    menuCards: isBlank(item.widgetcode) ? 'plain' : 'template',
-    widget: isBlank(item.widgetcode) ? templateNamed('CardLinkW2') : getWidgetDV(item.widgetcode!, item),
-    ShowColumn: [
-      { paramrealpath: 'name', position: '2', isshow: '1' },
-      { paramrealpath: 'photoname', position: '1', isshow: '1', datatype: 'file' },
-    ],
-    jsonConfig: { bodyStyle: { backgroundColor: palette.ground } },
-    actionmetadataid: '',
-    actionmetatypeid: '',
-    isDataView: '1',
-    title: item.translatedname || item.name,
+/** Makes what was loaded the open screen, under the title that it has. */
+const publish = (load: ScreenLoad) => {
+  const { actionmetadataid, actionmetatypeid } = load
+  // Menus that are shown as cards belong to no record.
+  if (!load.config.menuCards) {
+    Object.assign(globValue, { actionmetadataid, actionmetatypeid, filterStartDate: null, filterEndDate: null })
   }
-  const data = asList<MenuItem>(item.child).map((child) => ({ ...child, selectType: 'menu' }))
-  return { config, data, expression: {} }
-}
-
-/** Puts what was loaded on the screen. */
-const publish = (item: MenuItem, load: ScreenLoad) => {
-  AppStore.dispatch(setConfigExpression({ ...load }))
-  AppStore.dispatch(setMainData(item.actionmetadataid, load.data))
-  AppStore.dispatch(setAggregateData(load.aggregateData))
-}
-const publishTitle = ({ config }: ScreenLoad) => {
-  if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(config?.title ?? ''))
-}
-
-const describe = (item: MenuItem, load: ScreenLoad) => {
-  const { actionmetadataid, actionmetatypeid } = item
-  Object.assign(load, { actionmetadataid, actionmetatypeid })
-  Object.assign(globValue, { actionmetadataid, actionmetatypeid, filterStartDate: null, filterEndDate: null })
   if (load.menus) globValue.menumetadataid = actionmetadataid
+  AppStore.dispatch(setConfigExpression({ ...load }))
+  AppStore.dispatch(setMainData(actionmetadataid, load.data))
+  AppStore.dispatch(setAggregateData(load.aggregateData))
 }
 
 /**
- * Turns an item into the open screen. `from` "tab": a tab of the screen asks, and gets the screen too; "layoutPage": a
- * section of a page asks, and shows the answer itself. What comes after the user has left is dropped.
+ * Turns an item into the open screen. `from` "tab": a tab of the open screen asks, and gets the screen too; of several
+ * pressed in a row the last one counts. What comes after the user has left is dropped.
  */
 export const callData = async (
-  given?: MenuItem | null,
+  item?: MenuItem | null,
   json?: Dict | null,
   from = '',
-  criteriaDefault?: Defaults,
-  ticket = screenTicket(),
-): Promise<ScreenLoad | MenuItem | undefined> => {
+  criteriaDefault?: ScreenOpening['criteriaDefault'],
+  ticket = from === 'tab' ? newScreenTicket() : screenTicket(),
+): Promise<ScreenLoad | undefined> => {
   if (!isCurrentTicket(ticket)) return undefined
-  const isSection = from === 'layoutPage'
-  if (!isSection && from !== 'tab') setScreenPhase('loading')
+  const isTab = from === 'tab'
+  if (!isTab) setScreenPhase('loading')
   /** Every load ends here: no loading sign outlives it. */
   const end = (phase: ScreenPhase) => {
-    if (isSection || !isCurrentTicket(ticket)) return
+    if (!isCurrentTicket(ticket)) return
     globValue.runNextScreen = null
     LoaderModal.hide()
     AppStore.dispatch(loaderStopAction())
     // A tab that cannot be loaded leaves the screen as it is.
-    if (from !== 'tab' || phase === 'shown') setScreenPhase(phase)
+    if (!isTab || phase === 'shown') setScreenPhase(phase)
   }
-  if (!given) {
+  if (!item) {
     end('nothing')
     return undefined
   }
-  const item = withIndicator(given)
-  const opensNothing = isBlank(item.actionmetatypeid) || isBlank(item.actionmetadataid) || isMenuType(item)
-  if (opensNothing && hasChildren(item)) {
-    const cards = cardList(item)
-    publish(item, cards)
-    publishTitle(cards)
-    end('shown')
-    return cards
-  }
-  if (isMenuType(item)) {
+  if (isPage(item)) {
+    replaceRoute('BigMenu', { menus: [item], menuKey: pageCode(item) })
     end('nothing')
-    return item
+    return undefined
   }
 
-  let load: ScreenLoad | '' | undefined
+  globValue.processSelectedTab = -1
+  let load: Loaded
   let failed = false
   try {
-    load = await nextState(item, json, from, criteriaDefault)
+    load = await loadScreen({ item, json: json ?? {}, from, criteriaDefault })
   } catch (error) {
     failed = true
     // The user has been told of what the request layer could not do; anything else is a fault of ours or of the metadata.
@@ -120,20 +87,16 @@ export const callData = async (
     }
     return undefined
   }
-  describe(item, load)
-  if (isSection) return load
-  publish(item, load)
-  publishTitle(load)
+  publish(load)
+  if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config?.title ?? ''))
   end('shown')
-  if (load.config?.isNormalRelation || from === 'tab') AppStore.dispatch(setMenuAction(globValue.workspaceMenus))
-  return from === 'tab' ? load : undefined
+  if (load.config?.isNormalRelation || isTab) AppStore.dispatch(setMenuAction(globValue.workspaceMenus))
+  return isTab ? load : undefined
 }
 
 /** Loads the open screen once more under the title that it has, without a loading sign. */
 export const reloadData = async ({ item, json, from, criteriaDefualt }: Dict) => {
   const ticket = screenTicket()
-  const load = await nextState(withIndicator(item ?? {}), json, from, criteriaDefualt)
-  if (!load || !isCurrentTicket(ticket)) return
-  describe(item, load)
-  publish(item, load)
+  const load = await loadScreen({ item: item ?? {}, json, from, criteriaDefault: criteriaDefualt })
+  if (load && isCurrentTicket(ticket)) publish(load)
 }

@@ -4,6 +4,7 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globFunctions, globValue, screenValues } from '@/core/globValue'
 import { currentRouteName, navigationRef, replaceRoute } from '@/core/navigationRef'
 import { RequestRef } from '@/core/request'
+import type { ScreenOpening } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import {
   AppStore,
@@ -19,7 +20,6 @@ import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, isOn, stopInterval } from '@/core/values'
 import { focusedPlace } from '@/platform/focus'
 import { writeViewTimeLog } from '@/session'
-import type { Defaults } from './engines'
 import { historyArr, setHistoryArr } from './history'
 import { isPage, pageCode } from './items'
 import { BOTTOM_MENUS, type MenuSplit, menuSplit, sideMenus } from './menus'
@@ -90,7 +90,7 @@ export const navigateScreen = (
   item?: MenuItem | null | '',
   json?: Dict,
   from?: string,
-  criteriaDefault?: Defaults,
+  criteriaDefault?: ScreenOpening['criteriaDefault'],
   menusBefore = menuSplit(),
 ) => {
   if (!item) {

@@ -7,9 +7,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
+import { allRoutes, registerRoutes } from '@/core/screens'
 import { useSlice } from '@/core/store'
 import { barInk, EmptyState, Gradient, Header, Icon, palette } from '@/core/ui'
-import { AddRow } from '@/forms'
 import { device } from '@/platform/device'
 import { setReachable } from '@/platform/focus'
 import { publicMenu } from '@/session'
@@ -29,21 +29,14 @@ const Coming = () => (
 )
 
 /** Menus and screens of metadata replace each other; the rest is laid over them. */
-const routes: Record<string, ComponentType<any>> = {
-  ChooseScanQr,
-  EChat: Coming,
-  Viro: Coming,
-  Login,
-  Register: Coming,
-  QRScanner: Coming,
-  Working: Coming,
-  BigMenu,
-  Home,
-  Profile: Coming,
-  Widgets: Coming,
-  AddRows: AddRow,
-  BasketItems: Coming,
-}
+registerRoutes({ ChooseScanQr, Login, BigMenu, Home })
+
+/** Until the room that builds them registers its own. */
+const coming = ['EChat', 'Viro', 'Register', 'QRScanner', 'Working', 'Profile', 'Widgets', 'BasketItems']
+const routes = (): Record<string, ComponentType<any>> => ({
+  ...Object.fromEntries(coming.map((name) => [name, Coming])),
+  ...allRoutes(),
+})
 
 const Stack = createStackNavigator<Record<string, any>>()
 const Drawer = createDrawerNavigator()
@@ -100,7 +93,7 @@ export const MainStack = () => {
             cardStyle: { flex: 1 },
           }}
         >
-          {Object.entries(routes).map(([name, component]) => (
+          {Object.entries(routes()).map(([name, component]) => (
             <Stack.Screen
               key={name}
               name={name}

@@ -13,6 +13,7 @@ import { appDialog, CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRouteName, navigationRef } from '@/core/navigationRef'
 import { RequestFailure } from '@/core/request'
+import { screenKindOf } from '@/core/screens'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
@@ -20,7 +21,6 @@ import type { Dict, MenuItem } from '@/core/types'
 import { endSession } from '@/session'
 import { BigMenu } from './BigMenu'
 import { type BackOption, backAction } from './back'
-import { engines } from './engines'
 import { callFirstMenu } from './firstMenu'
 import { Home } from './Home'
 import { historyArr } from './history'
@@ -30,7 +30,8 @@ import { navigateScreen } from './navigate'
 import { openMenu } from './openMenu'
 
 // Lists and forms have tests of their own.
-jest.mock('./engines', () => ({ engines: {} }))
+const lists = screenKindOf(TYPE.DATAVIEW)!
+const forms = screenKindOf(TYPE.PROCESS)!
 
 const menusOf: Dict = {}
 const mockViewTimeLog = jest.fn(() => globValue.mainConfig?.metadataid)
@@ -86,9 +87,9 @@ const load = async (item: MenuItem, json: Dict) => {
 
 beforeAll(() => {
   installShell()
-  engines.runDataView = load
-  engines.DataViewScreen = ({ value }) => <Text>{`rows of ${value[0].name}`}</Text>
-  engines.FormScreen = () => <Text>form</Text>
+  lists.load = ({ item, json }) => load(item, json)
+  lists.Body = ({ value }) => <Text>{`rows of ${value[0].name}`}</Text>
+  forms.Body = () => <Text>form</Text>
 })
 
 beforeEach(async () => {
@@ -198,13 +199,13 @@ test.each<[string, MenuItem]>([
 test('a screen that cannot be drawn leaves the header, and is drawn when its data can be', async () => {
   const nonsense = list('a', { actionmetadataid: 'id broken' })
   setLocalStorage(`Dataviewconfig${nonsense.actionmetadataid}`, { ShowColumn: 5 })
-  const { DataViewScreen } = engines
-  engines.DataViewScreen = () => {
+  const { Body } = lists
+  lists.Body = () => {
     throw new Error('cannot be drawn')
   }
   await go(nonsense)
   expect([shown(), header().title]).toEqual([undefined, 'Title of a'])
-  engines.DataViewScreen = DataViewScreen
+  lists.Body = Body
   await act(async () => fireEvent.press(screen.getByText('Дахин оролдоно уу')))
   expect([shown(), getLocalStorage('Dataviewconfig', 'id broken')]).toEqual(['rows of a', null])
 })
@@ -214,13 +215,13 @@ test('back with refresh keeps the screen with its filters and title, and loads i
   const { mainConfig } = globValue
   mainConfig!.CriteriaJson = { name: [{ operator: 'LIKE', operand: '%x%' }] }
   const refreshList = jest.fn(async () => {})
-  engines.refreshList = refreshList
+  lists.refresh = refreshList
   await go(list('b'))
   globValue.headerTitleExpressionSet = true
   await back({ refresh: true })
   expect(refreshList).toHaveBeenCalledWith(mainConfig)
   expect([globValue.mainConfig, header().title]).toEqual([mainConfig, 'Title of a'])
-  engines.refreshList = undefined
+  lists.refresh = undefined
 
   await go(list('b'))
   globValue.refreshwillback = '1'
@@ -358,7 +359,7 @@ test('after a session nothing of it is left for the next user', async () => {
 })
 
 test('a form whose basket holds rows asks before it is left', async () => {
-  engines.runProcess = async () => ({ config: { indicatorid: '5', metadataid: 'f' }, data: {} })
+  forms.load = async () => ({ config: { indicatorid: '5', metadataid: 'f' }, data: {} })
   await go(list('a'))
   await go({ actionmetadataid: 'f', actionmetatypeid: TYPE.PROCESS })
   setLocalStorage('basket5', [{ id: 1 }])
@@ -370,7 +371,7 @@ test('a form whose basket holds rows asks before it is left', async () => {
 
 test('a form whose viewing is logged reports each time that it is left, and no other screen in its place', async () => {
   const long = '2024-05-01 10:00:00'
-  engines.runProcess = async () => {
+  forms.load = async () => {
     Object.assign(globValue, { writeLog: '1', viewTimeLogStartTime: long })
     return { config: { metadataid: 'contract' }, data: {} }
   }

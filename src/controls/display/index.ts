@@ -1,5 +1,6 @@
 export { ImageViewer } from './image/ImageViewer'
 export { RenderImage } from './image/RenderImage'
 export { RenderMultiAvatar } from './image/RenderMultiAvatar'
+export { RenderComponent } from './RenderComponent'
 export { RenderText, textCell } from './text/RenderText'
 export { TextUrl } from './text/TextUrl'

@@ -1,6 +1,4 @@
 import type { TextStyle } from 'react-native'
-import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { isOn, readPath } from '@/core/values'
 import { checkDisabled, checkIsShow } from '@/expressions'
@@ -29,11 +27,10 @@ export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) 
   return ofRow ?? readPath(state, path + suffix)
 }
 
-const onCalendar = () => String(globValue.actionmetatypeid) === ACTION_TYPE_ID.CALENDAR
-
 /** Filters change what is shown, no record: they stay live on screens that are only for viewing. */
 const forViewing = (place: FieldPlace) =>
-  place.kind === 'footer' || (place.kind !== 'criteria' && (place.config().actiontype === 'view' || onCalendar()))
+  place.kind === 'footer' ||
+  (place.kind !== 'criteria' && (place.config().actiontype === 'view' || !!place.config().isCalendar))
 
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
-import { globFunctions, globValue } from '@/core/globValue'
+import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
 import { getWidth } from '@/core/sizes'
@@ -21,7 +21,7 @@ import {
 import { asList, isEmpty } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
-import { checkItemDataView } from '../buttons'
+import { areSeveralTicked, checkItemDataView } from '../buttons'
 import { isNarrowed } from '../criteria'
 import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
@@ -31,6 +31,7 @@ import { dataViewHost } from './dataViewHost'
 import { FooterFields } from './FooterFields'
 import { HeaderButtons, headerActions } from './HeaderButtons'
 import type { ListHost, ListPaging } from './host'
+import { ListActionStrip } from './ListActionStrip'
 import { RenderGroup } from './RenderGroup'
 
 interface Props {
@@ -121,7 +122,6 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   useEffect(() => {
     if (ownRows) checkItemDataView(ownRows)
   }, [ownRows])
-  useEffect(() => () => globFunctions.setListActionBtnShow?.(false), [session])
   useEffect(() => {
     // Others publish rows too: a basket that was changed on the next screen, a script.
     if (globValue.mainConfig === screen && Array.isArray(value)) session?.adopt(value)
@@ -167,6 +167,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   )
   return (
     <View style={fitted ? undefined : styles.screen}>
+      {ownRows && areSeveralTicked(ownRows) ? <ListActionStrip config={config} /> : null}
       {isBelowFilters ? null : title}
       {session ? <CriteriaSubHeader config={screen} expression={expression} /> : null}
       {isBelowFilters ? title : null}

@@ -1,6 +1,4 @@
 import type { ComponentType } from 'react'
-import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
@@ -18,8 +16,7 @@ export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, mo
 /** What draws a list in place of plain rows, if anything does. */
 export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {
   if (isOn(config.widget?.isDtlsDtlSlide)) return kinds.slider
-  const isCalendar =
-    config.widget?.type === 'calendar' || String(globValue.actionmetatypeid) === ACTION_TYPE_ID.CALENDAR
+  const isCalendar = config.widget?.type === 'calendar' || config.isCalendar
   const type = isCalendar ? 'calendar' : (config.jsonConfig?.config?.listType ?? widget.type)
   return Object.hasOwn(kinds, type ?? '') ? kinds[type as ListKind] : undefined
 }

@@ -2,7 +2,6 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace } from '@/controls/field'
-import { globFunctions } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { refusal } from '@/session/commandServer'
@@ -131,29 +130,26 @@ test('a list that could not be loaded says so and offers another try; its filter
 })
 
 test('several ticked rows have their operations over the list until a new question takes them away', async () => {
-  const strip = jest.fn()
-  globFunctions.setListActionBtnShow = strip
   lists.serve(3)
   const { config, session } = await lists.open([shown('id')], { options: { showcheckbox: 'true' } })
+  config.ProcessDtlBtns = [{ processname: 'Ship' }]
+  const strip = () => screen.queryByText('Ship') !== null
   await render(
     <Provider store={AppStore}>
       <DataViewScreen config={config} value={session.state.rows} height="auto" />
     </Provider>,
   )
   for (const box of screen.getAllByRole('checkbox').slice(0, 2)) await fireEvent.press(box)
-  expect(strip).toHaveBeenLastCalledWith(true)
+  expect(strip()).toBe(true)
   await act(() => session.refresh())
-  expect([strip.mock.lastCall, session.state.rows.map(({ checkType }) => checkType)]).toEqual([
-    [true],
-    [true, true, undefined],
-  ])
+  expect([strip(), session.state.rows.map(({ checkType }) => checkType)]).toEqual([true, [true, true, undefined]])
   // They have served their purpose when something was saved.
   await act(() => refreshList(config))
-  expect(strip).toHaveBeenLastCalledWith(false)
+  expect(strip()).toBe(false)
   for (const box of screen.getAllByRole('checkbox').slice(0, 2)) await fireEvent.press(box)
-  expect(strip).toHaveBeenLastCalledWith(true)
+  expect(strip()).toBe(true)
   await act(session.load)
-  expect(strip).toHaveBeenLastCalledWith(false)
+  expect(strip()).toBe(false)
 })
 
 test.each<[string, Dict]>([

@@ -1,7 +1,6 @@
-import { ImageViewer } from '@/controls/display'
+import { ImageViewer, RenderComponent } from '@/controls/display'
 import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
 import { Guard } from '@/core/ui'
-import { RenderComponent } from '../ScreenBody'
 import { FieldsConfirmDialog } from './FieldsConfirmDialog'
 import './MenuPasswordDialog'
 import { OtpDialog } from './OtpDialog'

@@ -1,0 +1,43 @@
+import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { globValue } from '@/core/globValue'
+import { loadScreen, screenKindOf } from '@/core/screens'
+import { newScreenTicket } from '@/core/screenTicket'
+import { AppStore, setConfigExpression } from '@/core/store'
+import { installShell } from './install'
+import { callData } from './loadScreen'
+
+const held = new Map<string, () => void>()
+const page = { title: 'The page', metadataid: 'page' }
+beforeAll(() => {
+  installShell()
+  screenKindOf(TYPE.DATAVIEW)!.load = async ({ item }) => {
+    if (item.name?.startsWith('slow')) await new Promise<void>((go) => held.set(item.name!, go))
+    return { config: { title: item.name, isDataView: '1' }, data: [{ id: '1' }], expression: {} }
+  }
+})
+beforeEach(() => {
+  newScreenTicket()
+  AppStore.dispatch(setConfigExpression({ config: page }))
+  globValue.actionmetatypeid = TYPE.PAGE
+})
+
+test('a section of menus leaves the page on the screen', async () => {
+  const menu = { name: 'Links', actionmetatypeid: TYPE.MENU, metadataid: 'm', child: [{ name: 'a' }] }
+  await loadScreen({ item: menu, from: 'layoutPage' })
+  expect(globValue.mainConfig?.title).toBe('The page')
+})
+
+test('a calendar among the sections does not make the page one', async () => {
+  const item = { name: 'Days', actionmetatypeid: TYPE.CALENDAR, actionmetadataid: '7' }
+  expect(await loadScreen({ item, from: 'layoutPage' })).toMatchObject({ config: { title: 'Days' } })
+  expect(globValue.actionmetatypeid).toBe(TYPE.PAGE)
+})
+
+test('of two tabs pressed one after the other the last one is shown', async () => {
+  const list = { actionmetatypeid: TYPE.DATAVIEW, actionmetadataid: '1' }
+  const first = callData({ ...list, name: 'slow' }, {}, 'tab')
+  await callData({ ...list, name: 'last' }, {}, 'tab')
+  held.get('slow')!()
+  await first
+  expect(globValue.mainConfig?.title).toBe('last')
+})
