@@ -1,9 +1,11 @@
+import { codeDetector } from './codeDetector.web'
+
 // A photo's code is found best at about the size of a screen; a small one may need every pixel.
 const sizes = [1000, 500, 2000]
 
 export const readQrPicture = async (address: string): Promise<string | undefined> => {
-  const [{ default: read }, picture] = await Promise.all([
-    import('jsqr'),
+  const [detector, picture] = await Promise.all([
+    codeDetector(),
     fetch(address)
       .then((answer) => answer.blob())
       .then((blob) => createImageBitmap(blob)),
@@ -17,8 +19,8 @@ export const readQrPicture = async (address: string): Promise<string | undefined
     context.fillStyle = 'white'
     context.fillRect(0, 0, canvas.width, canvas.height)
     context.drawImage(picture, 0, 0, canvas.width, canvas.height)
-    const { data } = context.getImageData(0, 0, canvas.width, canvas.height)
-    const text = read(data, canvas.width, canvas.height)?.data
+    const codes = await detector.detect(canvas).catch(() => [])
+    const text = codes.find(({ format }) => format === 'qr_code')?.rawValue
     if (text) return text
   }
 }

@@ -16,6 +16,7 @@ import {
   useUpdateRequired,
   writeViewTimeLog,
 } from '@/session'
+import './account'
 import { installShell, startUp } from './install'
 import { MainDrawer } from './routes'
 import { AppStateWatcher, ModalHost, StartupSplash, UpdateScreen } from './startup'

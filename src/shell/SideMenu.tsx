@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Colors, Fonts, settings, url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { replaceRoute } from '@/core/navigationRef'
+import { pushRoute, replaceRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
@@ -176,6 +176,14 @@ export const SideMenu = () => {
       </ScrollView>
       {isSignedIn() ? (
         <View style={[styles.end, { paddingBottom: insets.bottom + space.s }]}>
+          <DrawerItemC
+            label="profile"
+            icon="user-cog"
+            onPress={() => {
+              closeDrawer()
+              pushRoute('Profile')
+            }}
+          />
           <DrawerItemC label="exit" icon="sign-out" color="#C8364A" onPress={exitApp} />
         </View>
       ) : null}

@@ -3,6 +3,7 @@ export { Theme2 } from './formStyles'
 export { calcMarginLeft, getBackgroundColor, setHomeBodyHeight } from './layout'
 export { LoginWidget6 } from './login'
 export { mergeWidget, widgetDefualtViews } from './merge'
+export { RegisterW3 } from './register'
 export {
   allTemplates,
   currentTemplate,

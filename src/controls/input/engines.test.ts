@@ -37,7 +37,7 @@ test('days are local, and a month keeps its last day', () => {
   expect(addMonths('2024-01-31', 1)).toBe('2024-02-29')
   expect(addMonths('2024-03-31', -13)).toBe('2023-02-28')
   const weeks = weeksOf('2024-03-07')
-  expect([weeks[0][0], weeks.at(-1)!.at(-1), weeks.length]).toEqual(['2024-02-25', '2024-04-06', 6])
+  expect([weeks[0][0], weeks.at(-1)!.at(-1), weeks.length]).toEqual(['2024-02-26', '2024-03-31', 5])
 })
 
 test('a range begins anew before its start, and after its end', () => {

@@ -2,4 +2,5 @@
 export const monthNames = 'january february march april may june july august september october november december'.split(
   ' ',
 )
-export const weekdayNames = 'su mo tu we th fr sa'.split(' ')
+/** In the order of a calendar's columns. */
+export const weekdayNames = 'mo tu we th fr sa su'.split(' ')

@@ -6,7 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Gradient, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 import { Choice } from '../choice/Choice'
-import { addDays, dayDate } from './days'
+import { addDays, dayDate, weekStart } from './days'
 import { MonthGrid } from './MonthGrid'
 
 const displayTitleByLocale = (locale: string, day: string) => {
@@ -27,14 +27,14 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
   const language = useLanguage()
   const [shown, setShown] = useState(day || formatDate(new Date()))
   const [opensMonth, setOpensMonth] = useState(false)
-  const sunday = addDays(shown, -dayDate(shown).getDay())
-  const week = weekdayNames.map((name, index) => ({ name, day: addDays(sunday, index) }))
+  const monday = weekStart(shown)
+  const week = weekdayNames.map((name, index) => ({ name, day: addDays(monday, index) }))
   const choose = (next: string) => {
     setShown(next)
     onPress(next)
   }
   const arrow = (icon: string, label: string, days: number) => (
-    <Press label={translate(label)} style={styles.arrow} onPress={() => setShown(addDays(sunday, days))}>
+    <Press label={translate(label)} style={styles.arrow} onPress={() => setShown(addDays(monday, days))}>
       <Icon name={icon} size={15} color={palette.card} style={item.headerArrowIconStyle} />
     </Press>
   )

@@ -25,14 +25,17 @@ export const addMonths = (day: string, count: number) => {
 }
 export const withinBounds = (day: string) => (day < firstDay ? firstDay : day > lastDay ? lastDay : day)
 
-/** The weeks that hold the days of a month, from Sundays on. */
+/** The Monday of the day's week. */
+export const weekStart = (day: string): string => addDays(day, -((dayDate(day).getDay() + 6) % 7))
+
+/** The weeks that hold the days of a month. */
 export const weeksOf = (day: string): string[][] => {
-  const first = dayDate(`${day.slice(0, 7)}-01`)
-  const start = dayText(first.getFullYear(), first.getMonth(), 1 - first.getDay())
-  const count = Math.ceil((first.getDay() + new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate()) / 7)
-  return Array.from({ length: count }, (_, week) =>
-    Array.from({ length: 7 }, (_, weekday) => addDays(start, week * 7 + weekday)),
-  )
+  const month = day.slice(0, 7)
+  const weeks: string[][] = []
+  for (let monday = weekStart(`${month}-01`); monday.slice(0, 7) <= month; monday = addDays(monday, 7)) {
+    weeks.push(Array.from({ length: 7 }, (_, weekday) => addDays(monday, weekday)))
+  }
+  return weeks
 }
 
 /** The text that a date, time or date-time field stores. */

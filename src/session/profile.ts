@@ -1,0 +1,42 @@
+import { serverData } from '@/core/request'
+import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
+import type { Dict } from '@/core/types'
+import { isEmpty, isObject } from '@/core/values'
+import { forgetFingerPrint } from './fingerPrint'
+import { replaceTypedPassword, typedCredentials } from './login'
+
+/** What the company knows of the signed-in employee. Nothing when it could not be asked; the user has been told. */
+export const getEmployee = async (): Promise<Dict | undefined> => {
+  const userId = activeUserKeyId()
+  const kept = getLocalStorage('AccountInfo', userId)
+  if (!isEmpty(kept)) return kept
+  const parameters = { employeeId: loginUserInfo?.employeeid, userId }
+  const { response } = await serverData('HRMEMPLOYEE_GET_004_ws_mobile_1', parameters)
+  if (response.status !== 'success' || !isObject(response.result)) return undefined
+  setLocalStorage(`AccountInfo${userId ?? ''}`, response.result)
+  return response.result
+}
+
+/** Whether it is the password that the user has signed in with. After a sign-in by card nobody here can tell. */
+const isOwnPassword = (password: string): boolean => {
+  const typed = typedCredentials()
+  return !typed || typed.username !== loginUserInfo?.username || typed.password === password
+}
+
+export interface PasswordChange {
+  old: string
+  next: string
+  again: string
+}
+
+/** Nothing when it is changed; else why not: a dictionary key or the server's text. */
+export const changePassword = async ({ old, next, again }: PasswordChange): Promise<string | undefined> => {
+  if (!isOwnPassword(old)) return 'oldPasswordWrong'
+  const parameters = { username: loginUserInfo?.username, newpassword: next, repeatpassword: again }
+  const { response } = await serverData('changePasswordMain', parameters, '', { once: true })
+  if (response.status !== 'success') return response.text || 'requestError'
+  replaceTypedPassword(next)
+  // Finger or face would go on showing the former one.
+  await forgetFingerPrint().catch(() => {})
+}
