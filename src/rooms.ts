@@ -2,3 +2,4 @@
 import '@/controls'
 import '@/dataview'
 import '@/forms'
+import '@/indicators'

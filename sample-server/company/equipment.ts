@@ -112,6 +112,21 @@ export const equipment: Area = {
         resultid: { label: 'Дүгнэлт', filter: 'always' },
       },
     },
+    /** The same as a plain list, with a strip of results that ends in a choice of days. */
+    equipmentjournal: {
+      title: 'Үзлэгийн журнал',
+      table: 'equipmentcheck',
+      theme: 'DV_theme81',
+      sort: 'checkdate desc',
+      press: [],
+      columns: {
+        equipmentname: { label: 'Төхөөрөмж', at: 1, of: 'equipmentid.name' },
+        checkdate: { label: 'Огноо', at: 2 },
+        resultid: { label: 'Дүгнэлт', filter: 'always', choose: 'button' },
+        filterstartdate: { of: 'checkdate', filter: 'silent', condition: 't.checkdate >= ?' },
+        filterenddate: { of: 'checkdate', filter: 'silent', condition: 't.checkdate <= ?' },
+      },
+    },
     equipmentrows: {
       title: 'Тоног төхөөрөмж',
       table: 'equipment',
@@ -216,6 +231,7 @@ export const equipment: Area = {
   },
   menu: [
     { under: 'Бараа, агуулах', name: 'Төхөөрөмжийн үзлэг', icon: 'fa-wrench', open: 'equipmentchecks' },
+    { under: 'Бараа, агуулах', name: 'Үзлэгийн журнал', icon: 'fa-calendar-check-o', open: 'equipmentjournal' },
     { under: 'Бараа, агуулах', name: 'Засвар үйлчилгээ', icon: 'fa-cogs', open: 'maintenance' },
   ],
   english: {
@@ -226,6 +242,7 @@ export const equipment: Area = {
     'Шинэ үзлэг': 'New inspection',
     'Үзлэг хийх': 'Inspect equipment',
     Үзлэгүүд: 'Inspections',
+    'Үзлэгийн журнал': 'Inspection log',
     Төхөөрөмж: 'Equipment',
     Дүгнэлт: 'Result',
     'Мото цаг': 'Hours of work',

@@ -43,7 +43,8 @@ const criteriaSql = (tables: Tables, list: List, criteria: unknown): { where: st
   const where = list.where ? [`(${list.where})`] : []
   const values: Value[] = []
   for (const [key, criterion] of Object.entries((criteria ?? {}) as Dict)) {
-    const column = list.columns[key] ?? (key === 'id' || key === list.mine ? {} : undefined)
+    const column =
+      list.columns[key] ?? list.columns[key.toLowerCase()] ?? (key === 'id' || key === list.mine ? {} : undefined)
     if (!column) throw new Refusal(`"${list.title}" жагсаалтад "${key}" шүүлтүүр алга`)
     const sql = columnSql(tables, list, key, column)
     const any = conditionsOf(criterion).map(({ operator, operand }) => {

@@ -7,7 +7,7 @@ interface IndicatorEngine {
   pressRow(row: Dict, config: DataViewConfig, column?: FieldMeta): unknown
   /** A row's own methods: create, update, read, delete. */
   runMethod(button: DataViewButton, row: Dict, config: DataViewConfig): unknown
-  deleteRow(row: Dict): unknown
+  deleteRow(row: Dict, config: ScreenConfig): unknown
   /** Saves the open indicator form; false when it was not saved. */
   save(config: ScreenConfig, data: Dict): Promise<boolean>
   openProduct(row: Dict): unknown

@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import type { Dict } from '@/core/types'
-import { isOn, lower, ownMember, recordsIn } from '@/core/values'
+import { isEmpty, isOn, lower, ownMember, recordsIn } from '@/core/values'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
 const types: Dict<string> = {
@@ -33,3 +33,13 @@ export const methodItem = (method: IndicatorRelation, isChecklist: unknown): Ind
   methodname: method.typecode,
   crudId: method.id,
 })
+
+/** What an entry of a product menu opens. */
+export const productItem = (entry: IndicatorRelation): IndicatorItem => {
+  const { id, typecode, kpitypeid, lookupmetadataid, metatypeid, isnormalrelation, indicatormetainfo } = entry
+  if (isEmpty(id)) return { actionmetadataid: lookupmetadataid, actionmetatypeid: metatypeid }
+  if (!isEmpty(typecode)) {
+    return { ...methodItem(entry, isnormalrelation), getIndicatorId: indicatormetainfo?.getindicatorid }
+  }
+  return { actionmetadataid: id, actionmetatypeid: kpitypeid, isIndicator: '1', config: { indicatorid: '' } }
+}

@@ -7,7 +7,7 @@ import { asList, isEmpty, isOn, lower, recordsIn } from '@/core/values'
 import { checkCriteriaDrillDown, type DataViewButton, refreshList, sessionOf } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
-import { methodItem, sourceOf } from './openRelation'
+import { methodItem, productItem, sourceOf } from './openRelation'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
 const refuse = () => CustomAlert.show({ messageTitle: 'Алдаа', message: 'Нөхцөл тохирохгүй байна' })
@@ -112,14 +112,5 @@ export const runRowMethod = (button: DataViewButton, row: Dict, config: Indicato
 }
 
 /** A press on an entry of a product menu. */
-export const selectIndicatorProduct = (relation: IndicatorRelation) => {
-  const { id, typecode, kpitypeid, lookupmetadataid, metatypeid, mapdetailconfig, indicatormetainfo } = relation
-  const defaultData = setMapDetailConfig(mapdetailconfig ?? [])
-  if (isEmpty(id)) return navigator.open({ actionmetadataid: lookupmetadataid, actionmetatypeid: metatypeid })
-  if (isEmpty(typecode)) {
-    const list = { actionmetadataid: id, actionmetatypeid: kpitypeid, isIndicator: '1', config: { indicatorid: '' } }
-    return navigator.open({ ...list, defaultData })
-  }
-  const { getindicatorid: getIndicatorId } = indicatormetainfo ?? {}
-  return navigator.open({ ...methodItem(relation, relation.isnormalrelation), getIndicatorId, defaultData })
-}
+export const selectIndicatorProduct = (entry: IndicatorRelation) =>
+  navigator.open({ ...productItem(entry), defaultData: setMapDetailConfig(entry.mapdetailconfig ?? []) })

@@ -2,10 +2,9 @@ import { useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import '@/controls'
 import '@/dataview'
-import { Field, PlaceContext, recordPlace } from '@/controls/field'
+import { type DayRange, Field, PlaceContext, recordPlace } from '@/controls/field'
 import { Choice, getComboValue } from '@/controls/input'
 import { Colors } from '@/core/config'
-import { globValue } from '@/core/globValue'
 import { initLanguage, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, palette, radius, space, Txt, textOn } from '@/core/ui'
@@ -53,14 +52,16 @@ export const ControlsPage = () => {
   const [reports, setReports] = useState<string[]>([])
   const place = useMemo(() => {
     const report = (what: string) => setReports((list) => [what, ...list])
+    let range: DayRange | undefined
     const place = recordPlace(state.empty ? {} : filledRecord(), {
       config: () => ({ attrLink: [childLookup], ...state.config }),
       expression: () => (state.locked ? lockedByScript : {}),
       changed: (_, values) => report(JSON.stringify(values)),
       press: (field, argument) => report(`${field.paramrealpath} ${argument ?? 'pressed'}`),
       file: (field, action) => report(`${field.paramrealpath} ${JSON.stringify(action)}`),
+      chosenRange: () => range,
       chooseRange: async (_, start, end) => {
-        Object.assign(globValue, { filterStartDate: start, filterEndDate: end })
+        range = start ? { start, end } : undefined
         report(`${start} ${end}`)
         place.publish()
       },

@@ -49,7 +49,7 @@ export const rowActions = (config: ScreenConfig): RowAction[] => {
     actions.push({ label: translate('state'), icon, color: Colors.DEFAULT_COLOR, run: run(workflowButton) })
   }
   if (isOn(config.isIndicator) && !isOn(config.isDataView)) {
-    actions.push(deleteAction((row) => indicatorEngine.deleteRow?.(row)))
+    actions.push(deleteAction((row) => indicatorEngine.deleteRow?.(row, config)))
   }
   return actions
 }

@@ -148,7 +148,11 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const strip = useRef<ScrollViewInstance>(null)
   const offset = useRef(0)
   // Where the user had scrolled to travels with the screen, so that going back finds it.
-  const restore = () => strip.current?.scrollTo({ x: globValue.scrollPosition?.[path] ?? 0, animated: false })
+  const restore = () => {
+    // What counts now is in sight: the days stand at the end.
+    if (kind.range && hasRange) strip.current?.scrollToEnd({ animated: false })
+    else strip.current?.scrollTo({ x: globValue.scrollPosition?.[path] ?? 0, animated: false })
+  }
 
   const press = (row: Dict, index: number, on: boolean) => {
     globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }

@@ -1,0 +1,61 @@
+import { globValue } from './globValue'
+import { loginUserInfo } from './sessionUser'
+import { getLocalStorage, setLocalStorage } from './storage'
+import { AppStore, setBasketCount } from './store'
+import type { Dict, ExpressionState, ScreenConfig } from './types'
+import { isBlank, isEmpty, recordsIn } from './values'
+
+// Some indicator records have detail rows that are filled in on forms of their own. Until the record is saved they wait in
+// its basket: on the device, or in memory where nothing is kept there.
+
+const inMemory = new Map<string, unknown>()
+/** What was left by another user, or in another session, is nobody's. */
+const own = (name: string) => `${loginUserInfo?.sessionid} ${name}`
+
+const read = (prefix: string, id: unknown) => getLocalStorage(prefix, String(id)) ?? inMemory.get(own(`${prefix}${id}`))
+const write = (prefix: string, id: unknown, value: unknown) => {
+  inMemory.set(own(`${prefix}${id}`), value)
+  setLocalStorage(`${prefix}${id}`, value)
+}
+
+/** Whose rows they are: the indicator's, and of the record that was opened from its list. */
+export const basketKey = (
+  { indicatorid, metaValueId }: ScreenConfig,
+  row: Dict | null | undefined = globValue.selectDataViewItemValue,
+): string => {
+  const record = isEmpty(metaValueId) ? undefined : row?.[metaValueId]
+  return `${indicatorid ?? ''}${isEmpty(record) ? '' : record}`
+}
+
+export const detailRows = (key: string): Dict[] => recordsIn(read('basket', key))
+
+/** Baskets whose rows are not what the server has. */
+const changed = new Set<string>()
+export const hasNewDetailRows = (config: ScreenConfig) => changed.has(own(basketKey(config)))
+
+export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {
+  write('basket', key, rows)
+  if (isChange) changed.add(own(key))
+  else changed.delete(own(key))
+  AppStore.dispatch(setBasketCount(rows.length))
+}
+
+/** Takes a row out. The server is told of it when the record is saved. */
+export const removeDetailRow = (key: string, row: Dict) => {
+  globValue.deleteBasketRowsArray = [...(globValue.deleteBasketRowsArray ?? []), { ...row, rowstate: 'removed' }]
+  keepDetailRows(
+    key,
+    detailRows(key).filter((each) => each !== row),
+  )
+}
+
+/** The form on which the rows of an indicator are filled in, as it was used last. */
+export const rowForm = (indicatorId: unknown): { config?: ScreenConfig; expression?: ExpressionState } => ({
+  config: read('basketConfig', indicatorId) as ScreenConfig | undefined,
+  expression: read('basketExpression', indicatorId) as ExpressionState | undefined,
+})
+export const keepRowForm = (indicatorId: unknown, config: ScreenConfig, expression: ExpressionState = {}) => {
+  if (isBlank(config)) return
+  write('basketConfig', indicatorId, config)
+  write('basketExpression', indicatorId, expression)
+}

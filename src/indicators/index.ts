@@ -1,0 +1,34 @@
+import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { registerScreens } from '@/core/screens'
+import { isOn } from '@/core/values'
+import { installIndicatorEngine } from '@/dataview'
+import { runGlossary } from './load'
+import { deleteRowData, indicatorDrill, runRowMethod, selectIndicatorProduct } from './rows'
+import type { IndicatorConfig } from './types'
+
+// Their lists and forms are drawn like all others.
+registerScreens({
+  name: 'indicator',
+  opens: [
+    ...[TYPE.BUSINESS_GLOSSARY, TYPE.DATASTANDART_INSERT, TYPE.DATASTANDART_UPDATE, TYPE.DATASTANDART_PRODUCT],
+    ...[TYPE.DATASTANDART_PROCESS, TYPE.DATASTANDART_READ, TYPE.DATASTANDART_METHOD, TYPE.DATASTANDART_DATASET],
+    ...[TYPE.DATASTANDART_CONFIG, TYPE.DATASTANDART_MENU, TYPE.DATASTANDART_PAGE],
+  ],
+  load: ({ item, json, criteriaDefault }) => runGlossary(item, json, criteriaDefault),
+})
+
+installIndicatorEngine({
+  pressRow: (row, config, column) => {
+    const indicator = config as unknown as IndicatorConfig
+    if (isOn(config.isIndicator) && !isOn(config.isTaskFlow)) return indicatorDrill(row, indicator, column)
+  },
+  runMethod: (button, row, config) => runRowMethod(button, row, config as unknown as IndicatorConfig),
+  deleteRow: (row, config) => deleteRowData(row, config as unknown as IndicatorConfig),
+  openProduct: selectIndicatorProduct,
+})
+
+export { runGlossary } from './load'
+export { checkRelationCriteria, getIndicatorParamMap, setMapDetailConfig } from './mappings'
+export { getIndicatorTypeCode, methodItem } from './openRelation'
+export { getTabsCheckList, indicatorScreen } from './transform'
+export type * from './types'
