@@ -6,6 +6,7 @@ import { navigationRef } from '@/core/navigationRef'
 import { registerRoutes } from '@/core/screens'
 import { AppStore } from '@/core/store'
 import { CloseButton, loadFonts } from '@/core/ui'
+import { standAlone } from './alone'
 
 const pages: Record<string, ComponentType> = {
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
@@ -35,6 +36,7 @@ export const showcasePage = () => {
   const asked = Platform.OS === 'web' ? /^#showcase(?:\/(\w+))?/.exec(window.location.hash) : undefined
   const Page = asked && pageNamed(asked[1])
   if (!Page) return undefined
+  standAlone()
   return () => {
     const [ready, setReady] = useState(false)
     useEffect(() => {

@@ -30,6 +30,7 @@ const columnFor = (slot: TemplateField, index: number): Column => {
     return ['Зураг', /avatar/.test(rendertype + slot.errorimage) ? 'people/2' : 'news/2']
   if (/^(datesplit|rowColorTimeLineText|yearMonthText|currentDateText)$/.test(rendertype) || datatype === 'date')
     return ['Огноо', '2026-12-23']
+  if (/^(checkbox|switch|boolean)$/.test(datatype)) return ['Идэвхтэй', '1']
   if (datatype === 'button') return [slot.labelname ?? 'Илгээх', '1']
   if (datatype === 'picker' || /^(combo|popup|radio)$/.test(datatype)) return ['Ажилтан', '0']
   if (slot.texttype === 'currency' || style?.textAlign === 'right') return ['Дүн', '1250000']

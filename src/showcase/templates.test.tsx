@@ -8,17 +8,22 @@ import { AppStore } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { asList } from '@/core/values'
 import { allTemplates } from '@/themes'
+import { standAlone } from './alone'
 import { SampleView } from './SampleView'
 import { samplesOf, shownTemplates } from './templateSamples'
 
+standAlone()
+
 /** Words for a control's plain look, and buttons that the form itself places. */
 const plain = ['picker', 'radio', 'checkbox', 'multiFile', 'floatingActionButton']
+/** Recordings, keypads and live texts bring their own looks. */
+const others = ['audioRecorder', 'inputOrAudio', 'textpicker', 'weather']
 
 test('whatever look a template asks for, some control has it', () => {
   const missing = allTemplates().flatMap(([name, { showFields = [], defaultFieldView = [], criterias = [] }]) =>
     [...showFields, ...defaultFieldView, ...criterias]
       .flatMap(({ rendertype, diagramtype }) => [rendertype, diagramtype])
-      .filter((variant) => variant && !plain.includes(variant) && !isDrawn(variant))
+      .filter((variant) => variant && ![...plain, ...others].includes(variant) && !isDrawn(variant))
       .map((variant) => `${name}: ${variant}`),
   )
   expect(missing).toEqual([])

@@ -63,22 +63,13 @@ const ordered = (prefix: string, table: string) =>
 
 /** Families that are still being drawn: their codes give the plain list or form. */
 const unfinished = new Set([
-  'recordRows',
-  'articleRows',
-  'cardGrids',
-  'cardStrips',
   'workflowRows',
   'recordCards',
   'grids',
   'carousels',
   'sidewaysLists',
   'otherViews',
-  'checklists',
-  'shopForms',
-  'parkingForms',
   'paymentForms',
-  'profilePages',
-  'taskForms',
   'attendanceForms',
   'bandForms',
   'entryForms',
@@ -87,7 +78,6 @@ const unfinished = new Set([
   'slideForms',
   'figureForms',
   'mediaForms',
-  'menuCards',
 ])
 
 jest.mock('@/core/dialogs', () => ({ showToast: jest.fn() }))
@@ -137,7 +127,7 @@ test('the templates of an open screen follow its window', () => {
   const window = jest.spyOn(Dimensions, 'get')
   const turnTo = (width: number) => window.mockReturnValue({ width, height: 844, scale: 1, fontScale: 1 })
   turnTo(390)
-  const built = getWidgetDV('menutheme2')
+  const built = getWidgetDV('MainMenu')
   const own = getWidgetDV('', { widgetconfig: '{ colWidth: setWidth(50) }' })
   turnTo(600)
   expect(currentTemplate(built).colWidth).toBeCloseTo(Number(built.colWidth) * (600 / 390))

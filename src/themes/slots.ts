@@ -52,6 +52,10 @@ type ButtonRender =
   | 'DVBottomButton'
 type InputRender =
   | 'input'
+  | 'inputRightIcon'
+  | 'searchInput'
+  | 'square'
+  | 'multiSelectCircle'
   | 'inputSuggestionRows'
   | 'inputWithNumberKeyboard'
   | 'inputWithNumberKeyboard2'
@@ -137,6 +141,8 @@ export const template = (
 export const form = template
 export const list = (codes: Code | readonly Code[], keys: WidgetTemplate, slots: readonly TemplateField[]) =>
   template(codes, { type: 'list', ...keys }, slots)
+export const carousel = (codes: Code | readonly Code[], keys: WidgetTemplate, slots: readonly TemplateField[]) =>
+  template(codes, { type: 'carousel', ...keys }, slots)
 export const grid = (codes: Code | readonly Code[], keys: WidgetTemplate, slots: readonly TemplateField[]) =>
   template(codes, { type: 'grid', ...keys }, slots)
 

@@ -196,6 +196,8 @@ export interface WidgetTemplate {
   hiddenItemStyle?: Look
   dtlButtonShow?: 'swipe'
   horizontal?: boolean
+  /** Rows of this width are moved sideways as a whole, as a table is. */
+  horizontalScroll?: number
   /** Children of a row open in place. */
   subWidget?: string
   minDataCount?: number
@@ -252,6 +254,8 @@ export interface WidgetTemplate {
   customHeaderContainerStyle?: Look
   refreshOnBack?: Flag
   gradient?: boolean
+  /** The fields up to this position stand on the band that the first slot draws. */
+  bandUntil?: number
   saveButtonStyle?: {
     containerStyle?: Look
     textStyle?: Look

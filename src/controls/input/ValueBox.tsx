@@ -38,7 +38,9 @@ export const ValueBox = (props: Props) => {
   const place = usePlace()
   // Above a list it stands beside the search box, and looks like it.
   const theme = place.kind === 'criteria' && !item.containerStyle ? undefined : boxStyle
-  const { frame, text } = splitLook(theme, item.containerStyle, expressionControl ?? state.look)
+  // Templates that dress fields of any kind give box and text in one record, as text boxes take it.
+  const own = splitLook(item.style)
+  const { frame, text } = splitLook(theme, own.frame, item.containerStyle, expressionControl ?? state.look)
   const typed = splitInputLook(globValue.themeStyle?.input?.style)
   const empty = value === undefined || value === null || value === ''
   const shown = empty ? placeholder : value
@@ -82,7 +84,7 @@ export const ValueBox = (props: Props) => {
             style={[
               styles.text,
               typed.text,
-              empty ? [styles.placeholder, item.placeholderStyle] : item.style,
+              empty ? [styles.placeholder, item.placeholderStyle] : own.text,
               text,
               state.locked && styles.locked,
             ]}

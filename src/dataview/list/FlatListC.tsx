@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list'
-import { type ReactElement, useCallback, useMemo, useRef, useState } from 'react'
-import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
+import { type ReactElement, type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import { Press, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
@@ -73,8 +73,27 @@ export const FlatListC = (props: Props) => {
     />
   ))
 
-  if (fitted) {
+  if (widget.horizontal) {
+    const { paddingTop, paddingBottom } = widget.bodyStyle ?? {}
     return (
+      <View {...tabOrder}>
+        <FlashList
+          horizontal
+          data={items}
+          renderItem={renderItem}
+          keyExtractor={idOf}
+          getItemType={kindOf}
+          showsHorizontalScrollIndicator={false}
+          onEndReached={props.paging?.next}
+          contentContainerStyle={{ paddingHorizontal: gutterOf(widget), paddingTop, paddingBottom }}
+        />
+        {items.length ? null : props.empty}
+        {menu}
+      </View>
+    )
+  }
+  if (fitted) {
+    const rows = (
       <View role={items.length ? 'list' : undefined} style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
         <ListHeader list={shared} />
         {items.map((item, index) => (
@@ -86,8 +105,9 @@ export const FlatListC = (props: Props) => {
         {menu}
       </View>
     )
+    return widget.horizontalScroll ? <Wide width={widget.horizontalScroll}>{rows}</Wide> : rows
   }
-  return (
+  const list = (
     <View style={styles.list} {...panHandlers} {...tabOrder}>
       <FlashList
         {...paged}
@@ -96,7 +116,6 @@ export const FlatListC = (props: Props) => {
         CellRendererComponent={Holder}
         keyExtractor={idOf}
         getItemType={kindOf}
-        horizontal={widget.horizontal}
         onScrollBeginDrag={close}
         ListHeaderComponent={<ListHeader list={shared} />}
         ListEmptyComponent={props.empty}
@@ -104,7 +123,15 @@ export const FlatListC = (props: Props) => {
       {menu}
     </View>
   )
+  return widget.horizontalScroll ? <Wide width={widget.horizontalScroll}>{list}</Wide> : list
 }
+
+/** A table that is wider than its page moves sideways with all its rows. */
+const Wide = ({ width, children }: { width: number; children: ReactNode }) => (
+  <ScrollView horizontal contentContainerStyle={{ width }}>
+    {children}
+  </ScrollView>
+)
 
 /** Tells browsers, which would take a swipe for the way to the page before. */
 const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle

@@ -17,6 +17,13 @@ const isRow = (item: Item): item is RowItem => 'row' in item
 const pointsOf = (size: unknown, whole: number) =>
   String(size).endsWith('%') ? (Number.parseFloat(String(size)) * whole) / 100 : Number(size) || whole / 2
 
+/** Templates reckon with a phone: where there is more room, more cards stand side by side. */
+const phone = 480
+const columnsIn = (room: number, colWidth: unknown) => {
+  const width = pointsOf(colWidth, Math.min(room, phone))
+  return Math.max(1, Math.floor((room + 2) / width))
+}
+
 const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig) =>
   widget.rowCount ? widget : { ...widget, ...layoutConfig }
 
@@ -36,15 +43,16 @@ export const GridList = (props: ListProps) => {
     </View>
   )
 
+  const { width: _, ...page }: ViewStyle = widget.bodyStyle ?? {}
   if (rowCount) {
     const width = pointsOf(colWidth, getWidth())
     const lines = Array.from({ length: rowCount }, (_, line) => tiles.filter((_, index) => index % rowCount === line))
     return (
-      <ScrollView horizontal bounces={false}>
-        <View>
+      <ScrollView horizontal bounces={false} showsHorizontalScrollIndicator={false}>
+        <View style={page}>
           {lines.map((line, key) => (
             <View key={key} style={styles.line}>
-              {line.map((item) => tile(item, { width, height }))}
+              {line.map((item) => tile(item, { width, height, flexGrow: 0 }))}
             </View>
           ))}
         </View>
@@ -52,24 +60,22 @@ export const GridList = (props: ListProps) => {
       </ScrollView>
     )
   }
-  const { width: _, ...page }: ViewStyle = widget.bodyStyle ?? {}
+  const columns = columnsIn(getWidth() - 2 * Number(page.paddingHorizontal ?? 0), colWidth)
   if (fitted) {
     return (
       <View style={[styles.wrapped, page]}>
-        {tiles.map((item) =>
-          tile(item, { width: (colWidth ?? '50%') as DimensionValue, height: heightOf(item.index) }),
-        )}
+        {tiles.map((item) => tile(item, { width: `${100 / columns}%`, flexGrow: 0, height: heightOf(item.index) }))}
         {menu}
       </View>
     )
   }
-  const room = getWidth() - 2 * Number(page.paddingHorizontal ?? 0)
   return (
     <View style={styles.list} {...tabOrder}>
       <FlashList
         {...paged}
         data={tiles}
-        numColumns={Math.max(1, Math.floor(room / pointsOf(colWidth, room)))}
+        key={columns}
+        numColumns={columns}
         masonry={!!randomHeight}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => tile(item, { height: heightOf(item.index) })}

@@ -68,10 +68,13 @@ const isAsWideAsText = ({ column }: Cell) => column.itemWidth === 'auto'
  */
 const inLine = (cells: Cell[]): { cells: Cell[]; flows: boolean } => {
   const flows = cells.every(isAsWideAsText)
+  const shares = cells.some(isAsWideAsText)
   const boxOf = (cell: Cell): ViewStyle => {
     const width = cell.column.itemWidth
-    if (width === undefined) return { flex: 1, minWidth: 0 }
-    return isAsWideAsText(cell) ? { maxWidth: flows ? '100%' : '65%' } : { width, flexShrink: 1, minWidth: 0 }
+    if (width === undefined) return { flex: 1, minWidth: shares ? '15%' : 0 }
+    return isAsWideAsText(cell)
+      ? { maxWidth: flows ? '100%' : '65%', flexShrink: 1 }
+      : { width, flexShrink: 1, minWidth: 0 }
   }
   return { cells: cells.map((cell) => ({ ...cell, box: compiled(boxOf(cell)) })), flows }
 }

@@ -11,11 +11,12 @@ import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
 import { useGrowing } from './useGrowing'
 
+/** Rows use the whole width of the page; a band lies behind some fields; free ones keep their distance by themselves. */
+type BlockKind = 'wide' | 'band' | 'placed' | 'free'
 /** Fields that are drawn, and laid out, together. */
 interface Block {
   fields: FieldMeta[]
-  /** Rows use the whole width of the page. */
-  wide: boolean
+  kind: BlockKind
 }
 
 /** So many fields fill a screen. */
@@ -23,21 +24,26 @@ const most = 16
 
 const isGroup = (field: FieldMeta) => field.datatype === 'group' && cellWidth(field) === 100
 
-const blocksOf = (fields: FieldMeta[], isLong: boolean): Block[] => {
+/** Slots of a template may lie over each other: they share one block. */
+const kindOf = (field: FieldMeta, { showFields, bandUntil = 0 }: WidgetTemplate): BlockKind => {
+  if (isGroup(field)) return 'wide'
+  if (isEmpty(showFields) || isEmpty(field.position)) return 'free'
+  return Number(field.position) <= bandUntil ? 'band' : 'placed'
+}
+
+const blocksOf = (fields: FieldMeta[], template: WidgetTemplate, isLong: boolean): Block[] => {
   const blocks: Block[] = []
   let width = 0
   for (const field of fields) {
     const last = blocks.at(-1)
-    if (isGroup(field)) blocks.push({ fields: [field], wide: true })
-    else {
-      // A block ends where a line of fields does.
-      const isFull = isLong && last && last.fields.length >= most && width + cellWidth(field) > 100
-      if (!last || last.wide || isFull) {
-        blocks.push({ fields: [field], wide: false })
-        width = 0
-      } else last.fields.push(field)
-      width = width + cellWidth(field) > 100 ? cellWidth(field) : width + cellWidth(field)
-    }
+    const kind = kindOf(field, template)
+    // A block ends where a line of fields does.
+    const isFull = isLong && last && last.fields.length >= most && width + cellWidth(field) > 100
+    if (kind === 'wide' || kind !== last?.kind || isFull) {
+      blocks.push({ fields: [field], kind })
+      width = 0
+    } else last.fields.push(field)
+    width = width + cellWidth(field) > 100 ? cellWidth(field) : width + cellWidth(field)
   }
   return blocks
 }
@@ -47,25 +53,25 @@ const gutterOf = ({ padding, paddingHorizontal = padding }: ViewStyle) => Number
 interface BlockProps {
   block: Block
   gutter: number
-  spaced: boolean
   isLong: boolean
 }
 
-const FieldBlock = memo(({ block, gutter, spaced, isLong }: BlockProps) => {
+const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
+  const spaced = block.kind === 'free'
   // With a complaint below one of them, fields side by side would no longer be in line.
   const complains = useWatched((place) => block.fields.some((field) => !!complaintAt(place, field)))
   return (
     <View
       style={[
         styles.block,
-        !block.wide && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
-        spaced && !block.wide && styles.spaced,
+        block.kind !== 'wide' && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
+        spaced && styles.spaced,
         complains && styles.fromTop,
         isLong && styles.later,
       ]}
     >
       {block.fields.map((field) => (
-        <FieldCell key={field.id} field={field} spaced={spaced && !block.wide} />
+        <FieldCell key={field.id} field={field} spaced={spaced} />
       ))}
     </View>
   )
@@ -82,10 +88,9 @@ interface Props {
 
 /** Fields from left to right and line by line, each as wide as it wants to be. */
 export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
-  // Slots of a template may lie over each other: they share one block.
   const spaced = isEmpty(template.showFields)
   const isLong = spaced && fields.length > 2 * most
-  const blocks = useMemo(() => blocksOf(fields, isLong), [fields, isLong])
+  const blocks = useMemo(() => blocksOf(fields, template, isLong), [fields, template, isLong])
   // A form that comes in parts moves under the finger: only a long one does, below the screen.
   const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, 1)
   const { padding, paddingHorizontal, ...page }: ViewStyle = { ...(template.bodyStyle ?? plainPage), ...style }
@@ -93,7 +98,7 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   return (
     <View style={[spaced && styles.page, padding !== undefined && { paddingVertical: padding }, page]}>
       {blocks.slice(0, drawn).map((block) => (
-        <FieldBlock key={block.fields[0].id} block={block} gutter={gutter} spaced={spaced} isLong={isLong} />
+        <FieldBlock key={block.fields[0].id} block={block} gutter={gutter} isLong={isLong} />
       ))}
     </View>
   )

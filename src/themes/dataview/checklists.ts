@@ -1,2 +1,56 @@
-/** The steps of a checklist, and the form that they lead to. */
-export const checklists = () => ({})
+import { palette, space } from '@/core/ui/look'
+import { dark, grey, hairlines, ink, rule } from '../looks'
+import { cell, form, left, list, slot, view } from '../slots'
+import { F, H, W } from '../units'
+
+/** The steps of a checklist, and a card about a record. */
+export const checklists = () => ({
+  /** A tick and the name of the step. */
+  DVtheme135: list('DV_theme135', { ...hairlines(), renderNoPositionFields: '0' }, [
+    left(1, 'checkbox', { rendertype: '', labelshow: '0', containerStyle: { marginRight: space.s } }),
+    cell(2, 'text/title', {
+      rowItemCount: 1,
+      style: ink(15, 'medium', dark, { lineHeight: F(20) }),
+      containerStyle: { borderRadius: 4 },
+    }),
+  ]),
+
+  /** A name with a button, and facts behind round icons. */
+  BPtheme42: form(
+    'BP_theme42',
+    {
+      bodyStyle: { backgroundColor: palette.card, paddingHorizontal: 20, paddingTop: space.l },
+      defaultFieldView: [
+        view('label/iconLabel', {
+          mainStyle: { alignItems: 'center', marginTop: space.m },
+          iconContainer: { width: H(34), height: H(34), borderRadius: H(34) },
+          stylelabel: ink(14, 'regular', grey),
+          style: ink(16, 'bold', dark),
+        }),
+      ],
+    },
+    [
+      slot(1, 'text', {
+        columnwidth: '70',
+        defaultdata: 'employeeName',
+        style: ink(24, 'bold', dark, { lineHeight: F(30) }),
+      }),
+      slot(2, 'button/iconButton', {
+        columnwidth: '30',
+        containerStyle: {
+          width: W(50),
+          height: W(50),
+          borderRadius: W(50),
+          alignSelf: 'flex-end',
+          backgroundColor: palette.fill,
+        },
+      }),
+      slot(3, 'text', { defaultdata: 'employeeCode', style: ink(14, 'regular', grey) }),
+      slot(4, 'label/text', {
+        defaultdata: 'generalInfo',
+        style: ink(18, 'bold', dark),
+        containerStyle: { marginTop: space.l, paddingTop: space.l, borderTopWidth: 1, borderTopColor: rule },
+      }),
+    ],
+  ),
+})

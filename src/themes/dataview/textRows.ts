@@ -7,6 +7,7 @@ import {
   cornerTab,
   cornerText,
   dark,
+  dated,
   detail,
   grey,
   ground,
@@ -15,43 +16,11 @@ import {
   ink,
   oneLine,
   page,
-  rule,
+  rowButtons,
 } from '../looks'
-import { cell, left, line, list, right, slot, top, view } from '../slots'
+import { type Code, cell, left, line, list, right, slot, top } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
-
-/** White buttons under a row, pushed to its right half. */
-const rowButtons = (): TemplateField[] => [
-  view('button/DVBottomButton', {
-    side: 'bottom',
-    containerStyle: {
-      backgroundColor: '#fff',
-      boxShadow: '0 1px 3px rgba(0, 0, 0, 0.15)',
-      height: SH(3),
-      flexDirection: 'row',
-      justifyContent: 'space-evenly',
-      alignItems: 'center',
-      marginRight: SW(2),
-      paddingHorizontal: SW(2),
-      marginTop: H(10),
-      marginLeft: '40%',
-    },
-    iconStyle: { fontSize: F(15), marginRight: SW(1) },
-  }),
-]
-
-/** The date at the left of a row, with a line between it and the rest. */
-const dated = (): Look => ({
-  borderRightWidth: 1,
-  borderRightColor: rule,
-  paddingRight: space.m,
-  marginRight: space.m,
-  minWidth: W(70),
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-})
 
 /** Parts of a row that is as wide as the page. */
 const inPage: Look = { marginHorizontal: gutter, marginTop: space.l }
@@ -83,6 +52,41 @@ const whiteDate = (position: number): TemplateField => {
     placeholderStyle: chosen,
   })
 }
+
+/** A timeline: the date as a coloured pill on a line. */
+export const timeline = (code: Code) =>
+  list(
+    code,
+    {
+      criteriaGradient: '1',
+      // The row's colour is the pill's.
+      rowcolorBackground: '0',
+      bodyStyle: page({ backgroundColor: '#fff' }),
+      // Nothing stands between the rows: the line goes through.
+      itemStyle: card({ borderRadius: 0, padding: 0, paddingBottom: space.s, marginBottom: 0 }),
+      leftItemsStyle: { alignItems: 'stretch' },
+    },
+    [
+      left(1, 'text/rowColorTimeLineText', {
+        defaultdata: 'огноо',
+        style: ink(16, 'bold', '#fff', { height: F(20), lineHeight: F(20) }),
+        containerStyle: {
+          paddingHorizontal: W(10),
+          paddingVertical: H(5),
+          borderRadius: 20,
+          backgroundColor: '#FC5E7D',
+          borderColor: '#fff',
+          borderWidth: 3,
+          maxWidth: SW(50),
+        },
+      }),
+      line(2, 'text/description', { defaultdata: 'хоосон', style: ink(16, 'bold', dark, { marginLeft: W(10) }) }),
+      line(3, 'text', {
+        defaultdata: 'хоосон',
+        style: ink(14, 'regular', grey, { marginTop: H(2), marginLeft: W(10) }),
+      }),
+    ],
+  )
 
 /** Lists whose rows are texts, dates and states. */
 export const textRows = () => ({
@@ -123,39 +127,7 @@ export const textRows = () => ({
     [line(1, 'text/text', { style: ink(16, 'medium', dark, { lineHeight: F(20) }) }), chevron(2)],
   ),
 
-  /** A timeline: the date as a coloured pill on a line. */
-  DVtheme76: list(
-    'DV_theme76',
-    {
-      criteriaGradient: '1',
-      // The row's colour is the pill's.
-      rowcolorBackground: '0',
-      bodyStyle: page({ backgroundColor: '#fff' }),
-      // Nothing stands between the rows: the line goes through.
-      itemStyle: card({ borderRadius: 0, padding: 0, paddingBottom: space.s, marginBottom: 0 }),
-      leftItemsStyle: { alignItems: 'stretch' },
-    },
-    [
-      left(1, 'text/rowColorTimeLineText', {
-        defaultdata: 'огноо',
-        style: ink(16, 'bold', '#fff', { height: F(20), lineHeight: F(20) }),
-        containerStyle: {
-          paddingHorizontal: W(10),
-          paddingVertical: H(5),
-          borderRadius: 20,
-          backgroundColor: '#FC5E7D',
-          borderColor: '#fff',
-          borderWidth: 3,
-          maxWidth: SW(50),
-        },
-      }),
-      line(2, 'text/description', { defaultdata: 'хоосон', style: ink(16, 'bold', dark, { marginLeft: W(10) }) }),
-      line(3, 'text', {
-        defaultdata: 'хоосон',
-        style: ink(14, 'regular', grey, { marginTop: H(2), marginLeft: W(10) }),
-      }),
-    ],
-  ),
+  DVtheme76: timeline('DV_theme76'),
 
   /** Rows parted by a hairline; phone and date behind icons. */
   DVtheme77: list('DV_theme77', hairlines(), [

@@ -1,2 +1,86 @@
+import { radius, space } from '@/core/ui/look'
+import { field, half, ink } from '../looks'
+import { form, slot } from '../slots'
+import type { Look, WidgetTemplate } from '../template'
+import { F, H, SH, SW } from '../units'
+
+const night = '#2D2D2D'
+const taxi = '#F6D139'
+const faint = '#A9B0B8'
+const white = (size: number, more: Look = {}): Look =>
+  ink(size, 'bold', '#fff', { lineHeight: F(Math.round(size * 1.25)), ...more })
+
+/** Car parks are dark pages under a yellow header. */
+export const carPark = (): WidgetTemplate => ({
+  bodyStyle: { backgroundColor: night, minHeight: SH(90), paddingHorizontal: 20, paddingTop: space.xl },
+  headerStyle: { backgroundColor: taxi },
+  headerTitleStyle: { color: night },
+  headerGradient: true,
+})
+
+/** A picture of the place behind the first texts. */
+const scene = (height: number): Look => ({
+  left: -20,
+  top: -space.xl,
+  width: SW(100),
+  height: H(height),
+  opacity: 0.35,
+})
+
 /** Car parks: the plate, entering and leaving. */
-export const parkingForms = () => ({})
+export const parkingForms = () => ({
+  /** Registering a plate; a swipe confirms. */
+  CarNumberRegister: form('BP_theme47', carPark(), [
+    field(1, 'input/textpicker', {
+      numberPickerCount: 4,
+      letterPickerCount: 3,
+      inputLabelStyle: ink(14, 'regular', faint),
+      viewStyle: { marginBottom: space.xl },
+    }),
+    field(2, 'checkbox', { labelshow: '1', textStyle: ink(15, 'regular', '#fff') }),
+    field(3, 'button/slide', { label: 'save', viewStyle: { marginTop: SH(30) } }),
+  ]),
+
+  /** Entering: where the car stands. */
+  ParkingLot: form('BP_theme48', { ...carPark(), saveButtonStyle: { rendertype: 'slide', label: 'save' } }, [
+    slot(1, 'image/imageBackground', { errorimage: 'none', style: scene(370) }),
+    field(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.4)' }) }),
+    field(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
+    field(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
+    field(5, 'text/string', {
+      mainStyle: { alignItems: 'center' },
+      stylelabel: ink(14, 'regular', faint),
+      style: white(44, { textAlign: 'center' }),
+    }),
+  ]),
+
+  /** Leaving: the place, the time and what it costs. */
+  ParkingOut: form('BP_theme49', { ...carPark(), saveButtonStyle: { rendertype: 'slide', label: 'outPark' } }, [
+    slot(1, 'image/imageBackground', { errorimage: 'none', style: scene(334) }),
+    field(2, 'text/text', {
+      defaultdata: '0000AAA',
+      style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.5)' }),
+    }),
+    field(3, 'text/title', {
+      defaultdata: '--',
+      style: white(32, { textAlign: 'center' }),
+      viewStyle: { marginTop: H(90) },
+    }),
+    field(4, 'text/text', { defaultdata: '0₮', style: ink(18, 'bold', taxi, { textAlign: 'center' }) }),
+    ...[5, 6].map((position) =>
+      field(position, 'text/labelValue', {
+        ...(position === 5 && { defaultdata: '--:--' }),
+        stylelabel: ink(15, 'regular', faint),
+        valueStyle: white(16),
+        containerStyle: { paddingTop: space.m, borderTopWidth: 1, borderTopColor: '#4A4F55', borderRadius: radius.s },
+      }),
+    ),
+    half(7, 'text/string', 'left', { defaultdata: '00:00', stylelabel: ink(14, 'regular', faint), style: white(28) }),
+    half(8, 'text/string', 'right', {
+      defaultdata: '0₮',
+      mainStyle: { alignItems: 'flex-end' },
+      stylelabel: ink(14, 'regular', faint),
+      style: white(28, { textAlign: 'right' }),
+    }),
+  ]),
+})

@@ -27,7 +27,7 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
       },
     }),
   )
-  const title = isEmpty(item.label) ? translate('save') : item.label
+  const title = translate(isEmpty(item.label) ? 'save' : item.label)
   return (
     <View
       style={[styles.rail, disabled && styles.off, item.containerStyle]}

@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { type ComponentType, memo } from 'react'
 import { StyleSheet } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
@@ -15,6 +15,7 @@ import {
   useFieldState,
   usePlace,
   useWatched,
+  variantsOf,
 } from '../../field'
 import { ChoiceList } from '../lookup/ChoiceList'
 import { Choice } from './Choice'
@@ -54,9 +55,16 @@ const OneBox = ({ item, expressionControl }: ControlProps) => {
   )
 }
 
-export const RenderCheckbox = memo((props: ControlProps) =>
-  props.item.rendertype === 'groupCheckbox' ? <ChoiceList role="checkbox" {...props} /> : <OneBox {...props} />,
-)
+const variants = variantsOf<ComponentType<ControlProps>>('RenderCheckbox', {
+  square: OneBox,
+  round: OneBox,
+  groupCheckbox: (props) => <ChoiceList role="checkbox" {...props} />,
+})
+
+export const RenderCheckbox = memo((props: ControlProps) => {
+  const Variant = variants.of(props.item.rendertype) ?? OneBox
+  return <Variant {...props} />
+})
 
 const styles = StyleSheet.create({
   row: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },

@@ -1,6 +1,5 @@
-import { memo, type ReactNode } from 'react'
-import type { FieldMeta } from '@/core/types'
-import type { ControlProps } from '../../field'
+import { type ComponentType, memo, type ReactNode } from 'react'
+import { type ControlProps, variantsOf } from '../../field'
 import { ChoiceList, RenderRadio } from './ChoiceList'
 import { DoubleCombo } from './DoubleCombo'
 import { MultiSelectCircle } from './MultiSelectCircle'
@@ -24,13 +23,14 @@ const looks: Looks = [
   ],
 ]
 
-const asPortraits = ({ rendertype, choosetype }: FieldMeta) =>
-  rendertype === 'multiSelectCircle' || choosetype === 'multicomma'
+/** Looks that go before those. */
+const variants = variantsOf<ComponentType<ControlProps>>('RenderPicker', { multiSelectCircle: MultiSelectCircle })
 
 /** Every field whose value is a row of a list. */
 export const RenderPicker = memo((props: ControlProps) => {
   const { item } = props
-  if (asPortraits(item)) return <MultiSelectCircle {...props} />
+  const Variant = variants.of(item.choosetype === 'multicomma' ? 'multiSelectCircle' : item.rendertype)
+  if (Variant) return <Variant {...props} />
   const look = looks.find(([lookup, render]) => lookup === item.lookuptype && ['*', item.rendertype].includes(render))
   return look ? look[2](props) : <PickerC {...props} />
 })
