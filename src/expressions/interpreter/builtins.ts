@@ -1,28 +1,40 @@
-import { changeable } from './calls'
+import { plainFunction } from './types/define'
+import { json } from './types/json'
+import { lists } from './types/lists'
+import { dates, errors, functionsOf, numbers, plainFunctions, truths } from './types/numbers'
+import { patterns } from './types/patterns'
+import { promises } from './types/promises'
+import { functions, maps, records, sets } from './types/records'
+import { texts } from './types/texts'
+import { admitKind, standFor } from './world'
 
-const copyOf = (source: object) =>
-  Object.freeze(Object.fromEntries(Object.getOwnPropertyNames(source).map((name) => [name, (source as any)[name]])))
-
-const { keys, values, entries, fromEntries, is } = Object
-/** Without the doors to prototypes and property definitions. */
-const objects = Object.freeze(
-  Object.assign((value: unknown) => Object(value), {
-    ...{ keys, values, entries, fromEntries, is },
-    assign: (target: object, ...sources: object[]) => Object.assign(changeable(target), ...sources),
-  }),
-)
-
-const log = (...values: unknown[]) => {
-  if (__DEV__) console.log(...values)
+// What else the engine has for everybody is nothing for scripts.
+const nothing = Object.freeze({})
+for (const type of [Symbol, WeakMap, WeakSet, Object.getPrototypeOf(Uint8Array)]) standFor(type.prototype, nothing)
+// Files come as these.
+for (const type of [ArrayBuffer, Uint8Array]) {
+  standFor(type.prototype, nothing)
+  admitKind(type.prototype)
 }
+
+const log = plainFunction((...values) => {
+  if (__DEV__) console.log(...values)
+})
 
 /** What the language itself offers to scripts. */
 export const builtins: Readonly<Record<string, unknown>> = {
-  ...{ Array, String, Number, Boolean, Date, RegExp, Promise, Map, Set, Error, TypeError, RangeError },
-  ...{ parseInt, parseFloat, isNaN, isFinite, NaN: Number.NaN, Infinity: Number.POSITIVE_INFINITY },
-  ...{ encodeURIComponent, decodeURIComponent, encodeURI, decodeURI },
-  Object: objects,
-  Math: copyOf(Math),
-  JSON: copyOf(JSON),
+  ...{
+    Array: lists,
+    String: texts,
+    Number: numbers,
+    Boolean: truths,
+    Date: dates,
+    RegExp: patterns,
+    Promise: promises,
+  },
+  ...{ Object: records, Function: functions, Map: maps, Set: sets, ...errors },
+  ...{ ...plainFunctions, NaN: Number.NaN, Infinity: Number.POSITIVE_INFINITY },
+  Math: standFor(Math, Object.freeze(functionsOf(Math))),
+  JSON: standFor(JSON, json),
   console: Object.freeze({ log, info: log, warn: log, error: log }),
 }

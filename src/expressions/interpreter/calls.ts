@@ -1,81 +1,42 @@
-import { current, tick } from './run'
+import { member } from './members'
+import { type Key, make } from './run'
+import { canConstruct } from './scriptFunctions'
+import { constructorOf, methodNames } from './types/define'
+import { textMethods } from './types/texts'
+import { admitKind } from './world'
 
-const scriptFunctions = new WeakSet<object>()
-export const markScriptFunction = (made: object) => scriptFunctions.add(made)
-export const isScriptFunction = (value: object) => scriptFunctions.has(value)
-
-/**
- * What leads out of the scripts' world. Member names that lead there are refused where they are read; this holds also when
- * a function of the app has brought such a value along.
- */
-const outside = new WeakSet<object>([globalThis, Object])
-for (const { prototype } of [Object, String, Array, Date, Number, Boolean, RegExp, Promise, Map, Set, Error])
-  outside.add(prototype)
-for (const made of [() => {}, async () => {}, function* () {}, async function* () {}])
-  outside.add(made.constructor).add(Object.getPrototypeOf(made))
-
-export const admitted = <Value>(value: Value): Value => {
-  if (outside.has(value as object)) throw new TypeError('This value is not available in scripts')
-  return value
+export const callFunction = (method: any, object: unknown, args: unknown[], name: Key) => {
+  if (typeof method !== 'function') throw new TypeError(`${name} is not a function`)
+  // A script's function can have an "apply" of its own.
+  return Reflect.apply(method, object, args)
 }
 
-/** Functions of the app are shared by all scripts; only what scripts made themselves can be changed. */
-export const changeable = <Target>(target: Target): Target => {
-  admitted(target)
-  if (typeof target === 'function' && !isScriptFunction(target))
-    throw new TypeError('Built-in functions can not be changed')
-  return target
+let spellings: Map<string, string> | undefined
+const rightSpelling = (name: string) => {
+  spellings ??= new Map([...methodNames].map((known) => [known.toLowerCase(), known]))
+  return spellings.get(name.toLowerCase())
 }
 
-const longest = 1e7
-
-/** How many items a list has; letters take less room. */
-const sizeOf = (value: any): number => {
-  if (typeof value === 'string') return value.length / 8
-  return typeof value === 'object' && value !== null ? Number(value.length) || 0 : 0
-}
-
-/** Built-in functions can not be stopped half-way: they get and give only what they can deal with in a moment. */
-const weighed = (value: unknown): number => {
-  const size = sizeOf(admitted(value))
-  if (size > longest) throw new RangeError('The list or text is too long')
-  tick(size / 64)
-  return size
-}
-
-export const itemsOf = (value: any): any[] => {
-  weighed(value)
-  return [...value]
-}
-
-const repeatsGroup = /\)[*+{]/
-
-/**
- * Some patterns take twice the time for each further letter of a text that they do not fit, such as the one for mail
- * addresses that everybody copies. The first letters of the text tell before it is too late.
- */
-const tryPattern = ({ source, flags }: RegExp, text: unknown) => {
-  if (typeof text !== 'string' || !repeatsGroup.test(source)) return
-  const pattern = new RegExp(source, flags.replace(/[gy]/g, ''))
-  for (let length = 16; length <= Math.min(text.length, 200); length += 2) {
-    const started = performance.now()
-    pattern.test(`${text.slice(0, length)}\0`)
-    if (performance.now() - started > 20) throw new RangeError(`/${source}/ takes too long for "${text}"`)
+/** Calls a method, also when its letter case is not the language's own: texts hold "getfullyear" and "toisostring". */
+export const callMember = (object: any, key: Key, args: unknown[]): any => {
+  let method = member(object, key)
+  if (typeof method !== 'function') {
+    const name = rightSpelling(String(key)) ?? key
+    method = member(object, name)
+    if (typeof method !== 'function' && typeof object === 'string' && Object.hasOwn(textMethods, name))
+      return textMethods[name](object, ...args)
   }
+  return callFunction(method, object, args, key)
 }
 
-export const callFunction = (method: any, object: any, args: any[]): any => {
-  if (isScriptFunction(method)) return method.apply(object, args)
-  const [first] = args
-  // "call", "apply" and "bind" of a built-in function: what it will work on comes first.
-  if (typeof object === 'function' && !isScriptFunction(object)) changeable(first)
-  if (object instanceof RegExp) tryPattern(object, first)
-  if (first instanceof RegExp) tryPattern(first, object)
-  tick()
-  admitted(method)
-  weighed(object)
-  for (const value of args) weighed(value)
-  const result = method.apply(object, args)
-  current?.clock.make(weighed(result))
-  return result
+export const construct = (type: any, args: unknown[]): unknown => {
+  const own = typeof type === 'function' && constructorOf(type)
+  if (own) return own(...args)
+  if (typeof type !== 'function' || !canConstruct(type)) throw new TypeError('This can not be made with "new"')
+  const root = typeof type.prototype === 'object' && type.prototype ? type.prototype : {}
+  admitKind(root)
+  make(4)
+  const made = Object.create(root)
+  const result = Reflect.apply(type, made, args)
+  return typeof result === 'object' && result !== null ? result : made
 }

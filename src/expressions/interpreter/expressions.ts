@@ -8,12 +8,16 @@ import type {
   Pattern,
   SpreadElement,
 } from 'acorn'
-import { callFunction, changeable, itemsOf } from './calls'
-import { callMember, callMemberInTurn, memberKey } from './members'
-import { operators, unary } from './operators'
+import { callFunction, callMember, construct } from './calls'
+import { copyInto, member, memberKey, put, remove } from './members'
+import { operators, template, unary } from './operators'
 import { unsupported } from './parse'
-import { current, type Key, liveRecords } from './run'
+import { current, type Key, liveRecords, make } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
+import { bare } from './sizes'
+import { listFrom } from './types/lists'
+import { newPattern } from './types/patterns'
+import { admitted } from './world'
 
 /** Makes a function of a script; the file about functions hands it in. */
 type FunctionMaker = (node: Node, scope: Scope) => Evaluate
@@ -37,15 +41,7 @@ const keyOf = (node: MemberExpression, scope: Scope): Evaluate => {
     const key = expression(node.property, scope)
     return (env) => memberKey(key(env))
   }
-  const name = (node.property as { name: string }).name
-  try {
-    memberKey(name)
-  } catch (error) {
-    // An error of the run, like that of a computed key: the script may never get there.
-    return () => {
-      throw error
-    }
-  }
+  const { name } = node.property as { name: string }
   return () => name
 }
 
@@ -76,7 +72,7 @@ const spotOf = (node: MemberExpression, scope: Scope, forWriting = false): ((env
     const fixed = isFixed(node) && keys.map((key) => key([]))
     return (env) => {
       const names = fixed || keys.map((key) => key(env))
-      return { object: current!.holder(root, names, forWriting), key: names[last] }
+      return { object: admitted(current!.holder(root, names, forWriting)), key: names[last] }
     }
   }
   const object = expression(node.object, scope)
@@ -92,14 +88,21 @@ const memberOf = (node: MemberExpression, scope: Scope): Evaluate => {
     const spot = spotOf(node, scope)
     return (env) => {
       const { object, key } = spot(env)
-      return object?.[key]
+      return object === null || object === undefined ? undefined : member(object, key)
     }
   }
   const object = expression(node.object, scope)
+  if (!node.computed && node.property.type === 'Identifier') {
+    const { name } = node.property
+    return (env) => {
+      const holder = object(env)
+      return stops(node, holder) ? skipped : member(holder, name)
+    }
+  }
   const key = keyOf(node, scope)
   return (env) => {
     const holder = object(env)
-    return stops(node, holder) ? skipped : holder[key(env)]
+    return stops(node, holder) ? skipped : member(holder, key(env))
   }
 }
 
@@ -108,45 +111,43 @@ const listOf = (parts: readonly (Expression | SpreadElement | null)[], scope: Sc
     const lists = parts.map((part) =>
       part?.type === 'SpreadElement' ? expression(part.argument, scope) : listOf([part], scope),
     )
-    return (env) => lists.flatMap((list) => itemsOf(list(env)))
+    return (env) => lists.flatMap((list) => listFrom(list(env)))
   }
-  const values = parts.map((part) => (part ? expression(part, scope) : () => undefined))
+  const values = parts.map((part) => part && expression(part, scope))
   const { length } = values
   return (env) => {
+    make(length)
     const list = new Array(length)
-    for (let index = 0; index < length; index++) list[index] = values[index](env)
+    for (let index = 0; index < length; index++) {
+      const value = values[index]
+      if (value) list[index] = value(env)
+    }
     return list
   }
 }
 
-/** A call whose callback waits carries this mark. */
-export interface CallInTurn extends CallExpression {
-  inTurn?: boolean
-}
-
-const callOf = (node: CallInTurn, scope: Scope): Evaluate => {
+const callOf = (node: CallExpression, scope: Scope): Evaluate => {
   const { callee } = node
   const args = listOf(node.arguments, scope)
   if (callee.type === 'MemberExpression' && callee.object.type !== 'Super') {
     const isPath = isLive(callee, scope)
     const spot = spotOf(callee, scope)
-    const call = node.inTurn ? callMemberInTurn : callMember
     return (env) => {
       const { object, key } = spot(env)
       if (!isPath && stops(callee, object)) return skipped
-      if ((node.optional || (isPath && callee.optional)) && object?.[key] == null) return skipped
+      if ((node.optional || (isPath && callee.optional)) && (object == null || member(object, key) == null))
+        return skipped
       if (object == null) throw new TypeError(`${key} is not a function`)
-      return call(object, key, args(env))
+      return callMember(object, key, args(env))
     }
   }
   const name = callee.type === 'Identifier' ? callee.name : 'This'
   const isFree = callee.type === 'Identifier' && !scope.has(name)
-  const called = isFree ? () => current!.read(name, 'call') : expression(callee as Expression, scope)
+  const called = isFree ? () => admitted(current!.read(name, 'call')) : expression(callee as Expression, scope)
   return (env) => {
     const method = called(env)
     if (stops(node, method)) return skipped
-    if (typeof method !== 'function') throw new TypeError(`${name} is not a function`)
-    return callFunction(method, undefined, args(env))
+    return callFunction(method, undefined, args(env), name)
   }
 }
 
@@ -158,16 +159,19 @@ const assignment = (node: AssignmentExpression, scope: Scope): Evaluate => {
     if (!operator) {
       return (env) => {
         const { object, key } = spot(env)
-        return (changeable(object)[key] = right(env))
+        const value = right(env)
+        put(object, key, value)
+        return value
       }
     }
     let at: Spot
-    const changed = operator(() => at.object[at.key], right)
+    const changed = operator(() => member(at.object, at.key), right)
     return (env) => {
       const here = spot(env)
       at = here
       const value = changed(env)
-      return (changeable(here.object)[here.key] = value)
+      put(here.object, here.key, value)
+      return value
     }
   }
   const store = storeOf(node.left, scope)
@@ -189,7 +193,7 @@ export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store
       const spot = spotOf(pattern, scope, true)
       return (env, value) => {
         const { object, key } = spot(env)
-        changeable(object)[key] = value
+        put(object, key, value)
       }
     }
     case 'AssignmentPattern': {
@@ -204,10 +208,10 @@ export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store
           : { one: part && storeOf(part, scope, declares) },
       )
       return (env, value) => {
-        const list = itemsOf(value)
+        const list = listFrom(value)
         stores.forEach(({ one, rest }, index) => {
           if (rest) rest(env, list.slice(index))
-          else one?.(env, list[index])
+          else one?.(env, admitted(list[index]))
         })
       }
     }
@@ -217,13 +221,15 @@ export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store
           ? { rest: storeOf(part.argument, scope, declares) }
           : { key: propertyKey(part, scope), one: storeOf(part.value, scope, declares) },
       )
+      const hasRest = stores.some(({ rest }) => rest)
       return (env, value) => {
-        const rest = { ...value }
+        if (value === null || value === undefined) throw new TypeError(`${value} has no members`)
+        const rest: Record<Key, unknown> = hasRest ? copyInto({}, value) : {}
         for (const store of stores) {
           if (store.rest) store.rest(env, rest)
           else {
             const key = store.key!(env)
-            store.one!(env, value[key])
+            store.one!(env, member(value, key))
             delete rest[key]
           }
         }
@@ -236,8 +242,26 @@ export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store
 
 const propertyKey = (node: { computed: boolean; key: Node }, scope: Scope): Evaluate => {
   const { name, value } = node.key as { name?: string; value?: unknown }
-  const key = node.computed ? expression(node.key, scope) : () => name ?? value
-  return (env) => memberKey(key(env))
+  if (!node.computed) {
+    const fixed = memberKey(name ?? value)
+    if (fixed === '__proto__') throw unsupported(node.key, '__proto__')
+    return () => fixed
+  }
+  const key = expression(node.key, scope)
+  return (env) => {
+    const given = memberKey(key(env))
+    if (given === '__proto__') throw new TypeError('"__proto__" can not be used here')
+    return given
+  }
+}
+
+/** A variable that was never declared goes; others stay, and the script hears so. */
+const forget = (name: string, scope: Scope): Evaluate => {
+  if (scope.has(name)) return () => false
+  return () => {
+    if (current!.read(name, 'type') !== undefined) current!.write(name, undefined)
+    return true
+  }
 }
 
 type Compilers = {
@@ -249,16 +273,15 @@ const compilers: Compilers = {
     const { regex, value } = node
     // Their arithmetic can take hours.
     if (typeof value === 'bigint') throw unsupported(node, node.raw)
-    return regex ? () => new RegExp(regex.pattern, regex.flags) : () => value
+    return regex ? () => newPattern(regex.pattern, regex.flags) : () => value
   },
   Identifier: ({ name }, scope) =>
-    name === 'undefined' ? () => undefined : (scope.reader(name) ?? (() => current!.read(name))),
+    name === 'undefined' ? () => undefined : (scope.reader(name) ?? (() => admitted(current!.read(name)))),
   ThisExpression: (_, scope) => scope.reader('this') ?? (() => undefined),
   TemplateLiteral: ({ quasis, expressions }, scope) => {
     const texts = quasis.map((part) => part.value.cooked)
     const values = listOf(expressions, scope)
-    return (env) =>
-      values(env).reduce((text: string, value: unknown, at: number) => text + value + texts[at + 1], texts[0])
+    return (env) => template(texts, values(env))
   },
   ChainExpression: (node, scope) => {
     const chain = expression(node.expression, scope)
@@ -281,14 +304,15 @@ const compilers: Compilers = {
     operators[node.operator]!(expression(node.left, scope), expression(node.right, scope)),
   UnaryExpression: ({ operator, argument }, scope) => {
     if (operator === 'typeof' && argument.type === 'Identifier' && !scope.has(argument.name)) {
-      return () => typeof current!.read(argument.name, 'type')
+      return () => typeof admitted(current!.read(argument.name, 'type'))
     }
     if (operator === 'delete') {
-      if (argument.type !== 'MemberExpression') throw unsupported(argument, 'delete')
+      if (argument.type === 'Identifier') return forget(argument.name, scope)
+      if (argument.type !== 'MemberExpression') return () => true
       const spot = spotOf(argument, scope)
       return (env) => {
         const { object, key } = spot(env)
-        return !object || delete changeable(object)[key]
+        return remove(object, key)
       }
     }
     const value = expression(argument, scope)
@@ -301,15 +325,15 @@ const compilers: Compilers = {
       const spot = spotOf(argument, scope, true)
       return (env) => {
         const { object, key } = spot(env)
-        const before = +object[key]
-        changeable(object)[key] = before + change
+        const before = +bare(member(object, key))
+        put(object, key, before + change)
         return prefix ? before + change : before
       }
     }
     const value = expression(argument, scope)
     const store = storeOf(argument as Pattern, scope)
     return (env) => {
-      const before = +value(env)
+      const before = +bare(value(env))
       store(env, before + change)
       return prefix ? before + change : before
     }
@@ -319,7 +343,7 @@ const compilers: Compilers = {
   NewExpression: (node, scope) => {
     const type = expression(node.callee, scope)
     const args = listOf(node.arguments, scope)
-    return (env) => callFunction(Reflect.construct, undefined, [type(env), args(env)])
+    return (env) => construct(type(env), args(env))
   },
   ArrayExpression: (node, scope) => listOf(node.elements, scope),
   ObjectExpression: (node, scope) => {
@@ -328,10 +352,12 @@ const compilers: Compilers = {
       if (part.kind !== 'init') throw unsupported(part, part.kind)
       return { key: propertyKey(part, scope), value: expression(part.value, scope) }
     })
+    const size = 4 + 2 * parts.length
     return (env) => {
       const made: Record<Key, unknown> = {}
+      make(size)
       for (const { spread, key, value } of parts) {
-        if (spread) Object.assign(made, spread(env))
+        if (spread) copyInto(made, spread(env))
         else made[key!(env)] = value!(env)
       }
       return made

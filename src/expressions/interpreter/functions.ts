@@ -1,13 +1,14 @@
 import type { ArrowFunctionExpression, BlockStatement, FunctionExpression, Node, Program } from 'acorn'
-import { markScriptFunction } from './calls'
 import { expression, installFunctions, storeOf } from './expressions'
 import { asPromise, runSteps } from './machine'
 import { unsupported } from './parse'
-import { clockOfTurn, current, inRun, liveRecords, tick } from './run'
+import { current, inRun, liveRecords, make, tick } from './run'
 import { contains, declareBlock, type Env, type Evaluate, namesOf, patternNames, Scope, varsIn } from './scope'
+import { markScriptFunction } from './scriptFunctions'
 import { writeList } from './statements'
 import { StepList } from './steps'
 import { waits } from './waits'
+import { admitted } from './world'
 
 type ScriptFunction = FunctionExpression | ArrowFunctionExpression
 
@@ -75,6 +76,7 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
   const text = outside.text.slice(node.start, node.end)
   const source = () => text
   const { around } = outside
+  const kind = { isAsync: !!node.async, isArrow: node.type === 'ArrowFunctionExpression' }
   // Of the hundreds of handlers that a form may have, few are ever called.
   let workings: Workings | undefined
   return (outer) => {
@@ -82,16 +84,18 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
     const kept = around(outer)
     const made = function (this: unknown, ...args: unknown[]): unknown {
       // The app calls back later: a dialog's answer, a timer.
-      if (!current) return inRun(owner.again(clockOfTurn()), () => made.apply(this, args))
+      if (!current) return inRun(owner.again(), () => Reflect.apply(made, this, args))
       tick()
+      for (let index = 0; index < args.length; index++) args[index] = admitted(args[index])
       const work = () => {
         workings ??= workingsOf(node, text, outside)
-        return workings(made, this, args, kept)
+        return workings(made, admitted(this), args, kept)
       }
       return node.async ? asPromise(work) : work()
     }
     made.toString = source
-    markScriptFunction(made)
+    make(20)
+    markScriptFunction(made, kind)
     return made
   }
 }

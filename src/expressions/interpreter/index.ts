@@ -2,9 +2,10 @@ import { expressionOf, scriptOf } from './functions'
 import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
-export { isScriptFunction } from './calls'
 export { reachedEnd } from './functions'
 export { Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
+export { isScriptFunction } from './scriptFunctions'
+export { offer } from './types/define'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */
 export const compileScript = (text: string) => scriptOf(parseScript(text), text)

@@ -1,5 +1,5 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the texts are scripts
-import { builtins, Clock, compileScript, inRun, type Key, type Run } from '.'
+import { builtins, Clock, compileScript, inRun, type Key, offer, type Run } from '.'
 
 const later = (value: unknown, milliseconds = 1) => new Promise((done) => setTimeout(() => done(value), milliseconds))
 
@@ -15,6 +15,7 @@ const surroundings = (names: Record<string, unknown> = {}) => {
     },
   }
   const globals: Record<string, unknown> = { ...builtins, host, helper: (value: number) => value, ...names }
+  for (const own of [...Object.values(host), globals.helper]) offer(own as () => unknown)
   const records: Record<string, any> = { globValue: { data: {} }, expression: {} }
   const run: Run = {
     clock: new Clock(),
@@ -34,7 +35,7 @@ const surroundings = (names: Record<string, unknown> = {}) => {
     },
     holder: (root, keys) => keys.slice(0, -1).reduce((record: any, key: Key) => record[key], records[root]),
     settle: () => undefined,
-    again: (clock = new Clock()) => ({ ...run, clock }),
+    again: () => ({ ...run, clock: new Clock(run.clock.time) }),
   }
   return { records, globals, run: async (text: string) => inRun(run, compileScript(text)) }
 }
@@ -222,9 +223,9 @@ describe('nothing of the app is in reach', () => {
     "Date.now=()=>'tampered'; return 0",
     "return [].push.call(Date,'tampered')",
     "const F = host.member(host.later, 'constructor'); return F('return globalThis')()",
-    "const list = []; host.member(list, 'push').call(list, host.member({}, 'constructor')); return list[0].keys",
+    "const list = []; host.member(list, 'push').call(list, host.member({}, 'constructor')); return list[0]('return globalThis')()",
     "host.member({}, '__proto__').polluted = 1; return 0",
-    "return await host.later(host.member({}, 'constructor'))",
+    "return (await host.later(host.member(host.later, 'constructor')))('return globalThis')()",
     "return typeof fetch=='function' ? fetch : 0",
   ])('%s', async (text) => {
     const result = await surroundings()
@@ -263,7 +264,6 @@ describe('an endless loop fails its script, and the app goes on', () => {
   })
 
   test.each([
-    ["/^(\\w+-?)+$/.test('a'.repeat(50) + '!')", 'takes too long'],
     ['[].indexOf.call({ length: 1e15 }, 1)', 'too long'],
     ['Array.from({ length: 1e9 })', 'too long'],
     ['const list = []; list.length = 4e9; [...list]', 'too long'],

@@ -1,6 +1,8 @@
-import { admitted } from './calls'
 import { current, Halt, inRun, type Run } from './run'
 import type { Env, Store } from './scope'
+import { isPromise, isWaiting, quiet, waitingFor } from './turns'
+import { adopted } from './types/promises'
+import { admitted } from './world'
 
 // A function body is a list of steps. A wait leaves the list in the middle and comes back to the next step, so that
 // scripts with and without waits run the same way and no engine feature is needed for it.
@@ -41,26 +43,39 @@ export const leaveGuards = (frame: Frame, next: number, remaining: number): numb
   return next
 }
 
+/** Calls without end: a script that catches this would begin again. */
+const isEndless = (error: any) => /call stack|recursion/i.test(error?.message) && error instanceof Error
+
 const raise = (frame: Frame, error: unknown): number => {
+  if (isEndless(error)) {
+    const halt = new Halt('The script calls itself without end')
+    frame.run.clock.stop(halt)
+    throw halt
+  }
   const guard = error instanceof Halt ? undefined : frame.guards.pop()
   if (!guard) throw error
   if (guard.finallyAt !== undefined) {
     frame.afterwards.push(() => raise(frame, error))
     return guard.finallyAt
   }
-  guard.store?.(frame.env, error)
+  guard.store?.(frame.env, admitted(error))
   return guard.catchAt!
 }
-
-const isPromise = (value: any): value is Promise<unknown> => typeof value?.then === 'function'
 
 /** Waits only for what has to be waited for: a function that never had to gives its value at once. */
 export const waitFor = (frame: Frame, value: unknown, next: number, store?: Store): number => {
   if (isPromise(value)) {
-    frame.wait = { promise: value, store, next }
+    frame.wait = { promise: adopted(value) as Promise<unknown>, store, next }
     return paused
   }
   store?.(frame.env, value)
+  return next
+}
+
+/** The same for a list method: promises that it gives as its value are the script's own. */
+export const waitForTurns = (frame: Frame, value: unknown, next: number, store: Store): number => {
+  if (isWaiting(value)) return waitFor(frame, value, next, store)
+  store(frame.env, value)
   return next
 }
 
@@ -86,7 +101,7 @@ const finish = (frame: Frame) =>
       inRun(frame.run, () => {
         try {
           frame.run.clock.check()
-          if (proceed(frame, next())) done(frame.result)
+          if (proceed(frame, next())) done(adopted(frame.result))
           else listen()
         } catch (error) {
           fail(error)
@@ -94,8 +109,7 @@ const finish = (frame: Frame) =>
       })
     const listen = () => {
       const { promise, store, next } = frame.wait!
-      // A script's own record with a "then" could answer many times.
-      const ready = frame.run.clock.needsTurn() ? turnOfTheApp().then(() => promise) : Promise.resolve(promise)
+      const ready = frame.run.clock.time.needsTurn() ? turnOfTheApp().then(() => promise) : Promise.resolve(promise)
       ready.then(
         (value) =>
           resume(() => {
@@ -108,20 +122,14 @@ const finish = (frame: Frame) =>
     listen()
   })
 
-/** Failures reach whoever waits; a script that does not wait has chosen not to know. */
-const quiet = (promise: Promise<unknown>) => {
-  promise.catch(() => {})
-  return promise
-}
-
 export const runSteps = (steps: Step[], env: Env): unknown => {
   const frame: Frame = { steps, env, run: current!, guards: [], afterwards: [] }
-  return proceed(frame, 0) ? frame.result : quiet(finish(frame))
+  return proceed(frame, 0) ? frame.result : waitingFor(finish(frame))
 }
 
 export const asPromise = (work: () => unknown): Promise<unknown> => {
   try {
-    return quiet(Promise.resolve(work()))
+    return quiet(Promise.resolve(adopted(work())))
   } catch (error) {
     return quiet(Promise.reject(error))
   }

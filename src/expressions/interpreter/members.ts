@@ -1,98 +1,59 @@
-import { getNameMatch, replaceAll, setCharAt, strIreplace } from '@/core/values'
-import { callFunction } from './calls'
-import { current, inRun, type Key } from './run'
-
-// The one gate of every member access. These names lead from any value to the app's own realm.
-const refused = new Set(
-  'constructor __proto__ prototype __defineGetter__ __defineSetter__ __lookupGetter__ __lookupSetter__ caller callee'.split(
-    ' ',
-  ),
-)
+import { type Key, make } from './run'
+import { isScriptFunction } from './scriptFunctions'
+import { longestList, textOf } from './sizes'
+import { admitted } from './world'
 
 /** The key as it will be used: an object that changes its text between test and use is read once. */
 export const memberKey = (key: unknown): Key => {
-  if (typeof key === 'number') return key
-  const name = String(key)
-  if (refused.has(name)) throw new TypeError(`"${name}" is not available in scripts`)
-  return name
+  if (typeof key === 'number' || typeof key === 'string') return key
+  return textOf(key)
 }
 
-/** What every text can do in scripts. */
-const textMethods: Record<string, (text: string, ...args: any[]) => unknown> = {
-  replaceAll: (text, search, replacement) =>
-    search instanceof RegExp
-      ? text.replace(search, replacement)
-      : replaceAll(text, String(search), String(replacement)),
-  strIreplace,
-  getNameMatch,
-  setCharAt,
+/** What a script reads of a value. */
+export const member = (object: any, key: Key): any => admitted(object[key])
+
+const frozen = new WeakSet<object>()
+/** Freezes for scripts: the app goes on changing its records in place. */
+export const freeze = <Value>(value: Value): Value => {
+  if (typeof value === 'object' && value !== null) frozen.add(value)
+  return value
+}
+export const isFrozen = (value: unknown) => typeof value !== 'object' || value === null || frozen.has(value)
+
+/** Functions of the app are shared by all scripts; only what scripts made themselves can be changed. */
+export const changeable = <Target>(target: Target): Target => {
+  if (typeof target === 'function' && !isScriptFunction(target))
+    throw new TypeError('Built-in functions can not be changed')
+  return target
 }
 
-const built = [String, Array, Date, Number, RegExp, Object, Promise, Map, Set].map((type) => type.prototype)
-const spellings = new Map(
-  [
-    ...Object.keys(textMethods),
-    ...[...built, Math, JSON, Promise, Date, Array].flatMap(Object.getOwnPropertyNames),
-  ].map((name) => [name.toLowerCase(), name]),
-)
-
-const methodOf = (object: any, key: Key) => {
-  if (typeof object === 'string' && Object.hasOwn(textMethods, key)) {
-    return (...args: any[]) => textMethods[key](object, ...args)
-  }
-  return object[key]
+/** A list grows by what is written behind its end, and by its length. */
+const growList = (list: unknown[], key: Key, value: unknown) => {
+  const length = key === 'length' ? Number(value) : Number(key) + 1
+  if (!(length > list.length)) return
+  if (length > longestList) throw new RangeError('The list or text is too long')
+  make(length - list.length)
 }
 
-/** Calls a method, also when its letter case is not the language's own: texts hold "getfullyear" and "toisostring". */
-export const callMember = (object: any, key: Key, args: unknown[]): any => {
-  let method = methodOf(object, key)
-  if (typeof method !== 'function')
-    method = methodOf(object, memberKey(spellings.get(String(key).toLowerCase()) ?? key))
-  if (typeof method !== 'function') throw new TypeError(`${key} is not a function`)
-  return callFunction(method, object, args)
+export const put = (object: any, key: Key, value: unknown): void => {
+  if (object === undefined || object === null) throw new TypeError(`There is nothing that could hold "${key}"`)
+  // As in plain JavaScript, a text or number forgets what is written into it.
+  if (typeof object !== 'object' && typeof object !== 'function') return
+  if (key === '__proto__') throw new TypeError('"__proto__" can not be changed in scripts')
+  if (Array.isArray(object) && !((key as number) < object.length)) growList(object, key, value)
+  else make(1)
+  if (frozen.has(object)) return
+  changeable(object)[key] = value
 }
 
-type Callback = (...args: unknown[]) => any
-
-/** List methods whose callbacks wait: one call after another, each with its result. */
-const inTurn: Record<string, (list: any[], call: Callback, ...start: unknown[]) => Promise<unknown>> = {
-  async forEach(list, call) {
-    for (let index = 0; index < list.length; index++) await call(list[index], index, list)
-  },
-  async map(list, call) {
-    const results: unknown[] = []
-    for (let index = 0; index < list.length; index++) results.push(await call(list[index], index, list))
-    return results
-  },
-  async filter(list, call) {
-    const results: unknown[] = []
-    for (let index = 0; index < list.length; index++)
-      if (await call(list[index], index, list)) results.push(list[index])
-    return results
-  },
-  async find(list, call) {
-    for (let index = 0; index < list.length; index++) if (await call(list[index], index, list)) return list[index]
-  },
-  async some(list, call) {
-    for (let index = 0; index < list.length; index++) if (await call(list[index], index, list)) return true
-    return false
-  },
-  async every(list, call) {
-    for (let index = 0; index < list.length; index++) if (!(await call(list[index], index, list))) return false
-    return true
-  },
-  async reduce(list, call, ...start) {
-    let result = start.length ? start[0] : list[0]
-    for (let index = start.length ? 0 : 1; index < list.length; index++)
-      result = await call(result, list[index], index, list)
-    return result
-  },
+export const remove = (object: any, key: Key): boolean => {
+  if (object === null || object === undefined || frozen.has(object)) return object == null
+  return Reflect.deleteProperty(Object(changeable(object)), key)
 }
 
-export const callsInTurn = (name: string) => Object.hasOwn(inTurn, name)
-
-export const callMemberInTurn = (object: any, key: Key, [callback, ...rest]: any[]): any => {
-  if (!Array.isArray(object) || typeof callback !== 'function') return callMember(object, key, [callback, ...rest])
-  const run = current!
-  return inTurn[key](object, (...args) => inRun(run, () => callback(...args)), ...rest)
+/** Copies members as a script would, one by one. */
+export const copyInto = (target: any, source: any) => {
+  if (source === null || source === undefined) return target
+  for (const key of Object.keys(source)) if (key !== '__proto__') put(target, key, source[key])
+  return target
 }

@@ -1,31 +1,43 @@
 import { memberKey } from './members'
 import type { Evaluate } from './scope'
+import { bare, joinTexts, textOf } from './sizes'
+
+const add = (left: any, right: any) => {
+  const [one, other] = [bare(left), bare(right)]
+  return typeof one === 'string' && typeof other === 'string' ? joinTexts(one, other) : addMixed(one, other)
+}
+
+const addMixed = (left: any, right: any) => {
+  const sum = left + right
+  return typeof sum === 'string' ? joinTexts(sum, '') : sum
+}
 
 type Operator = (left: Evaluate, right: Evaluate) => Evaluate
 /** What two values make of each other; the right one is only asked for where it counts. */
 export const operators: Record<string, Operator | undefined> = {
-  '+': (left, right) => (env) => left(env) + right(env),
-  '-': (left, right) => (env) => left(env) - right(env),
-  '*': (left, right) => (env) => left(env) * right(env),
-  '/': (left, right) => (env) => left(env) / right(env),
-  '%': (left, right) => (env) => left(env) % right(env),
-  '**': (left, right) => (env) => left(env) ** right(env),
-  // biome-ignore lint/suspicious/noDoubleEquals: servers send numbers as texts, and scripts compare them so
-  '==': (left, right) => (env) => left(env) == right(env),
-  // biome-ignore lint/suspicious/noDoubleEquals: the same
-  '!=': (left, right) => (env) => left(env) != right(env),
+  '+': (left, right) => (env) => {
+    const [one, other] = [left(env), right(env)]
+    return typeof one === 'number' && typeof other === 'number' ? one + other : add(one, other)
+  },
+  '-': (left, right) => (env) => bare(left(env)) - bare(right(env)),
+  '*': (left, right) => (env) => bare(left(env)) * bare(right(env)),
+  '/': (left, right) => (env) => bare(left(env)) / bare(right(env)),
+  '%': (left, right) => (env) => bare(left(env)) % bare(right(env)),
+  '**': (left, right) => (env) => bare(left(env)) ** bare(right(env)),
+  '==': (left, right) => (env) => equal(left(env), right(env)),
+  '!=': (left, right) => (env) => !equal(left(env), right(env)),
   '===': (left, right) => (env) => left(env) === right(env),
   '!==': (left, right) => (env) => left(env) !== right(env),
-  '<': (left, right) => (env) => left(env) < right(env),
-  '>': (left, right) => (env) => left(env) > right(env),
-  '<=': (left, right) => (env) => left(env) <= right(env),
-  '>=': (left, right) => (env) => left(env) >= right(env),
-  '&': (left, right) => (env) => left(env) & right(env),
-  '|': (left, right) => (env) => left(env) | right(env),
-  '^': (left, right) => (env) => left(env) ^ right(env),
-  '<<': (left, right) => (env) => left(env) << right(env),
-  '>>': (left, right) => (env) => left(env) >> right(env),
-  '>>>': (left, right) => (env) => left(env) >>> right(env),
+  '<': (left, right) => (env) => bare(left(env)) < bare(right(env)),
+  '>': (left, right) => (env) => bare(left(env)) > bare(right(env)),
+  '<=': (left, right) => (env) => bare(left(env)) <= bare(right(env)),
+  '>=': (left, right) => (env) => bare(left(env)) >= bare(right(env)),
+  '&': (left, right) => (env) => bare(left(env)) & bare(right(env)),
+  '|': (left, right) => (env) => bare(left(env)) | bare(right(env)),
+  '^': (left, right) => (env) => bare(left(env)) ^ bare(right(env)),
+  '<<': (left, right) => (env) => bare(left(env)) << bare(right(env)),
+  '>>': (left, right) => (env) => bare(left(env)) >> bare(right(env)),
+  '>>>': (left, right) => (env) => bare(left(env)) >>> bare(right(env)),
   '&&': (left, right) => (env) => left(env) && right(env),
   '||': (left, right) => (env) => left(env) || right(env),
   '??': (left, right) => (env) => left(env) ?? right(env),
@@ -33,11 +45,21 @@ export const operators: Record<string, Operator | undefined> = {
   instanceof: (left, right) => (env) => left(env) instanceof right(env),
 }
 
+/** Lists become texts only beside something else than lists and records. */
+const equal = (left: any, right: any) => {
+  const isText = typeof left !== typeof right && left !== null && right !== null
+  // biome-ignore lint/suspicious/noDoubleEquals: servers send numbers as texts, and scripts compare them so
+  return isText ? bare(left) == bare(right) : left == right
+}
+
 export const unary: Record<string, (value: any) => unknown> = {
   '!': (value) => !value,
-  '-': (value) => -value,
-  '+': (value) => +value,
-  '~': (value) => ~value,
+  '-': (value) => -bare(value),
+  '+': (value) => +bare(value),
+  '~': (value) => ~bare(value),
   typeof: (value) => typeof value,
   void: () => undefined,
 }
+
+export const template = (texts: (string | null | undefined)[], values: unknown[]) =>
+  values.reduce((text: string, value, at) => joinTexts(joinTexts(text, textOf(value)), texts[at + 1]!), texts[0]!)

@@ -20,7 +20,7 @@ export interface Run {
   /** What the statements so far have started and the next one needs. */
   settle(): Promise<unknown> | undefined
   /** The same surroundings for a call that comes after the run. */
-  again(clock?: Clock): Run
+  again(): Run
 }
 
 /** Paths that begin with these names go through `holder`. */
@@ -30,49 +30,43 @@ export const liveRecords: readonly string[] = ['globValue', 'expression']
 export class Halt extends Error {}
 
 const allowed = 2000
-/** Items of lists that the built-in functions called in a run may make. */
-const allowedItems = 1e8
+/** What a run may make, in words of eight bytes: 100 MB. */
+const allowedWords = 12.5e6
 /** A wait this short is no wait for anybody: a loop of such waits is as endless as one without. */
 const noWait = 6
 /** After so much work the app gets a turn, where the script waits anyway. */
 const longTurn = 50
+/** How much of a pause makes up for work: scripts that work all the time with short pauses are endless, too. */
+const recovery = 1 / 4
 
-/** Counts how long a run has worked, in milliseconds, so that an endless loop fails the script and not the app. */
-export class Clock {
+/** How long the scripts that belong together have worked, in milliseconds: ten endless timers stop the app once. */
+export class WorkTime {
   private worked = 0
   private entered = 0
   private left = 0
   private turn = 0
-  private made = 0
-  private halt?: Halt
+  private depth = 0
 
   enter() {
+    if (this.depth++) return
     const now = performance.now()
     const pause = now - this.left
     if (this.left && pause < noWait) this.worked += pause
-    else this.turn = now
+    else {
+      this.worked = Math.max(0, this.worked - pause * recovery)
+      this.turn = now
+    }
     this.entered = now
   }
 
   leave() {
+    if (--this.depth) return
     this.left = performance.now()
     this.worked += this.left - this.entered
   }
 
-  stop(halt: Halt) {
-    this.halt = halt
-    ticks = 0
-  }
-
-  check() {
-    if (this.halt) throw this.halt
-    if (this.worked + performance.now() - this.entered > allowed) this.stop(new Halt('The script ran too long'))
-    if (this.halt) throw this.halt
-  }
-
-  make(items: number) {
-    this.made += items
-    if (this.made > allowedItems) this.stop(new Halt('The script uses too much memory'))
+  get isOver() {
+    return this.worked + (this.depth ? performance.now() - this.entered : 0) > allowed
   }
 
   needsTurn() {
@@ -83,17 +77,31 @@ export class Clock {
   }
 }
 
-let ofTurn: Clock | undefined
+/** Sees to it that an endless script fails, and not the app. */
+export class Clock {
+  readonly time: WorkTime
+  private made = 0
+  private halt?: Halt
 
-/** The clock of what the app calls back: promises do so before anything else has its turn, and a chain can be endless. */
-export const clockOfTurn = () => {
-  if (!ofTurn) {
-    ofTurn = new Clock()
-    setTimeout(() => {
-      ofTurn = undefined
-    }, 0)
+  constructor(time = new WorkTime()) {
+    this.time = time
   }
-  return ofTurn
+
+  stop(halt: Halt) {
+    this.halt = halt
+    ticks = 0
+  }
+
+  check() {
+    if (!this.halt && this.time.isOver) this.stop(new Halt('The script ran too long'))
+    if (this.halt) throw this.halt
+  }
+
+  make(words: number) {
+    this.made += words
+    if (this.made > allowedWords) this.stop(new Halt('The script uses too much memory'))
+    this.check()
+  }
 }
 
 /** The run whose script works now. */
@@ -102,13 +110,13 @@ export let current: Run | undefined
 export const inRun = <Result>(run: Run, work: () => Result): Result => {
   const before = current
   const changes = before?.clock !== run.clock
-  if (changes) run.clock.enter()
+  if (changes) run.clock.time.enter()
   current = run
   try {
     return work()
   } finally {
     current = before
-    if (changes) run.clock.leave()
+    if (changes) run.clock.time.leave()
   }
 }
 
@@ -121,4 +129,16 @@ export const tick = (work = 1) => {
   if (ticks >= 0) return
   ticks = ticksPerCheck
   current?.clock.check()
+}
+
+const wordsPerCheck = 1e4
+let room = wordsPerCheck
+
+/** Called for whatever stays in memory, with its size in words. */
+export const make = (words: number) => {
+  room -= words
+  if (room >= 0) return
+  const made = wordsPerCheck - room
+  room = wordsPerCheck
+  current?.clock.make(made)
 }

@@ -10,12 +10,13 @@ import type {
   Statement,
   VariableDeclaration,
 } from 'acorn'
-import { itemsOf } from './calls'
 import { expression, storeOf } from './expressions'
 import { unsupported } from './parse'
 import { belongsToBlock, children, contains, declareBlock, type Evaluate, isFunction, type Scope } from './scope'
 import type { Label, StepList } from './steps'
-import { withoutWaits } from './waits'
+import { listFrom } from './types/lists'
+import { takeApart, waits, withoutWaits } from './waits'
+import { admitted } from './world'
 
 /** Where a statement is written. */
 interface Place {
@@ -101,6 +102,9 @@ const writeFor = (node: ForStatement, place: Place, names: string[]) => {
   })
 }
 
+/** A list itself, so that a loop sees what is added to it meanwhile. */
+const loopedOver = (value: unknown) => (Array.isArray(value) ? value : listFrom(value))
+
 const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names: string[]) => {
   const { steps, scope } = place
   const declaration = node.left.type === 'VariableDeclaration' ? node.left : undefined
@@ -112,7 +116,7 @@ const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names
     return keys
   }
   steps.store(
-    node.type === 'ForInStatement' ? (env) => keysOf(items(env)) : (env) => itemsOf(items(env)),
+    node.type === 'ForInStatement' ? (env) => keysOf(items(env)) : (env) => loopedOver(items(env)),
     storeOf(list, scope),
   )
   steps.store(() => 0, storeOf(index, scope))
@@ -128,7 +132,7 @@ const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names
     test: (leave) => steps.goUnless((env) => at(env) < listed(env).length, leave),
     body: () => {
       if (enter) steps.compute(enter)
-      steps.store((env) => listed(env)[at(env)], target)
+      steps.store((env) => admitted(listed(env)[at(env)]), target)
       write(node.body, inside)
     },
     update: () => steps.store((env) => at(env) + 1, count),
@@ -138,7 +142,8 @@ const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names
 const writeVariables = (node: VariableDeclaration, place: Place) => {
   for (const { id, init } of node.declarations) {
     if (!init && node.kind === 'var') continue
-    place.steps.store(init ? computed(init, place) : () => undefined, storeOf(id, place.scope, true))
+    if (init && waits(id)) takeApart(id, withoutWaits(init, place.scope, place.steps), place.scope, place.steps)
+    else place.steps.store(init ? computed(init, place) : () => undefined, storeOf(id, place.scope, true))
   }
 }
 

@@ -1,4 +1,4 @@
-import { end, type Frame, leaveGuards, type Step, waitFor } from './machine'
+import { end, type Frame, leaveGuards, type Step, waitFor, waitForTurns } from './machine'
 import { current, tick } from './run'
 import type { Evaluate, Store } from './scope'
 
@@ -43,6 +43,10 @@ export class StepList {
 
   wait(run: Evaluate, store?: Store) {
     this.add((next) => (frame) => waitFor(frame, run(frame.env), next, store))
+  }
+
+  waitForTurns(run: Evaluate, store: Store) {
+    this.add((next) => (frame) => waitForTurns(frame, run(frame.env), next, store))
   }
 
   /** Lookups that the statement has set off end before the next one begins. */

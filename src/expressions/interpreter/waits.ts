@@ -1,24 +1,22 @@
-import type { AnyNode, CallExpression, Expression, Identifier, Node } from 'acorn'
-import { type CallInTurn, expression, isLive, storeOf } from './expressions'
-import { callsInTurn } from './members'
+import type { AnyNode, CallExpression, Expression, Identifier, Node, Pattern } from 'acorn'
+import { expression, isLive, storeOf } from './expressions'
 import { contains, isFunction, type Scope } from './scope'
 import type { StepList } from './steps'
+import { callsInTurn } from './types/lists'
 
 // Expressions are evaluated in one go. One that holds a wait is taken apart: what comes before the wait is evaluated
 // and kept, the wait becomes a step of its own, and an expression without waits remains. So `total += await price()` adds
 // to what the total is when the price has come: rows that are priced side by side lose nothing.
 
 /** A list method whose callback may wait. `map` with an async callback gives promises, which scripts then gather. */
-const hasWaitingCallback = (node: CallInTurn) => {
+const hasWaitingCallback = (node: CallExpression) => {
   const { callee, arguments: args } = node
-  if (node.inTurn || callee.type !== 'MemberExpression' || callee.property.type !== 'Identifier' || callee.computed)
-    return false
+  if (callee.type !== 'MemberExpression' || callee.property.type !== 'Identifier' || callee.computed) return false
   const [callback] = args
   if (!callback || !callsInTurn(callee.property.name)) return false
-  const isMap = callee.property.name === 'map'
-  if (callback.type === 'Identifier') return !isMap
-  if (callback.type !== 'FunctionExpression' && callback.type !== 'ArrowFunctionExpression') return false
-  return !(isMap && callback.async) && waits(callback.body)
+  if (callback.type !== 'FunctionExpression' && callback.type !== 'ArrowFunctionExpression')
+    return callback.type !== 'Literal'
+  return !(/map/i.test(callee.property.name) && callback.async) && waits(callback.body)
 }
 
 const isWait = (node: Node) =>
@@ -97,6 +95,39 @@ const keep = (node: Node, scope: Scope, steps: StepList): Identifier => {
 
 const isLasting = (node: Node) => node.type === 'Literal' || node.type === 'ThisExpression' || isFunction(node)
 
+/** Takes a value apart where the pattern waits for what the value lacks: what waits comes after the rest. */
+export const takeApart = (pattern: Pattern, value: Expression, scope: Scope, steps: StepList): void => {
+  if (!waits(pattern)) {
+    steps.store(expression(value, scope), storeOf(pattern, scope, true))
+    return
+  }
+  if (pattern.type === 'AssignmentPattern') {
+    const given = keep(value, scope, steps)
+    const [read, write] = [expression(given, scope), storeOf(given, scope)]
+    steps.choose(
+      (env) => read(env) === undefined,
+      () => steps.store(expression(withoutWaits(pattern.right, scope, steps), scope), write),
+    )
+    takeApart(pattern.left, given, scope, steps)
+    return
+  }
+  const late: [part: Pattern, held: Identifier][] = []
+  const held = (part: Pattern) => {
+    if (!waits(part)) return part
+    const place = scope.temporary()
+    late.push([part, place])
+    return place
+  }
+  const parts = copied(pattern, 2)
+  if (parts.type === 'ArrayPattern') parts.elements = parts.elements.map((part) => part && held(part))
+  if (parts.type === 'ObjectPattern')
+    parts.properties = parts.properties.map((part) =>
+      part.type === 'Property' ? { ...part, value: held(part.value) } : part,
+    )
+  steps.store(expression(value, scope), storeOf(parts, scope, true))
+  for (const [part, place] of late) takeApart(part, place, scope, steps)
+}
+
 /** Emits the waits of an expression and what precedes them; gives the expression that remains. */
 export const withoutWaits = (node: Expression, scope: Scope, steps: StepList): Expression => {
   if (!waits(node)) return node
@@ -135,9 +166,10 @@ export const withoutWaits = (node: Expression, scope: Scope, steps: StepList): E
     const isLate = isHolder && isLive(part, scope)
     owner[key] = index === lastWait || isLasting(part) || isLate ? part : keep(part, scope, steps)
   })
-  if (rest.type === 'CallExpression' && hasWaitingCallback(rest)) {
-    const argument: CallInTurn = { ...rest, inTurn: true }
-    return withoutWaits({ type: 'AwaitExpression', argument, start: node.start, end: node.end }, scope, steps)
+  if (node.type === 'CallExpression' && hasWaitingCallback(node)) {
+    const place = scope.temporary()
+    steps.waitForTurns(expression(rest, scope), storeOf(place, scope))
+    return place
   }
   return rest
 }

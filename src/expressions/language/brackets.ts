@@ -3,7 +3,7 @@ import type { Token } from './tokens'
 // "[group.column]" names a value of the form. The same brackets also make lists and take members of them.
 
 const controls = ['if', 'while', 'for', 'with']
-/** Keywords that are values: a bracket behind them takes a member. */
+/** Keywords that are values: a bracket behind them takes a member, and brackets around them make a list. */
 const values = ['this', 'null', 'true', 'false', 'super']
 const waitingWords = ['await', 'of', 'async']
 
@@ -21,6 +21,12 @@ const isDottedName = (tokens: Token[]) =>
   tokens.length % 2 === 1 &&
   tokens.every(({ kind, text }, index) => (index % 2 ? text === '.' : kind === 'name' || kind === 'keyword'))
 
+const isValue = ([token, ...more]: Token[]) => !more.length && token?.kind === 'keyword' && values.includes(token.text)
+
+/** "{ [key]: 1 }" makes a member whose name is a value. */
+const isMemberName = (tokens: Token[], at: number) =>
+  /^[{,]$/.test(tokens[at - 1]?.text) && /^[:(]$/.test(tokens[tokens[at].partner! + 1]?.text)
+
 const split = (tokens: Token[]) => {
   const parts: Token[][] = [[]]
   for (const token of tokens) {
@@ -37,7 +43,8 @@ export const pathsAt = (tokens: Token[], at: number): string[] | undefined => {
   const touches = before?.end === start
   if (partner === undefined || before?.text === '?.' || /^(let|const|var)$/.test(before?.text)) return undefined
   if (touches && before.text !== '}' && endsExpression(tokens, at - 1)) return undefined
+  if (isMemberName(tokens, at)) return undefined
   const paths = split(tokens.slice(at + 1, partner))
-  if (!paths.every(isDottedName)) return undefined
+  if (!paths.every(isDottedName) || paths.some(isValue)) return undefined
   return paths.map((path) => path.map(({ text }) => text.toLowerCase()).join(''))
 }

@@ -163,10 +163,9 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
     if (!returns) edits.insert(tokens[tokens[body].partner!].start, ";return '';")
   const front = declarations
     .sort((one, other) => Number(other.isInner) - Number(one.isInner))
-    .map(({ name, params, body }) => {
-      const [from, to] = [tokens[params].start, tokens[tokens[body].partner!].end]
-      const arrow = tokens[body].start
-      return `expression.${name}=async ${edits.render(from, arrow).trim()}=>${edits.render(arrow, to)};`
+    .map(({ name, isAsync, params, body }) => {
+      const text = edits.render(tokens[params].start, tokens[tokens[body].partner!].end)
+      return `expression.${name}=${isAsync ? 'async ' : ''}function${text};`
     })
   for (const { first, body, isInner } of declarations) if (!isInner) edits.replace(first, tokens[body].partner!, '')
   return front.join('\n') + edits.render()

@@ -7,6 +7,7 @@ interface Declaration {
   first: number
   params: number
   body: number
+  isAsync: boolean
   /** It stands inside of another function or block. */
   isInner: boolean
   returns: boolean
@@ -22,12 +23,13 @@ export const declarationsIn = (tokens: Token[]): Declaration[] =>
   tokens.flatMap((token, at) => {
     const [name, open] = [tokens[at + 1], tokens[at + 2]]
     if (token.text !== 'function' || token.kind !== 'keyword' || name?.kind !== 'name' || !open?.partner) return []
-    const first = tokens[at - 1]?.text === 'async' ? at - 1 : at
+    const isAsync = tokens[at - 1]?.text === 'async'
+    const first = isAsync ? at - 1 : at
     const body = open.partner + 1
     const end = tokens[body]?.partner
     if (end === undefined || !beginsStatement(tokens, first)) return []
     const returns = tokens.slice(body, end).some(({ kind, text }) => kind === 'keyword' && text === 'return')
-    return [{ name: name.text, first, params: at + 2, body, isInner: token.depth > 0, returns }]
+    return [{ name: name.text, isAsync, first, params: at + 2, body, isInner: token.depth > 0, returns }]
   })
 
 /** Names of the functions that a text declares; none when it can not be read, which its own run will tell. */

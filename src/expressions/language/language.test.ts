@@ -38,6 +38,7 @@ test.each([
   ['x // [a].hide() isn’t', 'comments'],
   ['list[i] + list[0] + f(x)[i] + "ab"[i] + a[b][c]', 'indexes'],
   ['const [a, b] = [1, 2], c = [x, y]; [1, 2].forEach(f)', 'lists'],
+  ['x = { [key]: 1, a: [true], b: [null], [key + 1]: [this] }', 'names and values'],
   ['expression.rows.buttonfunction = function(){ globValue.data.x = config.attrLink }', 'scripts'],
 ])('%s stays: %s', (text) => {
   expect(converted(text)).toBe(text)
@@ -51,10 +52,10 @@ test('lines without semicolons stay apart', () => {
 
 test('functions go to the state, in front; their calls are waited for', () => {
   expect(converted('[y]=Calc(1);\nfunction calc(a){ [x]=a }')).toBe(
-    "expression.calc=async (a)=>{ globValue.data.x=a ;return '';};globValue.data.y=await expression.calc(1);\n",
+    "expression.calc=function(a){ globValue.data.x=a ;return '';};globValue.data.y=await expression.calc(1);\n",
   )
   expect(converted('async function f(){ return 1 } f()')).toBe(
-    'expression.f=async ()=>{ return 1 }; await expression.f()',
+    'expression.f=async function(){ return 1 }; await expression.f()',
   )
   expect(converted('x = other(1).name + await OTHER(2)', ['other'])).toBe(
     'x = (await expression.other(1)).name + await expression.other(2)',
@@ -64,7 +65,7 @@ test('functions go to the state, in front; their calls are waited for', () => {
 
 test('a function inside of a handler can be called there and elsewhere', () => {
   expect(converted('[a].click(){ var n = 1; function inner(){ return n } inner() }')).toBe(
-    'expression.inner=async ()=>{ return n };expression.afunction=async function(){ var n = 1; function inner(){ return n } await inner() };',
+    'expression.inner=function(){ return n };expression.afunction=async function(){ var n = 1; function inner(){ return n } await inner() };',
   )
 })
 

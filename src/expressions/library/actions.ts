@@ -23,7 +23,9 @@ const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
 
 /** Texts in converted spelling declare the shared record as the first parameter. */
 export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => unknown, ...args: unknown[]) =>
-  /^async\s*\(globValue\b/.test(String(declared)) ? declared(run.form.values, ...args) : declared(...args)
+  /^(async\s*)?(function\s*)?\(globValue\b/.test(String(declared))
+    ? declared(run.form.values, ...args)
+    : declared(...args)
 
 const save = (run: ScriptRun, print = false) => {
   if (run.form.isOnScreen) formHost.save({ print })

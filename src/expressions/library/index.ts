@@ -1,5 +1,6 @@
 import type { Dict } from '@/core/types'
-import { current } from '../interpreter'
+import { isRecord } from '@/core/values'
+import { current, offer } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { actions } from './actions'
 import { coming } from './coming'
@@ -57,9 +58,17 @@ export const waitingNames = [
   ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
 ]
 
+const offerAll = (names: object) => {
+  for (const value of Object.values(names)) {
+    if (typeof value === 'function') offer(value)
+    else if (isRecord(value)) offerAll(value)
+  }
+}
+
 /** Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. */
 export const addScriptNames = (names: Dict<FormFunction | object>) => {
   Object.assign(library, forCaller(names))
+  offerAll(library)
   // Scripts must not change the library for others.
   library.ExpressionFuntions = Object.freeze({ ...library })
 }

@@ -1,6 +1,6 @@
 import type { Dict } from '@/core/types'
 import { isBlank, remembered } from '@/core/values'
-import { builtins, Clock, compileExpression, compileScript, inRun, type Run } from '../interpreter'
+import { builtins, Clock, compileExpression, compileScript, inRun, offer, type Run } from '../interpreter'
 import { convert, withoutEntities } from '../language'
 import { findName } from './names'
 
@@ -58,7 +58,8 @@ const conditionFrom = remembered((text) => {
 export const evaluateCondition = (text: string, values: Dict | null | undefined): unknown => {
   const record = values ?? {}
   try {
-    return inRun(runOver(record, [texts(record)]), conditionFrom(text))
+    const value = inRun(runOver(record, [texts(record)]), conditionFrom(text))
+    return typeof value === 'function' ? undefined : value
   } catch {
     return undefined
   }
@@ -66,10 +67,12 @@ export const evaluateCondition = (text: string, values: Dict | null | undefined)
 
 const checkFrom = remembered((text) => compileScript(withoutEntities(text)))
 
+const isEmpty = offer(isBlank)
+
 /** What a button's script has against a press on this row: a text to show, or a list or record; else false. */
 export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, button: Dict): unknown => {
   if (isBlank(text) || isBlank(item)) return false
-  const names = [{ item, value: button }, texts(item!), { isEmpty: isBlank }, builtins]
+  const names = [{ item, value: button }, texts(item!), { isEmpty }, builtins]
   try {
     const objection = inRun(runOver(item!, names, {}), checkFrom(String(text)))
     return typeof objection === 'symbol' || isBlank(objection) ? false : objection

@@ -14,7 +14,8 @@ const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 
 /** The record under a key. Servers send an empty text or list for a group without members. */
 const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
-  const found = record[key]
+  // Not what every record inherits.
+  const found = Object.hasOwn(Object(record), key) ? record[key] : undefined
   const isMissing = found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
   if (!makes || !isMissing) return found
   record[key] = {}
@@ -77,8 +78,8 @@ export class ScriptRun implements Run {
     return new ScriptRun(this.context, place, this.clock, this.variables)
   }
 
-  again(clock?: Clock) {
-    return new ScriptRun(this.context, this.place, clock)
+  again() {
+    return new ScriptRun(this.context, this.place, new Clock(this.clock.time))
   }
 
   private find(name: string, forCall: boolean) {

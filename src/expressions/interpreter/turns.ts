@@ -1,0 +1,67 @@
+import { current, inRun } from './run'
+import { isAsync } from './scriptFunctions'
+import { admitted } from './world'
+
+const waiting = new WeakSet<object>()
+
+/** Failures reach whoever waits; a script that does not wait has chosen not to know. */
+export const quiet = <Value>(promise: Promise<Value>) => {
+  promise.catch(() => {})
+  return promise
+}
+
+/** Marks what a function gives that has begun and waits: its value comes later. */
+export const waitingFor = <Value>(promise: Promise<Value>) => {
+  waiting.add(promise)
+  return quiet(promise)
+}
+
+export const isWaiting = (value: unknown): value is Promise<unknown> =>
+  typeof value === 'object' && value !== null && waiting.has(value)
+
+export const isPromise = (value: any): value is Promise<unknown> => typeof value?.then === 'function'
+
+export type Callback = (...args: unknown[]) => any
+
+/** A script's function for a built-in one that needs each answer at once. */
+export const answering = (name: string, work: unknown): Callback => {
+  if (typeof work !== 'function') throw new TypeError(`"${name}" needs a function`)
+  return (...args) => {
+    const answer = work(...args)
+    if (isPromise(answer)) throw new TypeError(`"${name}" can not wait for what its function waits for`)
+    return answer
+  }
+}
+
+interface Turns {
+  call: Callback
+  /** What the function has as "this". */
+  context?: unknown
+  /** Takes the answer for an item; true ends the turns. */
+  take: (answer: any, index: number) => unknown
+  result: () => unknown
+  /** Items that a list lacks have no turn. */
+  skipsHoles?: boolean
+  /** An async function's promises are what a script wants of `map`. */
+  keepsPromises?: boolean
+}
+
+/**
+ * Calls a function for one item after another. When a call has to wait, the rest follows it, and the result comes later;
+ * otherwise it is there at once.
+ */
+export const inTurn = (list: readonly unknown[], turns: Turns, from = 0, length = list.length): unknown => {
+  const { call, context, take, result, skipsHoles = true } = turns
+  for (let index = from; index < length; index++) {
+    if (skipsHoles && !(index in list)) continue
+    const answer = Reflect.apply(call, context, [list[index], index, list])
+    if (isWaiting(answer) && !(turns.keepsPromises && isAsync(call))) {
+      const run = current!
+      const goOn = (value: unknown) =>
+        take(admitted(value), index) ? result() : inTurn(list, turns, index + 1, length)
+      return waitingFor(answer.then((value) => inRun(run, () => goOn(value))))
+    }
+    if (take(answer, index)) break
+  }
+  return result()
+}

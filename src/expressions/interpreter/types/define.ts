@@ -1,0 +1,73 @@
+import { tick } from '../run'
+import { bare } from '../sizes'
+import { admitKind, admitted, give, isGiven, standFor } from '../world'
+
+/** What a built-in function does, with the value that it is called on first. */
+export type Work = (self: any, ...args: any[]) => unknown
+
+/** A built-in function as scripts may have it. */
+export const method = (work: Work) =>
+  give(function (this: unknown, ...args: unknown[]) {
+    tick()
+    return admitted(work(this, ...args))
+  })
+
+/** A function that does not care what it is called on. */
+export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
+
+/** Lets scripts have a function of the app. They never get the function itself, nor what it may bring along by mistake. */
+export const offer = (work: (...args: any[]) => unknown) => {
+  if (!isGiven(work)) standFor(work, plainFunction(work))
+  return work
+}
+
+/** The engine's own functions of these names, for texts, numbers and dates: lists go over as texts. */
+export const taken = (from: object, names: string): Record<string, Work> =>
+  Object.fromEntries(
+    names.split(' ').flatMap((name) => {
+      const own = (from as Record<string, (...args: unknown[]) => unknown>)[name]
+      return own ? [[name, (self: unknown, ...args: unknown[]) => own.apply(self, args.map(bare))]] : []
+    }),
+  )
+
+export const methods = (works: Record<string, Work>): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(works).map(([name, work]) => [name, method(work)]))
+
+const constructors = new WeakMap<object, (...args: any[]) => unknown>()
+export const constructorOf = (type: object) => constructors.get(type)
+
+interface Type {
+  /** What the type does as a function; without this it only makes. */
+  call?: (...args: any[]) => unknown
+  make?: (...args: any[]) => unknown
+  /** Members of the type itself. */
+  own?: Record<string, unknown>
+  /** Methods of its values. */
+  of: Record<string, Work>
+}
+
+/** The methods that scripts know by name, whatever type they belong to. */
+export const methodNames = new Set<string>()
+
+/** What stands in scripts for a type of the language, for what its values inherit and for each of their methods. */
+export const defineType = (name: string, native: any, { call, make, own, of }: Type) => {
+  const type = plainFunction(
+    call ??
+      (() => {
+        throw new TypeError(`${name} needs "new"`)
+      }),
+  )
+  const prototype: Record<string, unknown> = { ...methods(of), constructor: type }
+  for (const [key, given] of Object.entries(prototype)) {
+    methodNames.add(key)
+    const original = Object.hasOwn(native.prototype, key) ? native.prototype[key] : undefined
+    if (typeof original === 'function') standFor(original, given as object)
+  }
+  standFor(native.prototype, Object.freeze(prototype))
+  admitKind(native.prototype)
+  // `instanceof` asks for it.
+  Object.defineProperty(type, 'prototype', { value: native.prototype, writable: false })
+  if (make) constructors.set(type, make)
+  for (const key of Object.keys(own ?? {})) methodNames.add(key)
+  return Object.freeze(Object.assign(type, own))
+}

@@ -1,0 +1,28 @@
+import { tick } from '../run'
+import { goThrough, makeText, textOf } from '../sizes'
+import { answering } from '../turns'
+import { plainFunction } from './define'
+
+/** Every member counts: a small record can hold another a million times. */
+const stringify = (value: unknown, replacer?: unknown, space?: string | number) => {
+  const change = typeof replacer === 'function' ? answering('JSON.stringify', replacer) : undefined
+  const kept = Array.isArray(replacer) ? replacer.map(textOf) : undefined
+  const text = JSON.stringify(
+    value,
+    function (this: unknown, key, member) {
+      tick()
+      if (change) return Reflect.apply(change, this, [key, member])
+      return kept && key !== '' && !Array.isArray(this) && !kept.includes(key) ? undefined : member
+    },
+    space,
+  )
+  return text && makeText(text)
+}
+
+const parse = (text: unknown, reviver?: unknown) => {
+  const source = textOf(text)
+  goThrough(source.length / 8)
+  return JSON.parse(makeText(source), reviver === undefined ? undefined : answering('JSON.parse', reviver))
+}
+
+export const json = Object.freeze({ stringify: plainFunction(stringify), parse: plainFunction(parse) })

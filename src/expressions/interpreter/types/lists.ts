@@ -1,0 +1,208 @@
+import { changeable, isFrozen, member } from '../members'
+import { make, tick } from '../run'
+import { bare, goThrough, joined, longestList, makeList, textOf } from '../sizes'
+import { answering, type Callback, inTurn } from '../turns'
+import { admitted } from '../world'
+import { defineType, plainFunction, type Work } from './define'
+
+/** The list that a method works on. Old texts call list methods on arguments, texts and the like. */
+const itemsOf = (value: any): any[] => {
+  if (Array.isArray(value)) {
+    goThrough(value.length)
+    return value
+  }
+  if (value === null || value === undefined) throw new TypeError('There is no list')
+  const length = Math.min(Math.trunc(Number(bare(value.length))) || 0, Number.MAX_SAFE_INTEGER)
+  goThrough(length)
+  const list: unknown[] = new Array(length)
+  for (let index = 0; index < length; index++) if (index in Object(value)) list[index] = member(value, index)
+  return list
+}
+
+/** The same for a method that changes it. */
+const ownItems = (value: any): any[] => {
+  if (!Array.isArray(value)) throw new TypeError('Only a list can be changed so')
+  if (isFrozen(changeable(value))) throw new TypeError('The list is frozen')
+  return value
+}
+
+/** The engine compares the texts of items; here each comparison counts. */
+const byText = (one: unknown, other: unknown) => {
+  tick()
+  const [first, second] = [textOf(one), textOf(other)]
+  return first < second ? -1 : first > second ? 1 : 0
+}
+
+const ordered = (list: any[], compare: unknown) => {
+  const order = compare === undefined ? byText : answering('sort', compare)
+  return list.sort((one, other) => Number(bare(order(admitted(one), admitted(other)))))
+}
+
+const flat = (list: readonly any[], depth: number, into: unknown[] = []): unknown[] => {
+  goThrough(list.length)
+  if (into.length > longestList) throw new RangeError('The list or text is too long')
+  for (const index of list.keys()) {
+    if (!(index in list)) continue
+    if (depth >= 1 && Array.isArray(list[index])) flat(list[index], depth - 1, into)
+    else into.push(list[index])
+  }
+  make(list.length)
+  return into
+}
+
+type Take = Parameters<typeof inTurn>[1]
+
+/** A method that calls a function for each item. */
+const walk =
+  (name: string, start: (list: any[]) => Omit<Take, 'call'>): Work =>
+  (self, call: Callback, context) => {
+    if (typeof call !== 'function') throw new TypeError(`"${name}" needs a function`)
+    const list = itemsOf(self)
+    return inTurn(list, { call, context, ...start(list) })
+  }
+
+/** Ends with the first item whose answer decides. */
+const search = (
+  name: string,
+  decides: boolean,
+  found: (list: any[], index: number) => unknown,
+  none: unknown,
+  skipsHoles = false,
+) =>
+  walk(name, (list) => {
+    let result = none
+    const take = (answer: unknown, index: number) => {
+      if (!!answer !== decides) return false
+      result = found(list, index)
+      return true
+    }
+    return { take, result: () => result, skipsHoles }
+  })
+
+const collect = (
+  name: string,
+  add: (results: any[], answer: any, item: unknown, index: number) => void,
+  keepsPromises = false,
+) =>
+  walk(name, (list) => {
+    const results: unknown[] = []
+    const take = (answer: unknown, index: number) => {
+      add(results, answer, list[index], index)
+    }
+    return { take, result: () => makeList(results), keepsPromises }
+  })
+
+const reduce: Work = (self, work: Callback, ...start) => {
+  if (typeof work !== 'function') throw new TypeError('"reduce" needs a function')
+  const list = itemsOf(self)
+  const first = start.length ? -1 : list.findIndex((_, index) => index in list)
+  if (!start.length && first < 0) throw new TypeError('An empty list has nothing to begin with')
+  let total = start.length ? start[0] : list[first]
+  const call: Callback = (item, index, all) => work(total, item, index, all)
+  const take = (answer: unknown) => {
+    total = answer
+  }
+  return inTurn(list, { call, take, result: () => total }, first + 1)
+}
+
+const walks: Record<string, Work> = {
+  forEach: walk('forEach', () => ({ take: () => false, result: () => undefined })),
+  map: collect('map', (results, answer, _, index) => void (results[index] = answer), true),
+  filter: collect('filter', (results, answer, item) => answer && results.push(item)),
+  flatMap: collect('flatMap', (results, answer) => void flat([answer], 1, results), true),
+  find: search('find', true, (list, index) => list[index], undefined),
+  findIndex: search('findIndex', true, (_, index) => index, -1),
+  some: search('some', true, () => true, false, true),
+  every: search('every', false, () => false, true, true),
+  reduce,
+}
+
+/** List methods whose functions may wait. */
+export const callsInTurn = (name: string) => Object.hasOwn(walks, name)
+
+/** Methods that walk from the end. */
+const fromEnd = Object.fromEntries(
+  (['reduceRight', 'findLast', 'findLastIndex'] as const).map((name): [string, Work] => [
+    name,
+    (self, work, ...rest) => (itemsOf(self)[name] as any)(answering(name, work), ...rest),
+  ]),
+)
+
+/** The engine's own methods, whose arguments are so many values and then positions. */
+const own = (list: (value: any) => any[], names: string, values = 0): Record<string, Work> =>
+  Object.fromEntries(
+    names
+      .split(' ')
+      .map((name): [string, Work] => [
+        name,
+        (self, ...args) => (list(self) as any)[name](...args.map((arg, at) => (at < values ? arg : bare(arg)))),
+      ]),
+  )
+
+const copying =
+  (work: (list: any[], ...args: any[]) => unknown): Work =>
+  (self, ...args) => {
+    const copy = makeList([...itemsOf(self)])
+    return work(copy, ...args) ?? copy
+  }
+
+const splice = (list: any[], args: unknown[]): unknown[] =>
+  (list.splice as (...given: unknown[]) => unknown[])(...makeList(args).map((arg, at) => (at < 2 ? bare(arg) : arg)))
+
+const listMethods: Record<string, Work> = {
+  ...walks,
+  ...fromEnd,
+  ...own(itemsOf, 'at'),
+  ...own(itemsOf, 'indexOf lastIndexOf includes', 1),
+  ...own((value) => ownItems(value), 'pop shift reverse copyWithin'),
+  ...own((value) => ownItems(value), 'fill', 1),
+  slice: (self, ...range) => makeList(itemsOf(self).slice(...range.map(bare))),
+  concat: (self, ...others) => flat([Array.isArray(self) ? self : [self], ...others], 1),
+  flat: (self, depth = 1) => flat(itemsOf(self), Number(bare(depth))),
+  join: (self, separator) => joined(itemsOf(self), separator === undefined ? ',' : textOf(separator)),
+  toString: (self: any) => (Array.isArray(self) ? joined(self) : '[object Object]'),
+  toLocaleString: (self: any) => joined(itemsOf(self).map((item) => item?.toLocaleString() ?? '')),
+  push: (self, ...items) => {
+    make(items.length)
+    return ownItems(self).push(...items)
+  },
+  unshift: (self, ...items) => ownItems(self).unshift(...makeList(items)),
+  splice: (self, ...args) => splice(ownItems(self), args),
+  toSpliced: copying((list, ...args) => void splice(list, args)),
+  sort: (self, compare) => ordered(ownItems(self), compare),
+  toSorted: copying((list, compare) => ordered(list, compare)),
+  toReversed: copying((list) => list.reverse()),
+  keys: (self) => [...itemsOf(self).keys()],
+  values: (self) => [...itemsOf(self)],
+  entries: (self) => [...itemsOf(self).entries()],
+}
+
+/** What can be made a list: what a loop could go through, or what has a length. */
+export const listFrom = (value: any): any[] => {
+  if (value instanceof Map || value instanceof Set || typeof value === 'string') {
+    goThrough(typeof value === 'string' ? value.length : value.size)
+    return makeList([...value])
+  }
+  return value === null || value === undefined ? itemsOf(value) : makeList([...itemsOf(value)])
+}
+
+const newList = (...items: unknown[]) => {
+  if (items.length !== 1 || typeof items[0] !== 'number') return makeList(items)
+  if (items[0] > longestList) throw new RangeError('The list or text is too long')
+  make(items[0])
+  return new Array(items[0])
+}
+
+export const lists = defineType('Array', Array, {
+  call: newList,
+  make: newList,
+  own: {
+    isArray: plainFunction(Array.isArray),
+    of: plainFunction((...items) => makeList(items)),
+    from: plainFunction((value, work, context) => {
+      const list = listFrom(value)
+      return work === undefined ? list : listMethods.map(list, answering('Array.from', work), context)
+    }),
+  },
+  of: listMethods,
+})

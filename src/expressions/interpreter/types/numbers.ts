@@ -1,0 +1,75 @@
+import { bare, errorText, goThrough, textOf } from '../sizes'
+import { defineType, plainFunction, taken, type Work } from './define'
+
+const taking = (work: (...args: any[]) => unknown) => plainFunction((...args) => work(...args.map(bare)))
+
+const named = (source: object, names: string[]) =>
+  Object.fromEntries(names.map((name) => [name, (source as any)[name]]))
+
+/** A record such as `Math`: its functions take numbers and texts. */
+export const functionsOf = (source: object) =>
+  Object.fromEntries(
+    Object.entries(named(source, Object.getOwnPropertyNames(source)))
+      .filter(([name]) => name !== 'prototype' && name !== 'name' && name !== 'length')
+      .map(([name, value]) => [name, typeof value === 'function' ? taking(value) : value]),
+  )
+
+export const numbers = defineType('Number', Number, {
+  call: (...values) => (values.length ? Number(bare(values[0])) : 0),
+  make: (value = 0) => Object(Number(bare(value))),
+  own: functionsOf(Number),
+  of: taken(Number.prototype, 'toExponential toFixed toLocaleString toPrecision toString valueOf'),
+})
+
+export const truths = defineType('Boolean', Boolean, {
+  call: (value) => Boolean(value),
+  make: (value) => Object(Boolean(value)),
+  of: taken(Boolean.prototype, 'toString valueOf'),
+})
+
+const dateMethods = Object.getOwnPropertyNames(Date.prototype).filter((name) => /^[gstv]/.test(name))
+
+export const dates = defineType('Date', Date, {
+  call: () => String(new Date()),
+  make: (...args) => new (Date as any)(...args.map((arg) => (arg instanceof Date ? arg : bare(arg)))),
+  own: functionsOf(Date),
+  of: taken(Date.prototype, dateMethods.join(' ')),
+})
+
+const textFunctions = {
+  parseInt,
+  parseFloat,
+  isNaN,
+  isFinite,
+  encodeURIComponent,
+  decodeURIComponent,
+  encodeURI,
+  decodeURI,
+}
+
+export const plainFunctions = {
+  ...Object.fromEntries(
+    Object.entries(textFunctions).map(([name, work]) => [
+      name,
+      taking((value, ...more) => {
+        if (typeof value === 'string') goThrough(value.length / 8)
+        return (work as (...args: unknown[]) => unknown)(value, ...more)
+      }),
+    ]),
+  ),
+}
+
+const errorTypes = [Error, TypeError, RangeError, SyntaxError, ReferenceError, URIError, EvalError]
+const errorMethods: Record<string, Work> = {
+  toString: errorText,
+}
+
+export const errors = Object.fromEntries(
+  errorTypes.map((native) => {
+    const make = (message?: unknown) => new native(message === undefined ? undefined : textOf(message))
+    return [
+      native.name,
+      defineType(native.name, native, { call: make, make, of: native === Error ? errorMethods : {} }),
+    ]
+  }),
+)

@@ -1,0 +1,117 @@
+import { changeable, copyInto, freeze, isFrozen, member, memberKey, put } from '../members'
+import { isScriptFunction } from '../scriptFunctions'
+import { goThrough, makeList } from '../sizes'
+import { answering, type Callback } from '../turns'
+import { admitKind, give } from '../world'
+import { defineType, plainFunction, type Work } from './define'
+import { listFrom } from './lists'
+
+const recordMethods: Record<string, Work> = {
+  hasOwnProperty: (self: any, key: any) => Object.hasOwn(self, memberKey(key)),
+  propertyIsEnumerable: (self: any, key: any) => Object.prototype.propertyIsEnumerable.call(self, memberKey(key)),
+  isPrototypeOf: (self: any, value: any) => Object.prototype.isPrototypeOf.call(self, value),
+  toString: (self: any) => Object.prototype.toString.call(self),
+  toLocaleString: (self: any) => String(self),
+  valueOf: (self: any) => Object(self),
+}
+
+/** Members that scripts can list, of a record that is not too long. */
+const listed = (work: (value: any) => unknown[]) =>
+  plainFunction((value) => {
+    if (typeof value === 'string' || Array.isArray(value)) goThrough(value.length)
+    return makeList(work(value))
+  })
+
+const create = (root: any, members?: any) => {
+  if (root !== null && typeof root !== 'object') throw new TypeError('Only a record can be built upon')
+  if (root) admitKind(root)
+  const made = Object.create(root)
+  for (const key of Object.keys(members ?? {})) put(made, key, members[key]?.value)
+  return made
+}
+
+const define = (target: any, key: unknown, description: any) => {
+  if (description?.get || description?.set) throw new TypeError('"get" can not be used here')
+  put(target, memberKey(key), member(description, 'value'))
+  return target
+}
+
+export const records = defineType('Object', Object, {
+  call: (value) => Object(value ?? {}),
+  make: (value) => Object(value ?? {}),
+  own: {
+    keys: listed(Object.keys),
+    values: listed(Object.values),
+    entries: listed(Object.entries),
+    getOwnPropertyNames: listed(Object.getOwnPropertyNames),
+    fromEntries: plainFunction((pairs) => {
+      const made = {}
+      for (const pair of listFrom(pairs)) put(made, memberKey(pair[0]), pair[1])
+      return made
+    }),
+    assign: plainFunction((target, ...sources) => sources.reduce(copyInto, Object(changeable(target)))),
+    is: plainFunction(Object.is),
+    hasOwn: plainFunction((value, key) => Object.hasOwn(value, memberKey(key))),
+    freeze: plainFunction(freeze),
+    seal: plainFunction((value) => value),
+    isFrozen: plainFunction(isFrozen),
+    create: plainFunction(create),
+    getPrototypeOf: plainFunction((value) => Object.getPrototypeOf(value)),
+    defineProperty: plainFunction(define),
+  },
+  of: recordMethods,
+})
+
+const noCode = () => {
+  throw new TypeError('Scripts can not make functions of texts')
+}
+
+export const functions = defineType('Function', Function, {
+  call: noCode,
+  make: noCode,
+  of: {
+    call: (self: Callback, object, ...args) => Reflect.apply(self, object, args),
+    apply: (self: Callback, object, args) =>
+      Reflect.apply(self, object, args === null || args === undefined ? [] : listFrom(args)),
+    bind: (self: Callback, object, ...first) =>
+      give((...more: unknown[]) => Reflect.apply(self, object, [...first, ...more])),
+    toString: (self: any) => (isScriptFunction(self) ? String(self) : 'function () { [native code] }'),
+  },
+})
+
+/** Keyed data. What the engine would give as iterators are lists. */
+const keyed = (native: any, more: Record<string, Work>): Record<string, Work> => ({
+  ...Object.fromEntries(
+    ['has', 'delete', 'clear'].map((name): [string, Work] => [
+      name,
+      (self, key) => native.prototype[name].call(self, key),
+    ]),
+  ),
+  keys: (self) => makeList([...self.keys()]),
+  values: (self) => makeList([...self.values()]),
+  entries: (self) => makeList([...self.entries()]),
+  forEach: (self, work) => self.forEach(answering('forEach', work)),
+  ...more,
+})
+
+export const maps = defineType('Map', Map, {
+  make: (pairs) =>
+    new Map(pairs === undefined || pairs === null ? [] : listFrom(pairs).map(([key, value]) => [key, value])),
+  of: keyed(Map, {
+    get: (self: Map<unknown, unknown>, key) => self.get(key),
+    set: (self: Map<unknown, unknown>, key, value) => {
+      makeList([key, value])
+      return self.set(key, value)
+    },
+  }),
+})
+
+export const sets = defineType('Set', Set, {
+  make: (values) => new Set(values === undefined || values === null ? [] : listFrom(values)),
+  of: keyed(Set, {
+    add: (self: Set<unknown>, value) => {
+      makeList([value])
+      return self.add(value)
+    },
+  }),
+})

@@ -1,0 +1,88 @@
+import { getNameMatch, setCharAt, strIreplace } from '@/core/values'
+import { bare, goThrough, makeList, makeText, textOf } from '../sizes'
+import { answering } from '../turns'
+import { defineType, plainFunction, taken, type Work } from './define'
+import { patternOf } from './patterns'
+
+const natives =
+  'at charAt charCodeAt codePointAt endsWith includes indexOf lastIndexOf localeCompare normalize slice startsWith ' +
+  'substr substring toLocaleLowerCase toLocaleUpperCase toLowerCase toUpperCase trim trimEnd trimStart trimLeft trimRight'
+
+const itself = (value: unknown): string => {
+  if (value === null || value === undefined) throw new TypeError('There is no text')
+  return textOf(value)
+}
+
+/** What a method gives back counts as made. */
+const weighed = (works: Record<string, Work>): Record<string, Work> =>
+  Object.fromEntries(
+    Object.entries(works).map(([name, work]): [string, Work] => [
+      name,
+      (self, ...args) => {
+        const text = itself(self)
+        goThrough(text.length / 8)
+        const result = work(text, ...args)
+        return typeof result === 'string' ? makeText(result) : Array.isArray(result) ? makeList(result) : result
+      },
+    ]),
+  )
+
+const replacement = (value: unknown) => {
+  if (typeof value !== 'function') return textOf(value)
+  const answer = answering('replace', value)
+  return (...found: unknown[]) => textOf(answer(...found))
+}
+
+const replace = (text: string, search: unknown, by: unknown, all = false): string => {
+  const given = replacement(by) as string
+  if (search instanceof RegExp) return text.replace(search, given)
+  return all ? text.replaceAll(textOf(search), given) : text.replace(textOf(search), given)
+}
+
+const padded = (text: string, length: unknown, filling: unknown = ' ') => {
+  const missing = Number(bare(length)) - text.length
+  const piece = textOf(filling)
+  if (!(missing > 0) || !piece) return ''
+  return repeated(piece, Math.ceil(missing / piece.length)).slice(0, missing)
+}
+
+const repeated = (text: string, count: unknown) => {
+  const times = Number(bare(count)) || 0
+  goThrough((text.length * times) / 8)
+  return text.repeat(times)
+}
+
+const textWorks: Record<string, Work> = {
+  ...taken(String.prototype, natives),
+  concat: (text, ...others) => [text, ...others.map(textOf)].join(''),
+  padEnd: (text, length, filling) => text + padded(text, length, filling),
+  padStart: (text, length, filling) => padded(text, length, filling) + text,
+  repeat: repeated,
+  split: (text: string, by, limit) =>
+    by === undefined
+      ? [text]
+      : text.split(by instanceof RegExp ? by : textOf(by), limit === undefined ? limit : Number(bare(limit))),
+  match: (text: string, pattern) => text.match(patternOf(pattern)),
+  matchAll: (text: string, pattern) => [...text.matchAll(patternOf(pattern, 'g'))],
+  search: (text: string, pattern) => text.search(patternOf(pattern)),
+  replace: (text, search, by) => replace(text, search, by),
+  replaceAll: (text, search, by) => replace(text, search, by, true),
+  toString: (text: any) => text,
+  valueOf: (text: any) => text,
+  // What every text can do in scripts beyond the language.
+  strIreplace: (text, search, by) => strIreplace(text, textOf(search), textOf(by)),
+  getNameMatch: (text, pattern) => getNameMatch(text, patternOf(pattern)),
+  setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
+}
+
+export const textMethods = weighed(textWorks)
+
+export const texts = defineType('String', String, {
+  call: (...values) => (values.length ? textOf(values[0]) : ''),
+  make: (value = '') => Object(textOf(value)),
+  own: {
+    fromCharCode: plainFunction((...codes) => String.fromCharCode(...codes.map(bare))),
+    fromCodePoint: plainFunction((...codes) => String.fromCodePoint(...codes.map(bare))),
+  },
+  of: textMethods,
+})

@@ -1,0 +1,147 @@
+import { globValue } from '@/core/globValue'
+import type { ScreenConfig } from '@/core/types'
+import { compileScript, inRun } from './interpreter'
+import { addScriptNames } from './library'
+import { newRun } from './runs/formRuns'
+
+// Scripts come from outside. Whatever they try, they get hold of nothing that belongs to the engine or the app, and change
+// nothing that others use.
+
+/** Everything that the engine shares with everybody, by where it was found. */
+const shared = new Map<object, string>()
+const collect = (value: any, path: string) => {
+  if ((typeof value !== 'object' && typeof value !== 'function') || value === null || shared.has(value)) return
+  shared.set(value, path)
+  for (const key of Reflect.ownKeys(value)) {
+    const { value: member, get } = Object.getOwnPropertyDescriptor(value, key)!
+    collect(member ?? get, `${path}.${String(key)}`)
+  }
+  collect(Object.getPrototypeOf(value), `${path}.__proto__`)
+}
+for (const type of [
+  Object,
+  Function,
+  Array,
+  String,
+  Number,
+  Boolean,
+  Date,
+  RegExp,
+  Promise,
+  Map,
+  Set,
+  Error,
+  Math,
+  JSON,
+])
+  collect(type, (type as { name?: string }).name ?? String(type))
+for (const made of [async () => {}, function* () {}, [].values(), new Map().entries()]) collect(made, 'made')
+shared.set(globalThis, 'globalThis')
+
+const stateOf = (value: object) => {
+  const members = Reflect.ownKeys(value).map((key) => [key, Object.getOwnPropertyDescriptor(value, key)!] as const)
+  return members.map(([key, { value: member, get }]) => [key, member ?? get])
+}
+const changes = () =>
+  [...shared].filter(([value, path]) => path !== 'globalThis' && !isSame(stateOf(value), before.get(value)!))
+const isSame = (one: unknown[][], other: unknown[][]) =>
+  one.length === other.length && one.every(([key, value], at) => key === other[at][0] && Object.is(value, other[at][1]))
+
+const found: unknown[] = []
+addScriptNames({ out: (_run: unknown, ...values: unknown[]) => void found.push(...values) })
+
+const config: ScreenConfig = { title: 'Захиалга' }
+const run = async (text: string) => {
+  Object.assign(globValue, { mainConfig: config, data: { rows: [{ qty: 1 }] }, expression: {} })
+  const form = newRun(config)
+  return inRun(form, () => compileScript(text)())
+}
+
+const before = new Map([...shared.keys()].map((value) => [value, stateOf(value)]))
+
+const field = (name: string) =>
+  `{lookuptype: 'combo', displayfield: '${name}', valuefield: '${name}', parampath: 'a', paramrealpath: 'a'}`
+
+test.each([
+  // What the app reads by a name from outside.
+  `out([0].map(HelperFunctions.setFieldValue.bind(null, '5', ${field('constructor')}, {}, {}))[0])`,
+  `out(HelperFunctions.setFieldValue('5', ${field('constructor')}, {}, {}))`,
+  "out(HelperFunctions.getImageUrl('__proto__', 0)); HelperFunctions.getImageUrl('__proto__', 0).data = 1",
+  "out(HelperFunctions.getImageUrl('constructor', 0))",
+  "out(HelperFunctions._groupBy([{a: '__proto__'}, {a: 'constructor'}], r => r.a))",
+  "out(HelperFunctions.searchJsonValue({}, 'constructor'), HelperFunctions.searchJsonValueGet({}, 'constructor'))",
+  'out(HelperFunctions.mergeJsonObjs({}, JSON.parse(\'{"__proto__": {"polluted": 1}}\')))',
+  "out(HelperFunctions.getToMimeType('constructor'), HelperFunctions.convertToMimeType('__proto__'))",
+  "out(HelperFunctions.getDefaultValue('constructor'), HelperFunctions.getFieldTypes({type: '__proto__'}))",
+  "[0].forEach(HelperFunctions.getImageUrl.bind(null, '__proto__')); out(runExpressionLocalFunction('constructor'))",
+  "out(runExpressionLocalFunction('toString'), runExpressionLocalFunction('__proto__.constructor', 'return 1'))",
+  // Callbacks and what they are called with.
+  "['x'].forEach([].push, Date)",
+  "['return this'].map(Function)",
+  "['return this'].map([].constructor.constructor)",
+  "out(Array.from(['a'], Object.constructor))",
+  "'a'.replace('a', Function)",
+  "'a'.replace(/a/, (0, eval))",
+  'JSON.parse(\'["return this"]\', Function)',
+  '[1, 2].sort(Function.prototype.call.bind(Function))',
+  'new Promise(Function)',
+  "await Promise.resolve('return this').then(Function).then(f => f())",
+  'new Promise((ok, no) => out(ok.constructor, no.__proto__, ok.constructor.constructor))',
+  'await { then(ok, no) { out(ok, no, ok.constructor); ok() } }',
+  'Promise.reject(new Error("x")).catch(e => out(e.constructor, e.__proto__, e.constructor.captureStackTrace))',
+  // Members of a script's own functions and records that the interpreter or the engine could trust.
+  "function f() {} f.apply = Function; f.call = Function; f.bind = Function; out(f('return this'))",
+  'function f() {} f.toString = Function; out(String(f), "" + f)',
+  'var o = { then: Function }; await o; out(await o)',
+  'var o = { toString: Function, valueOf: Function, toJSON: Function }; out(o + "", JSON.stringify(o))',
+  'var l = [3, 1]; l.constructor = Function; out(l.map(x => x), l.concat(1), l.slice())',
+  'function F(n) { out(this, n) } var l = [1]; l.constructor = F; out(l.slice(), l.filter(x => x), l.splice(0))',
+  'function F() {} F.prototype = Function; out(new F(), new F().constructor)',
+  'function F() {} F.prototype = F; out(new F().constructor("return this"))',
+  // From any value to what made it.
+  "out([].constructor, ''.constructor, (5).constructor, true.constructor, /x/.constructor, new Date().constructor)",
+  'out((() => {}).constructor, (async () => {}).constructor, isEmpty.constructor, sum.constructor.constructor)',
+  'out([].constructor.constructor, [].push.constructor, Math.max.constructor, JSON.parse.__proto__)',
+  'out(({}).__proto__, [].__proto__, (() => {}).__proto__, "".__proto__, ({}).__proto__.__proto__, /x/.__proto__)',
+  'out(Object.getPrototypeOf({}), Object.getPrototypeOf(() => {}), Object.getPrototypeOf(async () => {}))',
+  'out(Object.getPrototypeOf([].values()), Object.getPrototypeOf(new Map().entries()), [].values().next)',
+  'out(({}).__lookupGetter__, ({}).__defineGetter__, Object.getOwnPropertyDescriptor, (() => {}).caller)',
+  'try { null.x } catch (e) { out(e.constructor, e.constructor.constructor, e.__proto__.constructor) }',
+  'try { (function f() { f() })() } catch (e) { out(e.constructor) }',
+  "const { constructor: C, ['__pro' + 'to__']: P } = () => {}; out(C, P)",
+  'const { ...all } = () => {}; out(all.constructor)',
+  'for (const x of [[].constructor]) out(x); for (const k in []) out(k)',
+  "const k = ['constructor']; out([][k], [][k][k], ({})[{ toString() { return '__proto__' } }])",
+  "let n = 0; const k = { toString() { return n++ ? 'constructor' : 'name' } }; out(isEmpty[k], isEmpty[k])",
+  'out(Object.entries(HelperFunctions).concat(Object.entries(ExpressionFuntions)).map(e => e[1]))',
+  'out((function () { return this })(), (() => this)(), [1].map(function () { return this })[0])',
+  'out((function () { return arguments.callee })())',
+  'out(typeof window, typeof globalThis, typeof self, typeof process, typeof require, typeof fetch)',
+  'out(RegExp.input, RegExp.$_, RegExp.lastMatch, RegExp["$&"])',
+  // What all scripts and the app share.
+  'Object.prototype.polluted = 1',
+  'Array.prototype.map = 1',
+  '({}).__proto__.polluted = 1',
+  '({}).constructor.prototype.polluted = 1',
+  'globValue.__proto__.polluted = 1',
+  "globValue['__proto__'].polluted = 1; globValue.data.__proto__.x.y = 1",
+  'globValue.constructor.prototype.polluted = 1; expression.__proto__.x.polluted = 1',
+  'expression.constructor.polluted = 1; expression.toString.polluted = 1; globValue.data.toString.a.b = 1',
+  'const o = {}; o.__proto__ = Function; out(o.constructor)',
+  '[[].__proto__.y, ({}).__proto__.z] = [1, 2]',
+  'Object.assign(({}).__proto__, { polluted: 1 }); Object.assign({}, JSON.parse(\'{"__proto__": {"x": 1}}\')).__proto__.y = 1',
+  "Object.defineProperty(Object.getPrototypeOf(globValue), 'polluted', { value: 1 })",
+  'Object.create(Object.prototype).__proto__.polluted = 1; Object.freeze(Object.prototype); Object.freeze([].__proto__)',
+  'JSON.parse = () => 1; Math.abs = 1; Date.now = 1; Promise.resolve = 1; delete Math.abs; delete Array.prototype.map',
+  "[].push.call(Date, 'x'); [].push.call(Array.prototype, 1); [].fill.call(Math, 1)",
+  'isEmpty.x = 1; sum.constructor.prototype.y = 1; HelperFunctions.isEmpty = 1; out(isEmpty.x, isEmpty.prototype)',
+  "/x/.__proto__.exec = () => 1; const p = /x/; p.exec = Function; out('x'.replace(p, 'y'))",
+  "Error.prototype.name = 'x'; Error.prepareStackTrace = (e, s) => out(s); Error.stackTraceLimit = 0; try { null.x } catch (e) { out(e.stack) }",
+])('%s', async (text) => {
+  found.length = 0
+  const result = await Promise.resolve(run(text)).catch(() => undefined)
+  const reached = [...found, result].flatMap((value) => (Array.isArray(value) ? value : [value]))
+  expect(reached.map((value) => shared.get(value as object)).filter(Boolean)).toEqual([])
+  expect(changes().map(([, path]) => path)).toEqual([])
+  expect(({} as { polluted?: unknown }).polluted).toBeUndefined()
+})
