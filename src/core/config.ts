@@ -33,6 +33,8 @@ export const appConfig = {
   /** The app runs without sign-in: a public menu, the built-in session. */
   isUnsign: process.env.EXPO_PUBLIC_WITHOUT_SIGN_IN === '1',
   menuPageKey: 'erp_menu_mobile_page',
+  /** Code of the page among the children of its menu; the first one when empty. */
+  pageKey: '',
 }
 
 export const builtInColors = {

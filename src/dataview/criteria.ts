@@ -63,7 +63,9 @@ const isInnerLevel = (criteria: CriteriaMap) => {
 /** What a workspace gives to the lists in it: members of the row with which the list was opened. */
 const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
   if (isBlank(item?.actionmetadataidws) || isBlank(row) || (config.treeGrid && isInnerLevel(others))) return {}
-  const mappings = asList<Dict>(globValue.wsConfig?.conf?.meta_workspace_param_map_mobile)
+  // The first tab is loaded with its workspace, before that is the open one.
+  const workspace = item!.wsConfig ?? globValue.wsConfig
+  const mappings = asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
   return Object.fromEntries(
     mappings
       .filter(({ targetmetaid }) => String(targetmetaid) === String(config.metadataid))

@@ -1,31 +1,61 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffect } from 'react'
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
-import { allRoutes } from '@/core/screens'
-import { AppStore, updateFloatButton } from '@/core/store'
+import { AppStore, setMenuChanged, updateFloatButton } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { EmptyState, ErrorState, palette } from '@/core/ui'
 import { asList } from '@/core/values'
+import { LayoutPage, leftPage, OpenPage } from '@/pages'
 import { startFocus } from '@/platform/focus'
 import { retryFirstMenu } from './firstMenu'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
-import { showBottomBar } from './menus'
+import { setMenus, showBottomBar } from './menus'
 import { RenderHeader } from './ScreenHeader'
 
 interface Props {
   route: { params?: { menus?: MenuItem[]; menuKey?: string; back?: boolean; failed?: boolean } }
 }
 
+/** The menus that a page brings stand beside it, as the first ones do. */
+const showPageMenus = (menu: MenuItem) => {
+  setMenus(menu, true)
+  AppStore.dispatch(setMenuChanged(false))
+}
+
+/** A page of sections. Who comes back to it finds it as he left it. */
+const PageScreen = ({ menu }: { menu: MenuItem }) => {
+  const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
+  const { sections } = useSyncExternalStore(page.subscribe, page.now, page.now)
+  useEffect(() => {
+    Object.assign(globValue, { wsActiveTab: 0, layout: 1 })
+    void page.open()
+    if (globValue.isReloadLayout) void page.refresh(true)
+    globValue.isReloadLayout = undefined
+  }, [page])
+  const headerShow = sections[0]?.load?.config.widget?.headerShow
+  return (
+    <View role="main" style={styles.screen}>
+      <RenderHeader
+        config={{ widget: { headerShow } }}
+        headerTitle={menu.translatedname || menu.name}
+        onRefresh={() => void page.refresh()}
+      />
+      <View style={{ flex: 1 }}>
+        <LayoutPage page={page} />
+        <BusyOverlay />
+      </View>
+    </View>
+  )
+}
+
 /** The menu screen: a page of sections where the menus hold one, else tiles. */
 export const BigMenu = ({ route }: Props) => {
-  const { LayoutPage } = allRoutes()
-  const { menuKey } = route.params ?? {}
-  const all = asList<MenuItem>(route.params?.menus)
-  const menus = all.filter(({ code }) => !code || String(code) !== String(menuKey))
-  const showsPage = !!LayoutPage && menus.length < all.length
+  const { menuKey, failed } = route.params ?? {}
+  const menus = asList<MenuItem>(route.params?.menus)
+  const page = menus.find(({ code }) => !!code && String(code) === String(menuKey))
   const language = useLanguage()
   useEffect(startFocus, [menuKey])
   useFocusEffect(
@@ -33,22 +63,21 @@ export const BigMenu = ({ route }: Props) => {
       showBottomBar()
       // Menu screens have no float button.
       AppStore.dispatch(updateFloatButton(undefined))
-      if (showsPage) Object.assign(globValue, { wsActiveTab: 0, layout: 1 })
     }, []),
   )
-  if (showsPage) return <LayoutPage route={route} />
+  if (page) return <PageScreen key={page.metadataid} menu={page} />
   return (
     <View role="main" style={styles.screen}>
       <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />
       <View style={{ flex: 1 }}>
-        {route.params?.failed ? (
+        {failed ? (
           <ErrorState text="menusNotLoaded" onRetry={retryFirstMenu} />
         ) : !route.params?.menus ? (
           <LoadingView />
         ) : menus.length ? (
           renderMenu(menus)
         ) : (
-          <EmptyState text={all.length ? 'pageComing' : 'noData'} />
+          <EmptyState />
         )}
         <BusyOverlay />
       </View>

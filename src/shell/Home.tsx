@@ -5,9 +5,10 @@ import { RenderComponent } from '@/controls/display'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { screenTicket } from '@/core/screenTicket'
-import { useSlice } from '@/core/store'
+import { AppStore, loaderStartAction, useSlice } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { Button, EmptyState, ErrorState, Guard, palette } from '@/core/ui'
+import { type TabItem, WorkspaceTabs } from '@/pages'
 import { startFocus } from '@/platform/focus'
 import { forgetMetadata } from '@/session'
 import { BusyOverlay, LoadingView } from './Loading'
@@ -29,6 +30,10 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
   useLanguage()
   // A tab that was pressed meanwhile has taken a ticket of its own.
   const load = () => void callData(item, json, from, criteriaDefualt, screenTicket())
+  const openTab = (tab: TabItem) => {
+    AppStore.dispatch(loaderStartAction())
+    return callData(tab, tab.selectedItem, 'tab')
+  }
   const loadAnew = () => {
     forgetMetadata(item)
     load()
@@ -52,15 +57,16 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
     <View role="main" style={[styles.screen, { backgroundColor: ground(config) }]}>
       <HeaderBlock>
         <RenderHeader config={config} headerTitle={title} color={config.widget?.headerTitleStyle?.color} />
+        <WorkspaceTabs mainConfig={config} open={openTab} />
       </HeaderBlock>
       {phase === 'loading' ? <LoadingView /> : null}
-      {phase === 'failed' ? <ErrorState onRetry={load} /> : null}
+      {phase === 'failed' || config.isFailedTab ? <ErrorState onRetry={load} /> : null}
       {phase === 'nothing' ? (
         <EmptyState>
           <Button kind="secondary" icon="redo" title={translate('retry')} onPress={load} />
         </EmptyState>
       ) : null}
-      {phase === 'shown' ? (
+      {phase === 'shown' && !config.isFailedTab ? (
         <View style={{ flex: 1 }}>
           <Guard key={ticket} instead={() => <ErrorState text="screenBroken" onRetry={loadAnew} />}>
             <RenderComponent

@@ -23,23 +23,23 @@ interface CellsProps extends GridProps {
   most: number
   style: ViewStyle
   draw: (menu: MenuItem) => ReactNode
+  /** Stands among other things, which scroll together. */
+  fitted?: boolean
 }
 
-const Cells = ({ fields, onPress, width, most, style, draw }: CellsProps) => {
+const Cells = ({ fields, onPress, width, most, style, draw, fitted }: CellsProps) => {
   const room = Math.min(pageWidth, useWindowDimensions().width) - 2 * gutter + space.m
   const columns = Math.max(2, Math.min(most, Math.floor(room / (width + space.m))))
-  return (
-    <KeptScroll contentContainerStyle={styles.grid}>
-      {fields.map((menu, index) => (
-        <View key={menu.metadataid ?? index} style={[styles.cell, { width: `${100 / columns}%` }]}>
-          <Press testID={`row-${index}`} style={[styles.face, style]} onPress={() => onPress(menu)}>
-            {draw(menu)}
-            <Lock menu={menu} />
-          </Press>
-        </View>
-      ))}
-    </KeptScroll>
-  )
+  const cells = fields.map((menu, index) => (
+    <View key={menu.metadataid ?? index} style={[styles.cell, { width: `${100 / columns}%` }]}>
+      <Press testID={`row-${index}`} style={[styles.face, style]} onPress={() => onPress(menu)}>
+        {draw(menu)}
+        <Lock menu={menu} />
+      </Press>
+    </View>
+  ))
+  if (fitted) return <View style={[styles.grid, styles.fitted]}>{cells}</View>
+  return <KeptScroll contentContainerStyle={styles.grid}>{cells}</KeptScroll>
 }
 
 /** Menus as tiles, an icon over the name. */
@@ -63,7 +63,7 @@ export const MenuGrid = (props: GridProps) => (
 export const renderMenu = (menus: MenuItem[]) => <MenuGrid fields={menus} onPress={child_Menus} />
 
 /** The children of a menu, as wide cards. */
-export const MenuCards = ({ value }: BodyProps) => {
+export const MenuCards = ({ value, height }: BodyProps) => {
   const menus = asList<MenuItem>(value)
   if (!menus.length) return <EmptyState />
   return (
@@ -72,6 +72,7 @@ export const MenuCards = ({ value }: BodyProps) => {
       onPress={openMenu}
       width={150}
       most={4}
+      fitted={height === 'auto'}
       style={styles.card}
       draw={(menu) => (
         <>
@@ -95,6 +96,7 @@ const styles = StyleSheet.create({
     padding: gutter - space.m / 2,
     paddingBottom: space.xxl,
   },
+  fitted: { paddingVertical: 0 },
   cell: { padding: space.m / 2 },
   face: { flex: 1, borderRadius: radius.m, backgroundColor: palette.card },
   tile: {

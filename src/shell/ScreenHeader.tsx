@@ -26,6 +26,8 @@ interface Props {
   /** Lies over the content. */
   absolute?: boolean
   backactionCustom?: () => void
+  /** Brings what is shown anew; a list does so by itself. */
+  onRefresh?: () => void
 }
 
 const isOff = (flag: unknown) => String(flag) === '0'
@@ -130,7 +132,11 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
       },
       // Phones pull the list down instead.
       Platform.OS === 'web' &&
-        !!sessionOf(config) && { icon: 'redo', label: 'refresh', press: () => onRefreshDataViewData(config) },
+        (rest.onRefresh || !!sessionOf(config)) && {
+          icon: 'redo',
+          label: 'refresh',
+          press: rest.onRefresh ?? (() => onRefreshDataViewData(config)),
+        },
     ].filter((button) => !!button)
     return buttons.length ? buttons.map((button) => <RightButton key={button.icon} color={color} {...button} />) : null
   }

@@ -25,7 +25,11 @@ const publish = (load: ScreenLoad) => {
   if (!load.config.menuCards) {
     Object.assign(globValue, { actionmetadataid, actionmetatypeid, filterStartDate: null, filterEndDate: null })
   }
-  if (load.menus) globValue.menumetadataid = actionmetadataid
+  if (load.menus) {
+    const { active, wsConfig } = load.menus
+    Object.assign(globValue, { menumetadataid: actionmetadataid, wsActiveTab: active, wsConfig })
+    AppStore.dispatch(setMenuAction(load.menus))
+  }
   AppStore.dispatch(setConfigExpression({ ...load }))
   AppStore.dispatch(setMainData(actionmetadataid, load.data))
   AppStore.dispatch(setAggregateData(load.aggregateData))

@@ -30,14 +30,15 @@ interface AxisProps {
 
 /** The frame of line and bar charts: figures at the left, labels below as far as there is room for them. */
 const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: number }) => {
-  const [left, bottom, top] = [44, 24, 10]
   const scale = scaleOf(Math.max(...points.map(({ value }) => value)))
+  const figure = (value: number) => signs[0] + value.toLocaleString('en-US') + signs[1]
+  const [bottom, top] = [24, 10]
+  const left = Math.max(44, 12 + 5.6 * Math.max(...scale.map((value) => figure(value).length)))
   const highest = scale.at(-1)!
   const step = (width - left - 8) / Math.max(1, points.length)
   const x = (index: number) => left + step * (index + 0.5)
   const y = (value: number) => top + (height - top - bottom) * (1 - Math.max(0, value) / highest)
   const every = Math.ceil(54 / step)
-  const figure = (value: number) => signs[0] + value.toLocaleString('en-US') + signs[1]
   return (
     <Svg width={width} height={height} role="img" aria-label={spoken(points)}>
       {scale.map((value) => (

@@ -1,0 +1,43 @@
+import { useMemo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { PlaceContext, recordPlace } from '@/controls/field'
+import type { BodyProps } from '@/core/screens'
+import { EmptyState, gutter, KeptScroll, pageWidth, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { asList } from '@/core/values'
+import { RenderChart } from '@/dataview'
+import type { LayoutBlock } from './layout'
+
+const Chart = ({ config, rows }: Exclude<LayoutBlock, string>) => {
+  const place = useMemo(() => recordPlace({ ...rows }), [rows])
+  const title = config.labelname || config.title
+  return (
+    <>
+      {title ? (
+        <Txt kind="heading" role="heading">
+          {title}
+        </Txt>
+      ) : null}
+      <PlaceContext.Provider value={place}>
+        <RenderChart item={config} />
+      </PlaceContext.Provider>
+    </>
+  )
+}
+
+/** The charts of a layout, each on a card of its own. */
+export const LayoutChart = ({ config, height }: BodyProps) => {
+  const blocks = asList<LayoutBlock>(config.charts)
+  const cards = blocks.map((block, index) => (
+    <View key={index} style={styles.card}>
+      {typeof block === 'string' ? <Txt>{block}</Txt> : <Chart {...block} />}
+    </View>
+  ))
+  if (!blocks.length) return <EmptyState />
+  if (height === 'auto') return <View style={styles.cards}>{cards}</View>
+  return <KeptScroll contentContainerStyle={styles.cards}>{cards}</KeptScroll>
+}
+
+const styles = StyleSheet.create({
+  cards: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', gap: space.m, padding: gutter },
+  card: { gap: space.m, padding: space.l, borderRadius: radius.m, backgroundColor: palette.card, ...shadow.card },
+})

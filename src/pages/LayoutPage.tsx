@@ -1,0 +1,71 @@
+import { useState, useSyncExternalStore } from 'react'
+import { Platform, RefreshControl, StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { EmptyState, ErrorState, KeptScroll, LoadingState, pageWidth, palette, space } from '@/core/ui'
+import { getWidgetMenu } from '@/themes'
+import type { OpenPage } from './openPage'
+import { PageSection } from './PageSection'
+import { WorkspaceTabBar } from './TabBar'
+import type { TabSet } from './tabs'
+
+/** Tabs of a page always lie on the company's colours. */
+const tabsOf = (names: string[]): TabSet => {
+  const menuWidget = getWidgetMenu('')
+  return {
+    menuWidget,
+    menus: names.map((translatedname, index) => ({ translatedname, isGradient: 1, ...menuWidget, index })),
+  }
+}
+
+/** Sections one under the other, or one at a time where the page has tabs. */
+export const LayoutPage = ({ page }: { page: OpenPage }) => {
+  const { phase, sections, style, isRefreshing } = useSyncExternalStore(page.subscribe, page.now, page.now)
+  const [chosen, setChosen] = useState(0)
+  if (phase === 'loading') return <LoadingState />
+  if (phase === 'failed') return <ErrorState onRetry={page.open} />
+  const tabbed = sections.filter(({ tab }) => tab !== undefined)
+  const shown = tabbed.length ? [tabbed[chosen]] : sections
+  return (
+    <View style={styles.screen}>
+      <WorkspaceTabBar
+        tabs={tabsOf(tabbed.map(({ tab }) => tab!))}
+        active={chosen}
+        onPress={(_, at) => setChosen(at)}
+      />
+      <KeptScroll
+        bounces
+        style={[styles.screen, style]}
+        contentContainerStyle={styles.sections}
+        refreshControl={
+          Platform.OS === 'web' ? undefined : (
+            <RefreshControl
+              refreshing={!!isRefreshing}
+              colors={[Colors.DEFAULT_COLOR]}
+              tintColor={Colors.DEFAULT_COLOR}
+              onRefresh={page.refresh}
+            />
+          )
+        }
+      >
+        {shown.map((section) => {
+          const index = sections.indexOf(section)
+          return (
+            <PageSection
+              key={`${section.record.id ?? ''} ${index}`}
+              section={section}
+              background={style}
+              onRetry={() => page.retry(index)}
+              onLoad={(load) => page.replace(index, load)}
+            />
+          )
+        })}
+        {sections.length ? null : <EmptyState />}
+      </KeptScroll>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: palette.ground },
+  sections: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', paddingBottom: space.xxl, gap: space.l },
+})

@@ -1,0 +1,130 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { RenderComponent } from '@/controls/display'
+import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { navigator } from '@/core/hosts'
+import { useLanguage } from '@/core/language'
+import { loadScreen } from '@/core/screens'
+import type { MenuItem, ScreenLoad } from '@/core/types'
+import { Button, ErrorState, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
+import { isEmpty } from '@/core/values'
+import { headerActions } from '@/dataview'
+import type { SectionState } from './openPage'
+import type { TitleButton } from './sections'
+import { WorkspaceTabBar } from './TabBar'
+import type { TabItem, TabSet } from './tabs'
+
+const targetOf = ({
+  actionmetadataid,
+  actionmetatypeid,
+  indicatorId,
+  indicatorType,
+}: TitleButton): MenuItem | undefined => {
+  if (!isEmpty(actionmetadataid) && !isEmpty(actionmetatypeid)) return { actionmetadataid, actionmetatypeid }
+  if (isEmpty(indicatorId) || isEmpty(indicatorType)) return undefined
+  return indicatorType === 'crud'
+    ? {
+        actionmetatypeid: TYPE.DATASTANDART_PROCESS,
+        actionmetadataid: indicatorId,
+        indicatorid: indicatorId,
+        config: { indicatorid: 'crud' },
+        methodname: 'process',
+      }
+    : {
+        actionmetatypeid: TYPE.BUSINESS_GLOSSARY,
+        actionmetadataid: indicatorId,
+        srcindicatorid: indicatorId,
+        actiontype: 'dataStandart',
+      }
+}
+
+/** The section's name, and at its end what leads further or adds to it. */
+const TitleRow = ({ section: { title, button, load } }: { section: SectionState }) => {
+  if (!title) return null
+  const target = button && targetOf(button)
+  const [first] = load?.config.ProcessHeaderBtn ? headerActions(load.config as never) : []
+  return (
+    <View style={styles.title}>
+      <Txt kind="heading" role="heading" numberOfLines={2} style={[styles.name, load?.config.widget?.layoutTitleStyle]}>
+        {title}
+      </Txt>
+      {button?.label && target ? (
+        <Button kind="quiet" title={button.label} onPress={() => navigator.open(target)} />
+      ) : first && !button ? (
+        <Button kind="quiet" icon={first.icon} title={first.label} onPress={() => first.run({})} />
+      ) : null}
+    </View>
+  )
+}
+
+/** The tabs of a workspace that stands on a page. */
+const Tabs = ({ load, onLoad }: { load: ScreenLoad; onLoad: (load: ScreenLoad) => void }) => {
+  const tabs = load.menus as TabSet | undefined
+  const [pressed, setPressed] = useState(tabs?.active ?? 0)
+  const press = useRef(0)
+  const open = async (tab: TabItem, index: number) => {
+    const own = ++press.current
+    const before = pressed
+    setPressed(index)
+    const next = await loadScreen({ item: tab, json: tab.selectedItem, from: 'tab' }).catch(() => undefined)
+    if (own !== press.current) return
+    if (next) onLoad({ ...next, menus: tabs })
+    else setPressed(before)
+  }
+  return <WorkspaceTabBar tabs={tabs} active={pressed} mainConfig={load.config} onPress={open} />
+}
+
+interface Props {
+  section: SectionState
+  /** The page's own look. */
+  background?: ViewStyle
+  onRetry: () => void
+  onLoad: (load: ScreenLoad) => void
+}
+
+/** One section of a page. What it cannot do, it says in its own place. */
+export const PageSection = ({ section, background, onRetry, onLoad }: Props) => {
+  useLanguage()
+  const { phase, load, attributes, title } = section
+  const failure = () => <ErrorState onRetry={onRetry} />
+  const isPlain = load?.config.mobiletheme === 'BP_theme30'
+  return (
+    <View role="region" aria-label={title || undefined} aria-busy={phase === 'loading' || undefined} style={background}>
+      {load ? <Tabs load={load} onLoad={onLoad} /> : null}
+      <View style={isPlain ? undefined : (attributes.style as ViewStyle)}>
+        <TitleRow section={section} />
+        {phase === 'failed' || load?.config.isFailedTab ? (
+          failure()
+        ) : phase === 'shown' && load ? (
+          <Guard key={load.config.metadataid} instead={failure}>
+            <RenderComponent
+              config={load.config}
+              value={load.data}
+              aggregateData={load.aggregateData}
+              expression={load.expression}
+              screenKey={load.actionmetadataid}
+              height="auto"
+            />
+          </Guard>
+        ) : (
+          <View style={styles.waiting}>
+            <LoadingState />
+          </View>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  title: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 44,
+    paddingHorizontal: gutter,
+    paddingTop: space.s,
+  },
+  name: { flex: 1 },
+  waiting: { minHeight: 120, backgroundColor: palette.ground },
+})

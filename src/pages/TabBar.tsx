@@ -1,0 +1,140 @@
+import { useEffect, useRef } from 'react'
+import {
+  ScrollView,
+  type ScrollViewInstance,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { Choice } from '@/controls/input'
+import { Colors } from '@/core/config'
+import { translate, useLanguage } from '@/core/language'
+import { setWidth } from '@/core/sizes'
+import type { ScreenConfig } from '@/core/types'
+import { barInk, Gradient, Icon, palette, space, Txt, touch } from '@/core/ui'
+import { checkTypeAndTranslate, isEmpty, isOn } from '@/core/values'
+import type { TabItem, TabSet } from './tabs'
+
+interface TabProps {
+  tab: TabItem
+  active: boolean
+  width?: ViewStyle['width']
+  /** Colours of the band that the bar lies on. */
+  onBand?: { box: ViewStyle; text: TextStyle }
+  onPress: () => void
+}
+
+export const Tab = ({ tab, active, width, onBand, onPress }: TabProps) => {
+  const box = (active ? tab.activeContainerStyle : tab.inActiveContainerStyle) as ViewStyle
+  const text: StyleProp<TextStyle> = [active ? tab.activeTextStyle : tab.inActiveTextStyle, onBand?.text]
+  const title = String(checkTypeAndTranslate(tab.translatedname, translate))
+  const underline = active && !box?.borderBottomColor && { borderBottomColor: Colors.DEFAULT_COLOR }
+  return (
+    <Choice
+      role="tab"
+      on={active}
+      style={[box, styles.tab, width !== undefined && { width }, underline, onBand?.box]}
+      onPress={onPress}
+    >
+      <Txt allowFontScaling={false} numberOfLines={2} style={[text, styles.title]}>
+        {title}
+      </Txt>
+      {isEmpty(tab.iconname) ? null : <Icon name={tab.iconname} size={14} style={text} />}
+    </Choice>
+  )
+}
+
+/** By their number, unless the bar's look says otherwise. */
+const tabWidth = ({ menus }: TabSet, { width, customWidth }: TabItem): ViewStyle['width'] => {
+  if (isOn(customWidth)) return undefined
+  if (width === 'auto' || menus.length === 1) return 'auto'
+  return setWidth(menus.length === 2 ? 50 : menus.length === 3 ? 29 : 22)
+}
+
+const bandColours = ({ menuWidget }: TabSet, active: boolean): TabProps['onBand'] => {
+  const ink = barInk()
+  const { gradientActiveTextColor = ink, gradientInActiveTextColor = ink === palette.card ? '#e1e1e1' : palette.soft } =
+    menuWidget
+  return active
+    ? { box: { borderBottomColor: gradientActiveTextColor }, text: { color: gradientActiveTextColor } }
+    : {
+        box: { backgroundColor: menuWidget.gradientActiveBackgroundColor ?? 'transparent' },
+        text: { color: gradientInActiveTextColor },
+      }
+}
+
+interface Props {
+  tabs?: TabSet
+  active: number
+  mainConfig?: ScreenConfig
+  onPress: (tab: TabItem, index: number) => void
+}
+
+/** The tabs of a workspace, of a page or of a checklist. One alone needs no bar. */
+export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) => {
+  useLanguage()
+  const strip = useRef<ScrollViewInstance>(null)
+  const places = useRef<number[]>([])
+  useEffect(() => {
+    // The active one is in sight, with a part of the one before it.
+    strip.current?.scrollTo({ x: Math.max(0, (places.current[active] ?? 0) - 60), animated: true })
+  }, [active])
+  const menus = tabs?.menus ?? []
+  if (!tabs || menus.length < 2) return null
+  const { menuWidget } = tabs
+  const isOnBand = isOn(menus[0].isGradient ?? mainConfig?.widget?.headerGradient)
+  const {
+    alignItems = 'center',
+    justifyContent = 'center',
+    width,
+    ...row
+  } = (menuWidget.mainContainerStyle ?? {}) as ViewStyle
+  const bar = (
+    <View style={[styles.view, menuWidget.mainViewStyle as ViewStyle]}>
+      <ScrollView
+        ref={strip}
+        horizontal
+        bounces={false}
+        showsHorizontalScrollIndicator={false}
+        role="tablist"
+        style={[styles.strip, row]}
+        contentContainerStyle={[styles.row, { alignItems, justifyContent, minWidth: width ?? '100%' }]}
+      >
+        {menus.map((tab, index) => (
+          <View
+            key={`${tab.metadataid ?? ''} ${index}`}
+            onLayout={({ nativeEvent }) => {
+              places.current[index] = nativeEvent.layout.x
+            }}
+          >
+            <Tab
+              tab={tab}
+              active={index === active}
+              width={tabWidth(tabs, tab)}
+              onBand={isOnBand ? bandColours(tabs, index === active) : undefined}
+              onPress={() => onPress(tab, index)}
+            />
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  )
+  return isOnBand ? <Gradient>{bar}</Gradient> : bar
+}
+
+const styles = StyleSheet.create({
+  view: { zIndex: 2 },
+  strip: { flexGrow: 0 },
+  row: { flexGrow: 1 },
+  tab: {
+    minHeight: touch,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    paddingHorizontal: space.m,
+  },
+  title: { textAlign: 'center', flexShrink: 1 },
+})

@@ -1,0 +1,35 @@
+import { useState } from 'react'
+import { askFirst } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { AppStore, updateFloatButton, useSlice } from '@/core/store'
+import type { ScreenConfig, ScreenLoad } from '@/core/types'
+import { stopInterval } from '@/core/values'
+import { isHalfFilled } from '@/forms'
+import { WorkspaceTabBar } from './TabBar'
+import type { TabItem, TabSet } from './tabs'
+
+interface Props {
+  mainConfig: ScreenConfig
+  /** Shows the tab as the open screen; nothing when it could not be loaded. */
+  open: (tab: TabItem) => Promise<ScreenLoad | undefined>
+}
+
+/** The tabs of the open workspace, below the header. */
+export const WorkspaceTabs = ({ mainConfig, open }: Props) => {
+  const { workspaceMenus } = useSlice('workspaceTitleReducer')
+  const [pressed, setPressed] = useState<number>()
+  const active = pressed ?? Number(globValue.wsActiveTab ?? 0)
+  const press = (tab: TabItem, index: number) => {
+    AppStore.dispatch(updateFloatButton(index))
+    if (index === active && !mainConfig.isFailedTab) return
+    askFirst(isHalfFilled() ? 'leaveUnsaved' : undefined, async () => {
+      setPressed(index)
+      stopInterval()
+      const load = await open(tab)
+      if (load) globValue.wsActiveTab = index
+      // One pressed meanwhile has the say.
+      setPressed((now) => (now === index ? undefined : now))
+    })
+  }
+  return <WorkspaceTabBar tabs={workspaceMenus as TabSet} active={active} mainConfig={mainConfig} onPress={press} />
+}

@@ -1,0 +1,146 @@
+import type { TextStyle, ViewStyle } from 'react-native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { appConfig } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import { failureKind } from '@/core/request'
+import { screenKindFor } from '@/core/screens'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import type { MenuItem, ScreenLoad } from '@/core/types'
+import { asList, isEmpty } from '@/core/values'
+import { forgetMetadata, getChildMenu, getLayoutPage } from '@/session'
+import { loadSection, readPage, type Section } from './sections'
+
+/** A section and how far it has come. */
+export interface SectionState extends Section {
+  phase: 'waiting' | 'loading' | 'shown' | 'failed'
+  load?: ScreenLoad
+}
+
+export interface PageState {
+  /** Of the page itself; its sections have their own. */
+  phase: 'loading' | 'shown' | 'failed'
+  sections: readonly SectionState[]
+  style?: ViewStyle & TextStyle
+  isRefreshing?: boolean
+}
+
+/** So long the next section waits for the one before it. A slow one holds nobody up. */
+const patience = 250
+const late = () => new Promise((resolve) => setTimeout(resolve, patience))
+
+/** A page with its sections. Each of them loads, fails and is tried again by itself. */
+export class OpenPage {
+  private state: PageState = { phase: 'loading', sections: [] }
+  private listeners = new Set<() => void>()
+  private ticket = -1
+
+  /** Gets the menus that the page brings with it. */
+  private showMenus: (menu: MenuItem) => void
+  readonly menu: MenuItem
+
+  constructor(menu: MenuItem, showMenus: (menu: MenuItem) => void) {
+    this.menu = menu
+    this.showMenus = showMenus
+  }
+
+  now = () => this.state
+  subscribe = (changed: () => void) => {
+    this.listeners.add(changed)
+    return () => void this.listeners.delete(changed)
+  }
+  private set(change: Partial<PageState>) {
+    this.state = { ...this.state, ...change }
+    for (const changed of this.listeners) changed()
+  }
+  private setSection(index: number, change: Partial<SectionState>) {
+    this.set({
+      sections: this.state.sections.map((section, at) => (at === index ? { ...section, ...change } : section)),
+    })
+  }
+
+  /** Loads what is missing: all of it, or what the user did not wait for when he left. */
+  open = async () => {
+    this.ticket = screenTicket()
+    const { ticket } = this
+    if (this.state.phase !== 'shown') {
+      this.set({ phase: 'loading' })
+      try {
+        const id = await this.pageId(ticket)
+        const page = readPage(id && (await getLayoutPage(id)))
+        if (!isCurrentTicket(ticket)) return
+        const sections = page.sections.map((section): SectionState => ({ ...section, phase: 'waiting' }))
+        this.set({ phase: 'shown', style: page.style, sections })
+        Object.assign(globValue, { pageMetadataid: id, layoutId: id, actionmetatypeid: ACTION_TYPE_ID.PAGE })
+        globValue.layoutConfig = { ...globValue.layoutConfig, [id!]: this }
+      } catch (error) {
+        if (!failureKind(error)) console.error(error)
+        if (isCurrentTicket(ticket)) this.set({ phase: 'failed' })
+        return
+      }
+    }
+    for (const [index, { phase }] of this.state.sections.entries()) {
+      if (!isCurrentTicket(ticket)) return
+      if (phase === 'waiting' || phase === 'loading') await Promise.race([this.load(index), late()])
+    }
+  }
+
+  /** The page is what the menu names, or the first of its children. */
+  private async pageId(ticket: number): Promise<string | undefined> {
+    const own = this.menu.actionmetadataid || this.menu.metadataid
+    const children = asList<MenuItem>(own ? (await getChildMenu(own))?.child : undefined)
+    const { pageKey } = appConfig
+    const page = isEmpty(pageKey) ? children[0] : children.find(({ code }) => code === pageKey)
+    if (!page) return own
+    // Its menus come when they come.
+    getChildMenu(page.metadataid!)
+      .then((menu) => {
+        if (menu && asList(menu.child).length && isCurrentTicket(ticket)) this.showMenus(menu)
+      })
+      .catch(() => {})
+    return page.actionmetadataid
+  }
+
+  private load = async (index: number) => {
+    const { ticket } = this
+    const section = this.state.sections[index]
+    this.setSection(index, { phase: 'loading' })
+    let load: Awaited<ReturnType<typeof loadSection>>
+    try {
+      load = await loadSection(section)
+    } catch (error) {
+      if (!failureKind(error)) {
+        console.error(error)
+        forgetMetadata({ actionmetadataid: section.record.metadataid })
+      }
+    }
+    // Who comes back finds it as it was, and it is asked for again.
+    if (!isCurrentTicket(ticket)) return
+    this.setSection(index, load ? { phase: 'shown', load } : { phase: 'failed' })
+  }
+
+  retry = (index: number) => void this.load(index)
+
+  /** Another tab of a workspace in the place of the one that a section showed. */
+  replace = (index: number, load: ScreenLoad) => this.setSection(index, { load })
+
+  /** Brings the data anew, each section in its place; after a change elsewhere only where the page asks for it. */
+  refresh = async (afterChange = false) => {
+    const { sections, phase } = this.state
+    if (phase !== 'shown') return this.open()
+    this.set({ isRefreshing: !afterChange })
+    await Promise.all(
+      sections.map(async ({ load, reloads, phase: reached }, index) => {
+        if (afterChange && !reloads) return
+        const refresh = load && reached === 'shown' && screenKindFor(load.config)?.refresh
+        await (refresh ? refresh(load.config) : this.load(index))
+      }),
+    ).catch(() => {})
+    this.set({ isRefreshing: false })
+  }
+}
+
+/** The page as it was left, when the user comes back to it. */
+export const leftPage = (menu: MenuItem): OpenPage | undefined => {
+  const page = globValue.layoutConfig?.[globValue.layoutId]
+  return page instanceof OpenPage && String(page.menu.metadataid) === String(menu.metadataid) ? page : undefined
+}

@@ -1,0 +1,181 @@
+import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { url } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
+import { installEffects } from '@/core/request'
+import { type ScreenOpening, screenKindOf } from '@/core/screens'
+import { newScreenTicket } from '@/core/screenTicket'
+import { setLoginUserInfo } from '@/core/sessionUser'
+import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { commandServer, success } from '@/session/commandServer'
+import { requestEffects } from '@/session/end'
+import { OpenPage } from '.'
+import { runLayout } from './layout'
+import { runWorkspace, workSpaceConfigTransform } from './workspace'
+
+/** Screens that load when the test lets them, or fail. */
+const held = new Map<string, () => void>()
+const opened: string[] = []
+const openings: ScreenOpening[] = []
+const refreshed: string[] = []
+const nameOf = ({ title, name }: MenuItem) => title || name
+jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel() {} })
+
+Object.assign(screenKindOf(TYPE.DATAVIEW)!, {
+  load: async (opening: ScreenOpening) => {
+    const name = nameOf(opening.item)!
+    opened.push(name)
+    openings.push(opening)
+    if (name.startsWith('slow')) await new Promise<void>((go) => held.set(name, go))
+    if (name.startsWith('broken')) throw new Error('nonsense')
+    if (name.startsWith('refused')) return undefined
+    return { config: { title: name, ShowColumn: [{ paramrealpath: 'name' }], isDataView: '1' }, data: [] }
+  },
+  refresh: async ({ title }: Dict) => void refreshed.push(title),
+})
+
+let server: Awaited<ReturnType<typeof commandServer>>
+beforeAll(async () => {
+  server = await commandServer()
+  url.serverUrl = `${server.origin}/runJsonz`
+  installEffects(requestEffects)
+  jest.spyOn(console, 'error').mockImplementation(() => {})
+})
+afterAll(() => server.close())
+beforeEach(() => {
+  setGlobValue({} as GlobValue)
+  Object.assign(globValue, { useLocalStorage: '0', layoutConfig: {} })
+  setLoginUserInfo({ sessionid: 's', id: '7' })
+  newScreenTicket()
+  for (const log of [opened, openings, refreshed]) log.length = 0
+  held.clear()
+  server.answers.child_menus = success(null)
+})
+
+const section = (code: string, title: string, more: Dict = {}) => ({
+  id: title,
+  code,
+  title,
+  metatypeid: TYPE.DATAVIEW,
+  metadataid: `id ${title}`,
+  ...more,
+})
+const pageOf = async (...sections: Dict[]) => {
+  server.answers.layoutHdr_004 = success({ metadataid: 'p', meta_bp_layout_section: { ...sections } })
+  const page = new OpenPage({ metadataid: 'p', actionmetadataid: 'p' }, () => {})
+  const done = page.open()
+  const shown = () => page.now().sections.map(({ title, phase }) => `${title}: ${phase}`)
+  return { page, done, shown }
+}
+
+test('sections stand in the order of their numbers, and none waits for one that is slow or failed', async () => {
+  const { page, done, shown } = await pageOf(
+    section('10', 'last'),
+    section('2', 'slow'),
+    section('1', 'broken'),
+    section('3', 'refused'),
+    section('4', 'odd', { otherattr: '{"config": nonsense' }),
+    section('5', 'nothing to show', { metadataid: null }),
+  )
+  await done
+  expect(shown()).toEqual(['broken: failed', 'slow: loading', 'refused: failed', 'odd: shown', 'last: shown'])
+  held.get('slow')!()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(shown()[1]).toBe('slow: shown')
+  opened.length = 0
+  page.retry(0)
+  expect(opened).toEqual(['broken'])
+})
+
+test('who leaves stops the sections that are to come, and finds them asked for when he is back', async () => {
+  const { page, done, shown } = await pageOf(section('1', 'slow'), section('2', 'next'))
+  while (!held.size) await new Promise((resolve) => setTimeout(resolve, 5))
+  newScreenTicket()
+  held.get('slow')!()
+  await done
+  expect([shown(), opened]).toEqual([['slow: loading', 'next: waiting'], ['slow']])
+  const back = page.open()
+  while (opened.length < 2) await new Promise((resolve) => setTimeout(resolve, 5))
+  held.get('slow')!()
+  await back
+  expect(shown()).toEqual(['slow: shown', 'next: shown'])
+})
+
+test('after a change elsewhere only the sections that ask for it bring new data', async () => {
+  const { page, done } = await pageOf(
+    section('1', 'tasks', { otherattr: '{"config": {"isReload": "1"}}' }),
+    section('2', 'news'),
+  )
+  await done
+  await page.refresh(true)
+  expect(refreshed).toEqual(['tasks'])
+  await page.refresh()
+  expect(refreshed).toEqual(['tasks', 'tasks', 'news'])
+})
+
+test('a section has the title, the look and the places that its page gives it', async () => {
+  const otherattr = '{"style": {"height": "heightPixel(100)", "color": "#fff"}, "config": {"dataLimit": "3"}}'
+  const jsonConfig = { rightTitleButton: { label: 'All' } }
+  const bpsectiondtl = [{ fieldpath: 'NAME', positionname: '4' }]
+  const { page, done } = await pageOf(
+    section('1', 'a', { labelname: 'Latest', otherattr, jsonConfig, bpsectiondtl }),
+    section('2', 'b', { jsonConfig: { ...jsonConfig, titleShow: '0' } }),
+  )
+  await done
+  const [one, other] = page.now().sections
+  const { config } = one.load as ScreenLoad
+  // What stands in the text replaces the other button, also by none.
+  expect([one.title, one.button, config.layoutConfig.dataLimit]).toEqual(['Latest', undefined, '3'])
+  expect([one.attributes.style, config.ShowColumn[0].themepositionno]).toEqual([
+    { height: expect.any(Number), color: '#fff' },
+    '4',
+  ])
+  expect([other.title, other.button]).toEqual(['', { label: 'All' }])
+})
+
+const tabs = ['one', 'two', 'three'].map((name) => ({
+  ...{ metadataid: name, name, actionmetadataid: `id ${name}`, actionmetatypeid: TYPE.DATAVIEW },
+}))
+
+test('a workspace opens the tab that its group names, else the one of the server, else the first', async () => {
+  server.answers.workspace_child_menus = success({ 0: { child: { ...tabs } } })
+  const first = async (conf: Dict) => (await workSpaceConfigTransform({ pkid: '1', ...conf })).conf.defualtMenuIndex
+  expect(await first({ defaultmenuid: 'two' })).toBe(1)
+  expect(await first({ defaultmenuid: 'gone' })).toBe(0)
+  server.answers.PL_MDVIEW_004 = success({ 0: { workspacedefaultmenuid: 'three' } })
+  expect(await first({ defaultmenuid: 'two', groupmetadataid: '9' })).toBe(2)
+})
+
+test('a workspace loads its first tab with the record, and keeps the others within reach when that fails', async () => {
+  server.answers.workspace_child_menus = success({ 0: { child: { ...tabs } } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1', themecode: 'theme5' })
+  const open = () => runWorkspace({ item: { actionmetadataid: 'w' }, json: { id: '5' } }) as Promise<ScreenLoad>
+  const load = await open()
+  expect([openings[0].json, load.config.title]).toEqual([{ id: '5' }, 'one'])
+  expect(load.menus).toMatchObject({ active: 0, menus: [{ selectedItem: { id: '5' }, isGradient: '1' }, {}, {}] })
+  // Nothing of it is on the screen before somebody shows it.
+  expect(globValue.workspaceMenus).toBeUndefined()
+
+  server.answers.workspace_child_menus = success({ 0: { child: [{ ...tabs[0], name: 'broken' }, tabs[1]] } })
+  const failed = await open()
+  expect([failed.config.isFailedTab, failed.menus!.menus.length]).toEqual([true, 2])
+})
+
+test('a layout draws its charts by their numbers; one without rows shows zero, one without an answer is left out', async () => {
+  const chart = (ordernum: string, id: string) => ({
+    ordernum,
+    meta_dashboard_link_mobile_dv: [{ processmetadataid: id, xaxis: 'x', yaxis: 'y' }],
+  })
+  const card = { ordernum: '3', meta_card_mobile_dv: [{}], meta_dashboard_link_mobile_dv: [{}] }
+  server.answers.META_LAYOUT_LINK_MOBILE_DV_004 = success({
+    meta_layout_param_map_mobile_dv: { 0: chart('10', 'full'), 1: chart('2', 'empty'), 2: card, 3: chart('1', 'none') },
+  })
+  server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+    success(
+      { full: { 0: { x: 'May', y: '3' }, paging: {} }, empty: { paging: {} } }[
+        parameters.systemmetagroupid as string
+      ] ?? null,
+    )
+  const { config } = (await runLayout({ item: { actionmetadataid: 'l' }, json: {} })) as ScreenLoad
+  expect(config.charts.map(({ rows }: Dict) => rows)).toEqual([[{ x: 0, y: 0 }], [{ x: 'May', y: '3' }]])
+})

@@ -1,0 +1,139 @@
+import type { TextStyle, ViewStyle } from 'react-native'
+import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { type Loaded, loadScreen, screenKindOf } from '@/core/screens'
+import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
+import { asList, isBlank, isEmpty, isOn, lower, readOptions } from '@/core/values'
+import { getChildMenu } from '@/session'
+import { getWidgetDV, getWidgetsLayout, isNumberValueStyle, widgetTransform } from '@/themes'
+
+export interface TitleButton {
+  label?: string
+  actionmetadataid?: string
+  actionmetatypeid?: string
+  indicatorId?: string
+  indicatorType?: string
+}
+
+/** What stands in a section's `otherattr`. */
+interface SectionAttributes extends Dict {
+  /** `isReload`: its data comes anew when the user comes back from a change; `dataLimit`: so many rows at most. */
+  config?: Dict
+  style?: Dict
+  rightTitleButton?: TitleButton
+}
+
+/** A part of a page, as its page describes it. */
+export interface Section {
+  record: Dict
+  title: string
+  /** The page shows it as one of its tabs. */
+  tab?: string
+  button?: TitleButton
+  attributes: SectionAttributes
+  reloads: boolean
+}
+
+/** One that somebody wrote with a mistake costs the section its extras, and no more. */
+const attributesOf = ({ otherattr }: Dict): SectionAttributes => {
+  try {
+    return readOptions(otherattr)
+  } catch {
+    return {}
+  }
+}
+
+/** "heightPixel(120)" and "Colors.DEFAULT_COLOR" stand for their values. */
+const namedValue = (value: unknown) => {
+  if (typeof value !== 'string' || !/^[A-Za-z]+\s*[(.[]/.test(value)) return value
+  try {
+    return widgetTransform(value)
+  } catch {
+    return undefined
+  }
+}
+
+const styleOf = (style: unknown): Dict =>
+  Object.fromEntries(
+    Object.entries(isBlank(style) ? {} : (style as Dict)).map(([key, given]) => {
+      const value = namedValue(given)
+      return [key, isNumberValueStyle(key) && !isEmpty(value) ? Number(value) : value]
+    }),
+  )
+
+const readSection = (record: Dict): Section => {
+  const attributes = attributesOf(record)
+  const { jsonConfig, labelname, name, title, tabname } = record
+  return {
+    record,
+    attributes: { ...attributes, style: styleOf(attributes.style) },
+    title: String(jsonConfig?.titleShow) === '0' ? '' : labelname || name || title || '',
+    tab: isEmpty(tabname) ? undefined : tabname,
+    button: isEmpty(record.otherattr) ? jsonConfig?.rightTitleButton : attributes.rightTitleButton,
+    reloads: isOn(attributes.config?.isReload),
+  }
+}
+
+const hasContent = ({ record, attributes }: Section) =>
+  (!isEmpty(record.metatypeid) && !isEmpty(record.metadataid)) ||
+  [attributes.kpiIndicatorModuleId, attributes.kpiIndicatorId, attributes.kpiIndicatorProductId].some(
+    (id) => !isEmpty(id),
+  )
+
+/** The sections of a page in their order, and the page's own look. */
+export const readPage = (header: Dict | undefined) => {
+  const sections = asList<Dict>(header?.meta_bp_layout_section)
+    .sort((one, other) => Number(one.code) - Number(other.code))
+    .map(readSection)
+    .filter(hasContent)
+  let style: ViewStyle & TextStyle = {}
+  try {
+    style = styleOf(readOptions(header?.layoutnemgoo).pageStyle)
+  } catch {
+    // A page without its colours is still that page.
+  }
+  return { sections, style }
+}
+
+/** Moves fields of the content into other places of its template. */
+const placeFields = ({ config }: ScreenLoad, { bpsectiondtl }: Dict) => {
+  const fields = asList<FieldMeta>(isOn(config.isDataView) ? config.ShowColumn : config.showFields)
+  for (const { fieldpath, positionname } of asList<Dict>(bpsectiondtl)) {
+    for (const field of fields)
+      if (lower(field.paramrealpath) === lower(fieldpath)) field.themepositionno = positionname
+  }
+}
+
+const loadContent = async ({ record, attributes }: Section): Promise<Loaded> => {
+  const { metatypeid: actionmetatypeid, metadataid, widgetcode } = record
+  const from = 'layoutPage'
+  if (!isEmpty(actionmetatypeid) && !isEmpty(metadataid)) {
+    const isMenu = String(actionmetatypeid) === TYPE.MENU
+    const child = isMenu ? (await getChildMenu(metadataid))?.child : record.child
+    return loadScreen({ item: { ...record, actionmetatypeid, actionmetadataid: metadataid, child }, from })
+  }
+  const { kpiIndicatorModuleId, kpiIndicatorId, kpiIndicatorProductId } = attributes
+  const [id, type] = !isEmpty(kpiIndicatorModuleId)
+    ? [kpiIndicatorModuleId, TYPE.DATASTANDART_MENU]
+    : !isEmpty(kpiIndicatorId)
+      ? [kpiIndicatorId, TYPE.BUSINESS_GLOSSARY]
+      : [kpiIndicatorProductId, TYPE.DATASTANDART_PRODUCT]
+  const item = { ...attributes, actionmetadataid: id, actionmetatypeid: type, indicatorid: id, title: record.title }
+  const load = await screenKindOf(type)?.load?.({ item, json: {}, from })
+  if (load && !isEmpty(widgetcode)) load.config.widget = getWidgetDV(widgetcode, record)
+  return load
+}
+
+/** Loads what a section shows, in the look that the page gives it. */
+export const loadSection = async (section: Section): Promise<Loaded> => {
+  const { record, attributes } = section
+  const load = await loadContent(section)
+  if (!load) return load
+  const { config } = load
+  if (!isBlank(attributes.config)) config.layoutConfig = attributes.config
+  if (!isEmpty(record.widgetcode) && !isEmpty(record.metatypeid)) {
+    const template = getWidgetsLayout({ ...record, actionmetatypeid: record.metatypeid })
+    if (template) config.widget = template
+  }
+  placeFields(load, record)
+  return load
+}

@@ -1,0 +1,19 @@
+import type { CriteriaMap, Dict, MenuItem } from '@/core/types'
+import type { TabTemplate } from '@/themes'
+
+/** One tab: what it opens, under the look of its bar. */
+export interface TabItem extends MenuItem {
+  /** The record that the tabs were opened from. */
+  selectedItem?: Dict
+  criteriaDefault?: CriteriaMap | Dict
+}
+
+/** The tabs of a screen or of a section. */
+export interface TabSet {
+  menus: TabItem[]
+  menuWidget: Readonly<TabTemplate>
+  /** The tab whose content was loaded with them. */
+  active?: number
+  /** The workspace that they belong to. */
+  wsConfig?: Dict
+}

@@ -1,0 +1,62 @@
+import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
+import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { asList, isEmpty } from '@/core/values'
+import { getLookUpData, getWorkSpaceConfig, getWorkSpaceMenuConfig } from '@/session'
+import { getWidgetMenu } from '@/themes'
+import type { TabItem, TabSet } from './tabs'
+
+export interface WorkSpaceConfig {
+  template: []
+  /** The server's record, with the tab that opens first. */
+  conf: Dict
+  childMenus: MenuItem[]
+}
+
+const firstRow = async (viewId: unknown): Promise<Dict | undefined> => {
+  if (isEmpty(viewId)) return undefined
+  const options = { screenRead: true, quiet: true }
+  const rows = await getLookUpData(String(viewId), {}, '', '', 1, 1, undefined, options).catch(() => undefined)
+  return asList<Dict>(rows)[0]
+}
+
+/** A workspace's tabs, which of them opens first, and how much waits in each. */
+export const workSpaceConfigTransform = async (workspace: Dict): Promise<WorkSpaceConfig> => {
+  const [menu, group] = await Promise.all([getWorkSpaceMenuConfig(workspace.pkid), firstRow(workspace.groupmetadataid)])
+  const children = asList<MenuItem>(asList<MenuItem>(menu)[0]?.child)
+  const counted = await Promise.all(children.map(({ countmetadataid }) => firstRow(countmetadataid)))
+  const childMenus = children.map((child, index) => ({
+    ...child,
+    actionmetadataidws: workspace.id,
+    ...(counted[index] && { count: counted[index].count }),
+  }))
+  const defaultmenuid = group?.workspacedefaultmenuid || workspace.defaultmenuid
+  const chosen = childMenus.findLastIndex(({ metadataid }) => String(metadataid) === String(defaultmenuid))
+  const defualtMenuIndex = Math.max(0, chosen)
+  const conf = { ...workspace, defaultmenuid, defualtMenuIndex, defaultMenu: childMenus[defualtMenuIndex] }
+  return { template: [], conf, childMenus }
+}
+
+/** In the place of a tab that could not be loaded: the others stay within reach. */
+const failedTab = ({ translatedname, name }: TabItem): ScreenLoad => ({
+  config: { isFailedTab: true, title: translatedname || name },
+  data: {},
+})
+
+/** Loads a workspace: its tabs, and the screen behind the one that opens first. */
+export const runWorkspace = async ({ item, json, criteriaDefault }: ScreenOpening): Promise<Loaded> => {
+  const answer: Dict | undefined = await getWorkSpaceConfig(String(item.actionmetadataid))
+  if (!answer) return undefined
+  const wsConfig = await workSpaceConfigTransform(answer)
+  const { conf, childMenus } = wsConfig
+  const menuWidget = getWidgetMenu(conf.themecode)
+  const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem: json, wsConfig, ...menuWidget }))
+  const active: number = conf.defualtMenuIndex
+  const tabs: TabSet = { menus, menuWidget, active, wsConfig }
+  const first = menus[active]
+  if (!first) return { config: {}, data: {}, menus: tabs }
+  const content = await loadScreen({ item: first, json, criteriaDefault }).catch((error) => {
+    console.error(error)
+    return undefined
+  })
+  return { ...(content || failedTab(first)), menus: tabs }
+}
