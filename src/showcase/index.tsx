@@ -7,6 +7,7 @@ import { registerRoutes } from '@/core/screens'
 import { AppStore } from '@/core/store'
 import { CloseButton, loadFonts } from '@/core/ui'
 import { standAlone } from './alone'
+import { ChartExample } from './ChartExample'
 
 const pages: Record<string, ComponentType> = {
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
@@ -29,7 +30,7 @@ const Showcase = ({ route }: { route?: { params?: { page?: string } } }) => {
     </SafeAreaView>
   )
 }
-registerRoutes({ Showcase })
+registerRoutes({ Showcase, EChat: ChartExample })
 
 /** A browser shows a page of the showcase in place of the app when its address ends in "#showcase/controls". */
 export const showcasePage = () => {
