@@ -4,6 +4,9 @@ import { chartSamples } from '.'
 
 const counts = { Line: 11, Pie: 4, Bar: 5, Scatter: 2, Radar: 2, Graph: 4, Tree: 2, Sunburst: 3, Parallel: 1 }
 
+// A chart asks for one more frame after it has gone.
+afterAll(() => new Promise((done) => setTimeout(done, 50)))
+
 test.each(Object.entries({ ...counts, Funnel: 2, Gauge: 2 }))('%s: all samples can be drawn', (kind, count) => {
   const options = chartSamples[kind as keyof typeof chartSamples]()
   expect(options).toHaveLength(count)
