@@ -11,13 +11,13 @@ export interface Navigator {
   screenBelow(steps?: number): Dict | undefined
 }
 
-/** What expressions and lists ask of the open form. */
+/** What expressions and lists ask of a form: the one with the given configuration, else the one that is the screen. */
 export interface FormHost {
   /** A script or control changed this field (in a row group: of this row); runs its handler and publishes. */
-  changeField(field: FieldMeta, row?: Dict): Promise<void>
-  save(options?: { print?: boolean }): Promise<void>
+  changeField(field: FieldMeta, row?: Dict, config?: ScreenConfig): Promise<void>
+  save(options?: { print?: boolean; config?: ScreenConfig }): Promise<void>
   /** Removes a row of a row group, handler included. */
-  removeRow(row: Dict, group: FieldMeta): Promise<void>
+  removeRow(row: Dict, group: FieldMeta, config?: ScreenConfig): Promise<void>
   openFile(field: FieldMeta, record: Dict): void
   /** Opens the file at an address in the viewer for its kind. */
   showFile(extension: string, address: string): void
@@ -28,7 +28,7 @@ export interface FormHost {
    */
   resolveLookup(field: FieldMeta, rowNumber: number, record: Dict): Promise<void>
   /** What narrows the rows that a lookup field offers. */
-  lookupCriteria(field: FieldMeta): CriteriaMap
+  lookupCriteria(field: FieldMeta, config?: ScreenConfig): CriteriaMap
   /** Closes the form that the server has opened over the screen. */
   closePopup(): void
 }

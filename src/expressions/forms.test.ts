@@ -2,7 +2,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { ScreenConfig } from '@/core/types'
 import { success } from '@/session/commandServer'
-import { openForm, publishForm, rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
+import { rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
 import { testForms } from './testForm'
 
 let forms: Awaited<ReturnType<typeof testForms>>
@@ -302,13 +302,12 @@ test('what a script has asked of one form does not hold for the next', async () 
     disableBackRefreshAfterSave: true,
   })
   globValue.ignoreRelationDtlPaths = [{}]
-  await openForm({ config: {}, data: {} })
+  await forms.open({})
   const { relationDtlParamExpression, ignoreRelationDtlPaths, afterSaveNavigated, disableBackRefreshAfterSave } =
     globValue
   expect([relationDtlParamExpression, ignoreRelationDtlPaths, afterSaveNavigated, disableBackRefreshAfterSave]).toEqual(
     [undefined, undefined, undefined, false],
   )
-  publishForm()
 })
 
 test('an answer to a question runs when it comes, and is shown', async () => {

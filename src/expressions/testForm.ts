@@ -3,9 +3,10 @@ import { CustomAlert } from '@/core/dialogs'
 import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
 import { type FormHost, installHosts, type Navigator } from '@/core/hosts'
 import { newScreenTicket } from '@/core/screenTicket'
+import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { commandServer } from '@/session/commandServer'
-import { openForm, publishForm } from '.'
+import { openForm } from '.'
 
 /** For tests: the rooms around the engine, a server that answers commands, and a form that opens like in the app. */
 export const testForms = async () => {
@@ -51,7 +52,10 @@ export const testForms = async () => {
     open: async (config: ScreenConfig, data: Dict = {}) => {
       newScreenTicket()
       const end = await openForm({ config, data })
-      if (end.ended === 'finished') publishForm()
+      if (end.ended === 'finished') {
+        AppStore.dispatch(setConfigExpression({ config, expression: end.expression }))
+        AppStore.dispatch(setMainData('', end.data))
+      }
       return end
     },
   }

@@ -23,6 +23,7 @@ import {
   rowsOf,
   runProcess,
   saveButton,
+  screenForm,
   showRowsModelPopup,
 } from '.'
 
@@ -67,29 +68,29 @@ test('an order is written, refused, mended and saved, and changed later', async 
     await company.open('order.insert')
     const [customer] = await records('customerid')
     const products = await records('lines.productid')
-    await formPlace.commit(fieldAt('customerid'), { customerid: customer.id })
-    await formPlace.commit(fieldAt('duedate'), { duedate: '2020-01-01' })
+    await formPlace(screenForm()).commit(fieldAt('customerid'), { customerid: customer.id })
+    await formPlace(screenForm()).commit(fieldAt('duedate'), { duedate: '2020-01-01' })
 
     const lines = fieldAt('lines')
-    await showRowsModelPopup(lines)
+    await showRowsModelPopup(screenForm(), lines)
     for (const row of globValue.rowsconfigData.data.slice(0, 2))
-      await comboCheckItemProcess({ ...row, checkType: true }, lines)
-    await leaveAddRows(lines)
-    openNewRow(lines)
-    await rowEditorPlace().commit(fieldAt('lines.productid'), { productid: products[5].id })
-    await rowEditorPlace().commit(fieldAt('lines.quantity'), { quantity: '3' })
-    await addRow()
-    await rowPlace(lines, globValue.data.lines[0]).commit(fieldAt('lines.quantity'), { quantity: '2' })
+      await comboCheckItemProcess(screenForm(), { ...row, checkType: true }, lines)
+    await leaveAddRows(screenForm(), lines)
+    openNewRow(screenForm(), lines)
+    await rowEditorPlace(screenForm()).commit(fieldAt('lines.productid'), { productid: products[5].id })
+    await rowEditorPlace(screenForm()).commit(fieldAt('lines.quantity'), { quantity: '3' })
+    await addRow(screenForm())
+    await rowPlace(screenForm(), lines, globValue.data.lines[0]).commit(fieldAt('lines.quantity'), { quantity: '2' })
 
     const [first, second] = globValue.rowsconfigData.data
     const total = 2 * first.saleprice + Number(second.saleprice) + 3 * products[5].saleprice
     expect(globValue.data.total).toBe(total)
 
-    await saveButton()
+    await saveButton(screenForm())
     expect(await company.confirm()).toBe('Хүргэх огноо захиалгын огнооноос өмнө байна')
     expect(company.navigator.back).not.toHaveBeenCalled()
-    await formPlace.commit(fieldAt('duedate'), { duedate: '' })
-    await saveButton()
+    await formPlace(screenForm()).commit(fieldAt('duedate'), { duedate: '' })
+    await saveButton(screenForm())
     expect(await company.confirm()).toBe('Захиалга хадгалагдлаа')
     expect(company.navigator.back).toHaveBeenCalledWith({ refresh: true })
 
@@ -98,8 +99,8 @@ test('an order is written, refused, mended and saved, and changed later', async 
     await company.open('order.update', order)
     expect(globValue.data.customeridcombo.name).toBe(customer.name)
     expect(globValue.data.lines[1].productidcombo.name).toBe(second.name)
-    await deleteRowsColumn(0, fieldAt('lines'))
-    await saveButton()
+    await deleteRowsColumn(screenForm(), 0, fieldAt('lines'))
+    await saveButton(screenForm())
     await company.confirm()
     expect((await records('orders'))[0].total).toBe(String(total - 2 * first.saleprice))
     await company.open('order.update', order)
@@ -118,15 +119,15 @@ test('the rows of a row are stored with it', async () => {
     const days = () => rowsOf(globValue.data.lines[0].deliveries).map(({ deliverydate }) => deliverydate)
     await open()
     const [, second] = days()
-    openRow(fieldAt('lines'), 0)
-    await deleteRowsColumn(0, fieldAt('lines.deliveries'))
-    openNewRow(fieldAt('lines.deliveries'))
-    const { commit } = rowEditorPlace()
+    openRow(screenForm(), fieldAt('lines'), 0)
+    await deleteRowsColumn(screenForm(), 0, fieldAt('lines.deliveries'))
+    openNewRow(screenForm(), fieldAt('lines.deliveries'))
+    const { commit } = rowEditorPlace(screenForm())
     await commit(fieldAt('lines.deliveries.quantity'), { 'deliveries.quantity': '2' })
     await commit(fieldAt('lines.deliveries.deliverydate'), { 'deliveries.deliverydate': '2030-01-05' })
-    await addRow()
-    await addRow()
-    await saveButton()
+    await addRow(screenForm())
+    await addRow(screenForm())
+    await saveButton(screenForm())
     expect(company.told()).toBe('success')
     await open()
     expect(days()).toEqual([second, '2030-01-05'])

@@ -1,8 +1,7 @@
 import { ImageViewer } from '@/controls/display'
 import { CustomAlert } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
 import type { FormHost } from '@/core/hosts'
-import type { Dict, FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import type { RowPlace } from '@/expressions'
@@ -14,34 +13,43 @@ import { groupNow } from './rows/openGroups'
 import { editedRows } from './rows/rowEditor'
 import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
+import { type FormSession, formOf, screenForm } from './session'
 
 const coming = () => {
   CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
 }
 
 /** The row whose field a script means: the one in the row editor, as long as that is open. */
-const placeOf = (field: FieldMeta, row?: Dict): RowPlace | undefined => {
+const placeOf = (form: FormSession, field: FieldMeta, row?: Dict): RowPlace | undefined => {
   const [group, name] = String(field.parampath ?? '')
     .toLowerCase()
     .split('.')
-  if (!name || !rowGroupAt(globValue.mainConfig, group)) return undefined
-  const [edited] = editedRows()
+  if (!name || !rowGroupAt(form.config, group)) return undefined
+  const [edited] = editedRows(form)
   if (edited && groupPath(edited.group) === group) return { group, index: edited.index, edited: true }
   return row && { group, index: row.rowsIndex }
 }
 
-/** What scripts and lists ask of the open form. */
+const given = (config?: ScreenConfig) => (config ? formOf(config) : screenForm())
+
+/** What scripts and lists ask of a form. */
 export const openFormHost: FormHost = {
-  changeField: (field, row) => changeCalledFor(field, () => placeOf(field, row)),
-  save: ({ print } = {}) => saveButton(print),
-  removeRow: async (row, group) => {
-    const index = rowsOf(groupNow(group)).indexOf(row)
-    if (index >= 0) await deleteRowsColumn(index, group)
+  changeField: (field, row, config) => {
+    const form = given(config)
+    return changeCalledFor(form, field, () => placeOf(form, field, row))
+  },
+  save: async ({ print, config } = {}) => {
+    await saveButton(given(config), print)
+  },
+  removeRow: async (row, group, config) => {
+    const form = given(config)
+    const index = rowsOf(groupNow(form, group)).indexOf(row)
+    if (index >= 0) await deleteRowsColumn(form, index, group)
   },
   openFile: (field, record) => ImageViewer.show(record, field, 0, readPath(record, field.paramrealpath)),
   showFile: (_, address) => void openLink(address),
   openKpi: coming,
   resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
-  lookupCriteria,
+  lookupCriteria: (field, config) => lookupCriteria(given(config), field),
   closePopup: coming,
 }

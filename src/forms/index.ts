@@ -30,5 +30,6 @@ export { addRow, editedRow, openNewRow, openRow, selectDataViewItemProcess } fro
 export { rowsOf } from './rows/rowGroup'
 export { createFileMap } from './save/links'
 export { saveButton } from './save/pipeline'
+export { type FormSession, formOf, openSession, type SessionStart, screenForm } from './session'
 export type * from './types'
 export { AddRow, FormScreen } from './views'

@@ -9,10 +9,10 @@ import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
-import { hasUnsaved, openingOf } from './formState'
 import { pickedWork } from './rows/leaveRows'
 import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
-import { runningWork, track, type Work } from './running'
+import type { Work } from './running'
+import { type FormSession, formOf, formsNow } from './session'
 import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
@@ -21,32 +21,38 @@ interface KeptForm {
   server: string
   /** The shared values of its screen. */
   values: Dict
+  form: FormSession
   /** What changes had set off and could not end, and the rows that were open in the row editor. */
   work: Work[]
   edited: EditedRow[]
 }
 let kept: KeptForm | undefined
 
-const keep = (values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptForm | undefined => {
-  const { mainConfig, data } = values
-  const opening = mainConfig && openingOf(mainConfig)
+const keep = (form: FormSession, values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptForm | undefined => {
+  const { opening, config } = form
   // A row that is being typed is not in the form's record yet.
-  const hasTyped = edited.some(isTyped) && mainConfig.actiontype !== 'view'
-  return opening && (hasTyped || hasUnsaved(mainConfig, data))
-    ? { opening, server: url.serverUrl, values, work, edited }
+  const hasTyped = config.actiontype !== 'view' && edited.some((row) => isTyped(form, row))
+  return opening && (hasTyped || form.hasUnsaved(values.data))
+    ? { opening, server: url.serverUrl, form, values, work, edited }
     : undefined
 }
 
+/** Of the forms on the open screen the one that is the screen itself comes first. */
 const openForm = (): KeptForm | undefined => {
   endTyping()
-  return keep(screenValues(), [...runningWork(), ...pickedWork()], editedRows())
+  for (const form of formsNow()) {
+    const values = form.values.isScreen ? screenValues() : { ...form.now }
+    const found = keep(form, values, [...form.work.now, ...pickedWork(form)], editedRows(form))
+    if (found) return found
+  }
+  return undefined
 }
 
 const halfFilled = (): KeptForm | undefined => {
   let found = openForm()
   // The user may have gone on from the form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
-    found = keep(below)
+    if (below.mainConfig) found = keep(formOf(below.mainConfig), below)
   }
   return found
 }
@@ -82,14 +88,14 @@ export const resumeForm = () => {
 /** The interrupted form as it was, for the screen that opens for it. */
 export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   if (!item.isResumed || !kept) return undefined
-  const { values, work, edited } = kept
+  const { form, values, work, edited } = kept
   kept = undefined
   Object.assign(globValue, values, { addRowsModal: undefined })
   AppStore.dispatch(updateFloatButton(values.processSelectedTab))
   // When the form is on the screen again.
   setTimeout(() => {
-    if (edited.length) editRows(edited, values.modalData)
-    for (const each of work) void track(each)
+    if (edited.length) editRows(form, edited, values.modalData)
+    for (const each of work) void form.work.track(each)
   }, 0)
   return { config: values.mainConfig, data: values.data, expression: values.expression }
 }

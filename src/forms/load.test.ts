@@ -2,8 +2,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/commandServer'
-import { refreshForm } from '.'
-import { hasUnsaved, nameless } from './formState'
+import { formOf, refreshForm } from '.'
 import { completeForm } from './refresh'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
@@ -228,7 +227,7 @@ describe('the command that reads the record', () => {
     }
     await refreshForm(config)
     expect(globValue.data).toMatchObject({ a: '1', b: 'typed', sum: '5' })
-    expect(hasUnsaved(config, globValue.data)).toBe(true)
+    expect(formOf(config).hasUnsaved()).toBe(true)
     forms.server.answers.SUM_004 = success('6')
     await refreshForm(config)
     expect(globValue.data).toMatchObject({ b: 'typed', sum: '6' })
@@ -239,11 +238,11 @@ test('names of lookup rows that could not be read are asked for again, and are n
   const names = forms.server.answers.PL_MDVIEW_004
   forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
   const { config } = (await forms.open([lookup('who')], { actiontype: 'update' }, { who: '2' }))!
-  expect([nameless.has(config), globValue.data.whocombo]).toEqual([true, undefined])
+  expect([formOf(config).isNameless, globValue.data.whocombo]).toEqual([true, undefined])
   forms.server.answers.PL_MDVIEW_004 = names
-  await completeForm(config)
-  expect([nameless.has(config), globValue.data.whocombo.name]).toEqual([false, 'B'])
-  expect(hasUnsaved(config, globValue.data)).toBe(false)
+  await completeForm(formOf(config))
+  expect([formOf(config).isNameless, globValue.data.whocombo.name]).toEqual([false, 'B'])
+  expect(formOf(config).hasUnsaved()).toBe(false)
 })
 
 test('a form that was left before it had loaded changes nothing', async () => {

@@ -1,8 +1,6 @@
-import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
 import { setRowsDefualtValue } from '@/core/display'
-import { globValue } from '@/core/globValue'
 import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
@@ -11,10 +9,10 @@ import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
-import { freshForm, nameless, noteLoaded, setOpening, unread } from './formState'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, rowFinder } from './lookups/names'
 import { tidyRows } from './rows/rowGroup'
+import { formOf } from './session'
 import type { ProcessConfig } from './types'
 
 interface DataCall {
@@ -41,7 +39,7 @@ export const getProcessVal = async (
   parameters: DataCall,
   data: Dict,
   target?: Target,
-  checkList: Dict | undefined = globValue.mainConfig?.checkListParams,
+  checkList?: Dict,
 ): Promise<Dict> => {
   return completed(data, await getProcessValue<Dict>(command, askedFor(parameters, data, checkList), target))
 }
@@ -82,23 +80,24 @@ export const runProcess = async (
   if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
+  const form = formOf(config)
+  if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
   const record = await readRecord(config)
-  if (!record && config.getDataProcessCode && config.actiontype !== 'insert') unread.add(config)
+  form.isUnread = !record && !!config.getDataProcessCode && config.actiontype !== 'insert'
   const data = record ?? config.data
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)
-  if (find.hasFailed) nameless.add(config)
+  form.isNameless = !!find.hasFailed
   if (!isCurrentTicket(ticket)) return undefined
 
   const user = { userId: loginUserInfo?.id, keyId: activeUserKeyId() }
-  setOpening(config, { item, json: json ?? undefined, from, criteriaDefault, ...user })
-  Object.assign(globValue, freshForm(), { actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+  form.opening = { item, json: json ?? undefined, from, criteriaDefault, ...user }
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)
   if (isOn(config.issaveviewlog)) {
-    Object.assign(globValue, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
+    Object.assign(form.now, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
   }
-  noteLoaded(config, end.data)
+  form.noteLoaded(end.data)
   return { config, data: end.data, expression: end.expression }
 }

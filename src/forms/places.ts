@@ -1,50 +1,53 @@
 import { type FieldPlace, fieldName, fieldPath, writeValues } from '@/controls/field'
-import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
-import { noteTouched } from './formState'
 import { pressButton } from './press'
 import { onPublished } from './publish'
 import { groupNow, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow } from './rows/pickList'
 import { editedRows } from './rows/rowEditor'
 import { groupAround, groupPath, rowAt } from './rows/rowGroup'
+import type { FormSession } from './session'
 import type { DetailRow } from './types'
 
-const ofForm = {
-  config: () => globValue.mainConfig ?? {},
-  expression: () => globValue.expression,
+const ofForm = (form: FormSession) => ({
+  config: () => form.now.mainConfig ?? form.config,
+  expression: () => form.expression,
+  values: () => form.now,
   subscribe: onPublished,
-}
+})
 
-/** The fields of the open form and of its groups of one record. */
-export const formPlace: FieldPlace = {
-  ...ofForm,
-  kind: 'form',
-  record: () => globValue.data ?? {},
-  pathOf: fieldPath,
-  commit: (field, values) => {
-    writeValues(globValue.data, values)
-    for (const path of Object.keys(values)) noteTouched(path)
-    return ChangeEventInput(field)
-  },
-  press: (field, argument) => pressButton(formPlace, field, argument),
+/** The fields of a form and of its groups of one record. */
+export const formPlace = (form: FormSession): FieldPlace => {
+  const place: FieldPlace = {
+    ...ofForm(form),
+    kind: 'form',
+    record: () => form.data ?? {},
+    pathOf: fieldPath,
+    commit: (field, values) => {
+      writeValues(form.data, values)
+      for (const path of Object.keys(values)) form.noteTouched(path)
+      return ChangeEventInput(form, field)
+    },
+    press: (field, argument) => pressButton(form, place, field, argument),
+  }
+  return place
 }
 
 /** A row of a row group, drawn within the form or, when it is part of another row, within that one's editor. */
-export const rowPlace = (group: FieldMeta, row: DetailRow): FieldPlace => {
+export const rowPlace = (form: FormSession, group: FieldMeta, row: DetailRow): FieldPlace => {
   const index = () => row.rowsIndex!
   const place: FieldPlace = {
-    ...ofForm,
+    ...ofForm(form),
     kind: 'groupRow',
-    record: () => rowAt(groupNow(group), index()) ?? {},
+    record: () => rowAt(groupNow(form, group), index()) ?? {},
     pathOf: fieldName,
     commit: (field, values) => {
       writeValues(place.record(), values)
-      noteTouched(groupPath(group))
-      return ChangeEventInput(field, scriptPlace(group, index()))
+      form.noteTouched(groupPath(group))
+      return ChangeEventInput(form, field, scriptPlace(form, group, index()))
     },
-    press: (field, argument) => pressButton(place, field, argument),
+    press: (field, argument) => pressButton(form, place, field, argument),
     // Rows move when others are removed.
     get row() {
       return { group: groupPath(group), index: index() }
@@ -57,37 +60,37 @@ export const rowPlace = (group: FieldMeta, row: DetailRow): FieldPlace => {
  * The row that is open in the row editor; the form has it when it is saved there. A row within that row has its fields in
  * the same record, under their group's name.
  */
-export const rowEditorPlace = (): FieldPlace => {
-  const { group, index } = editedRows()[0]
+export const rowEditorPlace = (form: FormSession): FieldPlace => {
+  const { group, index } = editedRows(form)[0]
   const path = groupPath(group)
   const place: FieldPlace = {
-    ...ofForm,
+    ...ofForm(form),
     kind: 'rowEditor',
-    record: () => globValue.modalData?.[path] ?? {},
+    record: () => form.now.modalData?.[path] ?? {},
     pathOf: (field) => fieldPath(field).replace(`${path}.`, ''),
     commit: (field, values) => {
       writeValues(place.record(), values)
-      return ChangeEventInput(field, { group: path, index, edited: true })
+      return ChangeEventInput(form, field, { group: path, index, edited: true })
     },
-    press: (field, argument) => pressButton(place, field, argument),
+    press: (field, argument) => pressButton(form, place, field, argument),
     row: { group: path, index },
   }
   return place
 }
 
 /** The record in which the group stands. */
-export const placeAround = (group: FieldMeta): FieldPlace =>
-  groupAround(globValue.mainConfig, group) ? rowEditorPlace() : formPlace
+export const placeAround = (form: FormSession, group: FieldMeta): FieldPlace =>
+  groupAround(form.config, group) ? rowEditorPlace(form) : formPlace(form)
 
 /** A row of the list to pick from: once picked, it shows and changes the group's own row. */
-export const pickPlace = (group: FieldMeta, listed: DetailRow): FieldPlace => {
+export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow): FieldPlace => {
   const place: FieldPlace = {
-    ...ofForm,
+    ...ofForm(form),
     kind: 'listRow',
-    record: () => pickedRow(listed, group) ?? listed,
+    record: () => pickedRow(form, listed, group) ?? listed,
     pathOf: fieldName,
-    commit: (_, values) => changeListed(listed, group, values),
-    press: (field, argument) => pressButton(place, field, argument),
+    commit: (_, values) => changeListed(form, listed, group, values),
+    press: (field, argument) => pressButton(form, place, field, argument),
   }
   return place
 }

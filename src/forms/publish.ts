@@ -1,29 +1,39 @@
-import { globValue } from '@/core/globValue'
+import { onFormPublished } from '@/core/formValues'
 import { AppStore, setMainData, setModalData } from '@/core/store'
 import { tidyRows } from './rows/rowGroup'
+import type { FormSession } from './session'
 
-/** Shows what was written into the open form's record: screens notice new records, not changes in old ones. */
-export const publishData = () => {
-  tidyRows(globValue.mainConfig, globValue.data)
-  const { data } = globValue
-  AppStore.dispatch(setMainData(globValue.screenKey, Array.isArray(data) ? [...data] : { ...data }))
+/** Shows what was written into the form's record: screens notice new records, not changes in old ones. */
+export const publishData = ({ config, values, now }: FormSession) => {
+  tidyRows(config, now.data)
+  if (!values.isScreen) return values.publish()
+  const { data } = now
+  AppStore.dispatch(setMainData(now.screenKey, Array.isArray(data) ? [...data] : { ...data }))
 }
-export const publishEditedRow = () => {
-  AppStore.dispatch(setModalData({ ...globValue.modalData }))
+
+/** Puts the record of the row editor in place, or publishes a copy of the one that is there. */
+export const publishEditedRow = ({ values, now }: FormSession, data = now.modalData) => {
+  if (values.isScreen) AppStore.dispatch(setModalData(data && { ...data }))
+  else {
+    now.modalData = data
+    values.publish()
+  }
 }
 
 const listeners = new Set<() => void>()
 let isComing = false
 
 // One run publishes up to three records: the fields look once.
-AppStore.subscribe(() => {
+const look = () => {
   if (isComing || !listeners.size) return
   isComing = true
   queueMicrotask(() => {
     isComing = false
     for (const changed of [...listeners]) changed()
   })
-})
+}
+AppStore.subscribe(look)
+onFormPublished(look)
 
 export const onPublished = (changed: () => void) => {
   listeners.add(changed)

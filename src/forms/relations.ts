@@ -1,24 +1,23 @@
 import { LoaderModal } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
 import { getLookUpData } from '@/session'
-import { isOpenForm } from './formState'
 import { lookupCriteria } from './lookups/criteria'
 import { publishData } from './publish'
 import { groupNow, putGroup, takeOut } from './rows/openGroups'
 import { appended, rowGroupAt, rowsOf } from './rows/rowGroup'
+import type { FormSession } from './session'
 
-const isIgnored = (relations: Dict[]) =>
-  asList<FieldMeta>(globValue.ignoreRelationDtlPaths).some((field) =>
+const isIgnored = ({ now }: FormSession, relations: Dict[]) =>
+  asList<FieldMeta>(now.ignoreRelationDtlPaths).some((field) =>
     relations.some(({ parampath }) => lower(parampath) === lower(field.paramrealpath)),
   )
 
 /** Fills the row groups that follow the field's value from their lookup lists, unless a script has taken that over. */
-export const reloadRelations = async (field: FieldMeta) => {
+export const reloadRelations = async (form: FormSession, field: FieldMeta) => {
   const relations = asList<Dict>(field.lookUpRelation)
-  if (!relations.length || globValue.relationDtlParamExpression || isIgnored(relations)) return
-  const config = globValue.mainConfig!
+  if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
+  const { config } = form
   const groups = relations.map(({ fieldpath }) => rowGroupAt(config, fieldpath))
   if (groups.some((group) => group && isEmpty(group.lookupmetadataid))) return
   // Lookup fields that follow the value ask for their rows themselves.
@@ -32,15 +31,15 @@ export const reloadRelations = async (field: FieldMeta) => {
       const path = lower(fieldpath)
       const target = { parampath: path, paramrealpath: path }
       latest.set(group, question)
-      const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(target)
+      const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target)
       const answer = await getLookUpData(lookupmetadataid, criteria).catch(() => undefined)
-      if (!isOpenForm(config)) return
+      if (!form.isOpen) return
       // The field has another value by now, whose rows may be there already.
       if (!answer || latest.get(group) !== question) continue
-      takeOut(group, rowsOf(groupNow(group)))
-      putGroup(group, appended(groupNow(group), ...asList<Dict>(removeAggregate(answer))))
+      takeOut(form, group, rowsOf(groupNow(form, group)))
+      putGroup(form, group, appended(groupNow(form, group), ...asList<Dict>(removeAggregate(answer))))
     }
-    publishData()
+    publishData(form)
   } finally {
     LoaderModal.hide()
   }

@@ -9,7 +9,7 @@ import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { commandServer, success } from '@/session/commandServer'
 import { requestEffects } from '@/session/end'
-import { formPlace, openFormHost, runProcess } from '.'
+import { formPlace, openFormHost, runProcess, screenForm } from '.'
 
 /** A field as metadata describes it; "dtl.qty" is one of a group. */
 export const field = (paramrealpath: string, more: FieldMeta = {}): FieldMeta => ({
@@ -91,7 +91,7 @@ export const testForms = async () => {
         .filter(({ command }) => command !== 'META_BUSINESS_PROCESS_LINK_BP_GET_004')
         .map(({ command, parameters }) => [command, parameters]),
     /** A new value, as controls write it. */
-    change: (path: string, value: unknown) => formPlace.commit(fieldAt(path), { [path]: value }),
+    change: (path: string, value: unknown) => formPlace(screenForm()).commit(fieldAt(path), { [path]: value }),
     /** What the user was told: titles and messages. */
     told: () => shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message]),
     /** The affirmative answer to the last question. */

@@ -14,6 +14,8 @@ export interface FieldPlace {
   pathOf(field: FieldMeta): string
   config(): ScreenConfig
   expression(): ExpressionState | undefined
+  /** In a form: its values as scripts see them, those of the whole record and its files among them. */
+  values?(): Dict
   /** Calls back whenever the record or the expression state may have changed. The function itself must stay the same. */
   subscribe(changed: () => void): () => void
   /**

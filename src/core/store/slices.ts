@@ -1,4 +1,5 @@
 import { Dimensions } from 'react-native'
+import { takeScreen } from '../formValues'
 import { globValue } from '../globValue'
 import type { Dict } from '../types'
 
@@ -103,11 +104,17 @@ const actions: Record<string, Row> = {
       return { workspaceTitleReducer: { workspaceMenus: [] } }
     },
   },
-  SET_MAIN_CONFIG: { sets: [['configExpressionReducer', 'config']], copies: 'mainConfig' },
+  SET_MAIN_CONFIG: {
+    sets: [['configExpressionReducer', 'config']],
+    change: (_, { value }) => {
+      takeScreen(value)
+      return {}
+    },
+  },
   SET_EXPRESSION: { sets: [['configExpressionReducer', 'expression']], copies: 'expression' },
   SET_CONFIG_EXPRESSION: {
     change: (_, { value: { config, expression } }) => {
-      globValue.mainConfig = config
+      takeScreen(config)
       globValue.expression = expression
       return { configExpressionReducer: { config, expression } }
     },

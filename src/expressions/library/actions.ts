@@ -1,5 +1,5 @@
 import { LoaderModal } from '@/core/dialogs'
-import { formHost, navigator } from '@/core/hosts'
+import { formHost } from '@/core/hosts'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { addScreenTimer } from '@/core/values'
 import { isScriptFunction } from '../interpreter'
@@ -28,13 +28,13 @@ export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => u
     : declared(...args)
 
 const save = (run: ScriptRun, print = false) => {
-  if (run.form.isOnScreen) formHost.save({ print })
+  if (run.form.isOnScreen) formHost.save({ print, config: run.form.config })
 }
 
 export const actions = {
   /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
   close: (run: ScriptRun) => {
-    navigator.back()
+    run.form.leave()
     if (!run.form.isOnScreen) run.form.config.backExpression = true
     const closed = new Closed()
     run.clock.stop(closed)
@@ -50,7 +50,9 @@ export const actions = {
   setHeaderTitle: (run: ScriptRun, title: string) => {
     if (!title) return
     run.form.values.headerTitleExpressionSet = true
-    if (run.form.isOnScreen) AppStore.dispatch(setHeaderTitleAction(title))
+    // A form that still loads brings its title along.
+    if (run.form.isScreen) AppStore.dispatch(setHeaderTitleAction(title))
+    else run.form.config.title = title
   },
 
   /** Takes its turn after the running statements; the two runs share the form's data. */
@@ -58,7 +60,7 @@ export const actions = {
     const field = run.form.field(path)
     if (!field || !run.form.isOnScreen) return
     const row = run.place && path.toLowerCase().startsWith(`${run.place.group}.`) ? run.row : undefined
-    void formHost.changeField(field, row)
+    void formHost.changeField(field, row, run.form.config)
   },
 
   getVelmorantMethodAction: (run: ScriptRun) => run.form.config.actiontype,

@@ -41,8 +41,8 @@ export const fieldState = {
     )
   },
 
-  detailActionCriteria: (_run: ScriptRun, _: unknown, __: unknown, mode: string) => {
-    if (mode === 'hide') AppStore.dispatch(updateFloatButton(undefined))
+  detailActionCriteria: (run: ScriptRun, _: unknown, __: unknown, mode: string) => {
+    if (mode === 'hide' && run.form.isScreen) AppStore.dispatch(updateFloatButton(undefined))
   },
 
   changeLabelName: (run: ScriptRun, path: string, labelname: string) => {

@@ -4,7 +4,7 @@ import * as navigation from '@/core/navigationRef'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { pushChannel } from '@/session'
 import { refusal, success } from '@/session/commandServer'
-import { runAfterSave, runHandler } from '..'
+import { rerunLoad, runAfterSave, runHandler } from '..'
 import { testForms } from '../testForm'
 
 let forms: Awaited<ReturnType<typeof testForms>>
@@ -317,11 +317,15 @@ describe('opening other screens', () => {
   })
 })
 
-test('a row that is being typed counts in totals', async () => {
+test.each([
+  ['a new one', { qty: 7 }, { x: 22, y: 0, z: 22 / 3 }],
+  ['one that the form has, once', { qty: 7, rowsIndex: 1 }, { x: 17, y: 0, z: 8.5 }],
+])('a row that is being typed counts in totals: %s', async (_, edited, totals) => {
   const route = jest.spyOn(navigation, 'currentRouteName').mockReturnValue('AddRows')
-  globValue.modalData = { rows: { qty: 7 } }
-  await run('[x] = sum([rows.qty]); [y] = sum([none.qty])', { rows: rows() })
-  expect(globValue.data).toMatchObject({ x: 22, y: 0 })
+  await run('[x] = sum([rows.qty]); [y] = sum([none.qty]); [z] = avg([rows.qty])', { rows: rows() })
+  globValue.modalData = { rows: edited }
+  await rerunLoad(globValue.mainConfig!)
+  expect(globValue.data).toMatchObject(totals)
   route.mockRestore()
 })
 

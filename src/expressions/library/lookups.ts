@@ -108,7 +108,9 @@ export const lookups = {
     const field = fields.filter(({ paramrealpath }) => paramrealpath === wanted).pop()
     if (!field?.lookupmetadataid) return
     run.form.values.ignoreRelationDtlPaths = null
-    const criteria = isBlank(run.form.config.LookupParamConfig) ? undefined : formHost.lookupCriteria(field)
+    const criteria = isBlank(run.form.config.LookupParamConfig)
+      ? undefined
+      : formHost.lookupCriteria(field, run.form.config)
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
       if (rows) writePath(run.data, wanted, removeAggregate(rows))

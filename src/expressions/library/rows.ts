@@ -31,7 +31,7 @@ export const rows = {
     const row = isOwn ? run.row : readPath(run.data, path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)
     const meta = groups.find(({ paramrealpath }) => paramrealpath?.toLowerCase() === path)
-    if (meta && row && run.form.isOnScreen) await formHost.removeRow(row, meta)
+    if (meta && row && run.form.isOnScreen) await formHost.removeRow(row, meta, run.form.config)
   },
 
   checkEqualValMultiLookup: (run: ScriptRun, path: string, value: unknown) => {

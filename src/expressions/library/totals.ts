@@ -1,5 +1,6 @@
 import { currentRouteName } from '@/core/navigationRef'
-import { isRecord, readPath } from '@/core/values'
+import type { Dict } from '@/core/types'
+import { isRecord } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** Only what reads wholly as a number counts: "1,000" does not. */
@@ -8,39 +9,30 @@ const amount = (value: unknown) => {
   return isNumber && !Number.isNaN(Number(value)) ? Number(value) : 0
 }
 
-const columnOf = (run: ScriptRun, path: string) => {
+/** The rows of a group; the one in the row editor stands for its old self, or comes behind them when it is new. */
+const rowsNow = (run: ScriptRun, group: string): Dict[] => {
+  const members: Dict = run.data?.[group] ?? {}
+  const edited = currentRouteName() === 'AddRows' ? run.form.values.modalData?.[group] : undefined
+  if (!isRecord(edited) || run.data?.[group] == null) return Object.values(members).filter(isRecord)
+  return Object.values({ ...members, [edited.rowsIndex ?? 'new']: edited }).filter(isRecord)
+}
+
+const columnOf = (run: ScriptRun, path: string): unknown[] => {
   const [group, column] = path
     .toLowerCase()
     .replace(/\[[^\]]*\]/g, '')
     .split('.')
   if (!column) throw new TypeError(`${path} is no column of a row group`)
-  const members = run.data?.[group]
-  const isThere = members !== undefined && members !== null
-  return {
-    group,
-    column,
-    isThere,
-    values: isThere
-      ? Object.values(members)
-          .filter(isRecord)
-          .map((row) => row[column])
-      : [],
-  }
+  return rowsNow(run, group).map((row) => row[column])
 }
 
 const added = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 
 /** Totals are over all rows, also in the script of one row. */
 export const totals = {
-  sum: (run: ScriptRun, path: string) => {
-    const { group, column, isThere, values } = columnOf(run, path)
-    // The row in the editor is not in the group yet.
-    const edited =
-      isThere && currentRouteName() === 'AddRows' ? readPath(run.form.values.modalData, `${group}.${column}`) : 0
-    return amount(edited) + added(values.map(amount))
-  },
+  sum: (run: ScriptRun, path: string) => added(columnOf(run, path).map(amount)),
   avg: (run: ScriptRun, path: string) => {
-    const { values } = columnOf(run, path)
+    const values = columnOf(run, path)
     const numbers = values.map((value) => amount(typeof value === 'string' ? value.replace('%', '') : value))
     return values.length ? added(numbers) / values.length : 0
   },

@@ -1,4 +1,4 @@
-import { globValue } from '@/core/globValue'
+import { formValues } from '@/core/formValues'
 import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { reachedEnd } from '../interpreter'
@@ -20,21 +20,15 @@ export const runText = async (run: ScriptRun, kind: RunKind, text: unknown): Pro
 /** A text that can not be read changes nothing: the form is shown as it is. */
 const orShown = (end: RunEnd): RunEnd => (end.ended === 'unread' ? { ended: 'finished' } : end)
 
-/** What scripts of the form before have asked for. */
-const forgotten = {
-  relationDtlParamExpression: undefined,
-  ignoreRelationDtlPaths: undefined,
-  afterSaveNavigated: undefined,
-  disableBackRefreshAfterSave: false,
-}
-
 /** Runs the scripts with which a form opens, over the data that was loaded; gives data and state as they leave them. */
 export const openForm = async ({
   config,
   data,
   expression = {},
 }: ScreenLoad): Promise<RunEnd & { data: any; expression: ExpressionState }> => {
-  Object.assign(globValue, forgotten, { mainConfig: config, data, expression })
+  const own = formValues(config)
+  own.begin()
+  Object.assign(own.now, { data, expression })
   const run = newRun(config, undefined, { isOpening: true })
   const result = (end: RunEnd) => ({ ...orShown(end), data: run.data, expression: run.form.state })
   for (const [kind, text] of [
@@ -72,6 +66,6 @@ export const runHandler = async (
   const run = newRun(config, place)
   const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
-  if (run.row) globValue.selectDataViewItemValue = run.row
+  if (run.row) run.form.values.selectDataViewItemValue = run.row
   return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
 }

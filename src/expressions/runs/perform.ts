@@ -1,5 +1,4 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
-import { navigator } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import { AppStore, loaderStopAction } from '@/core/store'
 import { Halt, inRun, reachedEnd } from '../interpreter'
@@ -30,7 +29,7 @@ const stopLoaders = () => {
 
 const leave = (form: ScriptForm) => {
   form.config.backExpression = true
-  navigator.back()
+  form.leave()
 }
 
 const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

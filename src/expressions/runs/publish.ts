@@ -1,15 +1,19 @@
 import { LoaderModal } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
+import { formValues } from '@/core/formValues'
 import { AppStore, setExpression, setMainData, setModalData } from '@/core/store'
+import type { ScreenConfig } from '@/core/types'
 
 const copy = <Value>(value: Value): Value =>
   Array.isArray(value) ? ([...value] as Value) : value && typeof value === 'object' ? { ...value } : value
 
-/** Draws what scripts have changed in the open form: screens notice new records, not changes in old ones. */
-export const publishForm = () => {
-  AppStore.dispatch(setExpression(copy(globValue.expression ?? {})))
-  AppStore.dispatch(setMainData(globValue.screenKey, copy(globValue.data)))
-  if (globValue.modalData) AppStore.dispatch(setModalData(copy(globValue.modalData)))
+/** Draws what scripts have changed in a form: screens notice new records, not changes in old ones. */
+export const publishForm = (config: ScreenConfig) => {
+  const values = formValues(config)
+  if (!values.isScreen) return values.publish()
+  const { expression, data, modalData, screenKey } = values.now
+  AppStore.dispatch(setExpression(copy(expression ?? {})))
+  AppStore.dispatch(setMainData(screenKey, copy(data)))
+  if (modalData) AppStore.dispatch(setModalData(copy(modalData)))
 }
 
 const patience = 1000

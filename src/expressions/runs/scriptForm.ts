@@ -1,57 +1,38 @@
-import { globValue } from '@/core/globValue'
-import { navigator } from '@/core/hosts'
-import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import { type FormValues, formValues } from '@/core/formValues'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
 
-/**
- * The form that a run belongs to. A script that waits can outlive its screen: from then on it works with the values that
- * wait for the user to come back, or with its own last ones, and never with those of the next screen.
- */
+/** The form that a run belongs to. A script that waits can outlive its screen: it goes on with the form's own values. */
 export class ScriptForm {
   readonly config: ScreenConfig
-  private readonly ticket?: number
-  private data: unknown
-  private expression?: Dict
+  private readonly own: FormValues
 
   constructor(config: ScreenConfig) {
     this.config = config
-    if (this.isShownIn(globValue)) this.ticket = screenTicket()
+    this.own = formValues(config)
+    if (this.own.isScreen) this.own.begin()
   }
 
-  /** Copies of a configuration share its fields. */
-  private isShownIn({ mainConfig }: Dict) {
-    return mainConfig === this.config || (!!this.config.attrLink && mainConfig?.attrLink === this.config.attrLink)
+  /** The form is the screen itself, no part of it and nothing that lies over it. */
+  get isScreen() {
+    return this.own.isScreen
   }
 
   get isOnScreen() {
-    return (this.ticket !== undefined && isCurrentTicket(this.ticket)) || this.isShownIn(globValue)
+    return this.own.isThere
   }
 
-  /** The shared values as they were or are while this form is shown. Ask each time: publishing replaces records. */
+  /** The form's values, which scripts know as `globValue`. Ask each time: publishing replaces records. */
   get values(): Dict {
-    if (this.isOnScreen) {
-      this.data = globValue.data
-      this.expression = globValue.expression
-      return globValue
-    }
-    if (this.waiting) return this.waiting
-    this.left ??= { mainConfig: this.config, data: this.data, expression: this.expression }
-    return this.left
-  }
-  private left?: Dict
-
-  /** The values of this form where it lies below others. */
-  private get waiting(): Dict | undefined {
-    let steps = 1
-    let below = navigator.screenBelow(steps)
-    while (below && !this.isShownIn(below)) below = navigator.screenBelow(++steps)
-    return below
+    return this.own.now
   }
 
-  /** The user has left it for good. */
   get isLeft() {
-    return !this.isOnScreen && !this.waiting
+    return this.own.isLeft
+  }
+
+  leave() {
+    this.own.leave()
   }
 
   get state(): Dict {

@@ -14,6 +14,7 @@ import {
   rowPlace,
   rowsOf,
   saveButton,
+  screenForm,
   showRowsModelPopup,
 } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -70,38 +71,38 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
     }
     const ways: Record<string, (at: number) => unknown> = {
       add: async () => {
-        openNewRow(group)
-        expected.push({ qty: write(rowEditorPlace()) })
-        await addRow()
+        openNewRow(screenForm(), group)
+        expected.push({ qty: write(rowEditorPlace(screenForm())) })
+        await addRow(screenForm())
       },
       'give up': async () => {
-        openNewRow(group)
-        write(rowEditorPlace())
-        await leaveAddRows(group)
+        openNewRow(screenForm(), group)
+        write(rowEditorPlace(screenForm()))
+        await leaveAddRows(screenForm(), group)
       },
       edit: async (at) => {
-        openRow(group, at)
-        expected[at] = { ...expected[at], qty: write(rowEditorPlace()) }
-        await addRow()
+        openRow(screenForm(), group, at)
+        expected[at] = { ...expected[at], qty: write(rowEditorPlace(screenForm())) }
+        await addRow(screenForm())
       },
       'type in the row': (at) => {
-        const qty = write(rowPlace(group, rowsOf(globValue.data.dtl)[at]))
+        const qty = write(rowPlace(screenForm(), group, rowsOf(globValue.data.dtl)[at]))
         expected[at] = { ...expected[at], qty }
       },
       remove: async (at) => {
-        await deleteRowsColumn(at, group)
+        await deleteRowsColumn(screenForm(), at, group)
         const [{ id }] = expected.splice(at, 1)
         if (String(id).startsWith('k')) removed.push(id)
       },
       pick: async () => {
-        await showRowsModelPopup(group)
+        await showRowsModelPopup(screenForm(), group)
         for (const row of [any(3), any(3), any(3)].map((at) => globValue.rowsconfigData.data[at])) {
-          const checkType = !pickedRow(row, group)
-          void comboCheckItemProcess({ ...row, checkType }, group)
-          if (checkType) expected.push({ id: row.id, item: row.id, qty: write(pickPlace(group, row)) })
+          const checkType = !pickedRow(screenForm(), row, group)
+          void comboCheckItemProcess(screenForm(), { ...row, checkType }, group)
+          if (checkType) expected.push({ id: row.id, item: row.id, qty: write(pickPlace(screenForm(), group, row)) })
           else expected = expected.filter(({ item }) => item !== row.id)
         }
-        await leaveAddRows(group)
+        await leaveAddRows(screenForm(), group)
       },
     }
     for (let step = 0; step < 14; step++) {
@@ -111,7 +112,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       await ways[name](any(expected.length))
     }
 
-    await saveButton()
+    await saveButton(screenForm())
     const [, { dtl, total }] = forms.sent().at(-1)!
     const isGone = ({ rowstate }: Dict) => rowstate === 'removed'
     const sent = rowsOf(dtl)

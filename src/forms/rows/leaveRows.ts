@@ -1,50 +1,52 @@
 import { endTyping } from '@/controls/field'
-import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
 import { asList } from '@/core/values'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged } from '../handlers'
-import { track, type Work } from '../running'
+import type { Work } from '../running'
+import type { FormSession } from '../session'
 import { putGroup, scriptPlace } from './openGroups'
-import { hasPicked } from './pickList'
-import { closeAddRows, editedRow, giveUpRow, offersRows } from './rowEditor'
+import { closeAddRows, editedRow, giveUpRow } from './rowEditor'
 import { withRows } from './rowGroup'
 
 /** In basket mode the basket's rows become those of the group that shows the same list. */
-const takeBasket = () => {
-  const list = globValue.rowsconfigData?.config
-  const group = asList<FieldMeta>(globValue.mainConfig?.groupNames).find(
+const takeBasket = (form: FormSession) => {
+  const { now } = form
+  const list = now.rowsconfigData?.config
+  const group = asList<FieldMeta>(form.config.groupNames).find(
     ({ lookupkeymetadataid }) => list && String(lookupkeymetadataid) === String(list.metadataid),
   )
-  if (group) putGroup(group, withRows({}, asList(globValue.basketItems)))
+  if (group) putGroup(form, group, withRows({}, asList(now.basketItems)))
 }
 
 /** What the rows that were picked call for when their list is closed. */
-const afterPicking = (group: FieldMeta, hasPicked: boolean): Work => {
-  const config = globValue.mainConfig
-  const usesBasket = !!globValue.isUseBasket
+const afterPicking = (form: FormSession, group: FieldMeta): Work => {
+  const { hasPicked } = form
+  const usesBasket = !!form.now.isUseBasket
   return async () => {
-    await runChange(group, scriptPlace(group))
-    if (usesBasket) takeBasket()
-    if (hasPicked || usesBasket) await rowsChanged(config)
+    await runChange(form, group, scriptPlace(form, group))
+    if (usesBasket) takeBasket(form)
+    if (hasPicked || usesBasket) await rowsChanged(form)
   }
 }
 
 /** The same for a list that something closes from outside. */
-export const pickedWork = (): Work[] =>
-  globValue.addRowsModal && offersRows() && globValue.addRowsFieldConfig && hasPicked()
-    ? [afterPicking(globValue.addRowsFieldConfig, true)]
+export const pickedWork = (form: FormSession): Work[] => {
+  const { addRowsModal, addRowsFieldConfig } = form.now
+  return addRowsModal && addRowsFieldConfig && form.isPicking && form.hasPicked
+    ? [afterPicking(form, addRowsFieldConfig)]
     : []
+}
 
 /** Back from the screen for rows. Picked rows are in their group already; a row that was not saved is given up. */
-export const leaveAddRows = async (group: FieldMeta): Promise<void> => {
+export const leaveAddRows = async (form: FormSession, group: FieldMeta): Promise<void> => {
   endTyping()
-  if (!offersRows()) {
-    const { group: own = group } = editedRow() ?? {}
-    await giveUpRow()
-    return ChangeEventInput(own, scriptPlace(own))
+  if (!form.isPicking) {
+    const { group: own = group } = editedRow(form) ?? {}
+    await giveUpRow(form)
+    return ChangeEventInput(form, own, scriptPlace(form, own))
   }
-  const work = afterPicking(group, hasPicked())
-  closeAddRows()
-  await track(work)
+  const work = afterPicking(form, group)
+  closeAddRows(form)
+  await form.work.track(work)
 }

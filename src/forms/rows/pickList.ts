@@ -1,123 +1,116 @@
 import { writeValues } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import { LoaderModal } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
-import { isOpenForm } from '../formState'
 import { lookupCriteria } from '../lookups/criteria'
 import { publishData } from '../publish'
+import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { groupNow, putGroup, scriptPlace, takeOut } from './openGroups'
 import { openAddRows } from './rowEditor'
 import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from './rowGroup'
 
-/** The lookup field of the group whose rows are offered; what is picked becomes its value. */
-let offered: FieldMeta | undefined
-
-const valueFieldOf = (field?: FieldMeta) =>
+const valueFieldOf = ({ config, offered: field }: FormSession) =>
   lower(
     field?.valuefield ||
-      asList<Dict>(globValue.mainConfig?.LookupMap).find(
+      asList<Dict>(config.LookupMap).find(
         ({ paramfieldpath }) => lastName(paramfieldpath) === lastName(field?.paramrealpath),
       )?.lookupfieldpath,
   )
 
 /** What a row of a lookup list is known by: its value, else its id, else one that it is given. */
-const identityOf = (row: DetailRow): string => {
-  if (isEmpty(row.checkid)) row.checkid = String(row[valueFieldOf(offered)] || row.id || getUID())
+const identityOf = (form: FormSession, row: DetailRow): string => {
+  if (isEmpty(row.checkid)) row.checkid = String(row[valueFieldOf(form)] || row.id || getUID())
   return String(row.checkid)
 }
 
-const indexOf = (row: DetailRow, group: FieldMeta) => {
-  const id = identityOf(row)
-  return rowsOf(groupNow(group)).findIndex(
+const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
+  const id = identityOf(form, row)
+  return rowsOf(groupNow(form, group)).findIndex(
     ({ checkid, rowstate }) => !isEmpty(checkid) && String(checkid) === id && rowstate !== 'removed',
   )
 }
 
 /** The group's own row for a row of the list, if it was picked. */
-export const pickedRow = (row: DetailRow, group: FieldMeta): DetailRow | undefined =>
-  rowsOf(groupNow(group))[indexOf(row, group)]
+export const pickedRow = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow | undefined =>
+  rowsOf(groupNow(form, group))[indexOf(form, row, group)]
 
 /** A picked row with what the form's fields take from it. */
-const fromLookup = (given: DetailRow, group: FieldMeta): DetailRow => {
+const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): DetailRow => {
+  const { config, offered } = form
   const { checkedType, ...row } = deepCopy(given)
-  for (const [name, value] of Object.entries(ownValuesOf(groupNow(group)))) if (isEmpty(row[name])) row[name] = value
-  const source = valueFieldOf(offered)
+  for (const [name, value] of Object.entries(ownValuesOf(groupNow(form, group))))
+    if (isEmpty(row[name])) row[name] = value
+  const source = valueFieldOf(form)
   if (offered && !isEmpty(given[source])) {
     const name = lastName(offered.paramrealpath)
     row[`${name}combo`] = getComboValue(given, { ...offered, valuefield: source })
     row[name] = String(given[source])
   }
-  for (const { paramfieldpath, lookupfieldpath } of asList<Dict>(globValue.mainConfig?.LookupMap)) {
+  for (const { paramfieldpath, lookupfieldpath } of asList<Dict>(config.LookupMap)) {
     const value = given[lower(lookupfieldpath)]
     if (value !== undefined) row[lastName(paramfieldpath)] = value
   }
-  return { ...row, checkid: identityOf(given), checkType: true }
+  return { ...row, checkid: identityOf(form, given), checkType: true }
 }
 
 /** The user has ticked a row of the list or taken the tick away: the group follows at once. */
-export const comboCheckItemProcess = (row: DetailRow, group: FieldMeta): Promise<void> => {
-  const at = indexOf(row, group)
-  const own = rowsOf(groupNow(group))
+export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: FieldMeta): Promise<void> => {
+  const at = indexOf(form, row, group)
+  const own = rowsOf(groupNow(form, group))
   if (isOn(row.checkType)) {
-    const picked = fromLookup(row, group)
+    const picked = fromLookup(form, row, group)
     const isOnlyOne = String(group.isshowmultiple) === '0'
-    if (isOnlyOne) takeOut(group, own)
-    const rows = groupNow(group)
-    putGroup(group, isOnlyOne || at < 0 ? appended(rows, picked) : replacedAt(rows, at, picked))
-  } else if (at >= 0) takeOut(group, [own[at]])
+    if (isOnlyOne) takeOut(form, group, own)
+    const rows = groupNow(form, group)
+    putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replacedAt(rows, at, picked))
+  } else if (at >= 0) takeOut(form, group, [own[at]])
   else return Promise.resolve()
-  isTouched = true
-  return ChangeEventInput(group, scriptPlace(group))
+  form.hasPicked = true
+  return ChangeEventInput(form, group, scriptPlace(form, group))
 }
 
 /** A value that is typed or counted within the list. Once the row is picked, it belongs to the group's own one. */
-export const changeListed = (row: DetailRow, group: FieldMeta, values: Dict): Promise<void> => {
-  const own = pickedRow(row, group)
+export const changeListed = (form: FormSession, row: DetailRow, group: FieldMeta, values: Dict): Promise<void> => {
+  const own = pickedRow(form, row, group)
   const { checkType = !!own } = values
-  if (checkType !== !!own) return comboCheckItemProcess({ ...(own ?? row), ...values }, group)
+  if (checkType !== !!own) return comboCheckItemProcess(form, { ...(own ?? row), ...values }, group)
   writeValues(own ?? row, values)
   if (!own) {
-    publishData()
+    publishData(form)
     return Promise.resolve()
   }
-  isTouched = true
-  return ChangeEventInput(group, scriptPlace(group))
+  form.hasPicked = true
+  return ChangeEventInput(form, group, scriptPlace(form, group))
 }
 
-/** The user has picked or given up rows since the list was opened. */
-let isTouched = false
-export const hasPicked = () => isTouched
-
-const lookupsOf = (group: FieldMeta) =>
-  getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.attrLink)).filter(
-    ({ lookupmetadataid }) => !isBlank(lookupmetadataid),
-  )
+const lookupsOf = ({ config }: FormSession, group: FieldMeta) =>
+  getRowItems(group, asList<FieldMeta>(config.attrLink)).filter(({ lookupmetadataid }) => !isBlank(lookupmetadataid))
 
 /** Whether rows of the group can be picked from a list. */
-export const hasPickList = (group: FieldMeta) => lookupsOf(group).length > 0
+export const hasPickList = (form: FormSession, group: FieldMeta) => lookupsOf(form, group).length > 0
 
 /** Offers the rows of the group's first lookup field that scripts have not locked. */
-export const showRowsModelPopup = async (group: FieldMeta): Promise<void> => {
-  const config = globValue.mainConfig!
-  const state = globValue.expression?.[groupPath(group)]
-  const field = lookupsOf(group).find(({ paramrealpath }) => state?.[`${lastName(paramrealpath)}disable`] !== 'disable')
+export const showRowsModelPopup = async (form: FormSession, group: FieldMeta): Promise<void> => {
+  const state = form.expression?.[groupPath(group)]
+  const field = lookupsOf(form, group).find(
+    ({ paramrealpath }) => state?.[`${lastName(paramrealpath)}disable`] !== 'disable',
+  )
   if (!field) return
   const listed = { ...group, actionmetadataid: field.lookupmetadataid }
   LoaderModal.show()
-  const list = await runDataView(listed, undefined, '', lookupCriteria(group)).catch(() => undefined)
-  if (!isOpenForm(config)) return
+  const list = await runDataView(listed, undefined, '', lookupCriteria(form, group)).catch(() => undefined)
+  if (!form.isOpen) return
   LoaderModal.hide()
   // The user has been told why there are none.
   if (!list || sessionOf(list.config)?.state.failed) return
-  offered = field
-  isTouched = false
-  Object.assign(globValue, { rowsconfigData: list, addRowsFieldConfig: listed })
-  openAddRows(listed, list)
+  form.offered = field
+  form.hasPicked = false
+  Object.assign(form.now, { rowsconfigData: list, addRowsFieldConfig: listed })
+  openAddRows(form, listed, list)
 }

@@ -1,7 +1,5 @@
 import { endTyping } from '@/controls/field'
-import { globValue } from '@/core/globValue'
 import { popRoute, pushRoute } from '@/core/navigationRef'
-import { AppStore, setModalData, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, deepCopy, isBlank, isEmpty, isObject, isOn, lastName, readPath, writePath } from '@/core/values'
 import { checkDisabled } from '@/expressions'
@@ -9,7 +7,8 @@ import { getRowItems } from '@/themes'
 import { runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
 import { publishEditedRow } from '../publish'
-import { changesEnded, track } from '../running'
+import type { FormSession } from '../session'
+import { updateFloat } from '../tabs'
 import type { DetailRow } from '../types'
 import { follow, groupNow, putGroup, scriptPlace } from './openGroups'
 import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
@@ -28,143 +27,142 @@ export interface EditedRow {
 }
 
 /** Each row within the one before it. */
-let levels: EditedRow[] = []
-
-export const editedRows = () => (globValue.addRowsModal ? levels : none)
+export const editedRows = ({ now, levels }: FormSession) => (now.addRowsModal ? levels : none)
 const none: EditedRow[] = []
 /** The row whose fields are shown. */
-export const editedRow = () => editedRows().at(-1)
+export const editedRow = (form: FormSession) => editedRows(form).at(-1)
 
-export const isTyped = ({ group, opened }: EditedRow) =>
-  JSON.stringify(readPath(globValue.modalData, groupPath(group))) !== opened
-
-/** Rows are offered to pick from: over the form, or over a row that is being edited. */
-let isPicking = false
-export const offersRows = () => isPicking
+export const isTyped = (form: FormSession, { group, opened }: EditedRow) =>
+  JSON.stringify(readPath(form.now.modalData, groupPath(group))) !== opened
 
 /** Lays the screen for rows over what is shown. */
-export const openAddRows = (group: FieldMeta, rowsconfigData: Dict) => {
+export const openAddRows = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) => {
   const path = groupPath(group)
-  isPicking = !!rowsconfigData.config
-  levels = editedRows()
-  globValue.expression = { ...globValue.expression, groupPath: path }
-  globValue.addRowsModal = true
-  AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
-  pushRoute('AddRows', { fieldConfig: group, rowsconfigData })
+  form.isPicking = !!rowsconfigData.config
+  form.levels = editedRows(form)
+  // A row that was edited before counts in no total any more.
+  if (form.isPicking && !form.levels.length) form.now.modalData = undefined
+  form.now.expression = { ...form.expression, groupPath: path }
+  form.now.addRowsModal = true
+  updateFloat(form)
+  pushRoute('AddRows', { form, fieldConfig: group, rowsconfigData })
 }
 
 /** Takes that screen away. */
-export const closeAddRows = () => {
-  isPicking = false
-  globValue.addRowsModal = levels.length ? true : null
+export const closeAddRows = (form: FormSession) => {
+  form.isPicking = false
+  form.now.addRowsModal = form.levels.length ? true : null
   popRoute()
-  AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
+  updateFloat(form)
 }
 
 /** Shows rows in the row editor, also as they were when something closed it from outside. */
-export const editRows = (rows: EditedRow[], data: Dict) => {
-  AppStore.dispatch(setModalData(data))
-  if (!globValue.addRowsModal) openAddRows(rows[0].group, { data, config: null })
-  levels = rows
+export const editRows = (form: FormSession, rows: EditedRow[], data: Dict) => {
+  publishEditedRow(form, data)
+  if (!form.now.addRowsModal) openAddRows(form, rows[0].group, { data, config: null })
+  form.levels = rows
 }
 
-const isInner = ({ group }: EditedRow) => !!groupAround(globValue.mainConfig, group)
+const isInner = ({ config }: FormSession, { group }: EditedRow) => !!groupAround(config, group)
 
-const start = (given: Omit<EditedRow, 'opened'>, record: Dict) => {
+const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict) => {
   const row: EditedRow = { ...given, opened: JSON.stringify(record) }
   const path = groupPath(row.group)
-  if (isInner(row)) {
-    Object.assign(row, { rows: groupNow(row.group), indexNow: () => row.index })
-    levels = [...editedRows(), row]
-    writePath(globValue.modalData, path, record)
-    publishEditedRow()
-  } else editRows([row], { [path]: record })
-  if (!isOn(globValue.mainConfig?.jsonConfig?.runLoadExpression)) return
-  void track(async () => {
-    await workOutRow(scriptPlace(row.group, row.index)!.group)
+  if (isInner(form, row)) {
+    Object.assign(row, { rows: groupNow(form, row.group), indexNow: () => row.index })
+    form.levels = [...editedRows(form), row]
+    writePath(form.now.modalData, path, record)
+    publishEditedRow(form)
+  } else editRows(form, [row], { [path]: record })
+  if (!isOn(form.config.jsonConfig?.runLoadExpression)) return
+  void form.work.track(async () => {
+    await workOutRow(form, scriptPlace(form, row.group, row.index)!.group)
     // What the form fills in by itself is nothing that the user could lose.
-    row.opened = JSON.stringify(readPath(globValue.modalData, path))
+    row.opened = JSON.stringify(readPath(form.now.modalData, path))
   })
 }
 
 /** Puts the group into its place, without the innermost row or with it; then comes another row, or what lies below. */
-const finish = ({ group }: EditedRow, rows: unknown, next?: () => void) => {
-  putGroup(group, rows)
-  levels = levels.slice(0, -1)
+const finish = (form: FormSession, { group }: EditedRow, rows: unknown, next?: () => void) => {
+  putGroup(form, group, rows)
+  form.levels = form.levels.slice(0, -1)
   if (next) next()
-  else if (levels.length) publishEditedRow()
-  else closeAddRows()
+  else if (form.levels.length) publishEditedRow(form)
+  else closeAddRows(form)
 }
 
 /** A new row, whose fields are all empty. */
-export const openNewRow = (group: FieldMeta) => {
-  const index = rowsOf(groupNow(group)).length
+export const openNewRow = (form: FormSession, group: FieldMeta) => {
+  const index = rowsOf(groupNow(form, group)).length
   // What scripts had decided about a row that was given up does not concern this one.
-  const state = globValue.expression?.[groupPath(group)]
+  const state = form.expression?.[groupPath(group)]
   if (isObject(state)) delete state[index]
-  const fields = getRowItems(group, asList<FieldMeta>(globValue.mainConfig?.showFields))
+  const fields = getRowItems(group, asList<FieldMeta>(form.config.showFields))
   const names = fields.map(({ paramrealpath }) => lastName(paramrealpath))
   const record = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
-  start({ group, index, isNew: true, indexNow: () => -1 }, record)
+  start(form, { group, index, isNew: true, indexNow: () => -1 }, record)
 }
 
-export const openRow = (group: FieldMeta, index: number) => {
-  const row = rowAt(groupNow(group), index)
-  if (row) start({ group, index, isNew: false, indexNow: follow(group, index) }, deepCopy(row))
+export const openRow = (form: FormSession, group: FieldMeta, index: number) => {
+  const row = rowAt(groupNow(form, group), index)
+  if (row) start(form, { group, index, isNew: false, indexNow: follow(form, group, index) }, deepCopy(row))
 }
 
 /** A press on a row of the form: what a script has defined for it, else the row is opened. */
-export const selectDataViewItemProcess = async (row: DetailRow, group?: FieldMeta | null): Promise<void> => {
-  const { expression, mainConfig } = globValue
-  if (!group || !expression || !mainConfig) return
+export const selectDataViewItemProcess = async (
+  form: FormSession,
+  row: DetailRow,
+  group?: FieldMeta | null,
+): Promise<void> => {
+  const { expression } = form
+  if (!group || !expression) return
   const path = groupPath(group)
   if (readPath(expression, `${path}drilldisable`)) return
-  const found = rowsOf(groupNow(group)).indexOf(row)
+  const found = rowsOf(groupNow(form, group)).indexOf(row)
   const index = found < 0 ? row.rowsIndex! : found
   const handler = readPath(expression, `${path}function`) ?? readPath(expression, `${path}.buttonfunction`)
-  globValue.selectDataViewItemValue = row
-  if (typeof handler === 'function') await track(() => runFormHandler(handler, scriptPlace(group, index)))
-  else if (checkDisabled(group, expression, row)) openRow(group, index)
+  form.now.selectDataViewItemValue = row
+  if (typeof handler === 'function') {
+    await form.work.track(() => runFormHandler(form, handler, scriptPlace(form, group, index)))
+  } else if (checkDisabled(group, expression, row)) openRow(form, group, index)
 }
 
 const hasValue = ([name, value]: [string, unknown]) =>
   name !== 'rowsIndex' && !(typeof value === 'object' ? isBlank(value) : isEmpty(value))
 
-const take = async (another: boolean) => {
+const take = async (form: FormSession, another: boolean) => {
   // Values that are still being typed, and what scripts make of them, belong to the row.
   endTyping()
-  await changesEnded()
-  const row = editedRow()
+  await form.work.ended()
+  const row = editedRow(form)
   if (!row) return
   const { group, isNew } = row
-  const record = deepCopy(readPath(globValue.modalData, groupPath(group)) ?? {})
-  const rows = isInner(row) ? row.rows : groupNow(group)
+  const record = deepCopy(readPath(form.now.modalData, groupPath(group)) ?? {})
+  const rows = isInner(form, row) ? row.rows : groupNow(form, group)
   const index = row.indexNow()
   // Whoever is done with typing rows leaves the last one empty.
   const isEmptyRow = isNew && !Object.entries(record).some(hasValue)
   // A row that a script has removed meanwhile comes back with what the user has made of it.
   const taken = isNew || index < 0 ? appended(rows, record) : replacedAt(rows, index, record)
-  finish(row, isEmptyRow ? rows : taken, another ? () => openNewRow(group) : undefined)
-  const config = globValue.mainConfig
-  void track(async () => {
-    await runChange(group, scriptPlace(group))
-    if (!isInner(row)) await rowsChanged(config)
+  finish(form, row, isEmptyRow ? rows : taken, another ? () => openNewRow(form, group) : undefined)
+  void form.work.track(async () => {
+    await runChange(form, group, scriptPlace(form, group))
+    if (!isInner(form, row)) await rowsChanged(form)
   })
 }
-let taking: Promise<void> | undefined
 
 /** Takes the edited row over into its group. With `another` the editor stays open, for the next one. */
-export const addRow = async (another = false): Promise<void> => {
-  taking ??= take(another).finally(() => {
-    taking = undefined
+export const addRow = async (form: FormSession, another = false): Promise<void> => {
+  form.taking ??= take(form, another).finally(() => {
+    form.taking = undefined
   })
-  await taking
-  await changesEnded()
+  await form.taking
+  await form.work.ended()
 }
 
 /** Closes the innermost row without taking it over; not while it is being taken over. */
-export const giveUpRow = async (): Promise<void> => {
-  await taking
-  const row = editedRow()
-  if (row) finish(row, isInner(row) ? row.rows : groupNow(row.group))
+export const giveUpRow = async (form: FormSession): Promise<void> => {
+  await form.taking
+  const row = editedRow(form)
+  if (row) finish(form, row, isInner(form, row) ? row.rows : groupNow(form, row.group))
 }

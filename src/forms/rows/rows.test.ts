@@ -15,6 +15,7 @@ import {
   rowEditorPlace,
   rowPlace,
   saveButton,
+  screenForm,
   selectDataViewItemProcess,
   showRowsModelPopup,
 } from '..'
@@ -44,7 +45,7 @@ const rows = () => globValue.data.dtl as Dict<Dict>
 const column = (name: string) => Object.values(rows()).map((row) => row[name])
 const group = () => forms.fieldAt('dtl')
 const changeIn = (index: number, path: string, value: unknown) =>
-  rowPlace(group(), rows()[index]).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
+  rowPlace(screenForm(), group(), rows()[index]).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
 
 test('a change in a row works out that row, whatever row was changed before', async () => {
   const given = [1, 2, 3].map((price) => ({ qty: '1', price: String(price), sum: price }))
@@ -56,51 +57,51 @@ test('a change in a row works out that row, whatever row was changed before', as
 
 describe('the row editor', () => {
   const edit = (path: string, value: unknown) => {
-    const place = rowEditorPlace()
+    const place = rowEditorPlace(screenForm())
     return place.commit(forms.fieldAt(path), { [place.pathOf(forms.fieldAt(path))]: value })
   }
 
   test('adds a row when it is saved, with what its scripts have worked out', async () => {
     await forms.open(fields, scripts, { dtl: [{ qty: '1', price: '7', sum: 7 }] })
-    openNewRow(group())
-    expect(rowEditorPlace().record()).toEqual({ item: '', qty: '', price: '', sum: '', rowsIndex: 1 })
+    openNewRow(screenForm(), group())
+    expect(rowEditorPlace(screenForm()).record()).toEqual({ item: '', qty: '', price: '', sum: '', rowsIndex: 1 })
     await edit('dtl.price', '4')
     // Not awaited: who presses "save" does not wait for scripts either.
     void edit('dtl.qty', '2')
     expect(column('qty')).toEqual(['1'])
-    await Promise.all([addRow(), addRow()])
-    expect([column('sum'), globValue.data.total, editedRow()]).toEqual([[7, 8], 15, undefined])
+    await Promise.all([addRow(screenForm()), addRow(screenForm())])
+    expect([column('sum'), globValue.data.total, editedRow(screenForm())]).toEqual([[7, 8], 15, undefined])
   })
 
   test('changes the row that was pressed, and only when it is saved', async () => {
     await forms.open(fields, scripts, { dtl: [{ qty: '1' }, { qty: '2', price: '1' }, { qty: '3' }] })
-    await selectDataViewItemProcess(rows()[1], group())
+    await selectDataViewItemProcess(screenForm(), rows()[1], group())
     await edit('dtl.qty', '20')
-    await leaveAddRows(group())
+    await leaveAddRows(screenForm(), group())
     expect(column('qty')).toEqual(['1', '2', '3'])
-    await selectDataViewItemProcess(rows()[1], group())
+    await selectDataViewItemProcess(screenForm(), rows()[1], group())
     await edit('dtl.qty', '20')
-    await addRow()
+    await addRow(screenForm())
     expect(column('qty')).toEqual(['1', '20', '3'])
   })
 
   test('works a row out as it opens, where the form wants that', async () => {
     const load = { loadexpressionstring: "if ([dtl.qty] == '') [dtl.qty] = 1" }
     await forms.open(fields, { ...load, jsonconfig: "{runLoadExpression: '1'}" })
-    openNewRow(group())
-    while (rowEditorPlace().record().qty !== 1) await new Promise(setImmediate)
+    openNewRow(screenForm(), group())
+    while (rowEditorPlace(screenForm()).record().qty !== 1) await new Promise(setImmediate)
     await new Promise(setImmediate)
     expect(isHalfFilled()).toBe(false)
-    await addRow()
+    await addRow(screenForm())
     expect(column('qty')).toEqual([1])
   })
 
   test('takes a row over that holds only a number or a truth value', async () => {
     await forms.open(fields)
     for (const value of [true, 5, false, 0]) {
-      openNewRow(group())
+      openNewRow(screenForm(), group())
       await edit('dtl.qty', value)
-      await addRow()
+      await addRow(screenForm())
     }
     expect(column('qty')).toEqual([true, 5])
   })
@@ -113,24 +114,24 @@ describe('the row editor', () => {
       { dtl: given },
     )
     void forms.change('total', '5')
-    await selectDataViewItemProcess(rows()[2], group())
+    await selectDataViewItemProcess(screenForm(), rows()[2], group())
     await edit('dtl.qty', '20')
-    await addRow()
+    await addRow(screenForm())
     expect(column('qty')).toEqual(['1', '20'])
 
-    openNewRow(group())
+    openNewRow(screenForm(), group())
     // A notice leads to another screen.
     globValue.addRowsModal = null
     await forms.open(fields)
-    expect(editedRow()).toBeUndefined()
+    expect(editedRow(screenForm())).toBeUndefined()
   })
 
   test('leaves the form open when the scripts for its new row fail', async () => {
     await forms.open(fields, { loadexpressionstring: "if (getDetailRowCount('dtl') > 0) { nonsense() }" })
     await forms.change('total', '5')
-    openNewRow(group())
+    openNewRow(screenForm(), group())
     await edit('dtl.qty', '2')
-    await addRow()
+    await addRow(screenForm())
     expect(forms.told()).toEqual([['Expression ажиллуулахад алдаа гарлаа', 'nonsense is not defined']])
     expect([forms.navigator.back.mock.calls, globValue.data.total, column('qty')]).toEqual([[], '5', ['2']])
   })
@@ -154,17 +155,17 @@ describe('the row editor', () => {
     const sub = forms.fieldAt('dtl.sub')
     expect(rows()[0].sub[0].itemcombo.name).toBe('B')
 
-    openRow(group(), 0)
-    openNewRow(sub)
+    openRow(screenForm(), group(), 0)
+    openNewRow(screenForm(), sub)
     await edit('dtl.sub.n', '5')
-    await addRow()
-    openRow(sub, 1)
+    await addRow(screenForm())
+    openRow(screenForm(), sub, 1)
     await edit('dtl.sub.n', '70')
-    await leaveAddRows(sub)
-    await deleteRowsColumn(0, sub)
+    await leaveAddRows(screenForm(), sub)
+    await deleteRowsColumn(screenForm(), 0, sub)
     expect(rows()[0].sub[2]).toBeUndefined()
-    await addRow()
-    await saveButton()
+    await addRow(screenForm())
+    await saveButton(screenForm())
     const [, { dtl }] = forms.sent().at(-1)!
     expect(dtl[0]).toMatchObject({ qty: '1', price: '9' })
     expect(Object.values<Dict>(dtl[0].sub).map(({ n, m, rowstate }) => [n, m, rowstate])).toEqual([
@@ -180,11 +181,11 @@ describe('the row editor', () => {
       { eventexpressionstring: '[dtl].click(){ [total] = [dtl.qty] }' },
       { dtl: [{}, { qty: '5' }] },
     )
-    await selectDataViewItemProcess(rows()[1] ?? rows()[0], group())
-    expect([globValue.data.total, editedRow()]).toEqual(['5', undefined])
+    await selectDataViewItemProcess(screenForm(), rows()[1] ?? rows()[0], group())
+    expect([globValue.data.total, editedRow(screenForm())]).toEqual(['5', undefined])
     await forms.open(fields, { loadexpressionstring: '[dtl].disable()' }, { dtl: [{ qty: '5' }] })
-    await selectDataViewItemProcess(rows()[0], group())
-    expect(editedRow()).toBeUndefined()
+    await selectDataViewItemProcess(screenForm(), rows()[0], group())
+    expect(editedRow(screenForm())).toBeUndefined()
   })
 })
 
@@ -202,9 +203,9 @@ describe('a removed row', () => {
       ...scripts,
       loadexpressionstring: `${scripts.loadexpressionstring}; expression.dtl = {2: {qtydisable: 'disable'}}`,
     })
-    await deleteRowsColumn(1, group())
+    await deleteRowsColumn(screenForm(), 1, group())
     expect([column('id'), column('rowsIndex'), globValue.data.total]).toEqual([['1', '3'], [0, 1], 4])
-    await saveButton()
+    await saveButton(screenForm())
     const [, input] = forms.sent().at(-1)!
     expect(Object.keys(input.dtl)).toEqual(['0', '1', '2'])
     expect(input.dtl[2]).toMatchObject({ id: '2', rowstate: 'removed', rowspath: 'dtl' })
@@ -213,36 +214,36 @@ describe('a removed row', () => {
   test('takes what scripts have decided about it along', async () => {
     await opened({})
     globValue.expression = { dtl: { qtydisable: 'x', 1: { a: 1 }, 2: { a: 2 } } }
-    await deleteRowsColumn(1, group())
+    await deleteRowsColumn(screenForm(), 1, group())
     expect(globValue.expression!.dtl).toEqual({ qtydisable: 'x', 1: { a: 2 } })
   })
 
   test('was typed here: the server hears nothing of it', async () => {
     await forms.open(fields, {}, { total: '1', dtl: [{ qty: '1' }] })
-    await deleteRowsColumn(0, group())
-    await saveButton()
+    await deleteRowsColumn(screenForm(), 0, group())
+    await saveButton(screenForm())
     expect(forms.sent().at(-1)![1]).toEqual({ total: '1' })
   })
 
   test('can be all that there is to save', async () => {
     forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '1' } } })
     await forms.open([fields[1], fields[3]], read)
-    await deleteRowsColumn(0, group())
-    await saveButton()
+    await deleteRowsColumn(screenForm(), 0, group())
+    await saveButton(screenForm())
     expect(forms.sent().at(-1)![1].dtl[0]).toMatchObject({ qty: '1', rowstate: 'removed' })
-    await saveButton()
+    await saveButton(screenForm())
     expect(forms.told().at(-1)).toEqual(['error', 'nothingToSave'])
   })
 
   test('stays when its script fails', async () => {
     await opened({ eventexpressionstring: '[dtl].remove(){ [total] = 99; nonsense() }' })
-    await deleteRowsColumn(1, group())
+    await deleteRowsColumn(screenForm(), 1, group())
     expect([column('id'), globValue.data.total, globValue.deleteRowsArray]).toEqual([['1', '2', '3'], '', []])
   })
 
   test('is still there for its script', async () => {
     await opened({ eventexpressionstring: '[dtl].remove(){ [total] = [dtl.qty] }' })
-    await deleteRowsColumn(1, group())
+    await deleteRowsColumn(screenForm(), 1, group())
     expect([column('id'), globValue.data.total]).toEqual([['1', '3'], '2'])
   })
 })
@@ -256,10 +257,10 @@ describe('the list to pick rows from', () => {
     })
     const map = { meta_process_lookup_map: { 0: { paramfieldpath: 'Price', lookupfieldpath: 'PRICE' } } }
     await forms.open([fields[0], given, ...fields.slice(2)], { ...map, ...more }, data)
-    await showRowsModelPopup(group())
+    await showRowsModelPopup(screenForm(), group())
     return globValue.rowsconfigData?.data as Dict[]
   }
-  const tick = (row: Dict, checkType: boolean) => comboCheckItemProcess({ ...row, checkType }, group())
+  const tick = (row: Dict, checkType: boolean) => comboCheckItemProcess(screenForm(), { ...row, checkType }, group())
 
   test('fills the group as the user ticks', async () => {
     const list = await offer(rowsGroup('dtl'), { dtl: [{ item: '9', price: '5' }] })
@@ -269,7 +270,7 @@ describe('the list to pick rows from', () => {
       ['5', '10', '30'],
     ])
     expect(rows()[2].itemcombo).toMatchObject({ id: '3', name: 'C' })
-    expect(list.map((row) => !!pickedRow(row, group()))).toEqual([true, false, true])
+    expect(list.map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([true, false, true])
     await tick(list[0], false)
     expect([column('item'), column('rowsIndex')]).toEqual([
       ['9', '3'],
@@ -280,7 +281,7 @@ describe('the list to pick rows from', () => {
   test('keeps what is typed within it, also after the row was ticked', async () => {
     const [, row] = await offer(rowsGroup('dtl'))
     const type = (name: string, value: string) =>
-      pickPlace(group(), row).commit(forms.fieldAt(`dtl.${name}`), { [name]: value })
+      pickPlace(screenForm(), group(), row).commit(forms.fieldAt(`dtl.${name}`), { [name]: value })
     await type('qty', '4')
     await tick(row, true)
     await type('price', '5')
@@ -310,7 +311,7 @@ describe('the list to pick rows from', () => {
     const script = { loadexpressionstring: '[total] = sum([dtl.price])' }
     const list = await offer(rowsGroup('dtl'), {}, script)
     await tick(list[1], true)
-    await leaveAddRows(group())
+    await leaveAddRows(screenForm(), group())
     expect(globValue.data.total).toBe(20)
   })
 

@@ -1,13 +1,12 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { navigator } from '@/core/hosts'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
 import { runAfterSave } from '@/expressions'
-import { isOpenForm, openingOf } from '../formState'
 import { runProcess } from '../load'
-import type { ProcessConfig } from '../types'
+import type { FormSession } from '../session'
+import type { Opening } from '../types'
 import { getBillData } from './bill'
 import type { Retry } from './links'
 
@@ -29,9 +28,10 @@ const offerRetry = (retries: Retry[]) =>
     },
   })
 
-/** The same form, empty, for the next record. */
-const openAgain = async (config: ProcessConfig) => {
-  const { item, from } = openingOf(config) ?? { item: {} }
+/** The same form, empty, for the next record; in the place of this one. */
+const openAgain = async (form: FormSession) => {
+  const { config, opening } = form
+  const { item, from }: Partial<Opening> = opening ?? {}
   const { trgrecordid, ...entry } = config.checkListParams ?? {}
   const next = {
     ...item,
@@ -43,16 +43,17 @@ const openAgain = async (config: ProcessConfig) => {
   const load = await runProcess(next, {}, from).catch(() => undefined)
   if (!load) return false
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
-  AppStore.dispatch(setMainData(item.actionmetadataid, load.data))
+  AppStore.dispatch(setMainData(item?.actionmetadataid, load.data))
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
   return true
 }
 
 /** What follows a save that the server has confirmed. */
-export const afterSave = async (config: ProcessConfig, print: boolean, answer: ServerResponse, retries: Retry[]) => {
+export const afterSave = async (form: FormSession, print: boolean, answer: ServerResponse, retries: Retry[]) => {
+  const { config } = form
   let hasFailed = false
   if (!isBlank(String(config.saveexpressionstring ?? '').trim())) {
-    globValue.afterSaveNavigated = undefined
+    form.now.afterSaveNavigated = undefined
     LoaderModal.show()
     hasFailed = (await runAfterSave(config, answer)).ended === 'failed'
   }
@@ -69,25 +70,26 @@ export const afterSave = async (config: ProcessConfig, print: boolean, answer: S
     }
   }
   const isRepeated = config.runmode === 'saveadd'
+  const { afterSaveNavigated, disableBackRefreshAfterSave } = form.now
 
   if (print) {
     await getBillData(answer.response.result, config.templatemetadataid, config.metadataid)
-    if (!isRepeated && isOpenForm(config)) navigator.back({ refresh: true })
+    if (!isRepeated && form.isOpen) form.values.leave({ refresh: true })
     tell(false)
-  } else if (!isOpenForm(config) || globValue.afterSaveNavigated) {
+  } else if (!form.isOpen || afterSaveNavigated) {
     // A script has opened another screen, or the user has gone to one: that stays. Behind it the form shows what is saved.
     if (config.actiontype !== 'insert') globValue.refreshwillback = '1'
-    tell(!globValue.afterSaveNavigated)
-  } else if (isRepeated) {
+    tell(!afterSaveNavigated)
+  } else if (isRepeated && form.values.isScreen) {
     tell(true)
     // Whenever the user goes back, the list has the new records.
     globValue.refreshwillback = '1'
-    if (!(await openAgain(config)) && isOpenForm(config)) navigator.back({ refresh: true })
-  } else if (globValue.disableBackRefreshAfterSave) {
-    navigator.back()
+    if (!(await openAgain(form)) && form.isOpen) form.values.leave({ refresh: true })
+  } else if (disableBackRefreshAfterSave) {
+    form.values.leave()
     tell(false)
   } else {
     tell(true)
-    navigator.back({ refresh: true })
+    form.values.leave({ refresh: true })
   }
 }

@@ -1,7 +1,7 @@
-import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
-import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
+import type { Dict, ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
+import type { FormSession } from '../session'
 
 /** Sends again what did not reach the server; gives whether it has now. */
 export type Retry = () => Promise<boolean>
@@ -13,10 +13,10 @@ const accepted = async (command: string, parameters: Dict): Promise<boolean> => 
 
 /** Links the attached files to the saved record. Those of the record itself are named again: the list is the whole. */
 export const createFileMap = async (
-  config: ScreenConfig,
+  { config, now }: FormSession,
   record: Dict | undefined,
   structureId: unknown,
-  files: Dict[] = globValue.uploadedfiles ?? [],
+  files: Dict[] = now.uploadedfiles ?? [],
 ): Promise<Retry | undefined> => {
   if (String(config.uploadedfiles) !== '1' || !Array.isArray(files) || !files.length) return undefined
   const ecmContentMapDtl = files.map(({ id }) => ({
@@ -26,17 +26,17 @@ export const createFileMap = async (
   }))
   const link: Retry = () => accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
   const isLinked = await link()
-  if (isLinked && globValue.uploadedfiles === files) globValue.uploadedfiles = []
+  if (isLinked && now.uploadedfiles === files) now.uploadedfiles = []
   return isLinked ? undefined : link
 }
 
 /** Tells the checklist which record fills its entry in. */
 export const setmetaCheckListParams = async (
-  config: ScreenConfig,
+  { config }: FormSession,
   response: ServerResponse['response'],
 ): Promise<Retry | undefined> => {
   const entry = config.checkListParams
-  if (isBlank(entry) || !isEmpty(entry.trgrecordid)) return undefined
+  if (!entry || isBlank(entry) || !isEmpty(entry.trgrecordid)) return undefined
   entry.trgrecordid = response.result?.id
   const link: Retry = () => accepted('Create_MDRM_velmorant_001', entry)
   return (await link()) ? undefined : link

@@ -6,17 +6,15 @@ import { sameWork } from '@/core/sameWork'
 import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
-import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
+import type { Dict, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty, isOn } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
-import { isOpenForm, noteLoaded, unread } from '../formState'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { setDeleteRowsValue } from '../rows/openGroups'
-import { changesEnded } from '../running'
-import type { ProcessConfig } from '../types'
+import type { FormSession } from '../session'
 import { afterSave } from './afterSave'
 import { createFileMap, type Retry, setmetaCheckListParams } from './links'
 
@@ -31,47 +29,45 @@ export const setRowWfmStatus = (input: Dict): Dict => {
 }
 
 /** The parameters of the save command, from a copy of the live record; nothing when that can not be saved as it is. */
-const buildInput = (config: ProcessConfig): Dict | undefined => {
-  const { data, expression } = globValue
+const buildInput = (form: FormSession): Dict | undefined => {
+  const { config, data, expression } = form
   const input: Dict = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
   if (input.error === 'true') {
     // Then the form goes to what is missing, and says it there.
-    refuse(input.msg, () => isOpenForm(config) && showMissing())
+    refuse(input.msg, () => form.isOpen && showMissing(form))
     return undefined
   }
   if (!isEmpty(data.setrowwfmstatus)) input.setrowwfmstatus = deepCopy(data.setrowwfmstatus)
-  setDeleteRowsValue(setRowWfmStatus(input))
+  setDeleteRowsValue(form, setRowWfmStatus(input))
   if (!isBlank(input)) return input
   refuse('nothingToSave')
   return undefined
 }
 
 /** Of a form that has taken the basket's rows: any other leaves the basket to the user. */
-const emptyBasket = () => {
-  if (!globValue.isUseBasket) return
+const emptyBasket = ({ now }: FormSession) => {
+  if (!now.isUseBasket) return
   clearLocalStorage('basket', loginUserInfo?.id)
   globValue.basketItems = []
 }
 
-/** Forms for a new record that have made it. A script can lead away from them, and the user comes back. */
-const created = new WeakSet<ScreenConfig>()
-
 /** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
-const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
+const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
+  const { config } = form
   LoaderModal.show()
   try {
-    await changesEnded()
-    if (!isOpenForm(config)) return undefined
-    if (unread.has(config)) {
+    await form.work.ended()
+    if (!form.isOpen) return undefined
+    if (form.isUnread) {
       await refreshForm(config)
-      refuse(unread.has(config) ? 'recordNotRead' : 'recordReadNow')
+      refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
       return undefined
     }
-    if (globValue.data.kpidmdtl) globValue.data.kpidmdtl.kpiConfig = globValue.kpiConfig
-    if (!(await runBeforeSave(config)) || !isOpenForm(config)) return undefined
-    const input = buildInput(config)
+    if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
+    if (!(await runBeforeSave(config)) || !form.isOpen) return undefined
+    const input = buildInput(form)
     // The user may be elsewhere when the answer comes.
-    const { uploadedfiles } = globValue
+    const { uploadedfiles } = form.now
     // The scripts that have ended may have taken it away.
     LoaderModal.show()
     if (!input) return undefined
@@ -80,46 +76,44 @@ const saveRecord = async (config: ProcessConfig): Promise<{ answer: ServerRespon
     if (isLost) globValue.refreshwillback = '1'
     if (!answer) return undefined
     const { response } = answer
-    if (isOpenForm(config)) {
-      globValue.deleteRowsArray = []
+    if (form.isOpen) {
+      form.now.deleteRowsArray = []
       // Nothing is unsaved any more, whatever comes between.
-      noteLoaded(config, globValue.data)
+      form.noteLoaded(form.data)
     }
-    if (config.actiontype === 'insert') created.add(config)
+    form.hasCreated ||= config.actiontype === 'insert'
     const links = [
-      await createFileMap(config, response.result, config.refmetagroupid, uploadedfiles),
-      await setmetaCheckListParams(config, response),
+      await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
+      await setmetaCheckListParams(form, response),
     ]
-    emptyBasket()
+    emptyBasket(form)
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()
   }
 }
 
-const save = async (config: ProcessConfig, print: boolean) => {
-  const saved = await saveRecord(config)
-  if (saved) await afterSave(config, print, saved.answer, saved.retries)
+const save = async (form: FormSession, print: boolean) => {
+  const saved = await saveRecord(form)
+  if (saved) await afterSave(form, print, saved.answer, saved.retries)
 }
 
-const saves = sameWork<ScreenConfig, void>()
+const saves = sameWork<FormSession, unknown>()
 
-/** Saves the open form. While it does, further calls are the same save. */
-const saveOnce = (config: ProcessConfig, print: boolean) => saves.run(config, () => save(config, print))
+/** Saves the form. While it does, further calls are the same save. */
+const saveOnce = (form: FormSession, print: boolean) => saves.run(form, () => save(form, print))
 
 /** The press on a save button, or a script's: asks first where the form wants that. */
-export const saveButton = async (print = false): Promise<void> => {
+export const saveButton = async (form: FormSession, print = false): Promise<unknown> => {
   endTyping()
-  const config = globValue.mainConfig as ProcessConfig | undefined
   // What was still being typed can have met the end of the session.
-  if (!config) return
-  if (isOn(config.isIndicator)) {
-    await indicatorEngine.save?.(config, globValue.data)
-    return
-  }
-  const makesAnother = created.has(config)
-  if (String(config.isconfirm) !== '1' && !makesAnother) return saveOnce(config, print)
-  if (saves.isRunning(config)) return
+  if (!form.values.isThere) return
+  const { config } = form
+  if (form.save) return saves.run(form, () => form.save!(form, print))
+  if (isOn(config.isIndicator)) return indicatorEngine.save?.(config, form.data)
+  const makesAnother = form.hasCreated
+  if (String(config.isconfirm) !== '1' && !makesAnother) return saveOnce(form, print)
+  if (saves.isRunning(form)) return
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   CustomAlert.show({
     type: 'dialog',
@@ -128,7 +122,7 @@ export const saveButton = async (print = false): Promise<void> => {
     iconName: 'ios-alert-circle-outline',
     handler: () => {
       CustomAlert.hide()
-      void saveOnce(config, print)
+      void saveOnce(form, print)
     },
   })
 }

@@ -13,6 +13,7 @@ import {
   rowEditorPlace,
   runProcess,
   saveButton,
+  screenForm,
   showRowsModelPopup,
 } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -36,7 +37,7 @@ test('a form is saved once, whole and after what is under way, and then left', a
   await forms.open(fields, { eventexpressionstring: slowDouble }, { dtl: [{ q: '1' }, { q: '' }] })
   await forms.change('at', '09:30')
   void forms.change('a', '4')
-  await Promise.all([saveButton(), saveButton()])
+  await Promise.all([saveButton(screenForm()), saveButton(screenForm())])
   expect(saved()).toEqual([
     ['SAVE_001', { a: '4', at: '1999-01-01 09:30:00', dtl: { 0: { q: '1' }, 1: {} }, sum: '8' }],
   ])
@@ -49,7 +50,7 @@ test('a button whose script is at work sends nothing twice; after that it can be
   })
   await forms.change('a', '5')
   forms.server.answers.PAY = success({ id: '1' })
-  const press = () => formPlace.press(forms.fieldAt('pay'))
+  const press = () => formPlace(screenForm()).press(forms.fieldAt('pay'))
   const paid = () => forms.sent().filter(([command]) => command === 'PAY')
   await Promise.all([press(), press()])
   expect(paid()).toEqual([['PAY', { a: '5' }]])
@@ -64,13 +65,13 @@ test('a save waits for what scripts call for last, and for totals after a row wa
     loadexpressionstring:
       "for (var i = 0; i < 9; i++) { getcombovalue(1, {lookupmetadataid: 'list', valuefield: 'ID'}) } [total] = sum([dtl.q])",
   })
-  openNewRow(forms.fieldAt('dtl'))
-  const place = rowEditorPlace()
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  const place = rowEditorPlace(screenForm())
   await place.commit(forms.fieldAt('dtl.q'), { q: '7' })
-  void addRow()
+  void addRow(screenForm())
   void forms.change('a', 'x')
   await later(5)
-  await saveButton()
+  await saveButton(screenForm())
   expect(saved()[0][1]).toEqual({ a: 'x', b: 'x!', total: '7', dtl: { 0: { q: '7' } } })
 })
 
@@ -90,7 +91,7 @@ test.each<[what: string, texts: string, saved: Dict, told: unknown[]]>([
 ])('changes that call for each other and %s', async (_, eventexpressionstring, input, told) => {
   await forms.open([field('a'), field('b')], { eventexpressionstring })
   void forms.change('a', 1)
-  await saveButton()
+  await saveButton(screenForm())
   expect([saved().map(([, values]) => values), forms.told()[0]]).toEqual([[input], told])
 })
 
@@ -99,24 +100,24 @@ test('a record that could not be read is not saved before it is there', async ()
   const fields = [field('a'), field('b'), rowsGroup('dtl'), field('dtl.q')]
   await forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004' }, { a: 'old' })
   await forms.change('a', 'typed')
-  openNewRow(forms.fieldAt('dtl'))
-  await rowEditorPlace().commit(forms.fieldAt('dtl.q'), { q: '2' })
-  await addRow()
-  await saveButton()
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.q'), { q: '2' })
+  await addRow(screenForm())
+  await saveButton(screenForm())
   forms.server.answers.GET_004 = success({ a: 'old', b: 'kept', dtl: { 0: { q: '1' } } })
-  await saveButton()
+  await saveButton(screenForm())
   expect(saved()).toEqual([])
   expect(forms.told().slice(-2)).toEqual([
     ['error', 'recordNotRead'],
     ['error', 'recordReadNow'],
   ])
-  await saveButton()
+  await saveButton(screenForm())
   expect(saved()[0][1]).toEqual({ a: 'typed', b: 'kept', dtl: { 0: { q: '1' }, 1: { q: '2' } } })
 })
 
 test('a form that wants it asks first', async () => {
   await forms.open([field('a')], { isconfirm: '1' }, { a: '1' })
-  await saveButton()
+  await saveButton(screenForm())
   expect([saved(), forms.told()]).toEqual([[], [['хадгалах үйлдлийг хийх үү', 'warning']]])
   forms.confirm()
   await later(100)
@@ -147,7 +148,7 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
   const { b, ...more } = given
   await forms.open([field('a'), field('b', required)], more, { a: 'typed', b })
   prepare?.()
-  await saveButton()
+  await saveButton(screenForm())
   await later(30)
   expect(saved()).toHaveLength(count)
   expect(forms.told().flat()).toEqual(told)
@@ -155,13 +156,13 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
 
   forms.server.answers.SAVE_001 = success({ id: '1' })
   if (!b) return
-  await saveButton()
+  await saveButton(screenForm())
   expect(forms.told().at(-1)).toEqual(succeeded)
 })
 
 test('what a form lacks is not looked for on the next screen', async () => {
   await forms.open([field('b', required)])
-  await saveButton()
+  await saveButton(screenForm())
   globValue.mainConfig = undefined
   expect(() => forms.confirm()).not.toThrow()
 })
@@ -172,7 +173,7 @@ test('files and the checklist are linked to the record; what fails is said and t
   globValue.uploadedfiles = [{ id: '51' }, { id: '52' }]
   forms.server.answers.ecmContentMapHdr_001 = refusal('')
   forms.server.answers.Create_MDRM_velmorant_001 = success({})
-  await saveButton()
+  await saveButton(screenForm())
   const entry = (contentId: string) => ({ contentId, refStructureId: '9', recordId: '100' })
   const link = ['ecmContentMapHdr_001', { ecmContentMapDtl: [entry('51'), entry('52')] }]
   expect(forms.sent()).toEqual([
@@ -191,24 +192,24 @@ test('what follows a save', async () => {
   const open = (saveexpressionstring: string, more: Dict = {}) =>
     forms.open([field('a'), field('id')], { saveexpressionstring, ...more }, { a: '1' })
   await open('startAfterSave [a] = responseData.result.id endAfterSave', { successmessage: 'Болсон' })
-  await saveButton()
+  await saveButton(screenForm())
   expect([globValue.data.a, forms.told()]).toEqual(['100', [['success', 'Болсон']]])
 
   forms.navigator.back.mockClear()
   await open('startAfterSave disableBackRefreshAfterSave() endAfterSave')
-  await saveButton()
+  await saveButton(screenForm())
   expect([forms.told().length, forms.navigator.back.mock.calls]).toEqual([1, [[]]])
 
   forms.navigator.back.mockClear()
   await open("startAfterSave callIndicator('5') endAfterSave")
-  await saveButton()
+  await saveButton(screenForm())
   expect([forms.told().length, forms.navigator.back.mock.calls]).toEqual([1, []])
   // Back from there: the same record is not made again without a question.
-  await saveButton()
+  await saveButton(screenForm())
   expect([saved().length, forms.told().at(-1)]).toEqual([3, ['хадгалах үйлдлийг хийх үү', 'savedAlready']])
 
   await open('startAfterSave nonsense() endAfterSave')
-  await saveButton()
+  await saveButton(screenForm())
   expect(forms.told().at(-1)).toEqual(['warning', 'savedNotFinished'])
 })
 
@@ -224,11 +225,11 @@ test('the next record starts empty, and is another one', async () => {
   await forms.open([field('a')], more, {}, { checkListParams: { logId: '3' } })
   await forms.change('a', '1')
   const first = globValue.mainConfig
-  await saveButton()
+  await saveButton(screenForm())
   expect(forms.navigator.back).not.toHaveBeenCalled()
   expect([globValue.data, globValue.mainConfig === first]).toEqual([{ a: '' }, false])
   await forms.change('a', '2')
-  await saveButton()
+  await saveButton(screenForm())
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
   expect(globValue.refreshwillback).toBe('1')
 })
@@ -236,7 +237,7 @@ test('the next record starts empty, and is another one', async () => {
 test('the bill of a saved record is shown in place of a message', async () => {
   forms.server.answers.getReportTemplate = refusal('')
   await forms.open([field('a')], { templatemetadataid: '55' }, { a: '1' })
-  await formPlace.press(globValue.mainConfig!.showFields.at(-1))
+  await formPlace(screenForm()).press(globValue.mainConfig!.showFields.at(-1))
   const [command, { url, parameter }] = forms.sent().at(-1)!
   expect([command, url]).toEqual(['getReportTemplate', 'mdtemplate/printByProcess'])
   expect(parameter).toMatchObject({
@@ -266,13 +267,13 @@ describe('a session that ends over a half-filled form', () => {
       const answer = forms.server.answers[command]
       forms.server.answers[command] = ended
       await forms.change('a', '3')
-      await saveButton()
+      await saveButton(screenForm())
       expect([loginUserInfo, globValue.data]).toEqual([{}, undefined])
 
       forms.server.answers[command] = answer
       const [item, json] = signIn('7')!
       await forms.show(await runProcess(item, json))
-      await saveButton()
+      await saveButton(screenForm())
       expect(saved().at(-1)![1]).toEqual({ a: '3', sum: '6' })
       expect(forms.told().at(-1)).toEqual(succeeded)
     },
@@ -283,16 +284,16 @@ describe('a session that ends over a half-filled form', () => {
       eventexpressionstring:
         "[dtl.sub.n].change(){ getprocessparam('NEXT', 'dtl.sub.n@a'); [dtl.sub.m] = [dtl.sub.n] * 2 }",
     })
-    openNewRow(forms.fieldAt('dtl'))
-    openNewRow(forms.fieldAt('dtl.sub'))
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    openNewRow(screenForm(), forms.fieldAt('dtl.sub'))
     forms.server.answers.NEXT = ended
-    await rowEditorPlace().commit(forms.fieldAt('dtl.sub.n'), { 'sub.n': '5' })
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.sub.n'), { 'sub.n': '5' })
     forms.server.answers.NEXT = success({})
     const [item, json] = signIn('7')!
     await forms.show(await runProcess(item, json))
-    await addRow()
-    await addRow()
-    await saveButton()
+    await addRow(screenForm())
+    await addRow(screenForm())
+    await saveButton(screenForm())
     expect(saved()[0][1].dtl[0].sub[0]).toMatchObject({ n: '5', m: '10' })
   })
 
@@ -304,15 +305,15 @@ describe('a session that ends over a half-filled form', () => {
     })
     const fields = [rowsGroup('dtl'), lookup('dtl.item'), field('total')]
     await forms.open(fields, { loadexpressionstring: '[total] = sum([dtl.item])' })
-    await showRowsModelPopup(forms.fieldAt('dtl'))
+    await showRowsModelPopup(screenForm(), forms.fieldAt('dtl'))
     for (const row of globValue.rowsconfigData!.data.slice(1)) {
-      await comboCheckItemProcess({ ...row, checkType: true }, forms.fieldAt('dtl'))
+      await comboCheckItemProcess(screenForm(), { ...row, checkType: true }, forms.fieldAt('dtl'))
     }
     forms.server.answers.NEXT = ended
     await serverData('NEXT').catch(() => {})
     const [item, json] = signIn('7')!
     await forms.show(await runProcess(item, json))
-    await saveButton()
+    await saveButton(screenForm())
     expect(saved().at(-1)![1]).toMatchObject({ dtl: { 0: { item: '2' }, 1: { item: '3' } }, total: '5' })
   })
 
@@ -322,7 +323,7 @@ describe('a session that ends over a half-filled form', () => {
     })
     await forms.change('a', '3')
     forms.server.answers.NEXT = ended
-    await saveButton()
+    await saveButton(screenForm())
     expect([forms.told().at(-1), signIn('7')]).toEqual([['warning', 'savedNotFinished'], undefined])
   })
 
@@ -331,7 +332,7 @@ describe('a session that ends over a half-filled form', () => {
     await open()
     await forms.change('a', '3')
     forms.server.answers.SAVE_001 = ended
-    await saveButton()
+    await saveButton(screenForm())
     expect(signIn('7', 'south')).toBeUndefined()
     endSession('branch')
     expect(signIn('7', 'north')).toBeTruthy()
@@ -341,7 +342,7 @@ describe('a session that ends over a half-filled form', () => {
     await open()
     await forms.change('a', '3')
     forms.server.answers.SAVE_001 = ended
-    await saveButton()
+    await saveButton(screenForm())
     expect(signIn('8')).toBeUndefined()
     expect(signIn('7')).toBeUndefined()
   })

@@ -6,6 +6,7 @@ import { Icon, palette, space, Txt } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { complaintAt, onReveal } from '../missing'
+import { formOf } from '../session'
 import { cellWidth } from './formParts'
 import { PageContext } from './page'
 
@@ -40,7 +41,10 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   }))
   // The tab bar leads to the groups that it holds.
   const isHere = shown && !(isGroup && !isBlank(field.tabname))
-  useEffect(() => (isHere ? onReveal(id, () => page.reveal(cell.current, id)) : undefined), [isHere, id])
+  useEffect(
+    () => (isHere ? onReveal(formOf(place.config()), id, () => page.reveal(cell.current, id)) : undefined),
+    [isHere, id],
+  )
   if (!shown) return null
   return (
     <View ref={cell} style={[spaced && styles.spaced, { width: `${cellWidth(field)}%` }, field.viewStyle]}>

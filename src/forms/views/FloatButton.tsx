@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { FloatinActionButton } from '@/controls/input'
-import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
@@ -10,23 +9,21 @@ import { asList, isEmpty, isOn } from '@/core/values'
 import { checkDisabled, checkIsShow } from '@/expressions'
 import { ChangeEventInput } from '../change'
 import { openNewRow } from '../rows/rowEditor'
-
-/** The row group whose tab is open. */
-const selectedGroup = ({ groupNames }: ScreenConfig): FieldMeta | undefined =>
-  asList<FieldMeta>(groupNames)[globValue.processSelectedTab]
+import { type FormSession, formOf } from '../session'
+import { selectedGroup } from '../tabs'
 
 /** Whether rows can be added to a group at all. */
 export const takesRows = (group: FieldMeta, { actiontype }: ScreenConfig) =>
   group.recordtype === 'rows' && actiontype !== 'view' && (isOn(group.isshowadd) || isOn(group.isshowmultiple))
 
 /** 1 when the group whose tab is open takes new rows. */
-export const processRowsShowAdd = (config: ScreenConfig): 0 | 1 => {
-  const group = selectedGroup(config)
-  return group && takesRows(group, config) ? 1 : 0
+export const processRowsShowAdd = (form: FormSession): 0 | 1 => {
+  const group = selectedGroup(form)
+  return group && takesRows(group, form.config) ? 1 : 0
 }
 
-const isOpenTo = (group: FieldMeta) => {
-  const state = globValue.expression ?? {}
+const isOpenTo = (form: FormSession, group: FieldMeta) => {
+  const state = form.expression ?? {}
   return checkIsShow(group, state) && checkDisabled(group, state)
 }
 
@@ -38,19 +35,20 @@ interface Float {
 
 /** What floats over the form now: buttons that its template lifts out, its float field, else a new row for the open tab. */
 export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] => {
+  const form = formOf(config)
   const { loader } = useSlice('loaderReducer')
   const { floatButtonRef } = useSlice('floatButtonReducer')
   const group = useWatched(() => {
-    const open = selectedGroup(config)
-    return open && processRowsShowAdd(config) && isOpenTo(open) ? open : undefined
+    const open = selectedGroup(form)
+    return open && processRowsShowAdd(form) && isOpenTo(form, open) ? open : undefined
   })
   // A script has put the button away; the next tab brings it back.
-  const isAway = floatButtonRef === undefined || floatButtonRef === ''
-  if (loader || globValue.addRowsModal || isEmpty(config)) return []
+  const isAway = form.values.isScreen && (floatButtonRef === undefined || floatButtonRef === '')
+  if (loader || form.now.addRowsModal || isEmpty(config)) return []
   const own = asList<FieldMeta>(config.floatFields)[0]
-  const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(item) }))
+  const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(form, item) }))
   if (own || !group || isAway) return floats
-  return [...floats, { press: () => openNewRow(group) }]
+  return [...floats, { press: () => openNewRow(form, group) }]
 }
 
 /** Beside the save button, where it covers nothing; alone it floats over the page. */

@@ -1,6 +1,6 @@
-import { memo, useMemo } from 'react'
+import { memo, useEffect, useMemo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
-import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
+import { PlaceContext, useWatched } from '@/controls/field'
 import { FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
@@ -11,9 +11,9 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/type
 import { FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } from '@/themes'
-import { nameless, unread } from '../formState'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
+import { drawForm, type FormSession, formOf, sessionFor } from '../session'
 import { FieldBlocks } from './FieldBlocks'
 import { FormFoot } from './FormFoot'
 import { FormPage } from './FormPage'
@@ -55,9 +55,9 @@ const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
   )
 
 /** Part of the record could not be read when the form was opened. */
-const Incomplete = ({ config }: { config: ScreenConfig }) => {
-  const isIncomplete = useWatched(() => unread.has(config) || nameless.has(config))
-  return isIncomplete ? <FailureBar text="recordUnread" onRetry={() => completeForm(config)} /> : null
+const Incomplete = ({ form }: { form: FormSession }) => {
+  const isIncomplete = useWatched(() => form.isUnread || form.isNameless)
+  return isIncomplete ? <FailureBar text="recordUnread" onRetry={() => completeForm(form)} /> : null
 }
 
 interface Props {
@@ -92,7 +92,7 @@ const Form = ({ config, height }: Props) => {
       foot={<FormFoot config={config} parts={parts} />}
     >
       <CustomHeader template={template} config={config} />
-      <Incomplete config={config} />
+      <Incomplete form={formOf(config)} />
       {template.gradient ? <Gradient>{blocks}</Gradient> : blocks}
     </FormPage>
   )
@@ -113,10 +113,10 @@ export const FormScreen = memo(
   (props: Props) => {
     const { config, value, expression } = props
     const place = useMemo(() => {
-      const isOpen = globValue.mainConfig === config
-      const own = isOpen ? formPlace : recordPlace(value ?? {}, { config: () => config, expression: () => expression })
-      return withNext(own, inOrder(formParts(config).fields, config))
+      const form = sessionFor(config, { data: value, expression })
+      return withNext(formPlace(form), inOrder(formParts(config).fields, config))
     }, [config])
+    useEffect(() => drawForm(formOf(config)), [config])
     return (
       <PlaceContext.Provider value={place}>
         <Form key={keyOf(config)} {...props} />

@@ -7,6 +7,7 @@ import { palette } from '@/core/ui'
 import '@/controls'
 import { editedRow } from '../rows/rowEditor'
 import { rowsOf } from '../rows/rowGroup'
+import { screenForm } from '../session'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { AddRow, FormScreen } from '.'
 import { formParts } from './formParts'
@@ -84,7 +85,13 @@ test('typed rows follow each other without a way back to the form', async () => 
   const form = await show(<FormScreen config={globValue.mainConfig!} />)
   await fireEvent.press(screen.getByTestId('float-button'))
   await form.unmount()
-  await show(<AddRow route={{ params: { fieldConfig: editedRow()!.group, rowsconfigData: { config: null } } }} />)
+  await show(
+    <AddRow
+      route={{
+        params: { form: screenForm(), fieldConfig: editedRow(screenForm())!.group, rowsconfigData: { config: null } },
+      }}
+    />,
+  )
   await type('lines.0.text', 'one')
   await fireEvent(screen.getByTestId('lines.0.text'), 'submitEditing')
   await type('lines.1.text', 'two')

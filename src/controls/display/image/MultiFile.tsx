@@ -18,7 +18,7 @@ const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) =>
 export const MultiFile = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
   const state = useFieldState(item)
-  const files = useWatched(() => asList<AttachmentRecord>(globValue.uploadedfiles))
+  const files = useWatched((place) => asList<AttachmentRecord>((place.values?.() ?? globValue).uploadedfiles))
   useWatched(() => files.length)
   const add = place.file && (() => place.file!(item, 'pick'))
   return (

@@ -17,7 +17,7 @@ const sourceValue = (place: FieldPlace, path: string) => {
   if (!inRow) return readPath(place.record(), path)
   return path.includes('.')
     ? readPath(place.record(), place.pathOf({ paramrealpath: path, parampath: path }))
-    : readPath(globValue.data, path)
+    : readPath((place.values?.() ?? globValue).data, path)
 }
 
 /** What narrows a field's lookup list: what scripts have set, then the values that its metadata ties it to. */

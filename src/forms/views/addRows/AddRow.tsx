@@ -8,34 +8,39 @@ import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getBackgroundColor } from '@/themes'
 import { leaveAddRows } from '../../rows/leaveRows'
-import { editedRow, isTyped, offersRows } from '../../rows/rowEditor'
+import { editedRow, isTyped } from '../../rows/rowEditor'
+import type { FormSession } from '../../session'
 import { ProcessDtlAddRows } from './ProcessDtlAddRows'
 
 interface Props {
   route: {
-    params?: { fieldConfig?: FieldMeta; rowsconfigData?: { config?: ScreenConfig | null; data?: Dict | Dict[] } }
+    params?: {
+      form: FormSession
+      fieldConfig?: FieldMeta
+      rowsconfigData?: { config?: ScreenConfig | null; data?: Dict | Dict[] }
+    }
   }
 }
 
 /** Lies over a form: one of its rows to fill in, or a list to pick rows from. */
 export const AddRow = ({ route }: Props) => {
   useLanguage()
-  const { fieldConfig: group, rowsconfigData } = route.params ?? {}
+  const { form, fieldConfig: group, rowsconfigData } = route.params ?? {}
   // Only the arrow leads back: a row that is half typed is not lost by a chance press.
   useEffect(() => onBackPress(() => true), [])
   useEffect(startFocus, [])
-  if (!group) return null
+  if (!form || !group) return null
   const config = rowsconfigData?.config
   const leave = () => {
-    const row = editedRow()
-    const isLost = !!row && !offersRows() && isTyped(row)
-    askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(group))
+    const row = editedRow(form)
+    const isLost = !!row && !form.isPicking && isTyped(form, row)
+    askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
   }
   return (
     <View style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
       <Header title="Нэмэх" renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={leave} />
       <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
-        <ProcessDtlAddRows dtlConfig={group} configAndData={rowsconfigData} />
+        <ProcessDtlAddRows form={form} dtlConfig={group} configAndData={rowsconfigData} />
       </Guard>
     </View>
   )

@@ -10,24 +10,26 @@ import { placeAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { pickedRow } from '../../rows/pickList'
 import { pickHost } from '../../rows/rowHosts'
+import type { FormSession } from '../../session'
 import { useRows } from '../../useRows'
 import { foot } from '../foot'
 
 interface Props {
+  form: FormSession
   group: FieldMeta
   config: ScreenConfig
 }
 
-const Body = ({ group, config }: Props) => {
+const Body = ({ form, group, config }: Props) => {
   useLanguage()
-  const host = useMemo(() => pickHost(group), [group])
+  const host = useMemo(() => pickHost(form, group), [form, group])
   const session = sessionOf(config)!
   const listed = useSyncExternalStore(session.subscribe, session.now, session.now).rows
   const own = useRows(group)
   // The form's group says what is ticked; the list only shows it.
   useLayoutEffect(() => {
     const marked = listed.map((row) => {
-      const isPicked = !!pickedRow(row, group)
+      const isPicked = !!pickedRow(form, row, group)
       return isPicked === (row.checkType === true) ? row : { ...row, checkType: isPicked }
     })
     if (marked.some((row, index) => row !== listed[index])) session.adopt(marked)
@@ -40,7 +42,7 @@ const Body = ({ group, config }: Props) => {
           <Txt kind="heading" style={styles.count}>
             {translate('chosenRows')}: {own.length}
           </Txt>
-          <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(group)} />
+          <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(form, group)} />
         </View>
       </View>
     </>
@@ -48,7 +50,7 @@ const Body = ({ group, config }: Props) => {
 }
 
 export const PickList = (props: Props) => {
-  const [place] = useState(() => placeAround(props.group))
+  const [place] = useState(() => placeAround(props.form, props.group))
   return (
     <PlaceContext.Provider value={place}>
       <Body {...props} />

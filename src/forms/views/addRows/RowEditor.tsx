@@ -2,7 +2,6 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { fieldLabel, fieldTestID, focusField, PlaceContext, useWatched } from '@/controls/field'
 import { RenderButton } from '@/controls/input'
-import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, space, Txt } from '@/core/ui'
@@ -10,6 +9,7 @@ import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
 import { addRow, type EditedRow, editedRows } from '../../rows/rowEditor'
+import type { FormSession } from '../../session'
 import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter } from '../FormPage'
 import { foot } from '../foot'
@@ -54,17 +54,18 @@ const saveRecord: FieldMeta = {
 }
 
 interface Props {
+  form: FormSession
   row: EditedRow
   /** A row of this one lies over it. */
   isBelow: boolean
 }
 
 /** The fields of one row, until it is taken over. */
-const RowFields = ({ row: { group, index, isNew }, isBelow }: Props) => {
+const RowFields = ({ form, row: { group, index, isNew }, isBelow }: Props) => {
   useLanguage()
-  const config = globValue.mainConfig ?? {}
+  const { config } = form
   const { template, fields } = useMemo(() => editorOf(group, config), [group, config])
-  const [place] = useState(() => withNext(rowEditorPlace(), fields, () => void addRow(isNew)))
+  const [place] = useState(() => withNext(rowEditorPlace(form), fields, () => void addRow(form, isNew)))
   useEffect(() => {
     // Whoever types rows goes on typing.
     if (isNew && fields[0]) focusField(fieldTestID(place, fields[0]))
@@ -78,11 +79,11 @@ const RowFields = ({ row: { group, index, isNew }, isBelow }: Props) => {
             icon="plus"
             title={translate('nextRow')}
             style={styles.button}
-            onPress={() => void addRow(true)}
+            onPress={() => void addRow(form, true)}
           />
         ) : null}
         <View style={styles.button}>
-          <RenderButton item={saveRecord} handlePress={() => addRow()} />
+          <RenderButton item={saveRecord} handlePress={() => addRow(form)} />
         </View>
       </View>
     </View>
@@ -101,22 +102,25 @@ const RowFields = ({ row: { group, index, isNew }, isBelow }: Props) => {
   )
 }
 
-const Rows = () => {
-  const rows = useWatched(() => editedRows())
+const Rows = ({ form }: { form: FormSession }) => {
+  const rows = useWatched(() => editedRows(form))
   // While the screen closes there are none any more.
   const last = useRef(rows)
   if (rows.length) last.current = rows
   return last.current.map((row, level) => (
-    <RowFields key={`${level}.${row.index}`} row={row} isBelow={level < last.current.length - 1} />
+    <RowFields key={`${level}.${row.index}`} form={form} row={row} isBelow={level < last.current.length - 1} />
   ))
 }
 
 /** The editor of a group's rows. New ones can follow each other without a way back to the form. */
-export const RowEditor = () => (
-  <PlaceContext.Provider value={formPlace}>
-    <Rows />
-  </PlaceContext.Provider>
-)
+export const RowEditor = ({ form }: { form: FormSession }) => {
+  const [place] = useState(() => formPlace(form))
+  return (
+    <PlaceContext.Provider value={place}>
+      <Rows form={form} />
+    </PlaceContext.Provider>
+  )
+}
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

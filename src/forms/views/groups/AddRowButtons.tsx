@@ -1,25 +1,25 @@
 import { StyleSheet, View } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
-import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Button, palette, space } from '@/core/ui'
 import { checkDisabled } from '@/expressions'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
 import { openNewRow } from '../../rows/rowEditor'
+import { formOf } from '../../session'
 import { takesRows } from '../FloatButton'
 import { pageGutter } from '../FormPage'
 
 /** The ways to more rows: picked from a list, or typed. For an open tab the floating button offers the latter. */
 export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
   useLanguage()
-  const place = usePlace()
+  const form = formOf(usePlace().config())
   const { isLocked, floats } = useWatched((place) => ({
     isLocked: !checkDisabled(group, place.expression() ?? {}),
-    floats: globValue.processSelectedTab === group.tabIndex,
+    floats: form.now.processSelectedTab === group.tabIndex,
   }))
-  if (!takesRows(group, place.config()) || isLocked) return null
-  const picks = hasPickList(group)
+  if (!takesRows(group, form.config) || isLocked) return null
+  const picks = hasPickList(form, group)
   if (!picks && floats) return null
   return (
     <View style={styles.row}>
@@ -29,7 +29,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
           icon="list"
           title={translate('pickRows')}
           style={styles.button}
-          onPress={() => void showRowsModelPopup(group)}
+          onPress={() => void showRowsModelPopup(form, group)}
         />
       ) : null}
       {floats ? null : (
@@ -38,7 +38,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
           icon="plus"
           title={translate('addRow')}
           style={styles.button}
-          onPress={() => openNewRow(group)}
+          onPress={() => openNewRow(form, group)}
         />
       )}
     </View>

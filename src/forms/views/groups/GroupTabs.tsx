@@ -11,10 +11,8 @@ import {
 import { usePlace, useWatched } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { Colors } from '@/core/config'
-import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { fontPixel } from '@/core/sizes'
-import { AppStore, setCommentInputShow, updateFloatButton } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
 import { checkTypeAndTranslate, isOn, readPath } from '@/core/values'
@@ -22,6 +20,8 @@ import { getWidgetMenu, type TabStyle } from '@/themes'
 import { runFormHandler } from '../../handlers'
 import { onReveal } from '../../missing'
 import { groupPath, rowsOf } from '../../rows/rowGroup'
+import { type FormSession, formOf } from '../../session'
+import { selectTab } from '../../tabs'
 import { PageContext } from '../page'
 import { tabbedGroups } from './groupsOf'
 import { ProcessDtl } from './ProcessDtl'
@@ -99,40 +99,35 @@ const TextTab = ({ group, active, style, onPress }: TabProps) => {
   )
 }
 
-const select = (group: FieldMeta) => {
-  globValue.processSelectedTab = group.tabIndex
-  AppStore.dispatch(setCommentInputShow(false))
-  AppStore.dispatch(updateFloatButton(group.tabIndex))
-}
-
 /** A script can take a tab's press over. */
-const press = (group: FieldMeta) => {
-  const handler = readPath(globValue.expression, `${String(group.parampath).toLowerCase()}.tabfunction`)
-  if (typeof handler === 'function') void runFormHandler(handler)
-  else select(group)
+const press = (form: FormSession, group: FieldMeta) => {
+  const handler = readPath(form.expression, `${String(group.parampath).toLowerCase()}.tabfunction`)
+  if (typeof handler === 'function') void runFormHandler(form, handler)
+  else selectTab(form, group)
 }
 
 /** The tabs of a form's groups, and the open one's content. Scripts can open another. */
 export const GetTabs = () => {
   useLanguage()
   const config = usePlace().config()
+  const form = formOf(config)
   const page = useContext(PageContext)
   const bar = useRef<HostInstance>(null)
   const { chosen, paths } = useWatched((place) => ({
-    chosen: globValue.processSelectedTab as number,
+    chosen: form.now.processSelectedTab as number,
     paths: tabbedGroups(config, place.expression())
       .map(({ paramrealpath }) => paramrealpath)
       .join(),
   }))
-  const groups = tabbedGroups(config, globValue.expression)
+  const groups = tabbedGroups(config, form.expression)
   const open = groups.find(({ tabIndex }) => tabIndex === chosen)
   useEffect(() => {
-    if (!open && groups.length) select(groups[0])
+    if (!open && groups.length) selectTab(form, groups[0])
   }, [open, paths])
   useEffect(() => {
     const ends = groups.map((group) =>
-      onReveal(groupPath(group), () => {
-        select(group)
+      onReveal(form, groupPath(group), () => {
+        selectTab(form, group)
         page.reveal(bar.current)
       }),
     )
@@ -153,7 +148,7 @@ export const GetTabs = () => {
         >
           {groups.map((group) => (
             <View key={group.paramrealpath} style={[!isOn(style.customWidth) && styles.cell, style.tabItemStyle]}>
-              <Tab group={group} active={group === open} style={style} onPress={() => press(group)} />
+              <Tab group={group} active={group === open} style={style} onPress={() => press(form, group)} />
             </View>
           ))}
         </ScrollView>

@@ -1,7 +1,6 @@
 import { useMemo } from 'react'
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
-import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt } from '@/core/ui'
@@ -12,6 +11,7 @@ import { getRowItems } from '@/themes'
 import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
 import { openRow } from '../../rows/rowEditor'
 import { groupHost } from '../../rows/rowHosts'
+import { type FormSession, formOf } from '../../session'
 import { useRows } from '../../useRows'
 import { Complaint } from '../FieldCell'
 import { pageGutter, pageWidth } from '../FormPage'
@@ -20,14 +20,14 @@ import { AddRowButtons } from './AddRowButtons'
 import { groupTemplate } from './groupTemplate'
 
 /** What scripts hide of the rows; the list is drawn anew only when that changes. */
-const useRowState = (columns: FieldMeta[], count: number) => {
+const useRowState = (form: FormSession, columns: FieldMeta[], count: number) => {
   const hidden = useWatched((place) => {
     const state = place.expression() ?? {}
     return Array.from({ length: count }, (_, rowsIndex) =>
       columns.map((column) => Number(checkIsShow(column, state, { rowsIndex }))).join(''),
     ).join()
   })
-  return useMemo(() => (hidden.includes('0') ? { ...globValue.expression } : undefined), [hidden])
+  return useMemo(() => (hidden.includes('0') ? { ...form.expression } : undefined), [hidden])
 }
 
 interface Props {
@@ -41,16 +41,17 @@ export const RowsGroup = ({ group, index }: Props) => {
   const language = useLanguage()
   const place = usePlace()
   const config = place.config()
+  const form = formOf(config)
   const template = groupTemplate(group)
   const columns = useMemo(() => getRowItems(group, asList(config.showFields), template), [group, config, template])
   const isInset = useWindowDimensions().width > pageWidth
-  const host = useMemo(() => groupHost(group, config.actiontype === 'view'), [group, config, language])
+  const host = useMemo(() => groupHost(form, group, config.actiontype === 'view'), [group, config, language])
   const all = useRows(group)
   const drawn = useGrowing(all.length, 20)
   const rows = useMemo(() => all.slice(0, drawn), [all, drawn])
-  const expression = useRowState(columns, drawn)
+  const expression = useRowState(form, columns, drawn)
   const complaint = useWatched((place) => complaintAt(place, group))
-  const complaints = useWatched(() => JSON.stringify(rowComplaints(group)))
+  const complaints = useWatched(() => JSON.stringify(rowComplaints(form, group)))
   if (!columns.length) return null
   const emptyText =
     group.jsonConfig?.emptyText || (index ? (config.widget as Record<string, unknown>)?.[`rowsEmptyText${index}`] : '')
@@ -86,7 +87,7 @@ export const RowsGroup = ({ group, index }: Props) => {
         </View>
       ) : null}
       {(JSON.parse(complaints) as RowComplaint[]).map(({ index, text }) => (
-        <Press key={index} style={styles.complaint} onPress={() => openRow(group, index)}>
+        <Press key={index} style={styles.complaint} onPress={() => openRow(form, group, index)}>
           <Complaint text={`${index + 1}. ${text}`} />
         </Press>
       ))}

@@ -5,6 +5,7 @@ import { type ListProps, RenderListItemComponent } from '@/dataview'
 import { listColumns } from '@/dataview/list/columns'
 import { rowPlan } from '@/dataview/list/rowPlan'
 import { saveButton } from '../../save/pipeline'
+import { formOf } from '../../session'
 import { Pager } from '../Pager'
 
 /** Rows one per page. The last page's button saves the form. */
@@ -32,7 +33,11 @@ export const DetailRowsSlider = ({ mainConfig, config, widget, rows, host, expre
       onPage={(index) => {
         globValue.rowsSliderActiveIndex = index
       }}
-      end={mainConfig.actiontype === 'view' ? undefined : { title: translate('end'), onPress: () => void saveButton() }}
+      end={
+        mainConfig.actiontype === 'view'
+          ? undefined
+          : { title: translate('end'), onPress: () => void saveButton(formOf(mainConfig)) }
+      }
     />
   )
 }

@@ -1,0 +1,179 @@
+import { globValue } from './globValue'
+import { navigator } from './hosts'
+import { isCurrentTicket, screenTicket } from './screenTicket'
+import type { Dict, ScreenConfig } from './types'
+
+/**
+ * Scripts, fields and saves find what belongs to a form in one record, under the names of `globValue`. Several forms can
+ * be open at once: that record is `globValue` itself for the form that is the screen, its entry in the history while
+ * another screen lies over it, and one of its own for any other form: a section of a page, a pop-up, one that still loads.
+ */
+
+/** What every open form has for itself, as a new one finds it. */
+const fresh = (): Dict => ({
+  data: {},
+  expression: {},
+  KpiConfig: {},
+  deleteRowsArray: [],
+  commentData: '',
+  processSelectedTab: -1,
+  // Files that were attached to another form must not be saved with this one.
+  uploadedfiles: [],
+  modalData: undefined,
+  addRowsModal: undefined,
+  rowsconfigData: undefined,
+  addRowsFieldConfig: undefined,
+  isUseBasket: undefined,
+  // What scripts of the form before have asked for.
+  relationDtlParamExpression: undefined,
+  ignoreRelationDtlPaths: undefined,
+  afterSaveNavigated: undefined,
+  disableBackRefreshAfterSave: false,
+})
+
+/** The same for what it finds as the screen around it has it, until it sets its own. */
+const laterOwn = ['mainConfig', 'selectDataViewItemValue', 'kpiConfig', 'headerTitleExpressionSet', 'writeLog']
+const ownMembers = new Set([...Object.keys(fresh()), ...laterOwn, 'viewTimeLogStartTime', 'intervalExpression'])
+
+/** The form's own members before the shared ones. */
+const besideShared = (own: Dict): Dict =>
+  new Proxy(own, {
+    get: (_, name) => (Object.hasOwn(own, name) ? own : globValue)[name as string],
+    has: (_, name) => name in own || name in globValue,
+    set: (_, name, value) => {
+      ;(ownMembers.has(name as string) ? own : globValue)[name as string] = value
+      return true
+    },
+  })
+
+const all = new WeakMap<object, FormValues>()
+
+const listeners = new Set<() => void>()
+/** Calls back when a form that is not the screen has new values. Those of the screen are in the store. */
+export const onFormPublished = (published: () => void) => {
+  listeners.add(published)
+}
+
+export class FormValues {
+  readonly config: ScreenConfig
+  private readonly own: Dict
+  private readonly beside: Dict
+  /** Where they were when the form was the screen: there they stay when the user has left it. */
+  private shared?: Dict
+  /** The screen on which the form came to be. */
+  private ticket?: number
+  private drawn = 0
+
+  constructor(config: ScreenConfig) {
+    this.config = config
+    this.own = { ...fresh(), mainConfig: config }
+    this.beside = besideShared(this.own)
+  }
+
+  /** Copies of a configuration share its fields. */
+  private areIn({ mainConfig }: Dict) {
+    return mainConfig === this.config || (!!this.config.attrLink && mainConfig?.attrLink === this.config.attrLink)
+  }
+
+  /** The form is the screen itself, no part of it and nothing that lies over it. */
+  get isScreen() {
+    return this.areIn(globValue)
+  }
+
+  /** Somebody can see the form, or waits for it. */
+  get isThere() {
+    return this.isScreen || this.drawn > 0 || (this.ticket !== undefined && isCurrentTicket(this.ticket))
+  }
+
+  /** The user has left it for good. */
+  get isLeft() {
+    return !this.isThere && !this.below
+  }
+
+  /** The record with the form's values. Ask each time: publishing and going back put others in its place. */
+  get now(): Dict {
+    if (this.isScreen) {
+      this.shared = globValue
+      return globValue
+    }
+    if (!this.shared) return this.beside
+    return this.below ?? (this.areIn(this.shared) ? this.shared : this.beside)
+  }
+
+  private get below(): Dict | undefined {
+    if (!this.shared) return undefined
+    let steps = 1
+    let entry = navigator.screenBelow(steps)
+    while (entry && !this.areIn(entry)) entry = navigator.screenBelow(++steps)
+    return entry
+  }
+
+  /** How a form that is not the screen is left: a window closes. A part of a screen stays where it is. */
+  whenLeft?: (options?: { refresh?: boolean }) => void
+
+  leave(options?: { refresh?: boolean }) {
+    if (this.whenLeft && !this.isScreen) this.whenLeft(options)
+    else navigator.back(options)
+  }
+
+  /** The form belongs to the screen that is open, or opens, now. */
+  begin() {
+    this.ticket = screenTicket()
+  }
+
+  /** Somebody draws the form; gives the end of that. The screen itself is there until it is left, drawn or not. */
+  draw() {
+    this.begin()
+    const count = this.isScreen ? 0 : 1
+    this.drawn += count
+    return () => {
+      this.drawn -= count
+    }
+  }
+
+  publish() {
+    for (const published of listeners) published()
+  }
+
+  /** Its window was closed, or another form has taken its place. */
+  end() {
+    this.ticket = undefined
+  }
+
+  /** The form becomes the screen. Whoever shows it publishes its record. */
+  becomeScreen() {
+    const { data, ...rest } = { ...this.now }
+    Object.assign(globValue, rest)
+    this.shared = globValue
+  }
+
+  /** Another screen is shown in the place of this one. */
+  giveWay() {
+    for (const name of ownMembers) if (name in globValue) this.own[name] = globValue[name]
+    this.end()
+  }
+}
+
+const known = (config: ScreenConfig | undefined) =>
+  config && (all.get(config) ?? (config.attrLink && all.get(config.attrLink)))
+
+/** The values of an open form, whoever draws it and wherever. */
+export const formValues = (config: ScreenConfig): FormValues => {
+  const found = known(config)
+  if (found) return found
+  const values = new FormValues(config)
+  all.set(config, values)
+  if (config.attrLink) all.set(config.attrLink, values)
+  return values
+}
+
+/** The published configuration is the screen's from now on, and the values of its form are the shared ones. */
+export const takeScreen = (config: ScreenConfig) => {
+  const before = known(globValue.mainConfig)
+  const next = known(config)
+  if (before !== next) {
+    before?.giveWay()
+    next?.becomeScreen()
+  }
+  globValue.mainConfig = config
+}

@@ -1,0 +1,162 @@
+import { type FormValues, formValues } from '@/core/formValues'
+import { globValue } from '@/core/globValue'
+import { sameWork } from '@/core/sameWork'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import type { EditedRow } from './rows/rowEditor'
+import { RunningWork } from './running'
+import type { Opening, ProcessConfig } from './types'
+
+/*
+ * Several forms can be open at once: the screen, the sections of a page, one that pops up. Each is a session, reachable
+ * from its configuration with `formOf(config)`, and everything that is done in a form is done to its session.
+ *
+ * `runProcess` loads a form and writes nothing of the open screen. Whoever asked for it either publishes it
+ * (`setConfigExpression`, `setMainData`): then it is the screen, and `globValue` holds its values; or draws it where he
+ * likes with `<FormScreen config={load.config} />`, as a section with `height="auto"`.
+ *
+ * A form whose configuration was built elsewhere is opened with `openSession(config, { data, expression, save, leave })`
+ * and drawn in the same way. `leave` says how such a form is left after a save: a window closes.
+ */
+
+export interface SessionStart {
+  data?: Dict
+  expression?: ExpressionState
+  opening?: Opening
+  /** In the place of the process that saves the form. */
+  save?: (form: FormSession, print: boolean) => Promise<unknown>
+  /** In the place of the way back. */
+  leave?: FormValues['whenLeft']
+}
+
+const asText = (value: unknown) => JSON.stringify(value ?? '')
+
+/** An open form: its values, and what the user is doing in it. It lives as long as its configuration. */
+export class FormSession {
+  readonly config: ProcessConfig
+  readonly values: FormValues
+  readonly work = new RunningWork()
+  /** Presses on buttons whose scripts are still at work. */
+  readonly presses = sameWork<string, unknown>()
+  /** How the form was opened, to open it again. */
+  opening?: Opening
+  save?: SessionStart['save']
+
+  /** The record as it was loaded, member by member. */
+  private loaded: Dict<string> = {}
+  private touched?: Set<string>
+  /**
+   * The server did not give the record: the form shows only what it was opened with. Saved like this, it would empty
+   * everything else.
+   */
+  isUnread = false
+  /** Some lookup fields show an id, because their row could not be read. */
+  isNameless = false
+  /** A save was refused: from then on fields say what they lack, until they have it. */
+  isRefused = false
+  /** The form was for a new record, and has made it. A script can lead away from it, and the user comes back. */
+  hasCreated = false
+
+  /** Rows in the row editor, each within the one before it. */
+  levels: EditedRow[] = []
+  /** An edited row is being taken over. */
+  taking?: Promise<void>
+  /** Rows are offered to pick from, over the form or over a row that is being edited. */
+  isPicking = false
+  /** The lookup field of the group whose rows are offered; what is picked becomes its value. */
+  offered?: FieldMeta
+  /** The user has picked or given up rows since the list was opened. */
+  hasPicked = false
+  /** How fields are brought into view, by path. */
+  readonly revealers = new Map<string, () => void>()
+
+  constructor(config: ScreenConfig) {
+    this.config = config as ProcessConfig
+    this.values = formValues(config)
+  }
+
+  /** The form's values under the names of `globValue`, which they are while it is the screen. Ask each time. */
+  get now(): Dict {
+    return this.values.now
+  }
+  get data(): Dict {
+    return this.now.data
+  }
+  get expression(): ExpressionState | undefined {
+    return this.now.expression
+  }
+
+  /** What belongs to a form that the user has left is not shown any more. */
+  get isOpen() {
+    return this.values.isThere && !globValue.runNextScreen
+  }
+
+  /** Remembers the record, to tell later what the user has changed. */
+  noteLoaded(data: Dict) {
+    this.loaded = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, asText(value)]))
+  }
+  isChanged(name: string, value: unknown) {
+    return (this.loaded[name] ?? '""') !== asText(value)
+  }
+  /** The form is for filling in, and somebody has begun to. */
+  hasUnsaved(data: Dict | undefined = this.data) {
+    return (
+      this.config.actiontype !== 'view' &&
+      Object.entries(data ?? {}).some(([name, value]) => this.isChanged(name, value))
+    )
+  }
+
+  /** From now on, what the user changes is told from what scripts do; gives the members that he has changed by then. */
+  watchUser(): Set<string> {
+    this.touched = new Set()
+    return this.touched
+  }
+  noteTouched(path: string) {
+    this.touched?.add(path.split('.')[0])
+  }
+}
+
+const sessions = new WeakMap<FormValues, FormSession>()
+
+export const formOf = (config: ScreenConfig): FormSession => {
+  const values = formValues(config)
+  const found = sessions.get(values)
+  if (found) return found
+  const form = new FormSession(config)
+  sessions.set(values, form)
+  return form
+}
+
+/** The form that is the screen. */
+export const screenForm = (): FormSession => formOf(globValue.mainConfig ?? {})
+
+/** The session of a form that is to be drawn. One that nobody has opened yet begins with the given record. */
+export const sessionFor = (config: ScreenConfig, start: SessionStart): FormSession =>
+  formValues(config).isScreen || sessions.has(formValues(config)) ? formOf(config) : openSession(config, start)
+
+const drawn = new Set<FormSession>()
+/** The forms of the open screen: the one that it is, then its sections and what lies over it. */
+export const formsNow = (): FormSession[] => [...new Set([screenForm(), ...drawn])]
+
+/** For who draws the form; gives the end of that. */
+export const drawForm = (form: FormSession) => {
+  const end = form.values.draw()
+  drawn.add(form)
+  return () => {
+    end()
+    drawn.delete(form)
+  }
+}
+
+/** Opens a form for a configuration that was built elsewhere, over a record of its own. */
+export const openSession = (
+  config: ScreenConfig,
+  { data = {}, expression = {}, leave, ...more }: SessionStart = {},
+): FormSession => {
+  const form = formOf(config)
+  form.values.begin()
+  Object.assign(form.now, { data, expression })
+  form.values.whenLeft = leave
+  Object.assign(form, more)
+  form.noteLoaded(data)
+  return form
+}
