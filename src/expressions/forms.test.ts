@@ -119,7 +119,11 @@ describe('an order', () => {
     expect(globValue.data).toMatchObject({ tries: 2, customeridcombo: { name: 'Name 4' } })
     expect(message()).toEqual([['Анхаар', ' Хөнгөлөлт [code] өөрчлөгдлөө']])
     await later(5)
-    expect(forms.formHost.changeField).toHaveBeenCalledWith({ paramrealpath: 'discount' }, undefined)
+    expect(forms.formHost.changeField).toHaveBeenCalledWith(
+      { paramrealpath: 'discount' },
+      undefined,
+      globValue.mainConfig,
+    )
   })
 
   test('is saved unless its script says no, and learns what the server answered', async () => {

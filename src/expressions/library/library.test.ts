@@ -343,9 +343,9 @@ test('rows in the slide-up list', async () => {
 test('a row is removed by its number, or as the row of the script', async () => {
   const eventexpressionstring = '[rows.qty].change(){ detailRowRemove(element) }'
   await run("detailRowRemove('', 1, 'Rows')", { rows: rows() }, { eventexpressionstring })
-  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0])
+  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
   await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, { group: 'rows', index: 0 })
-  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[0], config.groupNames![0])
+  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[0], config.groupNames![0], globValue.mainConfig)
 })
 
 test('a frame on the push channel', async () => {
