@@ -1,8 +1,16 @@
 import { randomUUID } from 'node:crypto'
-import { extname } from 'node:path'
+import { existsSync, readFileSync } from 'node:fs'
+import { extname, join } from 'node:path'
 import { day } from './company/made.ts'
 import { picture } from './pictures/drawings.ts'
 import type { Store } from './records/store.ts'
+
+/** Recordings that the sample records name. */
+const recording = (path: string) => {
+  const [, name] = /^storage\/uploads\/samples\/([\w-]+\.\w+)$/.exec(path) ?? []
+  const file = name && join(import.meta.dirname, 'recordings', name)
+  return file && existsSync(file) ? readFileSync(file) : undefined
+}
 
 /** Uploaded files lie beside the records, so that they too are there after a restart. */
 export const openFiles = (store: Store) => {
@@ -15,7 +23,7 @@ export const openFiles = (store: Store) => {
     },
     read(path: string): Uint8Array | undefined {
       const [file] = store.all('SELECT content FROM "#file" WHERE path = ?', path)
-      return (file?.content as unknown as Uint8Array) ?? picture(path)
+      return (file?.content as unknown as Uint8Array) ?? recording(path) ?? picture(path)
     },
   }
 }

@@ -6,6 +6,7 @@ import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
 import { isTenantPath } from './company/tenants.ts'
 import { openFiles } from './files.ts'
+import { answerOutside } from './outside.ts'
 import { Refusal } from './protocol/answers.ts'
 import { pack, unpack } from './protocol/codec.ts'
 import { openStore } from './records/store.ts'
@@ -47,13 +48,30 @@ const send = (
   type = 'text/plain; charset=utf-8',
 ) => response.writeHead(status, { 'Content-Type': type }).end(body)
 
+/** Players ask for the part of a file that they are about to play. */
+const sendPart = (request: IncomingMessage, response: ServerResponse, file: Uint8Array, type: string) => {
+  response.setHeader('Accept-Ranges', 'bytes')
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? []
+  if (first === undefined) return send(response, 200, file, type)
+  const start = Number(first)
+  const end = Math.min(last ? Number(last) : file.length - 1, file.length - 1)
+  response.setHeader('Content-Range', start > end ? `bytes */${file.length}` : `bytes ${start}-${end}/${file.length}`)
+  send(response, start > end ? 416 : 206, file.subarray(start, end + 1), type)
+}
+
 /** A file that somebody has stored. Opened by its own address it must not run as a page of this one. */
-const sendStored = (response: ServerResponse, path: string, content: Uint8Array, cache: string) => {
+const sendStored = (
+  request: IncomingMessage,
+  response: ServerResponse,
+  path: string,
+  content: Uint8Array,
+  cache: string,
+) => {
   const type = typeOf(path)
   response.setHeader('Cache-Control', cache)
   response.setHeader('X-Content-Type-Options', 'nosniff')
   if (/html|svg|xml/.test(type)) response.setHeader('Content-Security-Policy', 'sandbox')
-  send(response, 200, content, type)
+  sendPart(request, response, content, type)
 }
 const sendJson = (response: ServerResponse, value: unknown) =>
   send(response, 200, JSON.stringify(value), 'application/json; charset=utf-8')
@@ -105,7 +123,7 @@ export const startServer = async (options: ServerOptions = {}) => {
   }
 
   /** A stored file by the address that carries session and path as JSON. */
-  const answerFile = async (query: string, response: ServerResponse) => {
+  const answerFile = async (query: string, request: IncomingMessage, response: ServerResponse) => {
     const asked = JSON.parse(new URLSearchParams(query).get('pJsonString') ?? '{}')
     const fault = testing?.take('getPhysicalFile')
     if (fault && (await misbehave(fault, response))) return
@@ -114,7 +132,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     const path = String(asked.parameters?.physicalPath ?? '')
     const content = asked.command === 'getPhysicalFile' ? files.read(path) : undefined
     if (!content) return send(response, 404, 'Not found')
-    sendStored(response, path, content, 'private, max-age=3600')
+    sendStored(request, response, path, content, 'private, max-age=3600')
   }
 
   /** What tests ask of the server; there only when it was started for them. */
@@ -155,9 +173,11 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (request.method !== 'GET' && request.method !== 'HEAD') return send(response, 405, 'Method not allowed')
     if (place.path === '/send')
       return send(response, 200, sendingPage({ store, model, channel }), 'text/html; charset=utf-8')
-    if (place.path === `${services}/runGetFile`) return answerFile(request.url!.split('?')[1] ?? '', response)
+    if (place.path === `${services}/runGetFile`) return answerFile(request.url!.split('?')[1] ?? '', request, response)
     const file = /^\/(pictures|storage)\//.test(place.path) && files.read(place.path.slice(1))
-    if (file) return sendStored(response, place.path, file, 'public, max-age=3600')
+    if (file) return sendStored(request, response, place.path, file, 'public, max-age=3600')
+    const outside = answerOutside(place.path)
+    if (outside) return send(response, 200, outside.text, outside.type)
     if (options.web && serveFile(options.web, place.path, request, response)) return
     send(response, 404, 'Not found')
   }

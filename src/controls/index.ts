@@ -1,4 +1,4 @@
-import { RenderImage, RenderMultiAvatar, RenderText, TextUrl } from './display'
+import { RenderImage, RenderMultiAvatar, RenderText, RenderTimer, TextUrl } from './display'
 import { registerControls } from './field'
 import {
   RenderButton,
@@ -25,6 +25,7 @@ registerControls({
   RenderWebView,
   RenderQrBarCode,
   RenderText,
+  RenderTimer,
   RenderImage,
   RenderMultiAvatar,
   TextUrl,

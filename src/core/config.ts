@@ -14,6 +14,14 @@ export const settings = {
   /** Address of the app that prints labels, ending in a slash. */
   labelAppUrl: process.env.EXPO_PUBLIC_LABEL_APP_URL || '',
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
+  /** Pictures of which maps are made, with {z}, {x} and {y}; with {type} too where there are several kinds of maps. */
+  tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{type}/{z}/{x}/{y}.svg`,
+  /** Whom these pictures are from: most of their makers want to be named on the map. */
+  tileCredit: process.env.EXPO_PUBLIC_TILE_CREDIT || '',
+  /** Key of the phones' own maps. Without it they show the same maps as browsers. */
+  mapsKey: process.env.EXPO_PUBLIC_MAPS_KEY || '',
+  weatherUrl: process.env.EXPO_PUBLIC_WEATHER_URL || origin,
+  weatherKey: process.env.EXPO_PUBLIC_WEATHER_KEY || '',
   /** Picture servers of developers: with one of them, the side menu offers the chart demonstration. */
   developmentImageUrls: (process.env.EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS || '').split(' ').filter(Boolean),
 }

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import type { AttachmentRecord, Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { isBlank, isRecord, lastName, readPath, writePath } from '@/core/values'
 
 /**
@@ -39,8 +39,11 @@ export interface FieldPlace {
   row?: { group: string; index: number }
 }
 
-/** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
-type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
+/**
+ * To see the field's file, to take another, to see one of the files added to the record, by its number, or to send one
+ * that a control has made itself, such as a recording.
+ */
+export type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number } | { take: AttachmentRecord }
 
 export interface DayRange {
   start: string

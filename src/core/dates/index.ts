@@ -1,6 +1,7 @@
 export { gettimestamp } from '../values/ids'
 export * from './datephp'
 export * from './format'
+export { minutesAndSeconds, secondsOf, soundTime } from './lengths'
 export * from './names'
 export * from './ranges'
 export * from './readDate'

@@ -1,4 +1,5 @@
 import { ImageViewer, RenderComponent } from '@/controls/display'
+import { AudioPlayer, AudioRecordModal, VideoPlayerModal } from '@/controls/media'
 import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
 import { Guard } from '@/core/ui'
 import { FieldsConfirmDialog } from './FieldsConfirmDialog'
@@ -19,6 +20,9 @@ const dialogs = [
   OtpDialog,
   WidgetModal,
   ImageViewer,
+  AudioPlayer,
+  VideoPlayerModal,
+  AudioRecordModal,
   Toasts,
 ]
 

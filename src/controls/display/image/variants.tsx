@@ -10,6 +10,7 @@ import type { FieldMeta } from '@/core/types'
 import { Gradient, Icon, Press, pictures } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { variantsOf } from '../../field/variants'
+import { AudioRecorder, AudioRecorderComp, VideoPlayer } from '../../media'
 import { looksOf } from '../looks'
 import { editImage, fileLine } from './editable'
 import { initials } from './initials'
@@ -117,5 +118,8 @@ export const imageVariants = variantsOf<ImageLayout>('RenderImage', {
   imageBackgroundLogin: (parts) => imageBackground({ ...parts, picture: { source: pictures['loginBackground.png'] } }),
   gradientHeader,
   editImage,
+  audioRecorder: ({ field }) => <AudioRecorderComp item={field} />,
+  recordAudio: ({ field }) => <AudioRecorder item={field} />,
+  videoPlayer: ({ field }) => <VideoPlayer item={field} />,
 })
 export const otherwise = (isList: boolean) => (isList ? image : fileLine)

@@ -45,7 +45,15 @@ export const caption = ({ label, value, box, untranslated, frame }: CaptionOptio
   }
 }
 
-export const plain: Frame = (content, { field }) => <View style={field.mainStyle}>{content}</View>
+const plain: Frame = (content, { field }) => <View style={field.mainStyle}>{content}</View>
+
+export const captioned = caption({
+  label: 'stylelabel',
+  value: 'style',
+  box: 'containerStyle',
+  untranslated: true,
+  frame: plain,
+})
 
 export const onCard: Frame = (content, { field }) => (
   <View style={[textStyles.card, field.containerStyle]}>

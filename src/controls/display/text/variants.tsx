@@ -7,9 +7,10 @@ import { openLink } from '@/platform/links'
 import { readField } from '../../field/place'
 import { variantsOf } from '../../field/variants'
 import { translated, words } from '../words'
-import { besideDisc, caption, labelValue, onCard, onGradientTile, plain, textIcon } from './captions'
+import { besideDisc, caption, captioned, labelValue, onCard, onGradientTile, textIcon } from './captions'
 import { currentDate, monthAndDay, yearAndMonth } from './dates'
 import { line, onGradient, onTimeLine, title } from './lines'
+import { clock, countDown, textOrAudio, weather } from './liveTexts'
 import { type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
 
@@ -46,7 +47,7 @@ export const textVariants = variantsOf<Layout>('RenderText', {
   rowColorTimeLineText: line({ onRowColour: true, frame: onTimeLine }),
   gradientBackgroundText: line({ untranslated: true, frame: onGradient }),
   title,
-  string: caption({ label: 'stylelabel', value: 'style', box: 'containerStyle', untranslated: true, frame: plain }),
+  string: (parts) => (parts.field.jsonConfig?.type === 'timer' ? clock : captioned)(parts),
   cardText: caption({ label: 'stylelabel', value: 'valueStyle', frame: onCard }),
   gradientIconLabelText: caption({ label: 'labelstyle', value: 'style', untranslated: true, frame: onGradientTile }),
   iconLabel: caption({
@@ -65,15 +66,9 @@ export const textVariants = variantsOf<Layout>('RenderText', {
     frame: (content, parts) =>
       besideDisc(<View style={[textStyles.besideDisc, parts.field.textContainerStyle]}>{content}</View>, parts),
   }),
-  // A recording is shown by its path.
-  textOrAudio: line({
-    untranslated: true,
-    frame: (content, style, { field }) => (
-      <View style={style}>
-        <View style={[textStyles.inLine, field.textContainerStyle]}>{content}</View>
-      </View>
-    ),
-  }),
+  weather,
+  countDown,
+  textOrAudio,
   labelValue,
   textIcon,
   textMoreButton: moreButton,

@@ -3,7 +3,10 @@ import { StyleSheet, View } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, radius, shadow, space, Txt } from '@/core/ui'
 import { isOn } from '@/core/values'
-import { type ControlProps, fieldTestID, usePlace, variantsOf } from '../../field'
+import { type ControlProps, fieldTestID, readField, usePlace, useWatched, variantsOf } from '../../field'
+import { StoredSound } from '../../media'
+import { InputWithNumberKeyboard, InputWithNumberKeyboard2 } from '../keypads/AmountKeypad'
+import { TextPicker } from '../keypads/TextPicker'
 import { OwnPosition } from './OwnPosition'
 import { SearchBox, type SearchKind } from './SearchBox'
 import { type BoxKind, TextBox } from './TextBox'
@@ -22,7 +25,13 @@ const Card = ({ item, expressionControl }: ControlProps) => {
   )
 }
 
-const plain: InputVariant = { box: {} }
+/** A stored recording is played; any other text is typed. */
+const InputOrAudio = (props: ControlProps) => {
+  const isSound = useWatched((place) => String(readField(place, props.item) ?? '').endsWith('.mp3'))
+  return isSound ? <StoredSound item={props.item} /> : <Box variant={plain} {...props} />
+}
+
+const plain = { box: {} } satisfies InputVariant
 const search = {
   plain: { search: {} },
   onGradient: { search: { iconLeft: true, gradient: true } },
@@ -41,6 +50,10 @@ export const inputVariants = variantsOf<InputVariant>('RenderInput', {
   searchInputGradient: search.onGradient,
   searchInputLeftIconSquare: search.square,
   card: { Component: Card },
+  inputWithNumberKeyboard: { Component: InputWithNumberKeyboard },
+  inputWithNumberKeyboard2: { Component: InputWithNumberKeyboard2 },
+  textpicker: { Component: TextPicker },
+  inputOrAudio: { Component: InputOrAudio },
 })
 
 const variantOf = (item: FieldMeta, { widget }: ScreenConfig): InputVariant => {

@@ -1,0 +1,82 @@
+import { useEffect, useRef } from 'react'
+import { type HostInstance, Platform, Pressable, StyleSheet, View } from 'react-native'
+import { Fonts } from '@/core/config'
+import { translate } from '@/core/language'
+import { Icon, Layer, palette, radius, readable, space, Txt } from '@/core/ui'
+import { keysTyped } from './keysTyped'
+
+const rows = ['ФЦУЖЭНГШҮЗКЪ', 'ЙЫБӨАХРОЛДПЕ', 'ЯЧЁСМИТЬВЮЩ'].map((row) => [...row])
+const letters = new Set(rows.flat())
+
+interface Props {
+  visible: boolean
+  hide: () => void
+  /** Gets the letter, or "back". */
+  onPress: (key: string) => void
+  onSubmit: () => void
+}
+
+const Key = ({ label, wide, onPress }: { label: string; wide?: number; onPress?: () => void }) => (
+  <Pressable
+    role="button"
+    aria-label={label === 'back' ? translate('deleteLetter') : label}
+    onPress={onPress}
+    style={({ pressed }) => [styles.key, !!wide && { flex: wide, height: 44 }, pressed && styles.pressed]}
+  >
+    {label === 'back' ? <Icon name="arrow-left" size={16} /> : <Txt style={styles.letter}>{label}</Txt>}
+  </Pressable>
+)
+
+/** The capital letters of number plates, whatever keyboard the phone has. A keyboard of keys works too. */
+export const CustomKeyboard = ({ visible, hide, onPress, onSubmit }: Props) => {
+  const keys = useRef<HostInstance>(null)
+  useEffect(() => {
+    if (visible && Platform.OS === 'web') keys.current?.focus()
+  }, [visible])
+  if (!visible) return null
+  return (
+    <Layer place="below" shade="transparent" label={translate('letters')} onClose={hide}>
+      <View
+        ref={keys}
+        tabIndex={-1}
+        style={styles.sheet}
+        {...keysTyped((key) => {
+          const letter = key.toUpperCase()
+          if (letters.has(letter)) onPress(letter)
+          else if (key === 'Backspace') onPress('back')
+          else if (key === 'Enter') onSubmit()
+          else return false
+          return true
+        })}
+      >
+        {rows.map((row, at) => (
+          <View key={at} style={styles.row}>
+            {row.map((letter) => (
+              <Key key={letter} label={letter} onPress={() => onPress(letter)} />
+            ))}
+            {at === 2 ? <Key label="back" onPress={() => onPress('back')} /> : null}
+          </View>
+        ))}
+        <View style={styles.row}>
+          <Key label="Зай" wide={4} />
+          <Key label="Болсон" wide={1.6} onPress={onSubmit} />
+        </View>
+      </View>
+    </Layer>
+  )
+}
+
+const styles = StyleSheet.create({
+  sheet: { gap: 6, padding: 6, paddingBottom: space.m, backgroundColor: '#E3E6EA', outlineStyle: 'none' as 'solid' },
+  row: { flexDirection: 'row', gap: 4 },
+  key: {
+    flex: 1,
+    height: 50,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.s,
+    backgroundColor: palette.card,
+  },
+  pressed: { backgroundColor: palette.edge },
+  letter: { fontSize: 16, fontFamily: Fonts.nunitoBold, color: readable(palette.ink) },
+})

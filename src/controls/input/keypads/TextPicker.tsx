@@ -1,0 +1,124 @@
+import { useRef, useState } from 'react'
+import { Pressable, StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
+import { Colors, Fonts } from '@/core/config'
+import { translate, useLanguage } from '@/core/language'
+import { palette, radius, readable, space, Txt } from '@/core/ui'
+import {
+  type ControlProps,
+  commitField,
+  FieldLabel,
+  fieldLabel,
+  fieldTestID,
+  useFieldState,
+  usePlace,
+  useWatched,
+} from '../../field'
+import { readField } from '../../field/place'
+import { useDraft } from '../useDraft'
+import { CustomKeyboard } from './CustomKeyboard'
+import { type Plate, plateText, readPlate, typeLetter } from './plate'
+
+/** A number plate: a box for each digit and letter. */
+export const TextPicker = ({ item }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  const [digitCount, letterCount] = [Number(item.numberPickerCount) || 4, Number(item.letterPickerCount) || 3]
+  const stored = useWatched((place) => String(readField(place, item) ?? ''))
+  const [entered, setEntered] = useState<Plate>()
+  const [letterAt, setLetterAt] = useState<number>()
+  const boxes = useRef<(TextInputInstance | null)[]>([])
+  const draft = useDraft((text) => {
+    if (text !== String(readField(place, item) ?? '')) void commitField(place, item, text)
+  })
+  // The boxes know where a digit stands, the text does not.
+  const isOwn = entered && (draft.draft !== null || plateText(entered) === stored)
+  const plate = isOwn ? entered : readPlate(stored, digitCount, letterCount)
+
+  const enter = (next: Plate) => {
+    setEntered(next)
+    draft.enter()
+    draft.type(plateText(next))
+  }
+  const typeDigit = (at: number, text: string) => {
+    const digit = /\d(?=\D*$)/.exec(text)?.[0] ?? ''
+    enter({ ...plate, digits: plate.digits.with(at, digit) })
+    const next = boxes.current[digit ? at + 1 : at - 1]
+    if (next) next.focus()
+    else boxes.current[at]?.blur()
+  }
+  // From box to box the plate is still being entered.
+  const leaveBox = () =>
+    setTimeout(() => {
+      if (!boxes.current.some((box) => box?.isFocused())) draft.finish()
+    })
+  const typeLetterKey = (key: string) => {
+    const [letters, at] = typeLetter(plate.letters, letterAt ?? 0, key)
+    enter({ ...plate, letters })
+    setLetterAt(at)
+  }
+  const finish = () => {
+    setLetterAt(undefined)
+    draft.finish()
+  }
+  const accent = readable(Colors.DEFAULT_COLOR)
+  return (
+    <View style={[styles.field, item.containerStyle]} testID={fieldTestID(place, item)}>
+      <FieldLabel field={item} state={state} />
+      <View style={styles.boxes}>
+        {plate.digits.map((digit, at) => (
+          <TextInput
+            key={at}
+            ref={(box) => void (boxes.current[at] = box)}
+            aria-label={`${fieldLabel(item)} ${at + 1}`}
+            value={digit}
+            editable={state.editable}
+            placeholder="0"
+            placeholderTextColor="#A0A0A0"
+            inputMode="numeric"
+            selectTextOnFocus
+            onChangeText={(text) => typeDigit(at, text)}
+            onBlur={leaveBox}
+            style={styles.box}
+          />
+        ))}
+        <View style={styles.gap} />
+        {plate.letters.map((letter, at) => (
+          <Pressable
+            key={at}
+            role="button"
+            aria-label={`${fieldLabel(item)} ${digitCount + at + 1}: ${letter || translate('letters')}`}
+            disabled={!state.editable}
+            onPress={() => setLetterAt(at)}
+            style={[styles.box, styles.letterBox, letterAt === at && { borderColor: accent, borderWidth: 2 }]}
+          >
+            <Txt style={[styles.letter, !letter && { color: '#A0A0A0' }]}>{letter || 'A'}</Txt>
+          </Pressable>
+        ))}
+      </View>
+      <CustomKeyboard visible={letterAt !== undefined} hide={finish} onPress={typeLetterKey} onSubmit={finish} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.xs },
+  boxes: { flexDirection: 'row', gap: 6 },
+  gap: { width: space.xs },
+  box: {
+    flex: 1,
+    minWidth: 0,
+    maxWidth: 52,
+    height: 52,
+    textAlign: 'center',
+    borderWidth: 1,
+    borderColor: palette.edge,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+    color: palette.ink,
+    fontSize: 20,
+    fontFamily: Fonts.nunitoBold,
+  },
+  letterBox: { alignItems: 'center', justifyContent: 'center' },
+  letter: { fontSize: 20, lineHeight: 28, fontFamily: Fonts.nunitoBold },
+})
