@@ -90,6 +90,7 @@ export const customers: Area = {
         contact_name: 'text',
         contact_phone: 'text',
         note: 'text',
+        coordinate: 'text',
       },
       choice: { theme: 'DV_theme81', columns: { address: { label: 'Хаяг', at: 2 }, phone: {}, code: {} } },
       index: ['name'],
@@ -99,6 +100,7 @@ export const customers: Area = {
           shopKinds.map((kind, at) => [`${name} ${kind}`, (place + at) % 5 ? 1 : 2]),
         )
         const managers = rows('employee').slice(1, 7)
+        const { upTo: metres } = maker(47)
         return [...names, ...more].map(([name, kind], place) => ({
           code: `ХА-${String(place + 1).padStart(4, '0')}`,
           name,
@@ -115,6 +117,9 @@ export const customers: Area = {
           contact_name: place % 4 ? null : one(contacts),
           contact_phone: place % 4 ? null : phone(),
           note: null,
+          // Every third one has been visited, and stands on the map.
+          coordinate:
+            place % 3 ? null : `${(47.898 + metres(420) / 1e4).toFixed(6)}|${(106.84 + metres(1500) / 1e4).toFixed(6)}`,
         }))
       },
     },
@@ -154,6 +159,7 @@ export const customers: Area = {
         email: { label: 'И-мэйл' },
         district: { label: 'Дүүрэг' },
         address: { label: 'Хаяг', type: 'description' },
+        coordinate: { label: 'Байршил', type: 'coordinate', render: 'choose' },
         contact: {
           label: 'Холбоо барих хүн',
           part: true,

@@ -6,6 +6,7 @@ import { dashboards } from './dashboards.ts'
 import { employees } from './employees.ts'
 import { learnEnglish } from './english.ts'
 import { equipment } from './equipment.ts'
+import { fieldwork } from './fieldwork.ts'
 import { inspections } from './inspections.ts'
 import { invoices } from './invoices.ts'
 import { menu } from './menu.ts'
@@ -35,6 +36,7 @@ const areas = {
   news,
   inspections,
   equipment,
+  fieldwork,
   controls,
   overviews,
   notices,

@@ -12,8 +12,11 @@ import {
   RenderTextEditor,
   RenderWebView,
 } from './input'
+import { ChooseLocationMap, FormMap } from './map'
 
 registerControls({
+  Map: FormMap,
+  ChooseLocationMap,
   RenderInput,
   RenderPicker,
   RenderRadio,

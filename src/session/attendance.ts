@@ -20,7 +20,7 @@ const stored = async <Value>(key: string): Promise<Value | undefined> => {
 }
 const store = (key: string, value: unknown) => setDeviceItem(key, JSON.stringify(value))
 
-const storedAttendance = () => stored<Attendance>('notificationConfig')
+export const storedAttendance = () => stored<Attendance>('notificationConfig')
 
 export const sendLocalNotification = (title?: string, message?: string): Promise<void> => {
   const text = replaceAll(message || 'мэдэгдэл', 'sysDateTime', getFormatDateAndTime(new Date()))

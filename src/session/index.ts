@@ -1,4 +1,13 @@
-export { addBoundary, handleAreaEvent, isAtWork, sendAttendance, setAttendance } from './attendance'
+export {
+  addBoundary,
+  addBoundary,
+  handleAreaEvent,
+  handleAreaEvent,
+  isAtWork,
+  sendAttendance,
+  setAttendance,
+  storedAttendance,
+} from './attendance'
 export { sendChange } from './change'
 export * from './commands'
 export * from './company'

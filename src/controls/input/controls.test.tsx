@@ -269,7 +269,7 @@ test('a formatted text is written as long as it is plain, and never typed over',
 
 test.each<[string, unknown, string | RegExp]>([
   ['signature', '', 'Мэдээлэл олдсонгүй'],
-  ['timer', '90', '90'],
+  ['chart', '90', '90'],
   ['calendar', [{ id: 1 }, { id: 2 }], '2'],
 ])('a %s without a control of its own shows what can be read of it', async (datatype, f, text) => {
   await drawn(recordPlace({ f }), { paramrealpath: 'f', labelname: 'Label', datatype, lookuptype: '' })

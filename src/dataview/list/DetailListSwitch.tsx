@@ -6,11 +6,16 @@ import type { WidgetTemplate } from '@/themes'
 import { CarouselList } from './CarouselList'
 import { GridList } from './GridList'
 import type { ListProps } from './host'
+import { MapList } from './MapList'
 
 type ListKind = 'slider' | 'calendar' | 'carousel' | 'grid' | 'map' | 'chart' | 'timeTable' | 'busSeat'
 
 /** Lists that are more than rows one below the other. Rooms above add theirs. */
-const kinds: Partial<Record<ListKind, ComponentType<ListProps>>> = { carousel: CarouselList, grid: GridList }
+const kinds: Partial<Record<ListKind, ComponentType<ListProps>>> = {
+  carousel: CarouselList,
+  grid: GridList,
+  map: MapList,
+}
 export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, more)
 
 /** What draws a list in place of plain rows, if anything does. */

@@ -1,0 +1,124 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CustomAlert } from '@/core/dialogs'
+import { translate, useLanguage } from '@/core/language'
+import { Button, CloseButton, gutter, Layer, space, Txt } from '@/core/ui'
+import { getCoordinate, isEmpty } from '@/core/values'
+import { currentPosition } from '@/platform/position'
+import { fieldLabel } from '../field/FieldLabel'
+import { commitField, readField, usePlace } from '../field/place'
+import type { ControlProps } from '../field/registry'
+import { useFieldState, useFieldValue } from '../field/useField'
+import { ValueBox } from '../input/ValueBox'
+import { MapView } from './MapView'
+import { regionAt } from './markers'
+import type { Place } from './shapes'
+
+interface ChooserProps {
+  label: string
+  /** Where the field stands now. */
+  start?: Place
+  onChoose: (place: Place) => void
+  onClose: () => void
+}
+
+const rounded = (degrees: number) => Math.round(degrees * 1e7) / 1e7
+
+/** A map on which a press, or the device itself, says where. */
+const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
+  const { top, bottom } = useSafeAreaInsets()
+  const [chosen, setChosen] = useState(start)
+  const [region, setRegion] = useState(() => regionAt(start))
+  const [asking, setAsking] = useState(false)
+  const findMe = async () => {
+    setAsking(true)
+    try {
+      const position = await currentPosition()
+      if (!position) return
+      const place = { latitude: rounded(position.latitude), longitude: rounded(position.longitude) }
+      setChosen(place)
+      setRegion(regionAt(place))
+    } catch {
+      CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' })
+    } finally {
+      setAsking(false)
+    }
+  }
+  return (
+    <Layer place="full" label={label} onClose={onClose}>
+      <View style={[styles.head, { paddingTop: top }]}>
+        <Txt kind="heading" style={styles.title}>
+          {label}
+        </Txt>
+        <CloseButton onPress={onClose} />
+      </View>
+      <MapView
+        region={region}
+        markers={chosen ? [{ ...chosen, name: label }] : []}
+        onPlace={(latitude, longitude) => setChosen({ latitude: rounded(latitude), longitude: rounded(longitude) })}
+      />
+      <View style={[styles.buttons, { paddingBottom: bottom + space.m }]}>
+        <Button
+          kind="secondary"
+          icon="crosshairs"
+          title={translate('whereIAm')}
+          busy={asking}
+          style={styles.button}
+          onPress={findMe}
+        />
+        <Button
+          title={translate('choose')}
+          disabled={!chosen}
+          style={styles.button}
+          onPress={() => chosen && onChoose(chosen)}
+        />
+      </View>
+    </Layer>
+  )
+}
+
+/** A place, kept as latitude and longitude. */
+export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  const value = useFieldValue(item)
+  const [open, setOpen] = useState(false)
+  const stored = getCoordinate(value)
+  const label = fieldLabel(item) || translate('chooseOnMap')
+  const choose = ({ latitude, longitude }: Place) => {
+    setOpen(false)
+    const text = `${latitude}|${longitude}`
+    if (text !== readField(place, item)) void commitField(place, item, text)
+  }
+  return (
+    <>
+      <ValueBox
+        item={item}
+        state={state}
+        value={isEmpty(value) ? undefined : String(value).replace('|', ', ')}
+        placeholder={translate(item.placeholdername) || translate('chooseOnMap')}
+        icon="map-marker-alt"
+        expressionControl={expressionControl}
+        open={open}
+        onPress={() => setOpen(true)}
+      />
+      {open ? (
+        <Chooser
+          label={label}
+          start={stored.latitude ? stored : undefined}
+          onChoose={choose}
+          onClose={() => setOpen(false)}
+        />
+      ) : null}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
+  title: { flex: 1 },
+  buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
+  button: { flex: 1 },
+})

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native'
+import { setHeight } from '@/core/sizes'
+import type { Dict, FieldMeta } from '@/core/types'
+import { radius } from '@/core/ui'
+import { asList } from '@/core/values'
+import { fieldPath, fieldTestID, usePlace } from '../field/place'
+import type { ControlProps } from '../field/registry'
+import { useWatched } from '../field/useField'
+import { RecordMap } from './RecordMap'
+
+const none: FieldMeta[] = []
+
+/** The places that a form's record holds: each member that has a coordinate. */
+export const FormMap = ({ item }: ControlProps) => {
+  const place = usePlace()
+  const record = useWatched((place) => place.record())
+  const config = place.config()
+  /** Its pressing is a matter of the field that stands for it. */
+  const open = (pressed: Dict) => {
+    const field = asList<FieldMeta>(config.attrLink).findLast((each) => fieldPath(each).includes('coordinate'))
+    if (field) void place.commit(field, {})
+    return pressed
+  }
+  return (
+    <View testID={fieldTestID(place, item)} style={[styles.box, { height: setHeight(45) }, item.containerStyle]}>
+      <RecordMap
+        records={asList(record)}
+        fields={none}
+        config={config}
+        placeName={record.locationname}
+        gradient={!!item.mapGradient}
+        onOpen={open}
+        style={item.style}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ box: { alignSelf: 'stretch', borderRadius: radius.m, overflow: 'hidden' } })

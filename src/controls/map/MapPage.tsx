@@ -1,0 +1,167 @@
+'use dom'
+
+import type { DOMProps } from 'expo/dom'
+import 'leaflet/dist/leaflet.css'
+import * as L from 'leaflet'
+import { useEffect, useRef } from 'react'
+import type { Marker, Region, Zone } from './shapes'
+
+interface Props {
+  markers: Marker[]
+  zones: Zone[]
+  region: Region
+  holdsMarkers: boolean
+  /** Addresses of the pictures that the map is made of, the lowest first. */
+  tiles: string[]
+  credit: string
+  accent: string
+  font: string
+  words: { zoomIn: string; zoomOut: string }
+  onMarker: (index: number) => Promise<void>
+  onBubble: (index: number) => Promise<void>
+  onPlace: (latitude: number, longitude: number) => Promise<void>
+  dom?: DOMProps
+}
+
+/** Seen where the map's own pictures do not come: distances can still be read. */
+const ground =
+  'linear-gradient(#dfe4ea 1px, transparent 1px) 0 0 / 64px 64px, linear-gradient(90deg, #dfe4ea 1px, transparent 1px) 0 0 / 64px 64px, #f3f5f8'
+
+const pin = (color: string, hole: string) =>
+  `<svg width="30" height="40" viewBox="0 0 30 40"><path d="M15 39C15 39 28 23 28 14A13 13 0 0 0 2 14C2 23 15 39 15 39Z" fill="${color}" stroke="#fff" stroke-width="2"/>${hole}</svg>`
+const drawings = {
+  pin: (accent: string) => pin(accent, '<circle cx="15" cy="14" r="5" fill="#fff"/>'),
+  zone: () => pin('#1B7F4D', '<path d="M9 14l4 4 8-8" fill="none" stroke="#fff" stroke-width="3"/>'),
+  user: () =>
+    `<svg width="26" height="26" viewBox="0 0 26 26"><circle cx="13" cy="13" r="12" fill="#1a73e8" opacity=".25"/><circle cx="13" cy="13" r="7" fill="#1a73e8" stroke="#fff" stroke-width="3"/></svg>`,
+}
+
+/** Texts of records are set as texts, never as markup. */
+const below = (text: string, font: string) => {
+  const line = document.createElement('div')
+  line.textContent = text
+  line.style.cssText = `font: 600 12px ${font}, sans-serif; white-space: nowrap; text-align: center; text-shadow: 0 0 3px #fff, 0 0 3px #fff`
+  return line
+}
+
+const iconOf = (marker: Marker, accent: string, font: string) => {
+  const box = document.createElement('div')
+  if (!marker.icon) {
+    box.innerHTML = drawings[marker.kind ?? 'pin'](accent)
+    const size: L.PointTuple = marker.kind === 'user' ? [26, 26] : [30, 40]
+    return L.divIcon({
+      className: '',
+      html: box,
+      iconSize: size,
+      iconAnchor: marker.kind === 'user' ? [13, 13] : [15, 39],
+      popupAnchor: [0, marker.kind === 'user' ? -10 : -34],
+    })
+  }
+  const picture = document.createElement('img')
+  picture.src = marker.icon
+  picture.alt = ''
+  picture.style.cssText = 'width: 40px; height: 45px; object-fit: contain'
+  // A picture that does not come leaves the pin.
+  picture.onerror = () => {
+    box.innerHTML = drawings.pin(accent)
+  }
+  box.style.cssText = 'display: flex; flex-direction: column; align-items: center'
+  box.append(picture, ...(marker.text ? [below(marker.text, font)] : []))
+  return L.divIcon({ className: '', html: box, iconSize: [40, 45], iconAnchor: [20, 45], popupAnchor: [0, -40] })
+}
+
+const boundsOf = ({ latitude, longitude, latitudeDelta, longitudeDelta }: Region) =>
+  L.latLngBounds(
+    [latitude - latitudeDelta / 2, longitude - longitudeDelta / 2],
+    [latitude + latitudeDelta / 2, longitude + longitudeDelta / 2],
+  )
+
+/** A page of its own on phones, a part of the app's page in a browser. */
+const MapPage = (props: Props) => {
+  const { markers, zones, region, holdsMarkers, tiles, credit, accent, font, words } = props
+  const box = useRef<HTMLDivElement>(null)
+  const map = useRef<L.Map>(null)
+  const latest = useRef(props)
+  latest.current = props
+  const moved = useRef(false)
+
+  const noteMove = () => {
+    moved.current = true
+  }
+
+  const showRegion = () => {
+    const wanted = boundsOf(region)
+    const places = markers.filter(({ kind }) => !kind).map(({ latitude, longitude }) => L.latLng(latitude, longitude))
+    const isEmpty = holdsMarkers && places.length > 0 && !places.some((place) => wanted.contains(place))
+    map.current?.fitBounds(isEmpty ? L.latLngBounds(places).pad(0.1) : wanted, { animate: false, maxZoom: 18 })
+  }
+
+  useEffect(() => {
+    const own = L.map(box.current!, { zoomControl: false, attributionControl: false, maxZoom: 19, minZoom: 3 })
+    map.current = own
+    L.control.scale({ imperial: false, position: 'bottomleft' }).addTo(own)
+    L.control.zoom({ position: 'topleft', zoomInTitle: words.zoomIn, zoomOutTitle: words.zoomOut }).addTo(own)
+    if (credit) L.control.attribution({ prefix: false }).addAttribution(below(credit, font).innerHTML).addTo(own)
+    own.on('click', ({ latlng }) => latest.current.onPlace(latlng.lat, latlng.lng))
+    own.on('dragstart', noteMove)
+    box.current!.addEventListener('wheel', noteMove, { passive: true })
+    const resized = new ResizeObserver(() => own.invalidateSize())
+    resized.observe(box.current!)
+    return () => {
+      resized.disconnect()
+      own.remove()
+    }
+  }, [])
+
+  useEffect(() => {
+    const layers = tiles.map((address) =>
+      L.tileLayer(address, { maxZoom: 19, className: 'map-tile' }).addTo(map.current!),
+    )
+    return () => {
+      for (const layer of layers) layer.remove()
+    }
+  }, [tiles.join(' ')])
+
+  useEffect(() => {
+    moved.current = false
+    showRegion()
+  }, [JSON.stringify(region)])
+
+  useEffect(() => {
+    const layer = L.layerGroup()
+    for (const { latitude, longitude, radius } of zones) {
+      L.circle([latitude, longitude], { radius, color: '#fff', weight: 3, fillColor: '#000', fillOpacity: 0.2 })
+        .on('click', ({ originalEvent }) => L.DomEvent.stopPropagation(originalEvent))
+        .addTo(layer)
+    }
+    markers.forEach((marker, index) => {
+      const drawn = L.marker([marker.latitude, marker.longitude], {
+        icon: iconOf(marker, accent, font),
+        zIndexOffset: marker.kind === 'user' ? 1000 : 0,
+      })
+      drawn.on('add', () => drawn.getElement()?.setAttribute('aria-label', marker.name))
+      drawn.on('click', () => {
+        noteMove()
+        map.current?.panTo(drawn.getLatLng())
+        latest.current.onMarker(index)
+      })
+      if (marker.bubble) {
+        const text = document.createElement('button')
+        text.textContent = marker.bubble
+        text.style.cssText = `all: unset; cursor: pointer; min-height: 32px; font: 600 14px ${font}, sans-serif`
+        text.onclick = () => latest.current.onBubble(index)
+        drawn.bindPopup(text, { closeButton: false, autoPan: false })
+      }
+      drawn.addTo(layer)
+    })
+    layer.addTo(map.current!)
+    // Markers come later than the map: as long as nobody has moved it, it follows them.
+    if (holdsMarkers && !moved.current) showRegion()
+    return () => {
+      layer.remove()
+    }
+  }, [JSON.stringify(markers), JSON.stringify(zones), accent])
+
+  return <div ref={box} style={{ position: 'absolute', inset: 0, zIndex: 0, background: ground }} />
+}
+export default MapPage

@@ -1,0 +1,52 @@
+import { Platform, StyleSheet, View } from 'react-native'
+import { Colors, Fonts, settings } from '@/core/config'
+import { translate } from '@/core/language'
+import { later, readable } from '@/core/ui'
+import type { MapViewProps } from './shapes'
+
+const MapPage = later(() => import('./MapPage'))
+const OwnMap = later(() => import('@/platform/ownMap'))
+
+const usesOwn = Platform.OS !== 'web' && !!settings.mapsKey
+const hasTypes = settings.tileUrl.includes('{type}')
+
+/** Whether the map can be seen in other ways than the usual one. */
+export const mapHasTypes = usesOwn || hasTypes
+
+const nothing = async () => {}
+
+/** A map that fills the room that it is given: the phone's own where there is a key for it, else one of pictures. */
+export const MapView = (props: MapViewProps) => {
+  const { markers, zones = [], region, holdsMarkers = false, type = 'standard', traffic = false } = props
+  const accent = readable(Colors.DEFAULT_COLOR)
+  const shared = { markers, zones, region, holdsMarkers, accent }
+  const kinds = [type, ...(traffic && hasTypes ? ['traffic'] : [])]
+  return (
+    <View style={styles.map}>
+      {usesOwn ? (
+        <OwnMap
+          {...shared}
+          type={type}
+          traffic={traffic}
+          onMarker={props.onMarker ?? nothing}
+          onBubble={props.onBubble ?? nothing}
+          onPlace={props.onPlace ?? nothing}
+        />
+      ) : (
+        <MapPage
+          {...shared}
+          tiles={kinds.map((kind) => settings.tileUrl.replace('{type}', kind))}
+          credit={settings.tileCredit}
+          font={Fonts.nunitoMedium}
+          words={{ zoomIn: translate('zoomIn'), zoomOut: translate('zoomOut') }}
+          onMarker={async (index) => props.onMarker?.(index)}
+          onBubble={async (index) => props.onBubble?.(index)}
+          onPlace={async (latitude, longitude) => props.onPlace?.(latitude, longitude)}
+          dom={{ scrollEnabled: false, style: StyleSheet.absoluteFill }}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ map: { flex: 1, overflow: 'hidden', backgroundColor: '#F3F5F8' } })

@@ -1,0 +1,139 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import { useEffect, useMemo, useState } from 'react'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Colors } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { translate, useLanguage } from '@/core/language'
+import { setHeight } from '@/core/sizes'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { Icon, Press, palette, radius, readable, shadow, touch } from '@/core/ui'
+import { currentPosition } from '@/platform/position'
+import { storedAttendance } from '@/session'
+import { CalloutCard, cardTexts } from './CalloutCard'
+import { MapTypeChooser } from './MapTypeChooser'
+import { MapView, mapHasTypes } from './MapView'
+import { markedRecords, noteSpans, regionAt, zonesOf } from './markers'
+import type { MapType, Marker, Place, Zone } from './shapes'
+
+interface Props {
+  records: unknown[]
+  /** What a marker's card shows of its record. */
+  fields: FieldMeta[]
+  config: ScreenConfig
+  /** Text for the places that belong to no record. */
+  placeName?: unknown
+  onOpen?: (record: Dict) => unknown
+  gradient?: boolean
+  style?: StyleProp<ViewStyle>
+}
+
+/** Where the user is, and where his attendance is registered. The markers do not wait for it. */
+const useSurroundings = (wanted: boolean) => {
+  const [user, setUser] = useState<Place>()
+  const [zones, setZones] = useState<Zone[]>([])
+  useEffect(() => {
+    if (!wanted) return
+    let gone = false
+    currentPosition()
+      .then(async (position) => {
+        if (!position || gone) return
+        setUser({ latitude: position.latitude, longitude: position.longitude })
+        const attendance = await storedAttendance()
+        if (!gone) setZones(zonesOf(attendance))
+      })
+      .catch(() => gone || CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' }))
+    return () => {
+      gone = true
+    }
+  }, [wanted])
+  return { user, zones }
+}
+
+/** Records on a map. A press on one tells what it is, and leads to it. */
+export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient, style }: Props) => {
+  useLanguage()
+  const [type, setType] = useState<MapType>('standard')
+  const [traffic, setTraffic] = useState(false)
+  const [choosesType, setChoosesType] = useState(false)
+  const [shown, setShown] = useState<Dict>()
+  const follows = !!config.jsonConfig?.followMarker && records.length > 0
+  const { user, zones } = useSurroundings(!follows)
+  const marked = useMemo(() => markedRecords(records, (record) => cardTexts(record, fields).title), [records, fields])
+  noteSpans(config)
+  const region = useMemo(
+    () => regionAt(follows ? marked[0]?.marker : user),
+    [follows, follows && marked[0]?.marker.latitude, follows && marked[0]?.marker.longitude, user],
+  )
+  const others = useMemo((): Marker[] => {
+    const name = placeName ? String(placeName) : ''
+    const here = name || translate('yourLocation')
+    return [
+      ...zones.map((zone): Marker => ({ ...zone, kind: 'zone', name, bubble: name || undefined })),
+      ...(user ? [{ ...user, kind: 'user' as const, name: here, bubble: here }] : []),
+    ]
+  }, [zones, user, placeName])
+  const markers = useMemo(() => [...marked.map(({ marker }) => marker), ...others], [marked, others])
+  const open = (record: Dict | undefined) => {
+    setShown(undefined)
+    if (record) onOpen?.(record)
+  }
+  return (
+    <View style={[styles.map, style]}>
+      <MapView
+        markers={markers}
+        zones={zones}
+        region={region}
+        holdsMarkers={!follows}
+        type={type}
+        traffic={traffic}
+        onMarker={(index) => setShown(marked[index]?.record)}
+        onBubble={(index) => open(marked[index]?.record)}
+      />
+      {gradient ? (
+        <LinearGradient
+          colors={['#fff', 'rgba(242,242,242,0.3)']}
+          style={[styles.gradient, { height: setHeight(12) }]}
+        />
+      ) : null}
+      {mapHasTypes ? (
+        <Press label={translate('mapType')} style={styles.button} onPress={() => setChoosesType(true)}>
+          <Icon name="layer-group" size={18} color={readable(Colors.DEFAULT_COLOR)} />
+        </Press>
+      ) : null}
+      {choosesType ? (
+        <MapTypeChooser
+          type={type}
+          traffic={traffic}
+          onType={setType}
+          onTraffic={setTraffic}
+          onClose={() => setChoosesType(false)}
+        />
+      ) : null}
+      {shown ? (
+        <CalloutCard
+          record={shown}
+          fields={fields}
+          onOpen={onOpen && (() => open(shown))}
+          onClose={() => setShown(undefined)}
+        />
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  map: { flex: 1, minHeight: 240 },
+  gradient: { position: 'absolute', top: 0, left: 0, right: 0, pointerEvents: 'none' },
+  button: {
+    position: 'absolute',
+    top: 20,
+    right: 20,
+    width: touch,
+    height: touch,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.card,
+    ...shadow.raised,
+  },
+})

@@ -1,0 +1,37 @@
+/** What maps are told to show. It goes to a page of its own on phones, as plain texts and numbers. */
+export interface Place {
+  latitude: number
+  longitude: number
+}
+export interface Region extends Place {
+  latitudeDelta: number
+  longitudeDelta: number
+}
+export interface Marker extends Place {
+  kind?: 'zone' | 'user'
+  /** Address of a picture in place of the pin, and a text below it. */
+  icon?: string
+  text?: string
+  /** What a screen reader says. */
+  name: string
+  /** Shown above the marker once it was pressed. */
+  bubble?: string
+}
+export interface Zone extends Place {
+  /** Metres. */
+  radius: number
+}
+export type MapType = 'standard' | 'satellite' | 'terrain'
+
+export interface MapViewProps {
+  markers: Marker[]
+  zones?: Zone[]
+  region: Region
+  /** Where the region holds none of the markers, all of them are shown. */
+  holdsMarkers?: boolean
+  type?: MapType
+  traffic?: boolean
+  onMarker?: (index: number) => void
+  onBubble?: (index: number) => void
+  onPlace?: (latitude: number, longitude: number) => void
+}

@@ -1,0 +1,101 @@
+import { useEffect, useRef } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import MapView, { Callout, Circle, Marker } from 'react-native-maps'
+
+interface Place {
+  latitude: number
+  longitude: number
+}
+export interface OwnMapProps {
+  markers: (Place & { icon?: string; text?: string; name: string; bubble?: string; kind?: 'zone' | 'user' })[]
+  zones: (Place & { radius: number })[]
+  region: Place & { latitudeDelta: number; longitudeDelta: number }
+  holdsMarkers: boolean
+  type: 'standard' | 'satellite' | 'terrain'
+  traffic: boolean
+  accent: string
+  onMarker: (index: number) => void
+  onBubble: (index: number) => void
+  onPlace: (latitude: number, longitude: number) => void
+}
+
+const within =
+  ({ latitude, longitude, latitudeDelta, longitudeDelta }: OwnMapProps['region']) =>
+  (place: Place) =>
+    Math.abs(place.latitude - latitude) <= latitudeDelta / 2 &&
+    Math.abs(place.longitude - longitude) <= longitudeDelta / 2
+
+/** Signs of shops and the like would stand between the markers. */
+const quietStyle = [
+  ['landscape.man_made', 'labels.icon', 'off'],
+  ['poi.medical', 'labels.icon', 'off'],
+  ['poi.place_of_worship', 'labels.icon', 'off'],
+  ['poi.attraction', 'labels.icon', 'off'],
+  ['poi.business', 'labels.icon', 'off'],
+  ['poi.business', 'labels.text', 'on'],
+  ['poi.government', 'labels.icon', 'off'],
+].map(([featureType, elementType, visibility]) => ({ featureType, elementType, stylers: [{ visibility }] }))
+
+const colours = { zone: '#1B7F4D', user: '#377CD6' }
+
+/** The map that belongs to the phone. On Android it needs a key: without one it must not be drawn. */
+const OwnMap = (props: OwnMapProps) => {
+  const { markers, zones, region, holdsMarkers, type, traffic, accent, onMarker, onBubble, onPlace } = props
+  const map = useRef<MapView>(null)
+  useEffect(() => {
+    const places = markers.filter(({ kind }) => !kind)
+    if (holdsMarkers && places.length && !places.some(within(region))) {
+      map.current?.fitToCoordinates(places, { edgePadding: { top: 60, right: 40, bottom: 40, left: 40 } })
+    } else map.current?.animateToRegion(region, 300)
+  }, [JSON.stringify(region), markers.length])
+  return (
+    <MapView
+      ref={map}
+      style={StyleSheet.absoluteFill}
+      initialRegion={region}
+      mapType={type}
+      showsTraffic={traffic}
+      rotateEnabled={false}
+      showsIndoors={false}
+      loadingEnabled
+      customMapStyle={quietStyle}
+      onPress={({ nativeEvent }) => onPlace(nativeEvent.coordinate.latitude, nativeEvent.coordinate.longitude)}
+    >
+      {zones.map(({ radius, ...center }, index) => (
+        <Circle
+          key={index}
+          center={center}
+          radius={radius}
+          strokeWidth={3}
+          strokeColor="#fff"
+          fillColor="rgba(0,0,0,0.2)"
+        />
+      ))}
+      {markers.map((marker, index) => (
+        <Marker
+          key={`${index} ${marker.latitude} ${marker.longitude}`}
+          coordinate={marker}
+          image={marker.icon ? { uri: marker.icon } : undefined}
+          pinColor={marker.kind ? colours[marker.kind] : accent}
+          accessibilityLabel={marker.name}
+          tracksViewChanges={false}
+          onPress={() => onMarker(index)}
+        >
+          {marker.bubble ? (
+            <Callout onPress={() => onBubble(index)}>
+              <View style={styles.bubble}>
+                <Text style={styles.text}>{marker.bubble}</Text>
+              </View>
+            </Callout>
+          ) : null}
+        </Marker>
+      ))}
+    </MapView>
+  )
+}
+export default OwnMap
+
+const styles = StyleSheet.create({
+  bubble: { width: 150, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  text: { textAlign: 'center' },
+})
