@@ -18,8 +18,6 @@ export const settings = {
   tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{type}/{z}/{x}/{y}.svg`,
   /** Whom these pictures are from: most of their makers want to be named on the map. */
   tileCredit: process.env.EXPO_PUBLIC_TILE_CREDIT || '',
-  /** Key of the phones' own maps. Without it they show the same maps as browsers. */
-  mapsKey: process.env.EXPO_PUBLIC_MAPS_KEY || '',
   weatherUrl: process.env.EXPO_PUBLIC_WEATHER_URL || origin,
   weatherKey: process.env.EXPO_PUBLIC_WEATHER_KEY || '',
   /** Picture servers of developers: with one of them, the side menu offers the chart demonstration. */

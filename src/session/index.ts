@@ -1,7 +1,5 @@
 export {
   addBoundary,
-  addBoundary,
-  handleAreaEvent,
   handleAreaEvent,
   isAtWork,
   sendAttendance,
