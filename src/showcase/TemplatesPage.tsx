@@ -28,8 +28,10 @@ export const TemplatesPage = () => {
     () => (hard && shown.isList ? hardCases(shown) : samplesOf(shown).map((sample) => ({ sample, offers: undefined }))),
     [shown, hard],
   )
+  const { backgroundColor = 'transparent' } = shown.template.bodyStyle ?? {}
+  const page = backgroundColor !== 'transparent' ? backgroundColor : shown.isList ? palette.ground : palette.card
   return (
-    <ScrollView style={{ backgroundColor: shown.template.bodyStyle?.backgroundColor ?? palette.ground }}>
+    <ScrollView style={{ backgroundColor: page }}>
       <TemplateChoice names={templates.map((each) => each.name)} chosen={shown.name} onChoose={choose} />
       {cases.map(({ sample, offers }) => (
         <View key={`${shown.name} ${sample.name}`} testID={`case-${sample.name}`}>

@@ -194,8 +194,8 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
   },
   CardLinkW2: {
     1: menu('Борлуулалт', 'Агуулах', 'Хүний нөөц', 'Санхүү'),
-    2: ['', ''],
-    3: ['', ''],
+    2: [{ labelname: '', datatype: 'file' }, ''],
+    3: [{ labelname: '', datatype: 'file' }, ''],
     4: menu('Захиалга, нэхэмжлэх', 'Орлого, зарлага', 'Ажилтан, чөлөө', 'Төлбөр, тайлан'),
     row: ['shopping-cart', 'warehouse', 'users', 'credit-card'].map((icon) => ({ icon })),
   },

@@ -3,6 +3,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { DataViewConfigTransform } from '@/dataview'
 import { allTemplates, type TemplateField, type WidgetTemplate } from '@/themes'
 import { type Column, contents } from './contents'
+import { formContents } from './formContents'
 import type { Sample } from './sample'
 
 export interface ShownTemplate {
@@ -57,6 +58,7 @@ const texts: Column[] = [
 const kinds: [test: RegExp, datatype: string][] = [
   [/^((people|goods|news)\/|data:image)/, 'file'],
   [/^\d{4}-\d\d-\d\d$/, 'date'],
+  [/^\d{1,4}$/, 'long'],
   [/^\d+(\.\d+)?$/, 'bigdecimal'],
 ]
 const picture = /^(people|goods|news)\/[\w-]+/
@@ -69,17 +71,22 @@ const addressed = (value: unknown) =>
         .join()
     : value
 
+/** Looks of texts that a form only shows. */
+const read = /^(text|title|string|description|labelValue|iconLabel|textIcon|textMoreButton|weather)$/
+
 const fieldOf = (slot: TemplateField, [label, first]: Column, isList: boolean): FieldMeta => {
   const path = `c${slot.position}`
   const own: FieldMeta = typeof label === 'string' ? { labelname: label } : label
   const shape = kinds.find(([test]) => test.test(String(first)))?.[1] ?? 'string'
+  const isRead = !isList && read.test(slot.rendertype ?? '')
   const isChosen = slot.datatype === 'picker' || /^(combo|popup|radio)$/.test(String(slot.datatype))
   return {
     ...{ id: path, paramrealpath: path, parampath: path, fieldpath: path, themepositionno: slot.position },
     ...{ isshow: '1', lookuptype: '', displayorder: Number(slot.position) },
-    datatype: slot.moreCountStyle ? 'multiavatar' : slot.datatype === 'button' ? 'button' : shape,
+    datatype: slot.moreCountStyle ? 'multiavatar' : slot.datatype === 'button' ? 'button' : isRead ? 'text' : shape,
     ...(isChosen && { ...lookup, lookuptype: isList ? '' : 'combo' }),
     ...own,
+    ...(own.lookuptype && lookup),
   }
 }
 
@@ -114,7 +121,9 @@ const unplaced: [label: string, field: FieldMeta, value: unknown][] = [
 /** A template with records as companies have them, with an empty one, and with far too long texts. */
 export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] => {
   const slots = (template.showFields ?? []).filter(({ isshow }) => isshow !== '0')
-  const columns = slots.map((slot, index): Column => contents[name]?.[Number(slot.position)] ?? columnFor(slot, index))
+  const columns = slots.map(
+    (slot, index): Column => (contents[name] ?? formContents[name])?.[Number(slot.position)] ?? columnFor(slot, index),
+  )
   const fields = slots.map((slot, index) => fieldOf(slot, columns[index], isList))
   if (!isList && (!slots.length || template.defaultFieldView)) {
     unplaced.forEach(([labelname, field, value], index) => {

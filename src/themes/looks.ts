@@ -260,6 +260,9 @@ export const band = (position: number, keys: TemplateField = {}, isUnderHeader =
     style: { width: '100%', height: '100%' },
     ...keys,
   })
+/** The same with the field's own picture, where it has one. */
+export const picturedBand = (isUnderHeader = false) =>
+  band(1, { rendertype: 'imageBackground', errorimage: 'headerGradient', backgroundImageGradient: '1' }, isUnderHeader)
 /** A text on it, white as long as the company's colours let that be read. */
 export const onBand = (size: number, face: keyof typeof faces = 'regular', more: Look = {}) =>
   ink(size, face, barInk(), more)

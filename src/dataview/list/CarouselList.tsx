@@ -47,7 +47,8 @@ export const CarouselList = (props: ListProps) => {
     })
   // Smaller cards move up to their neighbours: what comes next shows at the edge.
   const shift = (itemWidth * (1 - inactiveSlideScale)) / 2
-  const margin = widget.activeSlideAlignment === 'start' ? 0 : (sliderWidth - itemWidth) / 2
+  const margin =
+    widget.activeSlideAlignment === 'start' ? Number(bodyStyle?.paddingHorizontal ?? 0) : (sliderWidth - itemWidth) / 2
   const turn = (by: 1 | -1) => (
     <Press
       label={translate(by > 0 ? 'next' : 'prev')}

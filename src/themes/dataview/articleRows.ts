@@ -100,11 +100,11 @@ export const articleRows = () => ({
     ...[3, 4].map((position) =>
       cell(position, 'button/button', {
         rowItemCount: 3,
-        itemWidth: W(74),
+        itemWidth: W(80),
         copyButton: position === 3 ? '1' : undefined,
         customActionButton: true,
-        containerStyle: { paddingHorizontal: space.xs, ...(position === 4 && { backgroundColor: palette.fill }) },
-        textStyle: ink(12, 'bold', position === 4 ? dark : '#fff'),
+        containerStyle: { paddingHorizontal: 2, ...(position === 4 && { backgroundColor: palette.fill }) },
+        textStyle: ink(11, 'bold', position === 4 ? dark : '#fff'),
       }),
     ),
     chevron(5),

@@ -17,6 +17,7 @@ const backdrop = (
 ) =>
   background(position, kind, {
     errorimage: 'listDefault',
+    gradientColors: ['rgba(17, 24, 39, 0.2)', 'rgba(17, 24, 39, 0.8)'],
     style: { height: H(height), padding: space.l, borderRadius: radius.l, justifyContent: 'flex-end' },
     ...keys,
   })
@@ -47,7 +48,10 @@ export const cardStrips = () => ({
       backgroundImageGradient: '1',
     },
     [
-      backdrop(1, 220, { style: { height: H(220), padding: space.l, borderRadius: radius.l } }),
+      backdrop(1, 220, {
+        gradientColors: ['rgba(17, 24, 39, 0.5)', 'rgba(17, 24, 39, 0.75)'],
+        style: { height: H(220), padding: space.l, borderRadius: radius.l },
+      }),
       line(2, 'text', { defaultdata: 'cardName', style: white(17, 'bold') }),
       line(4, 'text/string', { defaultdata: '000000', stylelabel: white(12, 'regular'), style: white(15, 'medium') }),
       line(6, 'text/string', {

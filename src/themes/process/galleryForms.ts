@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { band, circle, cover, dark, field, grey, half, ink, onBand, person, plainValue } from '../looks'
+import { band, circle, cover, dark, field, grey, half, ink, onBand, person, picturedBand, plainValue } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, SH, SW, W } from '../units'
@@ -46,7 +46,7 @@ export const galleryForms = () => ({
 
   /** A survey to take part in: its author, its heading on a picture, and what others think. */
   Survey: form([], { bandUntil: 6, bodyStyle: sides }, [
-    band(1, { rendertype: 'imageBackground', errorimage: 'headerGradient' }),
+    picturedBand(),
     field(2, 'text/text', { style: onBand(14), viewStyle: { paddingTop: 120, marginBottom: 2 } }),
     field(3, 'text', { style: onBand(22, 'bold', { lineHeight: F(28) }) }),
     slot(4, 'image/avatar', { columnwidth: '12', errorimage: 'avatar', style: circle(W(28)) }),

@@ -1,8 +1,8 @@
 import { radius, space } from '@/core/ui/look'
-import { field, half, ink } from '../looks'
-import { form, slot } from '../slots'
+import { band, field, half, ink } from '../looks'
+import { form } from '../slots'
 import type { Look, WidgetTemplate } from '../template'
-import { F, H, SH, SW } from '../units'
+import { F, H, SH } from '../units'
 
 const night = '#2D2D2D'
 const taxi = '#F6D139'
@@ -18,14 +18,15 @@ export const carPark = (): WidgetTemplate => ({
   headerGradient: true,
 })
 
-/** A picture of the place behind the first texts. */
-const scene = (height: number): Look => ({
-  left: -20,
-  top: -space.xl,
-  width: SW(100),
-  height: H(height),
-  opacity: 0.35,
-})
+/** A picture of the place behind the first texts; it fades into the page. */
+const scene = () =>
+  band(1, {
+    rendertype: 'imageBackground',
+    errorimage: 'none',
+    backgroundImageGradient: '1',
+    gradientColors: ['rgba(45, 45, 45, 0.45)', night],
+    viewStyle: { position: 'absolute', top: -space.xl, bottom: 0, left: 0, right: 0 },
+  })
 
 /** Car parks: the plate, entering and leaving. */
 export const parkingForms = () => ({
@@ -35,6 +36,7 @@ export const parkingForms = () => ({
       numberPickerCount: 4,
       letterPickerCount: 3,
       inputLabelStyle: ink(14, 'regular', faint),
+      style: ink(22, 'bold', '#fff'),
       viewStyle: { marginBottom: space.xl },
     }),
     field(2, 'checkbox', { labelshow: '1', textStyle: ink(15, 'regular', '#fff') }),
@@ -42,45 +44,53 @@ export const parkingForms = () => ({
   ]),
 
   /** Entering: where the car stands. */
-  ParkingLot: form('BP_theme48', { ...carPark(), saveButtonStyle: { rendertype: 'slide', label: 'save' } }, [
-    slot(1, 'image/imageBackground', { errorimage: 'none', style: scene(370) }),
-    field(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.4)' }) }),
-    field(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
-    field(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
-    field(5, 'text/string', {
-      mainStyle: { alignItems: 'center' },
-      stylelabel: ink(14, 'regular', faint),
-      style: white(44, { textAlign: 'center' }),
-    }),
-  ]),
+  ParkingLot: form(
+    'BP_theme48',
+    { ...carPark(), bandUntil: 4, saveButtonStyle: { rendertype: 'slide', label: 'save' } },
+    [
+      scene(),
+      field(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.4)' }) }),
+      field(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
+      field(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
+      field(5, 'text/string', {
+        mainStyle: { alignItems: 'center' },
+        stylelabel: ink(14, 'regular', faint),
+        style: white(44, { textAlign: 'center' }),
+      }),
+    ],
+  ),
 
   /** Leaving: the place, the time and what it costs. */
-  ParkingOut: form('BP_theme49', { ...carPark(), saveButtonStyle: { rendertype: 'slide', label: 'outPark' } }, [
-    slot(1, 'image/imageBackground', { errorimage: 'none', style: scene(334) }),
-    field(2, 'text/text', {
-      defaultdata: '0000AAA',
-      style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.5)' }),
-    }),
-    field(3, 'text/title', {
-      defaultdata: '--',
-      style: white(32, { textAlign: 'center' }),
-      viewStyle: { marginTop: H(90) },
-    }),
-    field(4, 'text/text', { defaultdata: '0₮', style: ink(18, 'bold', taxi, { textAlign: 'center' }) }),
-    ...[5, 6].map((position) =>
-      field(position, 'text/labelValue', {
-        ...(position === 5 && { defaultdata: '--:--' }),
-        stylelabel: ink(15, 'regular', faint),
-        valueStyle: white(16),
-        containerStyle: { paddingTop: space.m, borderTopWidth: 1, borderTopColor: '#4A4F55', borderRadius: radius.s },
+  ParkingOut: form(
+    'BP_theme49',
+    { ...carPark(), bandUntil: 4, saveButtonStyle: { rendertype: 'slide', label: 'outPark' } },
+    [
+      scene(),
+      field(2, 'text/text', {
+        defaultdata: '0000AAA',
+        style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.5)' }),
       }),
-    ),
-    half(7, 'text/string', 'left', { defaultdata: '00:00', stylelabel: ink(14, 'regular', faint), style: white(28) }),
-    half(8, 'text/string', 'right', {
-      defaultdata: '0₮',
-      mainStyle: { alignItems: 'flex-end' },
-      stylelabel: ink(14, 'regular', faint),
-      style: white(28, { textAlign: 'right' }),
-    }),
-  ]),
+      field(3, 'text/title', {
+        defaultdata: '--',
+        style: white(32, { textAlign: 'center' }),
+        viewStyle: { marginTop: H(90) },
+      }),
+      field(4, 'text/text', { defaultdata: '0₮', style: ink(18, 'bold', taxi, { textAlign: 'center' }) }),
+      ...[5, 6].map((position) =>
+        field(position, 'text/labelValue', {
+          ...(position === 5 && { defaultdata: '--:--' }),
+          stylelabel: ink(15, 'regular', faint),
+          valueStyle: white(16),
+          containerStyle: { paddingTop: space.m, borderTopWidth: 1, borderTopColor: '#4A4F55', borderRadius: radius.s },
+        }),
+      ),
+      half(7, 'text/string', 'left', { defaultdata: '00:00', stylelabel: ink(14, 'regular', faint), style: white(28) }),
+      half(8, 'text/string', 'right', {
+        defaultdata: '0₮',
+        mainStyle: { alignItems: 'flex-end' },
+        stylelabel: ink(14, 'regular', faint),
+        style: white(28, { textAlign: 'right' }),
+      }),
+    ],
+  ),
 })

@@ -17,6 +17,7 @@ import {
   oneLine,
   ownHeader,
   person,
+  picturedBand,
   rule,
 } from '../looks'
 import { form, type Kind, slot, view } from '../slots'
@@ -224,7 +225,7 @@ export const profilePages = () => ({
     'BP_theme29',
     { ...ownHeader(), bandUntil: 8, bodyStyle: { ...sides, backgroundColor: palette.card } },
     [
-      band(1, { rendertype: 'imageBackground', errorimage: 'headerGradient' }, true),
+      picturedBand(true),
       field(2, 'picker', {
         labelnameshow: '0',
         downshow: '0',
@@ -264,7 +265,7 @@ export const profilePages = () => ({
 
   /** A request: a picture and its heading on a band, then its fields. */
   RequestDetail: form('BP_theme37', { isCollapse: '1', bandUntil: 5, bodyStyle: sides }, [
-    band(1, { rendertype: 'imageBackground', errorimage: 'headerGradient' }),
+    picturedBand(),
     person(2, 60, {
       errorimage: 'registerAssets',
       columnwidth: '22',

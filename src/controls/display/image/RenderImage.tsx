@@ -64,7 +64,8 @@ const Live = ({ item, expressionControl }: ControlProps) => {
     }
   })
   return (
-    <View testID={fieldTestID(place, item)}>
+    // Backdrops fill the place that they are given.
+    <View testID={fieldTestID(place, item)} style={{ flexGrow: 1 }}>
       <Drawn item={item} editable={editable} expressionControl={expressionControl} />
     </View>
   )

@@ -7,7 +7,7 @@ import { navigationRef } from '@/core/navigationRef'
 import { getHeight, getWidth, setHeight, setWidth } from '@/core/sizes'
 import { AppStore } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, Icon, Press, pictures } from '@/core/ui'
+import { barInk, Gradient, Icon, Press, palette, pictures } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { variantsOf } from '../../field/variants'
 import { AudioRecorder, AudioRecorderComp, VideoPlayer } from '../../media'
@@ -40,7 +40,20 @@ const avatar: ImageLayout = (parts) => {
 
 /** Behind everything that follows. */
 const backdrop = (): TextStyle => ({ position: 'absolute', top: 0, left: 0, width: getWidth(), height: getHeight() })
-const imageBackground: ImageLayout = (parts) => view(parts, { ...backdrop(), ...parts.field.style })
+const imageBackground: ImageLayout = (parts) => {
+  const { backgroundImageGradient, gradientColors, style } = parts.field
+  const place = { ...backdrop(), ...style }
+  const picture = view(parts, place)
+  if (!isOn(backgroundImageGradient)) return picture
+  // The texts on it have the colour of those on the company's gradient.
+  const shade = barInk() === palette.card ? 'rgba(0, 0, 0, 0.5)' : 'rgba(255, 255, 255, 0.7)'
+  return (
+    <>
+      {picture}
+      <LinearGradient colors={gradientColors ?? [shade, shade]} pointerEvents="none" style={place} />
+    </>
+  )
+}
 
 export const gradientHeader: ImageLayout = ({ field }) => <Gradient style={[backdrop(), field.style]} />
 
