@@ -1,0 +1,77 @@
+import assert from 'node:assert/strict'
+import { afterEach, beforeEach, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+beforeEach(async () => {
+  app = await openApp()
+  await signIn(app.page)
+  await button('Бараа, агуулах').click()
+})
+afterEach(() => app.close())
+
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true')
+const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true')
+const openMenu = async (name: string) => {
+  await button('Цэс').click()
+  await button(name).click()
+  await app.page.getByRole('heading', { name, exact: true }).waitFor()
+}
+const sent = async (command: string) => (await app.sent(command)).map(({ parameters }) => parameters)
+
+test('a record of an indicator is added, found, changed and deleted', async () => {
+  const { page, forget } = app
+  await openMenu('Засвар үйлчилгээ')
+  await shown('Тоног төхөөрөмж').click()
+  await shown('Савлагааны машин').waitFor()
+
+  await button('Нэмэх').click()
+  await page.getByTestId('kind').fill('Ачигч')
+  await button('Хадгалах').click()
+  // Without a name nothing is sent, and what was typed stays.
+  await page.getByRole('alertdialog').waitFor()
+  await button('Хаах').click()
+  assert.deepEqual(await sent('kpiIndicatorDataSave'), [])
+  assert.equal(await page.getByTestId('kind').inputValue(), 'Ачигч')
+  await page.getByTestId('name').fill('Гар ачигч')
+  await button('Хадгалах').click()
+  await page.getByRole('alertdialog').waitFor()
+  await button('Хаах').click()
+  assert.equal((await sent('kpiIndicatorDataSave')).length, 1)
+
+  const search = page.getByRole('textbox', { name: 'Нэр' }).locator('visible=true')
+  await search.fill('Гар')
+  await page.keyboard.press('Enter')
+  await shown('Савлагааны машин').waitFor({ state: 'detached' })
+  await shown('Гар ачигч').click()
+  await page.getByTestId('name').fill('Гар ачигч №2')
+  await button('Хадгалах').click()
+  await button('Хаах').click()
+  await shown('Гар ачигч №2').waitFor()
+
+  await button('Үйлдэл').click()
+  await button('Устгах').click()
+  await forget()
+  await button('Тийм').click()
+  await shown('Гар ачигч №2').waitFor({ state: 'detached' })
+  assert.equal((await sent('kpiIndicatorRemoveData')).length, 1)
+})
+
+test('two thousand records are scrolled through, and a failed question can be asked again', async () => {
+  const { page, faults } = app
+  await openMenu('Төхөөрөмжийн үзлэг')
+  await page.getByTestId('row-0').locator('visible=true').hover()
+  while (!(await page.getByTestId('row-180').locator('visible=true').count())) {
+    await page.mouse.wheel(0, 600)
+    await page.waitForTimeout(30)
+  }
+  const offsets = (await sent('kpiIndicatorDataList')).map(({ paging }) => paging.offset)
+  assert.deepEqual(offsets.slice(0, 4), [1, 2, 3, 4])
+
+  await faults([{ command: 'kpiIndicatorDataList', error: { text: 'Түр боломжгүй' } }])
+  await button('Шинэчлэх').click()
+  await button('Хаах').click()
+  await faults([])
+  await button('Дахин оролдоно уу').click()
+  await page.getByTestId('row-0').locator('visible=true').waitFor()
+})
