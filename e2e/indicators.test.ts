@@ -39,7 +39,7 @@ test('a record of an indicator is added, found, changed and deleted', async () =
   await button('Хаах').click()
   assert.equal((await sent('kpiIndicatorDataSave')).length, 1)
 
-  const search = page.getByRole('textbox', { name: 'Нэр' }).locator('visible=true')
+  const search = page.getByTestId('name').locator('visible=true')
   await search.fill('Гар')
   await page.keyboard.press('Enter')
   await shown('Савлагааны машин').waitFor({ state: 'detached' })

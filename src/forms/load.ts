@@ -10,10 +10,10 @@ import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
 import { takeKeptForm } from './keptForm'
-import { comboValueUpdate, rowFinder } from './lookups/names'
+import { comboValueUpdate, type RowFinder, rowFinder } from './lookups/names'
 import { tidyRows } from './rows/rowGroup'
-import { formOf } from './session'
-import type { ProcessConfig } from './types'
+import { formOf, type RecordStore } from './session'
+import type { Opening, ProcessConfig } from './types'
 
 interface DataCall {
   processid?: string
@@ -47,6 +47,11 @@ export const getProcessVal = async (
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
 export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
   const { getDataProcessCode, getDataProcessParam, data, checkListParams, actiontype } = config
+  const { store } = formOf(config)
+  if (store) {
+    const record = await store.read?.()
+    return record && completed(data, record)
+  }
   if (!getDataProcessCode) return undefined
   const parameters = askedFor(getDataProcessParam, data, checkListParams)
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
@@ -80,10 +85,22 @@ export const runProcess = async (
   if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
+  return openRecordForm(config, { item, json: json ?? undefined, from, criteriaDefault }, undefined, find)
+}
+
+/** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
+export const openRecordForm = async (
+  config: ProcessConfig,
+  { item, json, from, criteriaDefault }: Opening,
+  store?: RecordStore,
+  find: RowFinder = rowFinder(),
+): Promise<ScreenLoad | undefined> => {
+  const ticket = screenTicket()
   const form = formOf(config)
+  form.store = store
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
   const record = await readRecord(config)
-  form.isUnread = !record && !!config.getDataProcessCode && config.actiontype !== 'insert'
+  form.isUnread = !record && (store ? !!store.read : !!config.getDataProcessCode && config.actiontype !== 'insert')
   const data = record ?? config.data
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)
@@ -91,7 +108,7 @@ export const runProcess = async (
   if (!isCurrentTicket(ticket)) return undefined
 
   const user = { userId: loginUserInfo?.id, keyId: activeUserKeyId() }
-  form.opening = { item, json: json ?? undefined, from, criteriaDefault, ...user }
+  form.opening = { item, json, from, criteriaDefault, ...user }
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)

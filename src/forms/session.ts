@@ -1,7 +1,8 @@
 import { type FormValues, formValues } from '@/core/formValues'
 import { globValue } from '@/core/globValue'
 import { sameWork } from '@/core/sameWork'
-import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
+import type { ChangeEnd } from '@/session'
 import type { EditedRow } from './rows/rowEditor'
 import { RunningWork } from './running'
 import type { Opening, ProcessConfig } from './types'
@@ -18,12 +19,26 @@ import type { Opening, ProcessConfig } from './types'
  * and drawn in the same way. `leave` says how such a form is left after a save: a window closes.
  */
 
+/** Where a form's record is kept, when that is not the process that describes the form. */
+export interface RecordStore {
+  /** Gives nothing when the record could not be read, of which the user is told. Left out while there is no record. */
+  read?(): Promise<Dict | undefined>
+  /** The fields that are saved. */
+  fields: FieldMeta[]
+  /** Completes what is to be sent; fails with what the user has to be told. */
+  complete(form: FormSession, input: Dict): Dict
+  send(form: FormSession, input: Dict): Promise<ChangeEnd>
+  /** After a save: true when it has seen to what follows, and the form is not left. */
+  follow(form: FormSession, answer: ServerResponse): boolean
+}
+
 export interface SessionStart {
   data?: Dict
   expression?: ExpressionState
   opening?: Opening
   /** In the place of the process that saves the form. */
   save?: (form: FormSession, print: boolean) => Promise<unknown>
+  store?: RecordStore
   /** In the place of the way back. */
   leave?: FormValues['whenLeft']
 }
@@ -40,6 +55,7 @@ export class FormSession {
   /** How the form was opened, to open it again. */
   opening?: Opening
   save?: SessionStart['save']
+  store?: RecordStore
 
   /** The record as it was loaded, member by member. */
   private loaded: Dict<string> = {}

@@ -1,7 +1,9 @@
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { registerScreens } from '@/core/screens'
+import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
 import { installIndicatorEngine } from '@/dataview'
+import { formOf, saveForm } from '@/forms'
 import { runGlossary } from './load'
 import { deleteRowData, indicatorDrill, runRowMethod, selectIndicatorProduct } from './rows'
 import type { IndicatorConfig } from './types'
@@ -23,12 +25,14 @@ installIndicatorEngine({
     if (isOn(config.isIndicator) && !isOn(config.isTaskFlow)) return indicatorDrill(row, indicator, column)
   },
   runMethod: (button, row, config) => runRowMethod(button, row, config as unknown as IndicatorConfig),
-  deleteRow: (row, config) => deleteRowData(row, config as unknown as IndicatorConfig),
+  deleteRow: (row: Dict, config) => deleteRowData(row, config as unknown as IndicatorConfig),
+  save: (config) => saveForm(formOf(config)),
   openProduct: selectIndicatorProduct,
 })
 
 export { runGlossary } from './load'
 export { checkRelationCriteria, getIndicatorParamMap, setMapDetailConfig } from './mappings'
 export { getIndicatorTypeCode, methodItem } from './openRelation'
+export { installChecklist } from './save'
 export { getTabsCheckList, indicatorScreen } from './transform'
 export type * from './types'

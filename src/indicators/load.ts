@@ -1,18 +1,13 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { CustomAlert } from '@/core/dialogs'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
 import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
 import { getIndicatorDefinition } from '@/session'
 import { openList } from './list'
 import { productItem } from './openRelation'
+import { openRecord } from './record'
 import { indicatorScreen } from './transform'
 import type { IndicatorConfig, IndicatorItem } from './types'
-
-const notYet = () => {
-  CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
-  return undefined
-}
 
 /** A menu of products with one entry is that entry. */
 const soleEntry = (item: IndicatorItem, { kpitypeid }: Dict, entries: Dict[]): IndicatorItem | undefined =>
@@ -38,5 +33,5 @@ export const runGlossary = async (
   const indicator = config as IndicatorConfig
   return isOn(config.isDataView) && item.methodname !== 'update'
     ? openList(indicator, item, json, criteriaDefault)
-    : notYet()
+    : openRecord(indicator, data, item, json, criteriaDefault)
 }

@@ -5,7 +5,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isOnline } from '@/platform/network'
 
-interface ChangeEnd {
+export interface ChangeEnd {
   /** There when the server has confirmed the change. */
   answer?: ServerResponse
   /** The change may have been made or not. */

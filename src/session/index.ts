@@ -6,7 +6,7 @@ export {
   setAttendance,
   storedAttendance,
 } from './attendance'
-export { sendChange } from './change'
+export { type ChangeEnd, sendChange } from './change'
 export * from './commands'
 export * from './company'
 export * from './configValue'

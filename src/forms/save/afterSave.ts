@@ -48,15 +48,19 @@ const openAgain = async (form: FormSession) => {
   return true
 }
 
+/** Runs what the form's scripts have for after a save; false when that has failed. */
+export const runFollowing = async (form: FormSession, answer: ServerResponse): Promise<boolean> => {
+  const { saveexpressionstring, aftersaveexpressionstring } = form.config
+  if ([saveexpressionstring, aftersaveexpressionstring].every((text) => isBlank(String(text ?? '').trim()))) return true
+  form.now.afterSaveNavigated = undefined
+  LoaderModal.show()
+  return (await runAfterSave(form.config, answer)).ended !== 'failed'
+}
+
 /** What follows a save that the server has confirmed. */
 export const afterSave = async (form: FormSession, print: boolean, answer: ServerResponse, retries: Retry[]) => {
   const { config } = form
-  let hasFailed = false
-  if (!isBlank(String(config.saveexpressionstring ?? '').trim())) {
-    form.now.afterSaveNavigated = undefined
-    LoaderModal.show()
-    hasFailed = (await runAfterSave(config, answer)).ended === 'failed'
-  }
+  const hasFailed = !(await runFollowing(form, answer))
   LoaderModal.hide()
 
   /** Says how it went: a record that is saved must not be taken for one that is not. */
@@ -80,6 +84,8 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
     // A script has opened another screen, or the user has gone to one: that stays. Behind it the form shows what is saved.
     if (config.actiontype !== 'insert') globValue.refreshwillback = '1'
     tell(!afterSaveNavigated)
+  } else if (form.store?.follow(form, answer)) {
+    tell(true)
   } else if (isRepeated && form.values.isScreen) {
     tell(true)
     // Whenever the user goes back, the list has the new records.

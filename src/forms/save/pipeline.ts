@@ -7,15 +7,14 @@ import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ServerResponse } from '@/core/types'
-import { deepCopy, isBlank, isEmpty, isOn } from '@/core/values'
-import { indicatorEngine } from '@/dataview/indicatorEngine'
+import { deepCopy, isBlank, isEmpty } from '@/core/values'
 import { runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { setDeleteRowsValue } from '../rows/openGroups'
 import type { FormSession } from '../session'
-import { afterSave } from './afterSave'
+import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, setmetaCheckListParams } from './links'
 
 const refuse = (message: unknown, handler?: () => unknown) =>
@@ -30,8 +29,9 @@ export const setRowWfmStatus = (input: Dict): Dict => {
 
 /** The parameters of the save command, from a copy of the live record; nothing when that can not be saved as it is. */
 const buildInput = (form: FormSession): Dict | undefined => {
-  const { config, data, expression } = form
-  const input: Dict = createProcessInputJson(config.attrLink, 'paramrealpath', data, config.groupNames, expression)
+  const { config, data, expression, store } = form
+  const fields = store?.fields ?? config.attrLink
+  const input: Dict = createProcessInputJson(fields, 'paramrealpath', data, config.groupNames, expression)
   if (input.error === 'true') {
     // Then the form goes to what is missing, and says it there.
     refuse(input.msg, () => form.isOpen && showMissing(form))
@@ -39,9 +39,16 @@ const buildInput = (form: FormSession): Dict | undefined => {
   }
   if (!isEmpty(data.setrowwfmstatus)) input.setrowwfmstatus = deepCopy(data.setrowwfmstatus)
   setDeleteRowsValue(form, setRowWfmStatus(input))
-  if (!isBlank(input)) return input
-  refuse('nothingToSave')
-  return undefined
+  if (isBlank(input)) {
+    refuse('nothingToSave')
+    return undefined
+  }
+  try {
+    return store?.complete(form, input) ?? input
+  } catch (error) {
+    refuse((error as Error).message)
+    return undefined
+  }
 }
 
 /** Of a form that has taken the basket's rows: any other leaves the basket to the user. */
@@ -71,7 +78,8 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     // The scripts that have ended may have taken it away.
     LoaderModal.show()
     if (!input) return undefined
-    const { answer, isLost } = await sendChange(config.metadatacode, input)
+    const { store } = form
+    const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
     // The list in which the user is to look must have the record, if there is one.
     if (isLost) globValue.refreshwillback = '1'
     if (!answer) return undefined
@@ -81,7 +89,7 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
       // Nothing is unsaved any more, whatever comes between.
       form.noteLoaded(form.data)
     }
-    form.hasCreated ||= config.actiontype === 'insert'
+    form.hasCreated ||= ['insert', 'create'].includes(config.actiontype)
     const links = [
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(form, response),
@@ -100,6 +108,16 @@ const save = async (form: FormSession, print: boolean) => {
 
 const saves = sameWork<FormSession, unknown>()
 
+/** Saves a form on the way to something else: nothing is said, and the form stays. False when it was not saved. */
+export const saveForm = async (form: FormSession): Promise<boolean> => {
+  const isSaved = await saves.run(form, async () => {
+    const saved = await saveRecord(form)
+    if (saved) await runFollowing(form, saved.answer)
+    return !!saved
+  })
+  return isSaved === true
+}
+
 /** Saves the form. While it does, further calls are the same save. */
 const saveOnce = (form: FormSession, print: boolean) => saves.run(form, () => save(form, print))
 
@@ -110,7 +128,6 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   if (!form.values.isThere) return
   const { config } = form
   if (form.save) return saves.run(form, () => form.save!(form, print))
-  if (isOn(config.isIndicator)) return indicatorEngine.save?.(config, form.data)
   const makesAnother = form.hasCreated
   if (String(config.isconfirm) !== '1' && !makesAnother) return saveOnce(form, print)
   if (saves.isRunning(form)) return

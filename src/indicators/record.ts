@@ -1,0 +1,60 @@
+import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
+import { isBlank, isEmpty, lower, writePath } from '@/core/values'
+import { formOf, openRecordForm, type ProcessConfig } from '@/forms'
+import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } from '@/session'
+import { saveDetailRow, takeDetailRows } from './detailRows'
+import { getIndicatorParamMap } from './mappings'
+import { recordStore } from './save'
+import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
+
+/** Some defaults are settings of the company. */
+const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict) => {
+  const fields = attrLink.filter(({ configcode, paramrealpath }) => !isEmpty(configcode) && !isEmpty(paramrealpath))
+  await Promise.all(
+    fields.map(async ({ configcode, paramrealpath }) => {
+      const value = await getConfigValue(configcode).catch(() => '')
+      if (value) writePath(data, paramrealpath!, value)
+    }),
+  )
+}
+
+/** A new record, unless something is to be read. Some methods that change records are called "create". */
+const isNew = ({ methodname }: IndicatorItem, { name }: IndicatorConfig) =>
+  methodname === 'create' && !lower(name).includes('засах')
+
+/** How the form's record is read; nothing when there is none to read. */
+const reader = (item: IndicatorItem, json: Dict, config: IndicatorConfig, data: Dict) => {
+  if (isNew(item, config)) return undefined
+  const relation: IndicatorRelation | undefined = item.getIndicatorIdRelation ?? config.getIndicatorIdRelation
+  const values = relation ? getIndicatorParamMap(relation, data) : (item.criteria ?? {})
+  if (isEmpty(item.getdataid) && isBlank(values)) return undefined
+  const asked = relation ? { ...item, getIndicatorId: relation.indicatormetainfo?.getindicatorid } : item
+  return () =>
+    isBlank(json) || item.isworkflow ? getDataStandartRowData(asked, values) : getDataStandartRowDataQuery(asked)
+}
+
+/** Opens a form for a record of an indicator. It is a form like any other, with a way of its own to read and to save. */
+export const openRecord = async (
+  config: IndicatorConfig,
+  data: Dict,
+  item: IndicatorItem,
+  json: Dict,
+  criteriaDefault?: CriteriaMap | Dict | null,
+): Promise<ScreenLoad | undefined> => {
+  const { workFlowBtns, setrowwfmstatus, basketAddRows, basketItemIndex, basketData } = json
+  await fillSettings(config, data)
+  if (isNew(item, config)) delete data.id
+  if (setrowwfmstatus) data.setrowwfmstatus = setrowwfmstatus
+  Object.assign(config, {
+    data: { ...data, ...basketData },
+    ...(!isBlank(workFlowBtns) && { workFlowBtns }),
+    ...(basketAddRows && { basketAddRows: true, basketItemIndex }),
+    ...(basketData && { basketEditRows: true }),
+  })
+  const read = basketData ? undefined : reader(item, json, config, data)
+  const form = config as unknown as ProcessConfig
+  const load = await openRecordForm(form, { item, json, criteriaDefault }, recordStore(config, read))
+  if (basketAddRows) formOf(config).save = saveDetailRow
+  else if (load) takeDetailRows(config, load.data)
+  return load
+}

@@ -1,0 +1,159 @@
+import { url } from '@/core/config'
+import { basketKey, detailRows, keepDetailRows } from '@/core/detailRows'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { checkRelationSaveAction } from '@/core/save'
+import { loginUserInfo } from '@/core/sessionUser'
+import type { Dict, ServerResponse } from '@/core/types'
+import {
+  asList,
+  isBlank,
+  isEmpty,
+  isObject,
+  isOn,
+  lower,
+  readOptions,
+  readPath,
+  recordsIn,
+  writePath,
+} from '@/core/values'
+import type { FormSession, RecordStore } from '@/forms'
+import { sendChange, sendStandartData } from '@/session'
+import { detailPathOf, idOf, setMapDetailConfig } from './mappings'
+import type { IndicatorConfig, IndicatorRelation } from './types'
+
+/** Where the relations of indicators keep what they save, and the method that takes it. */
+const relationStore = { indicatorId: '17157471474793', crudIndicatorId: '196180132' }
+
+const hasMappings = (relation: IndicatorRelation) => recordsIn(relation.mapdetailconfig).length > 0
+
+/** Which process or indicator stores what the relation saves. A detail saves as the relation does that it belongs to. */
+export const getSaveInfoRelation = ({ relationdtl }: IndicatorConfig, relation: IndicatorRelation) => {
+  if (!hasMappings(relation)) {
+    const { savemetadataid, saveindicatorid } = relation
+    return { dtlPath: '', saveMetaId: savemetadataid, saveIndicatorId: saveindicatorid }
+  }
+  const mappings = JSON.stringify(relation.mapdetailconfig)
+  const owner = relationdtl.find(({ inheritdetailconfig }) =>
+    recordsIn(inheritdetailconfig).some(({ mapdetailconfig }) => JSON.stringify(mapdetailconfig) === mappings),
+  )
+  return {
+    dtlPath: detailPathOf(relation),
+    saveMetaId: owner?.savemetadataid,
+    saveIndicatorId: owner?.saveindicatorid,
+  }
+}
+
+/** Detail fields that must be there, and what to say when they are not. */
+const requiredDetails = ({ relationdtl, crudId }: IndicatorConfig): { field: string[]; message?: string } => {
+  const options = relationdtl
+    .flatMap(({ inheritdetailconfig }) => recordsIn(inheritdetailconfig))
+    .filter(({ srcindicatorid, jsonconfig }) => !isEmpty(jsonconfig) && String(srcindicatorid) === String(crudId))
+    .map(({ jsonconfig }) => readOptions(jsonconfig))
+  return {
+    field: asList<string>(options.findLast(({ required }) => !isEmpty(required))?.required),
+    message: options.findLast(({ requiredMessage }) => !isEmpty(requiredMessage))?.requiredMessage,
+  }
+}
+
+/** A row as the server wants it: without the chosen rows that stand beside its lookups. */
+const sentRow = (row: Dict): Dict =>
+  Object.fromEntries(Object.entries(row).filter(([name, value]) => !(name.includes('combo') && isObject(value))))
+
+/** Puts the detail rows into the record, the removed ones last. Fails when some must be there and are not. */
+const addDetailRows = (input: Dict, path: string, config: IndicatorConfig, data: Dict) => {
+  const rows = detailRows(basketKey(config))
+  const given = setMapDetailConfig(undefined, data)
+  if (path && rows.length)
+    writePath(
+      input,
+      path,
+      rows.map((row) => ({ ...sentRow(row), ...given })),
+    )
+  const { field, message } = requiredDetails(config)
+  if (field.some((name) => isBlank(readPath(input, lower(name))))) {
+    throw new Error(message ?? translate('Шаардлагатай талбаруудыг заавал бөглөнө үү!'))
+  }
+  const removed = asList<Dict>(globValue.deleteBasketRowsArray)
+  if (path && removed.length) writePath(input, path, [...asList(readPath(input, path)), ...removed])
+}
+
+/** The record as an indicator takes it: of a lookup whose row was chosen, the id. */
+const withIds = (input: Dict, { detailinfo }: IndicatorConfig) => {
+  for (const { datatype, paramrealpath } of detailinfo) {
+    if (datatype !== 'combo' && datatype !== 'popup') continue
+    const path = lower(paramrealpath).replace('_desc', '')
+    const value = readPath(input, path)
+    if (idOf(value) !== value) writePath(input, path, idOf(value))
+  }
+}
+
+const complete = (form: FormSession, input: Dict): Dict => {
+  const config = form.config as unknown as IndicatorConfig
+  const relation = checkRelationSaveAction(config)
+  withIds(input, config)
+  if (relation && hasMappings(relation)) addDetailRows(input, detailPathOf(relation), config, form.data)
+  // The steps of a checklist are logged together.
+  if (isOn(config.isNormalRelation) && (!relation || hasMappings(relation))) {
+    input.endToEndLog = { listIndicatorId: config.indicatorid, hdrId: config.logId ?? '' }
+  }
+  const status = form.data.setrowwfmstatus
+  if (!isBlank(status)) input.setrowwfmstatus = { 0: { ...status, _userid: loginUserInfo?.userkeys?.[0]?.id } }
+  return input
+}
+
+const send = async (form: FormSession, input: Dict) => {
+  const config = form.config as unknown as IndicatorConfig
+  const { indicatorid, crudId, isIndicator, metadataid, metaValueId } = config
+  const relation: IndicatorRelation | undefined = checkRelationSaveAction(config)
+  const { saveMetaId, saveIndicatorId } = relation ? getSaveInfoRelation(config, relation) : {}
+  const end =
+    isEmpty(saveMetaId) && isEmpty(saveIndicatorId)
+      ? await sendStandartData(indicatorid, input, crudId, form.data.id)
+      : await sendChange(
+          'kpiIndicatorDataSave',
+          {
+            ...relationStore,
+            json_config: JSON.stringify(input),
+            indicator_id: saveIndicatorId ?? null,
+            meta_process_id: saveMetaId ?? null,
+            crud_Id: crudId,
+            list_id: isOn(isIndicator) ? indicatorid : metadataid,
+            IS_JSON_DIRECTLY_SAVE: relation!.isjsondirectlysave,
+            id: isEmpty(form.data.jsonToProcessHeaderId) ? '' : form.data.id,
+          },
+          { target: url.kpiServerUrl },
+        )
+  const { result } = end.answer?.response ?? {}
+  // Attachments and checklists know the record by its id.
+  if (isObject(result) && metaValueId && !isEmpty(result[metaValueId])) result.id = result[metaValueId]
+  if (end.answer && relation) {
+    keepDetailRows(basketKey(config), [], false)
+    globValue.deleteBasketRowsArray = []
+  }
+  return end
+}
+
+/** What opens the next step of a checklist once its request is saved. */
+let openNextStep: ((config: IndicatorConfig) => unknown) | undefined
+export const installChecklist = (next: typeof openNextStep) => {
+  openNextStep = next
+}
+
+/** A saved request leads to its first step; an answer without a record leaves the user where he is. */
+const follow = ({ config }: FormSession, { response: { result } }: ServerResponse): boolean => {
+  if (isBlank(result)) return true
+  if (isEmpty(result.endtoendloghdrid)) return false
+  Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid })
+  openNextStep?.(config as unknown as IndicatorConfig)
+  return true
+}
+
+/** An indicator's records go to its own method, or through a relation to whoever stores them. */
+export const recordStore = ({ detailinfo }: IndicatorConfig, read: RecordStore['read']): RecordStore => ({
+  read,
+  fields: detailinfo,
+  complete,
+  send,
+  follow,
+})
