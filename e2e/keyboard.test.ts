@@ -30,7 +30,7 @@ test('nothing that is typed at once into an amount gets lost', async () => {
 test('a count in a row can be typed', async () => {
   await button('Цэс').click()
   await button('Каталог').click()
-  await app.page.getByTestId('row-1').getByRole('button', { name: 'Сагс' }).press('Enter')
+  await app.page.getByTestId('row-1').getByRole('button', { name: 'Сагс', exact: true }).press('Enter')
   // Another button has come in the pressed one's place.
   await app.page.locator('[data-testid="row-1"] [aria-label="Тоо +"]:focus').waitFor()
   await enter('Тоо', '25')

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Colors, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { BOTTOM_TAB_HEIGHT } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
@@ -86,14 +87,16 @@ export const BottomTabBar = () => {
     )
   })
   return (
-    <View role="tablist" style={[styles.bar, { paddingBottom: insets.bottom }]}>
-      {BOTTOM_MENUS.some(isSpecial) ? (
-        <View style={styles.row}>{buttons}</View>
-      ) : (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tabs}>
-          {buttons}
-        </ScrollView>
-      )}
+    <View role="navigation" aria-label={translate('sections')} style={[styles.bar, { paddingBottom: insets.bottom }]}>
+      <View role="tablist">
+        {BOTTOM_MENUS.some(isSpecial) ? (
+          <View style={styles.row}>{buttons}</View>
+        ) : (
+          <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tabs}>
+            {buttons}
+          </ScrollView>
+        )}
+      </View>
     </View>
   )
 }

@@ -16,7 +16,7 @@ export const LoadingView = ({ style, lateStyle }: Props) => {
     <View role="progressbar" aria-label={translate('wait')} style={[styles.view, style, late && lateStyle]}>
       {late ? (
         <>
-          <Spinner delay={0} />
+          <Spinner delay={0} label="" />
           <Txt aria-hidden kind="label">
             {translate('wait')}
           </Txt>

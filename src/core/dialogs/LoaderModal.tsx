@@ -33,7 +33,7 @@ const Overlay = ({ leave }: Wait) => {
     >
       {late ? (
         <View aria-hidden={!wayOut} style={styles.card}>
-          <Spinner delay={0} />
+          <Spinner delay={0} label="" />
           {wayOut ? <Button kind="quiet" title={translate('Болих')} onPress={wayOut} /> : null}
         </View>
       ) : null}

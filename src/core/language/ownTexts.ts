@@ -32,6 +32,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   ],
   noCamera: ['Камер алга. Кодтой зураг сонгож болно', 'There is no camera here. You can choose a picture of the code'],
   openSettings: ['Тохиргоо нээх', 'Open settings'],
+  sections: ['Хэсгүүд', 'Sections'],
   notPrivate: ['Серверийн холболт хамгаалалтгүй байна', 'The connection to this server is not private'],
   notOnThisDevice: ['Энэ төхөөрөмж дээр боломжгүй байна', 'Not available on this device'],
   update: ['Шинэчлэх', 'Update'],

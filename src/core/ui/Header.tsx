@@ -7,6 +7,7 @@ import { checkTypeAndTranslate } from '../values'
 import { Gradient } from './Gradient'
 import { barInk, space, touch } from './look'
 import { Press } from './Press'
+import { usePageTitle } from './pageTitle'
 import { Txt } from './Txt'
 
 interface HeaderProps {
@@ -38,6 +39,7 @@ export const Header = (props: HeaderProps) => {
   const { width } = useWindowDimensions()
   const height = barHeight(48)
   const title = String(checkTypeAndTranslate(props.title ?? '', translate))
+  usePageTitle(title)
   // What has no room in one line gets two, in smaller letters.
   const isLong = title.length > width * 0.067
   const left = renderLeft?.()

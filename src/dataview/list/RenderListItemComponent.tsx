@@ -164,16 +164,22 @@ export const RenderListItemComponent = memo((props: Props) => {
       )}
     </>
   )
+  const button = {
+    disabled: isOn(row.fillEmptyData),
+    'aria-expanded': widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined,
+    onPress: () => host.press(row),
+  }
   const drawn =
     host.opens?.(row) === false ? (
       <View {...look}>{content}</View>
+    ) : plan.holdsButtons ? (
+      // A finger presses the whole row; for the keyboard and screen readers its buttons stand beside each other.
+      <Press {...look} accessible={false} accessibilityRole="none" disabled={button.disabled} onPress={button.onPress}>
+        <Press {...button} aria-labelledby={props.id} style={StyleSheet.absoluteFill} />
+        {content}
+      </Press>
     ) : (
-      <Press
-        {...look}
-        disabled={isOn(row.fillEmptyData)}
-        aria-expanded={widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined}
-        onPress={() => host.press(row)}
-      >
+      <Press {...look} {...button}>
         {content}
       </Press>
     )

@@ -4,7 +4,7 @@ import { RenderText } from '@/controls/display'
 import { type ControlName, type ControlProps, controlNamed } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { space } from '@/core/ui'
-import { isOn } from '@/core/values'
+import { isEmpty, isOn } from '@/core/values'
 import { RenderEmpty } from './RenderEmpty'
 
 const kinds: Record<string, ControlName> = {
@@ -56,9 +56,21 @@ export interface RowPlan {
   background?: FieldMeta
   /** Nothing but texts: these need no place around them. */
   isText: boolean
+  /** Some cells can be pressed by themselves. The row's own button then lies behind them, not around them. */
+  holdsButtons: boolean
 }
 
 const compiled = <Style extends ViewStyle>(style: Style) => StyleSheet.create({ style }).style
+
+const pressedTexts = ['textIcon', 'touchableText', 'textMoreButton']
+
+const isButton = ({ column, Control, opens }: Cell): boolean => {
+  if (opens) return true
+  if (Control === RenderText) return isOn(column.pressable) || pressedTexts.includes(column.rendertype ?? '')
+  if (column.datatype === 'chart' || column.datatype === 'empty') return false
+  // Pictures open by themselves, unless the template says otherwise.
+  return isEmpty(column.onPressImage)
+}
 
 const isAsWideAsText = ({ column }: Cell) => column.itemWidth === 'auto'
 
@@ -80,7 +92,7 @@ const inLine = (cells: Cell[]): { cells: Cell[]; flows: boolean } => {
 }
 
 export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => {
-  const plan: RowPlan = { top: [], left: [], lines: [], right: [], bottom: [], isText: true }
+  const plan: RowPlan = { top: [], left: [], lines: [], right: [], bottom: [], isText: true, holdsButtons: false }
   let pending: Cell[] = []
   const closeLine = (itemHeight?: number) => {
     const height = itemHeight === undefined ? undefined : { height: itemHeight }
@@ -107,12 +119,14 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
     if (!Control) continue
     const cell: Cell = { column, Control }
     plan.isText &&= Control === RenderText
+    plan.holdsButtons ||= isButton(cell)
     const side: string = column.side || 'body'
     if (side === 'body') addToBody(cell)
     else if (side === 'background') plan.background ??= column
     else if (side === 'top' || side === 'left' || side === 'right' || side === 'bottom') plan[side].push(cell)
     if (side !== 'body' && String(column.paramrealpath).toLowerCase() === 'relatedkm.knowledge') {
       addToBody({ ...cell, opens: true })
+      plan.holdsButtons = true
     }
   }
   closeLine()

@@ -68,7 +68,7 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   expect(screen.queryByRole('alert')).toBeNull()
   forms.shown.mockClear()
   await save()
-  expect(screen.getByRole('tab', { name: 'Lines' })).toBeSelected()
+  expect(screen.getByRole('tab', { name: /^Lines/ })).toBeSelected()
   expect(screen.getByRole('alert')).toHaveTextContent('2. Quantity талбарын утга хоосон байна')
 })
 

@@ -6,7 +6,21 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { pushRoute, replaceRoute } from '@/core/navigationRef'
 import type { Dict } from '@/core/types'
-import { Button, Form, Icon, Press, palette, pictures, Spinner, space, TextField, Txt, textOn } from '@/core/ui'
+import {
+  Button,
+  Form,
+  Icon,
+  Press,
+  palette,
+  pictures,
+  radius,
+  Spinner,
+  space,
+  TextField,
+  Txt,
+  textOn,
+  touch,
+} from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { startFocus } from '@/platform/focus'
 import { readQrPicture } from '@/platform/qrPicture'
@@ -62,6 +76,7 @@ export const ChooseScanQr = () => {
   const searchColor = company ? foundColor : Colors.DEFAULT_COLOR
   return (
     <SignInFrame
+      title={translate('chooseCompany')}
       head={
         <>
           <View style={styles.row}>
@@ -150,5 +165,5 @@ const styles = StyleSheet.create({
   title: { flex: 1, minHeight: 100, justifyContent: 'flex-end' },
   form: { gap: space.m, minHeight: 280 },
   found: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 44 },
-  search: { width: 36, height: 36, borderRadius: 18, marginRight: 5, alignItems: 'center', justifyContent: 'center' },
+  search: { width: touch, height: touch, borderRadius: radius.m, alignItems: 'center', justifyContent: 'center' },
 })

@@ -140,6 +140,7 @@ export const Login = () => {
 
   return (
     <SignInFrame
+      title={translate('login')}
       head={
         <>
           <View style={{ flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' }}>

@@ -4,10 +4,12 @@ import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtInColors, Colors } from '@/core/config'
 import { AppStore, setStatusBarColor } from '@/core/store'
-import { AboveKeyboard, deepened, palette, pictures, space } from '@/core/ui'
+import { AboveKeyboard, deepened, palette, pictures, space, usePageTitle } from '@/core/ui'
 import { LoginWidget6 } from '@/themes'
 
 interface Props {
+  /** The window's. */
+  title: string
   /** On the dark picture. */
   head: ReactNode
   /** On the white panel below it. */
@@ -22,7 +24,8 @@ const groundColors = (): [top: string, bottom: string] => {
 }
 
 /** The look of the screens before the menu: a picture with a panel over it. The keyboard pushes both up. */
-export const SignInFrame = ({ head, children }: Props) => {
+export const SignInFrame = ({ title, head, children }: Props) => {
+  usePageTitle(title)
   const { bottom } = useSafeAreaInsets()
   const colors = groundColors()
   const [top] = colors

@@ -7,7 +7,7 @@ import { Icon, Press, palette } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { looksOf } from '../looks'
 import { translated, words, wordsIn } from '../words'
-import { iconOf, type Layout, report, type TextParts } from './parts'
+import { asRow, iconOf, type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
 
 type Frame = (content: ReactNode, parts: TextParts) => ReactElement
@@ -86,8 +86,8 @@ export const besideDisc = (content: ReactNode, { field }: TextParts, open?: () =
   return (
     <View style={[textStyles.inLine, field.mainStyle]}>
       {open ? (
-        <Press hitSlop={6} label={translated(field.labelname)} style={disc} onPress={open}>
-          {icon}
+        <Press label={translated(field.labelname)} style={textStyles.pressedDisc} onPress={open}>
+          <View style={disc}>{icon}</View>
         </Press>
       ) : (
         <View style={disc}>{icon}</View>
@@ -116,7 +116,11 @@ export const textIcon: Layout = (parts) => {
       ) : null}
     </>
   )
-  return <Press onPress={() => report(parts)}>{besideDisc(content, parts)}</Press>
+  return (
+    <Press {...asRow(parts)} onPress={() => report(parts)}>
+      {besideDisc(content, parts)}
+    </Press>
+  )
 }
 
 /** Label and value at the two ends of a line. */

@@ -6,7 +6,7 @@ import { deepened, Icon, Press, solid, textOn } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { looksOf } from '../looks'
 import { translated, wordsIn } from '../words'
-import { colourOf, iconOf, type Layout, report, type TextParts } from './parts'
+import { asRow, colourOf, iconOf, type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
 
 interface LineOptions {
@@ -56,7 +56,7 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
     if (frame) return frame(content, box, parts)
     if (!pressable) return <View style={box}>{content}</View>
     return (
-      <Press style={box} onPress={() => report(parts)}>
+      <Press {...asRow(parts)} style={box} onPress={() => report(parts)}>
         {content}
       </Press>
     )

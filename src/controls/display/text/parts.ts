@@ -28,5 +28,9 @@ export const colourOf = (colour: unknown): string | undefined =>
 export const iconOf = ({ defaultIconName, iconname, showIcon }: FieldMeta): string | undefined =>
   String(showIcon) === '0' ? undefined : defaultIconName || getIconName(iconname) || undefined
 
+/** In a list a text that can be pressed stands for its row: a finger may press it, but it is no button of its own. */
+export const asRow = ({ place }: TextParts) =>
+  place.kind === 'listRow' ? ({ accessible: false, accessibilityRole: 'none' } as const) : undefined
+
 /** Runs the field's change handling; a text changes nothing itself. */
 export const report = ({ place, field }: Pick<TextParts, 'place' | 'field'>) => void place.commit(field, {})

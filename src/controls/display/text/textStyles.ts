@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { FontSize, Fonts, Sizes } from '@/core/config'
 import { fontPixel, heightPixel, setHeight, widthPixel } from '@/core/sizes'
-import { palette, radius, shadow } from '@/core/ui'
+import { palette, radius, shadow, touch } from '@/core/ui'
 
 const face = (size: number, fontFamily: string, color: string) => ({ fontSize: size, fontFamily, color })
 
@@ -23,6 +23,7 @@ export const textStyles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: palette.fill,
   },
+  pressedDisc: { minWidth: touch, minHeight: touch, alignItems: 'center', justifyContent: 'center' },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
   pushedApart: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: widthPixel(8) },
   /** A long value makes room for the label, not the label for it. */

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import { Icon, Press, palette, radius, readable, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { addDays, addMonths, dayDate, firstDay, lastDay, weeksOf, withinBounds } from './days'
+import { addDays, addMonths, dayDate, dayName, firstDay, lastDay, weeksOf, withinBounds } from './days'
 import { YearMonth } from './YearMonth'
 
 interface Props {
@@ -99,7 +99,7 @@ export const MonthGrid = ({ from = '', to = from, opensAt, onPress }: Props) => 
                 <Press
                   key={day}
                   ref={day === cursor ? cell : undefined}
-                  label={day}
+                  label={dayName(day)}
                   aria-selected={edge || between}
                   tabIndex={day === cursor ? 0 : -1}
                   disabled={day < firstDay || day > lastDay}

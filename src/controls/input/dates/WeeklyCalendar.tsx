@@ -6,7 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Gradient, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 import { Choice } from '../choice/Choice'
-import { addDays, dayDate, weekStart } from './days'
+import { addDays, dayDate, dayName, weekStart } from './days'
 import { MonthGrid } from './MonthGrid'
 
 const displayTitleByLocale = (locale: string, day: string) => {
@@ -59,7 +59,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
               role="tab"
               on={on}
               locked={locked}
-              label={each.day}
+              label={`${translate(each.name)} ${dayName(each.day)}`}
               style={[styles.day, on && styles.chosen]}
               onPress={() => choose(each.day)}
             >

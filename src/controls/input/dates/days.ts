@@ -1,5 +1,6 @@
-import { formatDate, getDateValue, getFormatDateAndTime, readDate } from '@/core/dates'
+import { formatDate, getDateValue, getFormatDateAndTime, monthNames, readDate } from '@/core/dates'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
@@ -24,6 +25,12 @@ export const addMonths = (day: string, count: number) => {
   return dayText(last.getFullYear(), last.getMonth(), Math.min(date.getDate(), last.getDate()))
 }
 export const withinBounds = (day: string) => (day < firstDay ? firstDay : day > lastDay ? lastDay : day)
+
+/** What a screen reader says of a day; the number alone is what the eye sees. */
+export const dayName = (day: string): string => {
+  const date = dayDate(day)
+  return `${date.getDate()}, ${translate(monthNames[date.getMonth()])} ${date.getFullYear()}`
+}
 
 /** The Monday of the day's week. */
 export const weekStart = (day: string): string => addDays(day, -((dayDate(day).getDay() + 6) % 7))

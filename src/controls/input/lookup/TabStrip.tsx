@@ -225,7 +225,7 @@ const styles = StyleSheet.create({
   inset: { paddingHorizontal: gutter },
   name: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14] },
   tab: {
-    minHeight: 40,
+    minHeight: touch,
     minWidth: touch,
     paddingHorizontal: space.m + 2,
     alignItems: 'center',

@@ -79,13 +79,7 @@ const TextTab = ({ group, active, style, onPress }: TabProps) => {
     ? [preset.activeTextStyle, style.activeTextStyle]
     : [preset.inActiveTextStyle, style.inActiveTextStyle]
   return (
-    <Choice
-      role="tab"
-      on={active}
-      label={titleOf(group)}
-      style={[styles.tab, frame, styles.noMargin]}
-      onPress={onPress}
-    >
+    <Choice role="tab" on={active} style={[styles.tab, frame, styles.noMargin]} onPress={onPress}>
       {group.iconname ? <Icon name={group.iconname} size={14} style={text} /> : null}
       <Txt allowFontScaling={false} style={text}>
         {titleOf(group)}
