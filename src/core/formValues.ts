@@ -40,6 +40,8 @@ const besideShared = (own: Dict): Dict =>
   new Proxy(own, {
     get: (_, name) => (Object.hasOwn(own, name) ? own : globValue)[name as string],
     has: (_, name) => name in own || name in globValue,
+    getOwnPropertyDescriptor: (_, name) =>
+      Object.getOwnPropertyDescriptor(Object.hasOwn(own, name) ? own : globValue, name),
     set: (_, name, value) => {
       ;(ownMembers.has(name as string) ? own : globValue)[name as string] = value
       return true

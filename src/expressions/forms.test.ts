@@ -331,3 +331,18 @@ test('an answer to a question runs when it comes, and is shown', async () => {
   await no()
   expect(globValue.data).toEqual({ answer: 'no' })
 })
+
+test('what a run brings late is not written over what the next run of its handler has found', async () => {
+  const config = {
+    varfncexpression: 'function wait(time){ return new Promise(function(done){ setTimeout(done, time) }) }',
+    eventexpressionstring:
+      '[customer].change(){ var chosen = [customer]; await wait(chosen); [price] = chosen; [total] = [price] * 2 }',
+  }
+  await forms.open(config, { customer: 60 })
+  const first = runHandler(config, handler('customerfunction'))
+  await later(10)
+  globValue.data.customer = 5
+  await runHandler(config, handler('customerfunction'))
+  await first
+  expect(globValue.data).toEqual({ customer: 5, price: 5, total: 10 })
+})

@@ -1,5 +1,2 @@
 /** For requests that must not be sent twice. Phones need nothing here: iOS repeats no POST, and Android has SendOnce.kt. */
 export const sendOnce = (address: string, init: RequestInit): Promise<Response> => fetch(address, init)
-
-/** Whether the request was sent again all the same. To be asked when its answer has been read. */
-export const wasSentAgain = async (_answer: Response): Promise<boolean> => false

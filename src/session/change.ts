@@ -31,14 +31,11 @@ const send = async (
     return {}
   }
   let answer: ServerResponse | undefined
-  let unknown = 'saveAnswerLost'
   try {
     answer = await serverData(command, parameters, target, { quiet: true, once: true })
   } catch (error) {
-    const kind = failureKind(error)
     // The user is at the sign-in screen, and has been told why.
-    if (kind === 'sessionLost') return {}
-    if (kind === 'sentTwice') unknown = 'changeSentTwice'
+    if (failureKind(error) === 'sessionLost') return {}
   }
   const { status, text } = answer?.response ?? {}
   if (status === 'success') return { answer }
@@ -48,7 +45,7 @@ const send = async (
     return {}
   }
   // The list that is loaded anew to show what has become of the change can fail, too.
-  tell(unknown, true)
+  tell('saveAnswerLost', true)
   return { isLost: true }
 }
 

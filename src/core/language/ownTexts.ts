@@ -72,10 +72,6 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Серверээс хариу ирээгүй тул өөрчлөлт хадгалагдсан эсэх тодорхойгүй байна. Дахин оролдохоосоо өмнө жагсаалтаас шалгана уу',
     'The server’s answer was lost: the change may be saved or not. Please check the list before you try again',
   ],
-  changeSentTwice: [
-    'Холболт тасарсан тул өөрчлөлт хоёр удаа илгээгдсэн байж магадгүй. Давхар хадгалагдсан эсэхийг жагсаалтаас шалгана уу',
-    'The connection broke, and the change may have been sent twice. Please check in the list that it was not saved twice',
-  ],
   linksNotSaved: [
     'Хадгалагдсан боловч хавсралтыг холбож чадсангүй. Дахин оролдох уу?',
     'The record is saved, but its attachments could not be linked. Try again?',

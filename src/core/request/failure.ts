@@ -7,8 +7,6 @@ export type FailureKind =
   | 'unreachable'
   /** The connection broke in the middle of the answer. */
   | 'cutOff'
-  /** The connection broke, and the browser sent the command again by itself: this is the answer to the second one. */
-  | 'sentTwice'
   /** A page instead of a record: usually a proxy's. */
   | 'errorPage'
   | 'unreadable'
@@ -23,7 +21,6 @@ const reasons: Record<FailureKind, string> = {
   timeout: 'serverSilent',
   unreachable: 'serverUnreachable',
   cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
-  sentTwice: 'changeSentTwice',
   errorPage: 'requestError',
   unreadable: 'answerUnreadable',
   sessionLost: 'requestError',

@@ -1,4 +1,4 @@
-import { sendOnce, wasSentAgain } from '@/platform/sendOnce'
+import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
@@ -17,7 +17,7 @@ export interface RequestOptions {
   quiet?: boolean
   /** The caller does without an answer that reports an error, and so does the user. */
   errorsPass?: boolean
-  /** The command changes something. A browser that has sent it again by itself gives no answer but "sentTwice". */
+  /** The command changes something: nothing on the way may send it again by itself. */
   once?: boolean
 }
 
@@ -61,9 +61,7 @@ const post = async (
       signal: controller.signal,
     })
     if (kind === 'unreachable') kind = 'cutOff'
-    const text = await response.text()
-    if (!once || !(await wasSentAgain(response))) return text
-    kind = 'sentTwice'
+    return await response.text()
   } catch {
     // The kind says what happened.
   } finally {

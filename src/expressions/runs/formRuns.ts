@@ -67,5 +67,10 @@ export const runHandler = async (
   const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
   if (run.row) run.form.values.selectDataViewItemValue = run.row
-  return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
+  return withLoader(
+    perform(run, '', () => {
+      run.beginTurn(found)
+      return Promise.resolve(found()).then((value) => value ?? reachedEnd)
+    }),
+  )
 }

@@ -5,6 +5,7 @@ import type { LookupWrites } from './lookupWrites'
 import { findName, scriptGlobals } from './names'
 import { findRow, type RowPlace, type RowWatch, watchRow } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
+import { beginTurn } from './turns'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
 const replacedNames = '#replaced'
@@ -32,6 +33,8 @@ export interface RunContext {
   names?: Dict
   /** The form begins, and with it the variables of its texts. */
   isOpening?: boolean
+  /** The handler has begun anew meanwhile. */
+  isOutdated?: () => boolean
 }
 
 /** One run of a form's script, with everything that it calls. */
@@ -125,6 +128,11 @@ export class ScriptRun implements Run {
     return state[replacedNames]
   }
 
+  /** From now on this run is the handler's latest, for its row or for the form. */
+  beginTurn(handler: object) {
+    this.context.isOutdated = beginTurn(handler, this.place?.row ?? this.form.config)
+  }
+
   settle() {
     return this.context.lookups.settle()
   }
@@ -134,6 +142,7 @@ export class ScriptRun implements Run {
    * that are missing hold no values; a value that is written makes them.
    */
   holder(root: string, keys: readonly Key[], forWriting: boolean): any {
+    if (forWriting && this.context.isOutdated?.()) return {}
     const record = this.walk(root, keys, forWriting)
     if (forWriting && root === 'globValue' && keys[0] === 'data') {
       this.context.lookups.wrote(this.form, keys, record, () => this.walk(root, keys, false))
@@ -176,7 +185,8 @@ export class ScriptRun implements Run {
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
     const keys = path.split('.')
-    if (!keys.some(isUnsafeKey)) this.walk('expression', keys, true)[keys[keys.length - 1]] = value
+    if (!keys.some(isUnsafeKey) && !this.context.isOutdated?.())
+      this.walk('expression', keys, true)[keys[keys.length - 1]] = value
   }
 
   /** The row of this run; without one, the row that was pressed or changed last. */

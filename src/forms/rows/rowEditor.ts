@@ -24,6 +24,8 @@ export interface EditedRow {
   indexNow: () => number
   /** The group of a row within an edited row. The row takes its place there until it is done: scripts find it so. */
   rows?: unknown
+  /** The form as it was: what the row's scripts have made of it is given up with the row. */
+  before?: Dict
 }
 
 /** Each row within the one before it. */
@@ -65,6 +67,21 @@ export const editRows = (form: FormSession, rows: EditedRow[], data: Dict) => {
 
 const isInner = ({ config }: FormSession, { group }: EditedRow) => !!groupAround(config, group)
 
+const noteForm = async (form: FormSession, row: EditedRow) => {
+  // What was under way before is no matter of the row.
+  if (form.work.now.length) await form.work.ended()
+  row.before = deepCopy({ ...form.data, deleteRowsArray: form.now.deleteRowsArray })
+}
+
+/** Takes back what the row's scripts have written outside of it. */
+const restoreForm = ({ now }: FormSession, { before }: EditedRow) => {
+  if (!before) return
+  const { deleteRowsArray, ...data } = before
+  const isSame = (name: string) => JSON.stringify(now.data[name]) === JSON.stringify(data[name])
+  for (const name of Object.keys({ ...now.data, ...data })) if (!isSame(name)) now.data[name] = data[name]
+  now.deleteRowsArray = deleteRowsArray
+}
+
 const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict) => {
   const row: EditedRow = { ...given, opened: JSON.stringify(record) }
   const path = groupPath(row.group)
@@ -73,7 +90,10 @@ const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict
     form.levels = [...editedRows(form), row]
     writePath(form.now.modalData, path, record)
     publishEditedRow(form)
-  } else editRows(form, [row], { [path]: record })
+  } else {
+    editRows(form, [row], { [path]: record })
+    void noteForm(form, row)
+  }
   if (!isOn(form.config.jsonConfig?.runLoadExpression)) return
   void form.work.track(async () => {
     await workOutRow(form, scriptPlace(form, row.group, row.index)!.group)
@@ -164,5 +184,10 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
 export const giveUpRow = async (form: FormSession): Promise<void> => {
   await form.taking
   const row = editedRow(form)
-  if (row) finish(form, row, isInner(form, row) ? row.rows : groupNow(form, row.group))
+  if (!row) return
+  const isPart = isInner(form, row)
+  const hasChanged = isTyped(form, row)
+  if (!isPart) restoreForm(form, row)
+  finish(form, row, isPart ? row.rows : groupNow(form, row.group))
+  if (hasChanged && !isPart) await form.work.track(() => rowsChanged(form))
 }

@@ -85,6 +85,16 @@ describe('the row editor', () => {
     expect(column('qty')).toEqual(['1', '20', '3'])
   })
 
+  test('leaves nothing behind of a row that is given up, in totals neither', async () => {
+    const handlers = "[dtl.qty].change(){ [total] = sum([dtl.qty]); [note] = 'changed' }"
+    await forms.open(fields, { eventexpressionstring: handlers }, { dtl: [{ qty: '1' }, { qty: '2' }], note: 'mine' })
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '20')
+    expect(globValue.data.note).toBe('changed')
+    await leaveAddRows(screenForm(), group())
+    expect([globValue.data.total, globValue.data.note]).toEqual(['', 'mine'])
+  })
+
   test('works a row out as it opens, where the form wants that', async () => {
     const load = { loadexpressionstring: "if ([dtl.qty] == '') [dtl.qty] = 1" }
     await forms.open(fields, { ...load, jsonconfig: "{runLoadExpression: '1'}" })
