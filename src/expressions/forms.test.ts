@@ -1,5 +1,6 @@
 import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { translateWith } from '@/core/language'
 import type { ScreenConfig } from '@/core/types'
 import { success } from '@/session/commandServer'
 import { rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
@@ -196,14 +197,14 @@ describe('a text that is wrong says so', () => {
       { loadexpressionstring: 'message(x)' },
       'finished',
       undefined,
-      'Expression: message(x): a title and a text are expected',
+      'message(x): a title and a text are expected',
       false,
     ],
   ])('%s', async (_, texts, ended, title, text, leaves) => {
     forms.history.push({ mainConfig: {}, data: { below: 1 } })
     const config = texts as ScreenConfig
     expect((await forms.open(config, { a: 1 })).ended).toBe(ended)
-    expect(message()).toEqual([[title, text]])
+    expect(message()).toEqual([[title, translateWith('scriptFailed', text)]])
     expect(forms.navigator.back).toHaveBeenCalledTimes(leaves ? 1 : 0)
     expect(!!config.backExpression).toBe(leaves)
     expect(globValue.data).toEqual(leaves ? { below: 1 } : { a: 1 })
@@ -241,13 +242,16 @@ describe('leaving', () => {
 
   test('a handler that outlives its screen writes into its own form', async () => {
     forms.server.answers.slow = () => success({ price: 5 })
-    const config = { eventexpressionstring: "[a].change(){ [price] = runprocessvalue('slow', '1@id', 'price') }" }
+    const config = { eventexpressionstring: "[a].change(){ [price] = runprocessvalue('slow', '1@id', 'price'); message('price', [price]) }",
+    }
     await forms.open(config, { a: 1 })
     const end = runHandler(config, handler('afunction'))
     await later(1)
     forms.navigator.open({})
     expect((await end).ended).toBe('closed')
     expect(globValue.data).toEqual({})
+    // Over the next screen nobody would know what it is about.
+    expect(message()).toEqual([])
     forms.navigator.back()
     expect(globValue.data).toEqual({ a: 1, price: 5 })
   })

@@ -2,7 +2,7 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
-import { AddRow, FormScreen } from './views'
+import { AddRow, FormScreen, FormWindow } from './views'
 
 registerScreens({
   name: 'form',
@@ -11,7 +11,7 @@ registerScreens({
   Body: FormScreen,
   refresh: refreshForm,
 })
-registerRoutes({ AddRows: AddRow })
+registerRoutes({ AddRows: AddRow, FormWindow })
 
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
@@ -33,4 +33,4 @@ export { createFileMap } from './save/links'
 export { saveButton, saveForm } from './save/pipeline'
 export { type FormSession, formOf, openSession, type RecordStore, type SessionStart, screenForm } from './session'
 export type * from './types'
-export { AddRow, FormScreen } from './views'
+export { AddRow, closeFormWindow, FormScreen, openFormWindow } from './views'

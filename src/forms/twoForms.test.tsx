@@ -1,32 +1,99 @@
-import { act, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
-import { AppStore, setConfigExpression } from '@/core/store'
+import { globValue } from '@/core/globValue'
+import { AppStore, setConfigExpression, setMainData } from '@/core/store'
+import type { Dict } from '@/core/types'
 import { success } from '@/session/commandServer'
-import { runProcess, screenForm } from '.'
+import { addRow, formOf, openFormWindow, openNewRow, rowsOf, runProcess, saveButton, screenForm } from '.'
+import { rowEditorPlace } from './places'
 import { publishData } from './publish'
-import { field, testForms } from './testForms'
+import { rowGroupAt } from './rows/rowGroup'
+import { field, rowsGroup, type TestForms, testForms } from './testForms'
 import { FormScreen } from './views'
 
-test('two forms on one page each show their own record', async () => {
-  const forms = await testForms()
-  forms.reset()
-  AppStore.dispatch(setConfigExpression({ config: { title: 'page' } }))
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+beforeEach(() => forms.reset())
+afterAll(() => forms.server.close())
+
+const fields = [field('amount'), field('double'), rowsGroup('dtl'), field('dtl.qty')]
+const texts = {
+  loadexpressionstring: "[total] = sum([dtl.qty]); if ([amount] == 'locked') [amount].disable()",
+  eventexpressionstring: '[amount].change() { [double] = [amount] * 2; [seen] = globValue.data.amount }',
+}
+
+/** Loads a form without showing it. */
+const load = async (json: Dict, from = 'layoutPage') => {
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
-    ...{ metadataid: '1', metadatacode: 'SAVE_1', processname: 'Section', actiontype: 'insert' },
-    meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('amount') } },
+    ...{ metadataid: '1', metadatacode: 'SAVE_001', processname: 'Section', actiontype: 'insert', ...texts },
+    meta_process_param_attr_link_mobile: Object.fromEntries(
+      fields.map((one, at) => [at, { ordernumber: String(at), ...one }]),
+    ),
   })
-  const first = (await runProcess({ actionmetadataid: '1' }, { amount: 'first' }, 'layoutPage'))!
+  return (await runProcess({ actionmetadataid: '1' }, json, from))!
+}
+
+const openPage = () => {
+  const config = { title: 'page' }
+  AppStore.dispatch(setConfigExpression({ config }))
+  AppStore.dispatch(setMainData('', { of: 'page' }))
+  return config
+}
+
+test('two forms on one page: what is done in one touches neither the other nor the page', async () => {
+  const page = openPage()
+  const [one, two] = [await load({ amount: '1' }), await load({ amount: 'locked' })]
+  expect([globValue.mainConfig, globValue.data]).toEqual([page, { of: 'page' }])
   await render(
     <Provider store={AppStore}>
-      <FormScreen config={first.config} value={first.data} height="auto" />
+      <FormScreen config={one.config} value={one.data} height="auto" />
+      <FormScreen config={two.config} value={two.data} height="auto" />
     </Provider>,
   )
+  const shown = (path: string) => screen.getAllByTestId(path).map(({ props }) => props.value ?? props.children)
+  expect(shown('amount')[0]).toBe('1')
+
+  const box = screen.getAllByTestId('amount')[0]
+  await fireEvent(box, 'focus')
+  await fireEvent.changeText(box, '21')
+  await fireEvent(box, 'blur')
+  await act(() => formOf(one.config).work.ended())
+  expect(formOf(one.config).data).toMatchObject({ amount: '21', double: 42, seen: '21' })
+  expect(formOf(two.config).data).toMatchObject({ amount: 'locked', double: '' })
+  expect(shown('double')[0]).toBe('42')
+
+  const second = formOf(two.config)
+  const group = rowGroupAt(two.config, 'dtl')!
   await act(async () => {
-    await runProcess({ actionmetadataid: '1' }, { amount: 'second' }, 'layoutPage')
-    publishData(screenForm())
-    await new Promise((done) => setTimeout(done, 20))
+    openNewRow(second, group)
+    await rowEditorPlace(second).commit(field('dtl.qty'), { qty: '5' })
+    await addRow(second)
   })
-  forms.server.close()
-  expect(screen.getByTestId('amount')).toHaveDisplayValue('first')
+  expect([one, two].map(({ config }) => rowsOf(formOf(config).data.dtl).length)).toEqual([0, 1])
+
+  await act(() => saveButton(second))
+  expect(forms.sent().map(([command, { amount }]) => [command, amount])).toEqual([['SAVE_001', 'locked']])
+  // A part of a page is no screen to go back from.
+  expect(forms.navigator.back).not.toHaveBeenCalled()
+  expect([formOf(one.config).hasUnsaved(), second.hasUnsaved()]).toEqual([true, false])
+  expect([globValue.mainConfig, globValue.data]).toEqual([page, { of: 'page' }])
+})
+
+test('a form in a window leaves the one below it as it is', async () => {
+  await forms.open(fields, texts, { amount: '1' })
+  await forms.change('amount', '3')
+  const below = screenForm()
+  const closed = jest.fn()
+  const window = openFormWindow(await load({ amount: '7' }, ''), closed)
+  publishData(window)
+  window.data.amount = '8'
+  expect([below.data.amount, below.data.double, globValue.data.amount]).toEqual(['3', 6, '3'])
+  await saveButton(window)
+  expect(closed).toHaveBeenCalledTimes(1)
+  expect(forms.navigator.back).not.toHaveBeenCalled()
+  await forms.change('amount', '4')
+  expect([window.isOpen, below.data.double]).toEqual([false, 8])
 })

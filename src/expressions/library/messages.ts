@@ -5,7 +5,14 @@ import { openLink } from '@/platform/links'
 import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 
-const show = (messageTitle: unknown, message: unknown) => CustomAlert.show({ message, messageTitle })
+const show = (run: ScriptRun, messageTitle: unknown, message: unknown) => {
+  if (run.isHeard) CustomAlert.show({ message, messageTitle })
+}
+
+type Question = Parameters<typeof CustomAlert.showDialog>
+const ask = (run: ScriptRun, ...question: Question) => {
+  if (run.isHeard) CustomAlert.showDialog(...question)
+}
 
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
@@ -13,18 +20,18 @@ const answer = (run: ScriptRun, chosen: unknown) => {
   return found && (() => runLater(run, found))
 }
 
-const message = (_run: ScriptRun, title: unknown, text: unknown) => {
-  show(title, text)
+const message = (run: ScriptRun, title: unknown, text: unknown) => {
+  show(run, title, text)
 }
 
 export const messages = {
   message,
   fiscalPeriodMessage: message,
-  alert: (_run: ScriptRun, text: unknown, title: unknown) => {
-    show(title, text)
+  alert: (run: ScriptRun, text: unknown, title: unknown) => {
+    show(run, title, text)
   },
-  blockMessageStart: (_run: ScriptRun, text: unknown) => {
-    show(undefined, text)
+  blockMessageStart: (run: ScriptRun, text: unknown) => {
+    show(run, undefined, text)
   },
   blockMessageStop: () => CustomAlert.hide(),
 
@@ -38,7 +45,7 @@ export const messages = {
     picture: unknown,
     cancelLabel: string,
     doneLabel: string,
-  ) => CustomAlert.showDialog(type, text, title, answer(run, yes), answer(run, no), picture, cancelLabel, doneLabel),
+  ) => ask(run, type, text, title, answer(run, yes), answer(run, no), picture, cancelLabel, doneLabel),
   showConfirmDialog: (
     run: ScriptRun,
     title: unknown,
@@ -48,10 +55,10 @@ export const messages = {
     cancelLabel: string,
     yes: unknown,
     no: unknown,
-  ) => CustomAlert.showDialog(type, text, title, answer(run, yes), answer(run, no), '', cancelLabel, doneLabel),
+  ) => ask(run, type, text, title, answer(run, yes), answer(run, no), '', cancelLabel, doneLabel),
 
-  openUrl: async (_run: ScriptRun, address: unknown) => {
-    if (!(await openLink(address))) show(undefined, 'Алдаа гарлаа')
+  openUrl: async (run: ScriptRun, address: unknown) => {
+    if (!(await openLink(address))) show(run, undefined, 'Алдаа гарлаа')
   },
   showFile: (_run: ScriptRun, path: string, extension: string) => formHost.showFile(extension, imageAddress(path)),
   hideGlobPopup: () => formHost.closePopup(),

@@ -54,6 +54,7 @@ const quietly = (opening: Promise<unknown>) => {
 
 const openIndicator = (run: ScriptRun, id: string, item: MenuItem, ...given: [Dict?, string?, Dict?]) => {
   markOpening(run)
+  run.leads()
   navigator.open({ ...item, actionmetadataid: id, srcindicatorid: id, actiontype: 'dataStandart' }, ...given)
 }
 
@@ -124,7 +125,9 @@ export const navigation = {
   callVlChecklistMenuIndicator: (run: ScriptRun, id: string) => callIndicator(run, id),
 
   backScreenMobile: (run: ScriptRun) => {
-    if (run.form.isOnScreen && navigator.screenBelow(2)) navigator.back()
+    if (!run.form.isOnScreen || !navigator.screenBelow(2)) return
+    run.leads()
+    navigator.back()
   },
   refreshwillback: (run: ScriptRun) => {
     run.form.values.refreshwillback = '1'

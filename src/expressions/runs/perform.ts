@@ -1,4 +1,5 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { translateWith } from '@/core/language'
 import { failureKind } from '@/core/request'
 import { AppStore, loaderStopAction } from '@/core/store'
 import { Halt, inRun, reachedEnd } from '../interpreter'
@@ -34,22 +35,27 @@ const leave = (form: ScriptForm) => {
 
 const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
+/** What the language itself objects to says nothing to users: a sentence for them comes first. */
+const explained = (error: unknown, kind: RunKind = '') => {
+  if (!(error instanceof Error) || error.constructor === Error) return textOf(error)
+  return translateWith('scriptFailed', kind ? `${kind}: ${error.message}` : error.message)
+}
+
 const reportFailure = (form: ScriptForm, kind: RunKind, error: unknown) => {
   // The user is elsewhere, or has been told by the request itself.
   if (!form.isOnScreen || failureKind(error) === 'canceled') return
   stopLoaders()
   const tell = () => {
-    const message = error instanceof SyntaxError && kind ? `${kind}: ${textOf(error)}` : textOf(error)
+    const message = explained(error, error instanceof SyntaxError ? kind : '')
     if (!failureKind(error)) CustomAlert.show({ message, messageTitle: 'Expression ажиллуулахад алдаа гарлаа' })
   }
   if (needed.includes(kind)) leave(form)
   tell()
 }
 
-const reportUnread = (kind: RunKind, { message }: Error) => {
+const reportUnread = (kind: RunKind, error: Error) => {
   stopLoaders()
-  const isSave = kind === 'endAfter'
-  CustomAlert.show(isSave ? { message, messageTitle: 'Error' } : { message: `Expression: ${message}` })
+  CustomAlert.show({ message: explained(error), messageTitle: kind === 'endAfter' ? 'Error' : undefined })
 }
 
 /** Runs on a turn of its own: what the user has just done is drawn first. */

@@ -35,6 +35,7 @@ export interface RunContext {
   isOpening?: boolean
   /** The handler has begun anew meanwhile. */
   isOutdated?: () => boolean
+  leads?: boolean
 }
 
 /** One run of a form's script, with everything that it calls. */
@@ -131,6 +132,17 @@ export class ScriptRun implements Run {
   /** From now on this run is the handler's latest, for its row or for the form. */
   beginTurn(handler: object) {
     this.context.isOutdated = beginTurn(handler, this.place?.row ?? this.form.config)
+  }
+
+  /** The script itself leads away from its form: it still has something to say then. */
+  leads() {
+    this.context.leads = true
+  }
+
+  /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */
+  get isHeard() {
+    const { isOutdated, leads } = this.context
+    return !isOutdated || !!leads || this.form.isOnScreen
   }
 
   settle() {

@@ -1,4 +1,5 @@
 import { globValue } from '@/core/globValue'
+import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/commandServer'
 import {
@@ -142,7 +143,9 @@ describe('the row editor', () => {
     openNewRow(screenForm(), group())
     await edit('dtl.qty', '2')
     await addRow(screenForm())
-    expect(forms.told()).toEqual([['Expression ажиллуулахад алдаа гарлаа', 'nonsense is not defined']])
+    expect(forms.told()).toEqual([
+      ['Expression ажиллуулахад алдаа гарлаа', translateWith('scriptFailed', 'nonsense is not defined')],
+    ])
     expect([forms.navigator.back.mock.calls, globValue.data.total, column('qty')]).toEqual([[], '5', ['2']])
   })
 

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react'
+import { memo, useMemo, useRef } from 'react'
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
@@ -60,13 +60,15 @@ const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
   const spaced = block.kind === 'free'
   // With a complaint below one of them, fields side by side would no longer be in line.
   const complains = useWatched((place) => block.fields.some((field) => !!complaintAt(place, field)))
+  const hasComplained = useRef(complains)
+  hasComplained.current ||= complains
   return (
     <View
       style={[
         styles.block,
         block.kind !== 'wide' && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
         spaced && styles.spaced,
-        complains && styles.fromTop,
+        hasComplained.current && styles.fromTop,
         isLong && styles.later,
       ]}
     >

@@ -11,10 +11,10 @@ import { cellWidth } from './formParts'
 import { PageContext } from './page'
 
 /** What keeps a value from being saved. */
-export const Complaint = ({ text, id }: { text: string; id?: string }) => (
-  <View style={styles.complaint}>
+export const Complaint = ({ text, id, settled }: { text: string; id?: string; settled?: boolean }) => (
+  <View aria-hidden={settled} style={[styles.complaint, settled && styles.settled]}>
     <Icon name="exclamation-circle" size={13} color={palette.danger} style={styles.sign} />
-    <Txt nativeID={id} kind="label" role="alert" style={styles.complaintText}>
+    <Txt nativeID={id} kind="label" role={settled ? undefined : 'alert'} style={styles.complaintText}>
       {text}
     </Txt>
   </View>
@@ -39,6 +39,9 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
     // Groups say it themselves, where their rows are.
     complaint: isGroup ? undefined : complaintAt(place, field),
   }))
+  // It goes when the user leaves the field, often to press something below: nothing may move under the finger.
+  const last = useRef(complaint)
+  last.current = complaint ?? last.current
   // The tab bar leads to the groups that it holds.
   const isHere = shown && !(isGroup && !isBlank(field.tabname))
   useEffect(
@@ -51,7 +54,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
       <ComplaintContext.Provider value={complaint && complaintId}>
         <Field field={field} />
       </ComplaintContext.Provider>
-      {complaint ? <Complaint id={complaintId} text={complaint} /> : null}
+      {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint} /> : null}
     </View>
   )
 })
@@ -59,6 +62,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
 const styles = StyleSheet.create({
   spaced: { paddingHorizontal: space.xs + 2 },
   complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
+  settled: { opacity: 0 },
   sign: { marginTop: 2 },
   complaintText: { flex: 1, color: palette.danger },
 })

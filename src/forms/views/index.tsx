@@ -9,6 +9,7 @@ import { DetailRowsSlider } from './lists/DetailRowsSlider'
 
 export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
+export { closeFormWindow, FormWindow, openFormWindow } from './FormWindow'
 
 registerControls({ RenderGroupFields, ProcessDtl })
 registerListKinds({ slider: DetailRowsSlider, chart: DetailDonutChart })

@@ -1,12 +1,13 @@
-import { useEffect } from 'react'
+import { useEffect, useRef, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { askFirst } from '@/core/dialogs'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { ErrorState, Guard, Header, Icon, palette } from '@/core/ui'
+import { barInk, ErrorState, Guard, Header, Icon, palette } from '@/core/ui'
 import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getBackgroundColor } from '@/themes'
+import { onPublished } from '../../publish'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { editedRow, isTyped } from '../../rows/rowEditor'
 import type { FormSession } from '../../session'
@@ -20,6 +21,22 @@ interface Props {
       rowsconfigData?: { config?: ScreenConfig | null; data?: Dict | Dict[] }
     }
   }
+}
+
+/** What the user is about to do. */
+const titleOf = (form: FormSession) => {
+  const row = editedRow(form)
+  if (form.isPicking) return 'pickRows'
+  if (form.config.actiontype === 'view') return 'row'
+  return row && !row.isNew ? 'editRow' : 'addRow'
+}
+
+const Bar = ({ form, onLeave }: { form: FormSession; onLeave: () => void }) => {
+  const last = useRef('')
+  // While the window closes it keeps its title.
+  const now = () => (last.current = form.now.addRowsModal || !last.current ? titleOf(form) : last.current)
+  const title = useSyncExternalStore(onPublished, now, now)
+  return <Header title={title} renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={onLeave} />
 }
 
 /** Lies over a form: one of its rows to fill in, or a list to pick rows from. */
@@ -38,7 +55,7 @@ export const AddRow = ({ route }: Props) => {
   }
   return (
     <View style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
-      <Header title="Нэмэх" renderLeft={() => <Icon name="arrow-left" color={palette.card} />} onPressLeft={leave} />
+      <Bar form={form} onLeave={leave} />
       <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
         <ProcessDtlAddRows form={form} dtlConfig={group} configAndData={rowsconfigData} />
       </Guard>

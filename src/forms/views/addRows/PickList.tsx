@@ -33,7 +33,7 @@ const Body = ({ form, group, config }: Props) => {
       return isPicked === (row.checkType === true) ? row : { ...row, checkType: isPicked }
     })
     if (marked.some((row, index) => row !== listed[index])) session.adopt(marked)
-  }, [listed, own.length])
+  }, [listed, own])
   return (
     <>
       <DataViewScreen config={config} value={listed} host={host} />

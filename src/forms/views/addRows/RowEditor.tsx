@@ -41,6 +41,9 @@ const editorOf = (group: FieldMeta, config: ScreenConfig) => {
   return { template: template as WidgetTemplate, fields: [...drawn, ...nested] }
 }
 
+/** Groups that stand behind a tab often have no other name. */
+const nameOf = (group: FieldMeta) => fieldLabel(group) || fieldLabel({ labelname: group.tabname }) || translate('row')
+
 const saveRecord: FieldMeta = {
   defaultSave: '1',
   datatype: 'button',
@@ -93,7 +96,7 @@ const RowFields = ({ form, row: { group, index, isNew }, isBelow }: Props) => {
       <View style={isBelow ? styles.below : styles.page}>
         <FormPage isOver foot={config.actiontype === 'view' ? null : buttons}>
           <Txt kind="heading" role="heading" style={styles.title}>
-            {fieldLabel(group)} {index + 1}
+            {nameOf(group)} {index + 1}
           </Txt>
           <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
         </FormPage>
