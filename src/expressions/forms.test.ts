@@ -242,7 +242,9 @@ describe('leaving', () => {
 
   test('a handler that outlives its screen writes into its own form', async () => {
     forms.server.answers.slow = () => success({ price: 5 })
-    const config = { eventexpressionstring: "[a].change(){ [price] = runprocessvalue('slow', '1@id', 'price'); message('price', [price]) }",
+    const config = {
+      eventexpressionstring:
+        "[a].change(){ [price] = runprocessvalue('slow', '1@id', 'price'); message('price', [price]) }",
     }
     await forms.open(config, { a: 1 })
     const end = runHandler(config, handler('afunction'))
