@@ -390,6 +390,8 @@ export interface MenuEntry {
   /** Area that the user needs; follows from `open`. */
   right?: string
   theme?: string
+  /** The page at which users start whose rights name its area: in place of all menus they see this one. */
+  first?: boolean
   /** Further members of the menu record. */
   more?: Record<string, unknown>
 }

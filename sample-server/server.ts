@@ -97,7 +97,7 @@ export const startServer = async (options: ServerOptions = {}) => {
       return sendJson(response, { response: { status: 'error', text } })
     }
     testing?.note(place.path, request)
-    const fault = testing?.take(request.command)
+    const fault = testing?.take(request.command, request.parameters)
     if (fault && !fault.after && (await misbehave(fault, response))) return
     const answer = fault?.error
       ? { status: 'error', ...fault.error }

@@ -7,6 +7,8 @@ type Dict = Record<string, any>
 interface Fault {
   /** Name of the command, "FileServlet" or "getPhysicalFile"; every command when "*" or absent. */
   command?: string
+  /** Only for calls with this among their parameters, such as the id of a list. */
+  about?: string
   /** Milliseconds before the answer. */
   delay?: number
   /** Answers with this HTTP status and this text instead. */
@@ -44,8 +46,12 @@ export const openTesting = () => {
       requests = [...requests.slice(-499), { path, ...masked(request) }]
     },
     /** The fault that a command meets now, if any. */
-    take(command: string): Fault | undefined {
-      const fault = faults.find((one) => !one.command || one.command === '*' || one.command === command)
+    take(command: string, parameters: Dict = {}): Fault | undefined {
+      const fault = faults.find(
+        (one) =>
+          (!one.command || one.command === '*' || one.command === command) &&
+          (!one.about || Object.values(parameters).includes(one.about)),
+      )
       if (fault?.times !== undefined && --fault.times <= 0) faults = faults.filter((one) => one !== fault)
       return fault
     },

@@ -8,9 +8,14 @@ import { type Call, type Commands, type Dict, mayOpen, maySee } from './call.ts'
 /** Menus are known by their names from the first level on: "Борлуулалт/Захиалга". */
 export const menuId = (path: string) => metaId(`menu ${path}`)
 
+/** Clients show the page behind a menu of this code in place of the menus. */
+const firstCode = 'erp_menu_mobile_page'
+const startsAtPage = ({ session }: Call) => String(session?.key?.sees).split(' ').includes('startpage')
+
 /** Entries that the user may see, folders without any left out. */
 const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
   entries.flatMap((entry) => {
+    if (entry.first && !startsAtPage(call)) return []
     if (entry.right && !maySee(call, entry.right)) return []
     if (entry.open && !mayOpen(call, call.model.open(entry.open))) return []
     if (!entry.children) return [entry]
@@ -25,7 +30,7 @@ export const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
   return {
     metadataid: id,
     ...(target ? pointer(target) : { actionmetadataid: null, actionmetatypeid: null, weburl: null }),
-    code: id,
+    code: entry.first ? firstCode : id,
     metadatacode: target?.code ?? null,
     name,
     translatedname: name,

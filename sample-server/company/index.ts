@@ -16,6 +16,7 @@ import { orders } from './orders.ts'
 import { overviews } from './overviews.ts'
 import { products } from './products.ts'
 import { requests } from './requests.ts'
+import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
 import { tasks } from './tasks.ts'
 import { traces } from './traces.ts'
@@ -39,6 +40,7 @@ const areas = {
   fieldwork,
   controls,
   overviews,
+  startpage,
   notices,
   dashboards,
 }

@@ -42,6 +42,19 @@ export const people: Person[] = [
     keys: [{ name: 'Агуулах', code: 'Жолооч', sees: 'news', edits: '' }],
     refused: 'locked',
   },
+  {
+    username: 'saraa',
+    password: 'saraa123',
+    employee: 6,
+    keys: [
+      {
+        name: 'Төв оффис',
+        code: 'Худалдааны төлөөлөгч',
+        sees: 'startpage overviews customers orders invoices products tasks news requests employees',
+        edits: 'customers orders tasks requests',
+      },
+    ],
+  },
   { username: 'norights', password: 'norights123', employee: 26, keys: [] },
   {
     username: 'newphone',

@@ -107,13 +107,15 @@ export const runDataView = async (
   criteriaDefault?: CriteriaMap | Dict | null,
 ): Promise<ScreenLoad | undefined> => {
   const isCalendar = from === 'calendar'
-  const metadata = isCalendar ? await calendarMetadata(item) : await getDataViewConfig(item)
+  // A section of a page says in its own place what went wrong.
+  const inPlace = from === 'layoutPage'
+  const metadata = isCalendar ? await calendarMetadata(item) : await getDataViewConfig(item, inPlace)
   const config = DataViewConfigTransform(metadata, isCalendar)
   if (!config) return undefined
   const viewId = isCalendar ? metadata!.trgmetadataid : item.actionmetadataid || item.metadataid
   if (item.screentitle) config.title = item.screentitle
   const session = openSession(config, { item, row: json, criteria: criteriaDefault }, sourceOf(config, viewId))
-  await Promise.all([session.load(), prepareFilters(config)])
+  await Promise.all([session.load(inPlace), prepareFilters(config)])
   return { config, data: session.state.rows, aggregateData: session.state.aggregate, expression: {} }
 }
 

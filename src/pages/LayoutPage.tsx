@@ -67,5 +67,12 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: palette.ground },
-  sections: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', paddingBottom: space.xxl, gap: space.l },
+  sections: {
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    paddingTop: space.s,
+    paddingBottom: space.xxl,
+    gap: space.s,
+  },
 })

@@ -85,8 +85,8 @@ interface Props {
 /** One section of a page. What it cannot do, it says in its own place. */
 export const PageSection = ({ section, background, onRetry, onLoad }: Props) => {
   useLanguage()
-  const { phase, load, attributes, title } = section
-  const failure = () => <ErrorState onRetry={onRetry} />
+  const { phase, load, attributes, title, reason } = section
+  const failure = () => <ErrorState text={reason || undefined} onRetry={onRetry} />
   const isPlain = load?.config.mobiletheme === 'BP_theme30'
   return (
     <View role="region" aria-label={title || undefined} aria-busy={phase === 'loading' || undefined} style={background}>

@@ -20,25 +20,21 @@ import type { TabItem, TabSet } from './tabs'
 interface TabProps {
   tab: TabItem
   active: boolean
-  width?: ViewStyle['width']
+  /** Its share of the bar; a longer title takes more. */
+  minWidth?: ViewStyle['minWidth']
   /** Colours of the band that the bar lies on. */
   onBand?: { box: ViewStyle; text: TextStyle }
   onPress: () => void
 }
 
-export const Tab = ({ tab, active, width, onBand, onPress }: TabProps) => {
+export const Tab = ({ tab, active, minWidth, onBand, onPress }: TabProps) => {
   const box = (active ? tab.activeContainerStyle : tab.inActiveContainerStyle) as ViewStyle
   const text: StyleProp<TextStyle> = [active ? tab.activeTextStyle : tab.inActiveTextStyle, onBand?.text]
   const title = String(checkTypeAndTranslate(tab.translatedname, translate))
   const underline = active && !box?.borderBottomColor && { borderBottomColor: Colors.DEFAULT_COLOR }
   return (
-    <Choice
-      role="tab"
-      on={active}
-      style={[box, styles.tab, width !== undefined && { width }, underline, onBand?.box]}
-      onPress={onPress}
-    >
-      <Txt allowFontScaling={false} numberOfLines={2} style={[text, styles.title]}>
+    <Choice role="tab" on={active} style={[box, styles.tab, { minWidth }, underline, onBand?.box]} onPress={onPress}>
+      <Txt allowFontScaling={false} numberOfLines={1} style={[text, styles.title]}>
         {title}
       </Txt>
       {isEmpty(tab.iconname) ? null : <Icon name={tab.iconname} size={14} style={text} />}
@@ -47,9 +43,8 @@ export const Tab = ({ tab, active, width, onBand, onPress }: TabProps) => {
 }
 
 /** By their number, unless the bar's look says otherwise. */
-const tabWidth = ({ menus }: TabSet, { width, customWidth }: TabItem): ViewStyle['width'] => {
-  if (isOn(customWidth)) return undefined
-  if (width === 'auto' || menus.length === 1) return 'auto'
+const tabWidth = ({ menus }: TabSet, { width, customWidth }: TabItem) => {
+  if (isOn(customWidth) || width === 'auto') return undefined
   return setWidth(menus.length === 2 ? 50 : menus.length === 3 ? 29 : 22)
 }
 
@@ -112,7 +107,7 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
             <Tab
               tab={tab}
               active={index === active}
-              width={tabWidth(tabs, tab)}
+              minWidth={tabWidth(tabs, tab)}
               onBand={isOnBand ? bandColours(tabs, index === active) : undefined}
               onPress={() => onPress(tab, index)}
             />
@@ -134,7 +129,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: space.s,
-    paddingHorizontal: space.m,
+    paddingHorizontal: space.s,
   },
   title: { textAlign: 'center', flexShrink: 1 },
 })

@@ -47,8 +47,8 @@ const blockOf = async ({ type, config }: LayoutLinkEntry): Promise<LayoutBlock |
 }
 
 /** Charts over lists, one below the other. */
-export const runLayout = async ({ item }: ScreenOpening): Promise<Loaded> => {
-  const answer = await getLayoutConfig(String(item.actionmetadataid))
+export const runLayout = async ({ item, from }: ScreenOpening): Promise<Loaded> => {
+  const answer = await getLayoutConfig(String(item.actionmetadataid), from === 'layoutPage')
   if (!answer) return undefined
   // A chart whose rows cannot be read, of which the user is told, takes none of the others away.
   const blocks = await Promise.all(layoutChartTransform(answer).map((entry) => blockOf(entry).catch(() => undefined)))

@@ -14,6 +14,8 @@ import { loadSection, readPage, type Section } from './sections'
 export interface SectionState extends Section {
   phase: 'waiting' | 'loading' | 'shown' | 'failed'
   load?: ScreenLoad
+  /** In the server's words, or ours. */
+  reason?: string
 }
 
 export interface PageState {
@@ -105,17 +107,19 @@ export class OpenPage {
     const section = this.state.sections[index]
     this.setSection(index, { phase: 'loading' })
     let load: Awaited<ReturnType<typeof loadSection>>
+    let reason: string | undefined
     try {
       load = await loadSection(section)
     } catch (error) {
-      if (!failureKind(error)) {
+      if (failureKind(error)) reason = (error as Error).message
+      else {
         console.error(error)
         forgetMetadata({ actionmetadataid: section.record.metadataid })
       }
     }
     // Who comes back finds it as it was, and it is asked for again.
     if (!isCurrentTicket(ticket)) return
-    this.setSection(index, load ? { phase: 'shown', load } : { phase: 'failed' })
+    this.setSection(index, load ? { phase: 'shown', load } : { phase: 'failed', reason })
   }
 
   retry = (index: number) => void this.load(index)

@@ -1,3 +1,4 @@
+import { failureKind } from '@/core/request'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
@@ -43,8 +44,8 @@ const failedTab = ({ translatedname, name }: TabItem): ScreenLoad => ({
 })
 
 /** Loads a workspace: its tabs, and the screen behind the one that opens first. */
-export const runWorkspace = async ({ item, json, criteriaDefault }: ScreenOpening): Promise<Loaded> => {
-  const answer: Dict | undefined = await getWorkSpaceConfig(String(item.actionmetadataid))
+export const runWorkspace = async ({ item, json, from, criteriaDefault }: ScreenOpening): Promise<Loaded> => {
+  const answer: Dict | undefined = await getWorkSpaceConfig(String(item.actionmetadataid), from === 'layoutPage')
   if (!answer) return undefined
   const wsConfig = await workSpaceConfigTransform(answer)
   const { conf, childMenus } = wsConfig
@@ -54,8 +55,8 @@ export const runWorkspace = async ({ item, json, criteriaDefault }: ScreenOpenin
   const tabs: TabSet = { menus, menuWidget, active, wsConfig }
   const first = menus[active]
   if (!first) return { config: {}, data: {}, menus: tabs }
-  const content = await loadScreen({ item: first, json, criteriaDefault }).catch((error) => {
-    console.error(error)
+  const content = await loadScreen({ item: first, json, from, criteriaDefault }).catch((error) => {
+    if (!failureKind(error)) console.error(error)
     return undefined
   })
   return { ...(content || failedTab(first)), menus: tabs }

@@ -42,6 +42,8 @@ interface Query {
   target?: Target
   /** The user can do without, and hears nothing of a refusal. */
   quiet?: boolean
+  /** Who asks says in his own place what went wrong: the call fails, and no message interrupts the user. */
+  inPlace?: boolean
   /** What to say when the server has nothing to show. */
   ifEmpty?: string
 }
@@ -53,14 +55,18 @@ const complain = (message: string) => CustomAlert.show({ message, messageTitle: 
  * reader may change it. When the server refuses, the user is told why and the call fails.
  */
 const fetchMetadata = async (query: Query): Promise<any> => {
-  const { id, command, parameters, target, quiet, ifEmpty } = query
+  const { id, command, parameters, target, quiet, inPlace, ifEmpty } = query
   const key = MetadataCacheKeys[query.kind]
   const stored = getLocalStorage(key, id)
   if (!isEmpty(stored)) return stored
-  const { response } = await serverData(command, parameters, target, { screenRead: true, errorsPass: quiet })
+  const { response } = await serverData(command, parameters, target, {
+    screenRead: true,
+    errorsPass: quiet,
+    quiet: inPlace,
+  })
   if (response.status === 'error') {
     if (quiet) return undefined
-    showServerError(response)
+    if (!inPlace) showServerError(response)
     throw new RequestFailure('refused', response.text)
   }
   const { result } = response
@@ -81,8 +87,8 @@ export const forgetMetadata = ({ actionmetadataid, metadataid, actionmetadataidw
 
 const byId =
   (kind: Query['kind'], command: string, parameter: string, quiet = false) =>
-  (id: string | number): Promise<any> =>
-    fetchMetadata({ kind, id, command, parameters: { [parameter]: id }, quiet })
+  (id: string | number, inPlace = false): Promise<any> =>
+    fetchMetadata({ kind, id, command, parameters: { [parameter]: id }, quiet, inPlace })
 
 export const getWorkSpaceConfig = byId('workspace', 'META_WORKSPACE_LINK_MOBILE_004', 'id')
 export const getWorkSpaceMenuConfig = byId('workspaceMenus', 'workspace_child_menus', 'id', true)
@@ -98,9 +104,11 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
   if (isEmpty(id)) return undefined
   const workspace = item.actionmetadataidws
   const signIn = kind === 'login'
+  const inPlace = kind === 'layoutPage'
   const config = await fetchMetadata(
     workspace
       ? {
+          inPlace,
           kind: 'process',
           // One process can differ from workspace to workspace.
           id: `${workspace}-${id}`,
@@ -108,6 +116,7 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
           parameters: { workspacemetaid: workspace, metaDataId: id, type: signIn ? 'dev' : '' },
         }
       : {
+          inPlace,
           kind: 'process',
           id,
           command: 'META_BUSINESS_PROCESS_LINK_BP_GET_004',
@@ -119,11 +128,11 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
   return config && semantictypeid === '231' ? { ...config, taskflow: { semantictypeid } } : config
 }
 
-export const getDataViewConfig = (item: MenuItem): Promise<Dict | undefined> => {
+export const getDataViewConfig = (item: MenuItem, inPlace = false): Promise<Dict | undefined> => {
   const id = item.actionmetadataid || item.metadataid || ''
   const parameters = { id, langName: selectedLanguage, ignorePermission: item.ignorepermission }
   const ifEmpty = 'Тохиргоо олдсонгүй'
-  return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty })
+  return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty, inPlace })
 }
 
 /** An indicator's definition, or that of one of its methods. */

@@ -12,7 +12,7 @@ import { startFocus } from '@/platform/focus'
 import { retryFirstMenu } from './firstMenu'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
-import { setMenus, showBottomBar } from './menus'
+import { menuSplit, setMenus, showBottomBar, showMenus } from './menus'
 import { RenderHeader } from './ScreenHeader'
 
 interface Props {
@@ -22,6 +22,8 @@ interface Props {
 /** The menus that a page brings stand beside it, as the first ones do. */
 const showPageMenus = (menu: MenuItem) => {
   setMenus(menu, true)
+  // The page is open, and none of them.
+  showMenus({ ...menuSplit(), sideActive: '', bottomActive: '' })
   AppStore.dispatch(setMenuChanged(false))
 }
 

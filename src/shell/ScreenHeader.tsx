@@ -117,26 +117,27 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
     history.at(-1)?.beforePath === 'menu'
 
   const right = () => {
-    if (loginUserInfo && !history.length) {
-      return <RightButton icon="sign-out-alt" label="exit" color={color} press={exitApp} />
-    }
+    // Phones pull the screen down instead.
+    const refresh = Platform.OS === 'web' &&
+      (rest.onRefresh || !!sessionOf(config)) && {
+        icon: 'redo',
+        label: 'refresh',
+        press: rest.onRefresh ?? (() => onRefreshDataViewData(config)),
+      }
+    const isFirst = !!loginUserInfo && !history.length
     const openCriteria = () => globFunctions.DataViewCriteriaAdvanced?.()
-    const hasCriteria = !isBlank(globValue.mainConfig?.CriteriaAdvanced)
+    const hasCriteria = !isFirst && !isBlank(config.CriteriaAdvanced)
     const buttons = [
       hasCriteria && { icon: 'filter', label: 'filter', press: openCriteria },
-      widget.headerRightIcon === 'search' && { icon: 'search', label: 'search', press: openCriteria },
-      widget.headerRightIcon === 'qrcode' && {
-        icon: 'qrcode',
-        label: 'QR',
-        press: () => pushRoute('QRScanner', { item: {} }),
-      },
-      // Phones pull the list down instead.
-      Platform.OS === 'web' &&
-        (rest.onRefresh || !!sessionOf(config)) && {
-          icon: 'redo',
-          label: 'refresh',
-          press: rest.onRefresh ?? (() => onRefreshDataViewData(config)),
+      !isFirst && widget.headerRightIcon === 'search' && { icon: 'search', label: 'search', press: openCriteria },
+      !isFirst &&
+        widget.headerRightIcon === 'qrcode' && {
+          icon: 'qrcode',
+          label: 'QR',
+          press: () => pushRoute('QRScanner', { item: {} }),
         },
+      refresh,
+      isFirst && { icon: 'sign-out-alt', label: 'exit', press: exitApp },
     ].filter((button) => !!button)
     return buttons.length ? buttons.map((button) => <RightButton key={button.icon} color={color} {...button} />) : null
   }

@@ -1,0 +1,81 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { metaId } from '../sample-server/metadata/ids.ts'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+before(async () => {
+  app = await openApp()
+})
+after(() => app.close())
+
+const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).waitFor()
+const section = (name: string) => app.page.getByRole('region', { name, exact: true })
+const tab = (name: string, selected?: boolean) => app.page.getByRole('tab', { name, exact: true, selected })
+const about = (list: string) => ({ about: metaId(`list ${list}`) })
+
+test('the start page appears section by section: one is slow, one refuses, one answers nonsense', async () => {
+  const { page, faults } = app
+  await faults([
+    { command: 'PL_MDVIEW_004', ...about('news'), delay: 3000 },
+    { command: 'META_DATA_MOBILE_004', ...about('mytasks'), error: { text: 'Хүлээж авсангүй' } },
+    { command: 'PL_MDVIEW_004', ...about('figures'), body: '<html>nonsense' },
+  ])
+  await signIn(page, 'saraa')
+  await page.getByText('Өдрийн мэнд').waitFor()
+  await section('Менежерийн борлуулалт').getByRole('img').waitFor()
+  assert.equal(await section('Мэдээ').getByTestId('row-0').count(), 0)
+  await section('Миний ажил').getByText('Хүлээж авсангүй').waitFor()
+  await section('Мэдээ').getByTestId('row-0').waitFor()
+  // Each says so in its own place, and nowhere else.
+  assert.equal(await page.getByRole('alertdialog').count(), 0)
+  const again = page.getByRole('button', { name: 'Дахин оролдоно уу' })
+  assert.equal(await again.count(), 2)
+
+  await faults([])
+  await section('Миний ажил').getByRole('button', { name: 'Дахин оролдоно уу' }).click()
+  await section('Миний ажил').getByTestId('row-0').waitFor()
+  await again.click()
+  await page.getByText('7 хоногийн захиалга').waitFor()
+  assert.equal(await again.count(), 0)
+})
+
+test('who comes back to a page finds it where he left it, without asking for it again', async () => {
+  const { page, forget, sent } = app
+  await section('Мэдээ').getByRole('button', { name: 'Бүгд' }).click()
+  await heading('Мэдээ')
+  await page.getByTestId('row-2').waitFor()
+  await forget()
+  await page.goBack()
+  await page.getByText('Өдрийн мэнд').waitFor()
+  await section('Мэдээ').getByTestId('row-0').waitFor()
+  assert.deepEqual(await sent(), [])
+})
+
+test('the tabs of a workspace survive a form that was opened and saved from one of them', async () => {
+  const { page, faults } = app
+  await page.getByRole('button', { name: 'Цэс' }).click()
+  await page.getByRole('button', { name: 'Борлуулалтын өрөө' }).click()
+  await tab('Захиалга', true).waitFor()
+  await page.getByTestId('row-0').waitFor()
+  // Of two tabs pressed one after the other the last one counts, whichever answers first.
+  await faults([{ command: 'PL_MDVIEW_004', ...about('buyers'), delay: 1000 }])
+  await tab('Харилцагч').click()
+  await tab('Ажил').press('Enter')
+  await heading('Миний ажил')
+  await page.waitForTimeout(1200)
+  await faults([])
+  await heading('Миний ажил')
+
+  await page.getByTestId('row-0').click()
+  await page.getByTestId('title').fill('Хашаа будах')
+  await page.getByRole('button', { name: 'Хадгалах' }).click()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await page.getByText('Хашаа будах').waitFor()
+  await tab('Ажил', true).waitFor()
+  assert.equal(await tab('Ажил').count(), 1)
+  await tab('Гүйцэтгэл').click()
+  await heading('Борлуулалтын гүйцэтгэл')
+  await page.goBack()
+  await page.getByText('Өдрийн мэнд').waitFor()
+})

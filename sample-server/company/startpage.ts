@@ -1,0 +1,162 @@
+import type { Area } from '../definitions.ts'
+
+/** "Good day" and the name of who has signed in, without a card around them. */
+const greeting = `{
+  type: 'list',
+  renderNoPositionFields: '0',
+  bodyStyle: { paddingHorizontal: 20, paddingTop: 16 },
+  itemStyle: { width: '100%' },
+  showFields: [
+    { position: '1', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[14], color: '#616E7C' } },
+    {
+      position: '2', datatype: 'text', rendertype: 'text', rowItemCount: 1,
+      style: {
+        fontSize: FontSize[24],
+        color: '#1F2933',
+        fontFamily: Fonts.nunitoExtraBold
+      },
+    },
+  ],
+}`
+
+/** Two figures to a line. */
+const figures = `{
+  type: 'grid',
+  colWidth: '50%',
+  renderNoPositionFields: '0',
+  bodyStyle: { paddingHorizontal: 15 },
+  itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 14, marginHorizontal: 5, marginBottom: 10 },
+  showFields: [
+    {
+      position: '1', datatype: 'text', rendertype: 'text', rowItemCount: 1,
+      style: {
+        fontSize: FontSize[22],
+        color: Colors.DEFAULT_COLOR,
+        fontFamily: Fonts.nunitoExtraBold
+      },
+    },
+    { position: '2', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[13], color: '#616E7C' } },
+  ],
+}`
+
+const since = (days: number) => `date('now', '-${days} days')`
+const counted: Record<string, [name: string, sql: string]> = {
+  sold: [
+    '30 хоногийн борлуулалт',
+    `(SELECT printf('%.1f ', coalesce(sum(total), 0) / 1000000.0) FROM salesorder WHERE orderdate >= ${since(30)}) || say('сая ₮')`,
+  ],
+  orders: ['7 хоногийн захиалга', `(SELECT count(*) FROM salesorder WHERE orderdate >= ${since(7)})`],
+  customers: ['Харилцагч', '(SELECT count(*) FROM customer)'],
+  leaves: ['Өнөөдөр чөлөөтэй', `(SELECT count(*) FROM leave WHERE date('now') BETWEEN startdate AND enddate)`],
+}
+const figure = Object.entries(counted).map(([code, [, sql]]) => `WHEN '${code}' THEN ${sql}`)
+
+const tab = (name: string, open: string, icon: string) => ({ name, open, icon, position: 'horizontal' as const })
+
+/** What somebody sees first in the morning, and the desk of who sells. */
+export const startpage: Area = {
+  tables: {
+    figure: {
+      columns: { code: 'text', name: 'text' },
+      words: ['name'],
+      seed: () => Object.entries(counted).map(([code, [name]]) => ({ code, name })),
+    },
+  },
+  lists: {
+    greeting: {
+      title: 'Мэндчилгээ',
+      table: 'employee',
+      mine: 'id',
+      columns: {
+        hello: { label: 'Мэндчилгээ', at: 1, sql: "say('Өдрийн мэнд')" },
+        name: { label: 'Нэр', at: 2 },
+        id: { filter: 'silent' },
+      },
+      style: { widgetconfig: greeting },
+    },
+    figures: {
+      title: 'Тоон үзүүлэлт',
+      table: 'figure',
+      columns: {
+        figure: { label: 'Тоо', at: 1, sql: `CASE t.code ${figure.join(' ')} END` },
+        name: { label: 'Нэр', at: 2 },
+      },
+      style: { widgetconfig: figures },
+    },
+    buyers: {
+      title: 'Харилцагч',
+      table: 'customer',
+      theme: 'DV_theme81',
+      sort: 'name asc',
+      press: [{ open: 'customerfile' }],
+      columns: {
+        kindname: { label: 'Төрөл', at: 2, of: 'kindid.name' },
+        name: { label: 'Нэр', at: 1, filter: 'always' },
+      },
+    },
+  },
+  layouts: {
+    sellers: {
+      title: 'Менежерийн борлуулалт',
+      charts: [{ title: 'Энэ сар', list: 'targets', labels: 'fullname', values: 'percent', diagram: 'line' }],
+    },
+  },
+  pages: {
+    home: {
+      title: 'Нүүр',
+      sections: [
+        { open: 'greeting' },
+        { open: 'figures' },
+        { open: 'news', title: 'Мэдээ', limit: 2, more: { label: 'Бүгд', open: 'news' } },
+        { open: 'mytasks', title: 'Миний ажил', limit: 4, reload: true, more: { label: 'Бүгд', open: 'mytasks' } },
+        { open: 'sellers', title: 'Менежерийн борлуулалт' },
+      ],
+    },
+  },
+  workspaces: {
+    salesdesk: {
+      title: 'Борлуулалтын өрөө',
+      theme: 'theme3',
+      tabs: [
+        { name: 'Захиалга', open: 'orders' },
+        { name: 'Харилцагч', open: 'buyers' },
+        { name: 'Ажил', open: 'mytasks' },
+        { name: 'Гүйцэтгэл', open: 'targets' },
+      ],
+    },
+  },
+  menu: [
+    { under: 'Ажил', name: 'Нүүр', icon: 'fa-home', open: 'home' },
+    { under: 'Борлуулалт', name: 'Борлуулалтын өрөө', icon: 'fa-briefcase', open: 'salesdesk' },
+    {
+      name: 'Нүүр',
+      icon: 'fa-home',
+      first: true,
+      children: [
+        {
+          name: 'Нүүр',
+          open: 'home',
+          children: [
+            tab('Захиалга', 'orders', 'fa-list-alt'),
+            tab('Миний ажил', 'mytasks', 'fa-check'),
+            tab('Мэдээ', 'news', 'fa-newspaper-o'),
+            { name: 'Борлуулалтын өрөө', icon: 'fa-briefcase', open: 'salesdesk' },
+            { name: 'Борлуулалтын график', icon: 'fa-line-chart', open: 'salescharts' },
+            { name: 'Чөлөө хүсэх', icon: 'fa-calendar-plus-o', open: 'leave.insert' },
+          ],
+        },
+      ],
+    },
+  ],
+  english: {
+    'Өдрийн мэнд': 'Good day',
+    'сая ₮': 'M ₮',
+    '30 хоногийн борлуулалт': 'Sold in 30 days',
+    '7 хоногийн захиалга': 'Orders in 7 days',
+    'Өнөөдөр чөлөөтэй': 'On leave today',
+    'Менежерийн борлуулалт': 'Sales by manager',
+    'Энэ сар': 'This month',
+    'Борлуулалтын өрөө': 'Sales desk',
+    Нүүр: 'Home',
+  },
+}
