@@ -29,14 +29,18 @@ export const basketKey = (
 
 export const detailRows = (key: string): Dict[] => recordsIn(read('basket', key))
 
-/** Baskets whose rows are not what the server has. */
-const changed = new Set<string>()
-export const hasNewDetailRows = (config: ScreenConfig) => changed.has(own(basketKey(config)))
+/** Baskets with just the rows that the server has. */
+const unchanged = new Set<string>()
+/** Whether rows would be lost with the form. */
+export const hasNewDetailRows = (config: ScreenConfig) => {
+  const key = basketKey(config)
+  return !unchanged.has(own(key)) && detailRows(key).length > 0
+}
 
 export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {
   write('basket', key, rows)
-  if (isChange) changed.add(own(key))
-  else changed.delete(own(key))
+  if (isChange) unchanged.delete(own(key))
+  else unchanged.add(own(key))
   AppStore.dispatch(setBasketCount(rows.length))
 }
 

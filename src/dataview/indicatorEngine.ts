@@ -11,6 +11,8 @@ interface IndicatorEngine {
   /** Saves the open indicator form; false when it was not saved. */
   save(config: ScreenConfig, data: Dict): Promise<boolean>
   openProduct(row: Dict): unknown
+  /** A new one of the detail rows that the open form's record has on forms of their own. */
+  addDetailRow(config: ScreenConfig): unknown
 }
 
 export let indicatorEngine: Partial<IndicatorEngine> = {}

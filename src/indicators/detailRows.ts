@@ -1,3 +1,4 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { basketKey, detailRows, keepDetailRows, keepRowForm } from '@/core/detailRows'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
@@ -6,7 +7,8 @@ import { checkIsRequiredVL, checkRowsRelationCrud } from '@/core/save'
 import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
 import { deepCopy, isEmpty, readPath, recordsIn } from '@/core/values'
 import { type FormSession, showMissing } from '@/forms'
-import { detailPathOf } from './mappings'
+import { checkRelationCriteria, detailPathOf, setMapDetailConfig } from './mappings'
+import type { IndicatorRelation } from './types'
 
 /** A record was opened: its rows take the place of what was left from the last time. */
 export const takeDetailRows = (config: ScreenConfig, data: Dict) => {
@@ -15,6 +17,34 @@ export const takeDetailRows = (config: ScreenConfig, data: Dict) => {
   const path = detailPathOf(relation)
   globValue.deleteBasketRowsArray = []
   keepDetailRows(basketKey(config), recordsIn(path ? readPath(data, path) : undefined), false)
+}
+
+/** Opens the form of a detail row: for a new one, or for one that is there. */
+const openRowForm = (relation: IndicatorRelation, json: Dict) => {
+  const item = {
+    actionmetadataid: relation.id,
+    actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY,
+    methodname: relation.typecode,
+    config: { indicatorid: relation.parentid },
+    defaultData: setMapDetailConfig(relation.mapdetailconfig),
+  }
+  navigator.open(item, { basketAddRows: true, ...json })
+}
+
+export const addDetailRow = (config: ScreenConfig) => {
+  const relation: IndicatorRelation | undefined = checkRowsRelationCrud(config)
+  if (!relation) return
+  const { success, message } = isEmpty(relation.criteria) ? { success: true } : checkRelationCriteria(relation)
+  if (success) openRowForm(relation, {})
+  else CustomAlert.show({ messageTitle: 'Анхааруулга', message })
+}
+
+/** A press on a row in the basket of the record. */
+export const editDetailRow = (config: ScreenConfig, row: Dict, basketItemIndex: number) => {
+  const relation: IndicatorRelation | undefined = checkRowsRelationCrud(config)
+  if (!relation) return
+  const basketData = { ...row, ...setMapDetailConfig(relation.mapdetailconfig) }
+  openRowForm(relation, { basketData, basketItemIndex: String(basketItemIndex) })
 }
 
 /** Puts the row of a row form among those of the record below it. Fails with what is missing. */

@@ -4,6 +4,7 @@ import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
 import { installIndicatorEngine } from '@/dataview'
 import { formOf, saveForm } from '@/forms'
+import { addDetailRow } from './detailRows'
 import { runGlossary } from './load'
 import { deleteRowData, indicatorDrill, runRowMethod, selectIndicatorProduct } from './rows'
 import type { IndicatorConfig } from './types'
@@ -28,8 +29,10 @@ installIndicatorEngine({
   deleteRow: (row: Dict, config) => deleteRowData(row, config as unknown as IndicatorConfig),
   save: (config) => saveForm(formOf(config)),
   openProduct: selectIndicatorProduct,
+  addDetailRow,
 })
 
+export { editDetailRow } from './detailRows'
 export { runGlossary } from './load'
 export { checkRelationCriteria, getIndicatorParamMap, setMapDetailConfig } from './mappings'
 export { getIndicatorTypeCode, methodItem } from './openRelation'

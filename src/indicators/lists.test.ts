@@ -1,44 +1,18 @@
 import '@/controls'
-import { url } from '@/core/config'
-import { CustomAlert } from '@/core/dialogs'
-import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
-import { installHosts, type Navigator } from '@/core/hosts'
-import { installEffects } from '@/core/request'
-import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { CriteriaChange, refreshList, SelectDataViewItemBtn, selectDataViewItemList, sessionOf } from '@/dataview'
-import { commandServer, refusal, settled, success } from '@/session/commandServer'
-import { requestEffects } from '@/session/end'
+import { refusal, settled, success } from '@/session/commandServer'
 import { checkRelationCriteria, getIndicatorParamMap, runGlossary, setMapDetailConfig } from '.'
+import { field, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorConfig } from './types'
 
-type Server = Awaited<ReturnType<typeof commandServer>>
-let server: Server
-const navigator = { open: jest.fn() }
-const told = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
+let app: TestIndicators
 beforeAll(async () => {
-  server = await commandServer()
-  Object.assign(url, { serverUrl: `${server.origin}/runJsonz`, kpiServerUrl: '' })
-  installEffects(requestEffects)
-  installHosts({ navigator: navigator as unknown as Navigator })
+  app = await testIndicators()
 })
-afterAll(() => server.close())
-beforeEach(() => {
-  jest.clearAllMocks()
-  setGlobValue({} as GlobValue)
-  globValue.useLocalStorage = '0'
-  setLoginUserInfo({ sessionid: 's', id: '7' })
-  for (const command of Object.keys(server.answers)) delete server.answers[command]
-  server.sent.length = 0
-})
+afterAll(() => app.server.close())
+beforeEach(() => app.reset())
 
-const field = (columnname: string, more: FieldMeta = {}): FieldMeta => ({
-  columnnamepath: columnname,
-  columnname,
-  showtype: 'text',
-  isrender: '1',
-  ...more,
-})
 const method = (typecode: string, more: Dict = {}) => ({
   id: `m-${typecode}`,
   parentid: '5',
@@ -52,14 +26,14 @@ const main = { jsonconfig: "{isMain: '1'}" }
 /** Opens an indicator's list over a server with so many rows, known by their code. */
 const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] = []) => {
   const rows = Array.from({ length: count }, (_, at) => ({ code: `${at + 1}`, name: 'same' }))
-  server.answers.getChecklistInfo_004 = success({
+  app.server.answers.getChecklistInfo_004 = success({
     id: '5',
     crudid: '6',
     jsonconfig: '{"id": "5"}',
     detailmethodinfo: [field('CODE', { inputname: 'META_VALUE_ID' }), field('NAME', { isfilter: 1 }), ...fields],
     relationdtl: relations,
   })
-  server.answers.kpiIndicatorDataList = ({ parameters: { paging } }) => {
+  app.server.answers.kpiIndicatorDataList = ({ parameters: { paging } }) => {
     const page = rows.slice((paging.offset - 1) * paging.pageSize, paging.offset * paging.pageSize)
     return success({ rows: { ...page }, aggregatecolumns: { total: `${count}` }, paging: {} })
   }
@@ -67,21 +41,18 @@ const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] =
   const config = load.config as IndicatorConfig
   return { load, config, session: sessionOf(config)! }
 }
-const asked = () =>
-  server.sent
-    .filter(({ command }) => command === 'kpiIndicatorDataList')
-    .map(({ parameters }) => [parameters.paging.offset, parameters.criteria])
+const asked = () => app.sent('kpiIndicatorDataList').map(({ paging, criteria }) => [paging.offset, criteria])
 
 test('an indicator’s list comes in pages, is filtered and refreshed like any other, and has sums', async () => {
   const { config, session, load } = await open(120)
   await session.loadNext()
   await session.loadNext()
   expect([session.state.rows.length, load.data.length, session.state.aggregate]).toEqual([120, 50, { total: '120' }])
-  server.sent.length = 0
+  app.server.sent.length = 0
   session.place.last = 10
   await refreshList(config)
   expect([asked(), session.state.rows.length]).toEqual([[[1, {}]], 50])
-  server.sent.length = 0
+  app.server.sent.length = 0
   await CriteriaChange('a', config.Criteria[0], config)
   await session.loadNext()
   const criteria = { name: { 0: { operator: 'LIKE', operand: '%a%' } } }
@@ -93,12 +64,12 @@ test('an indicator’s list comes in pages, is filtered and refreshed like any o
 
 test('a refused question is no empty list', async () => {
   const { config, session } = await open(3)
-  server.answers.kpiIndicatorDataList = refusal('No')
+  app.server.answers.kpiIndicatorDataList = refusal('No')
   await CriteriaChange('a', config.Criteria[0], config)
-  expect([session.state.failed, session.state.rows.length, told.mock.lastCall?.[0].message]).toEqual([true, 3, 'No'])
+  expect([session.state.failed, session.state.rows.length, app.told()]).toEqual([true, 3, 'No'])
 })
 
-const opened = () => navigator.open.mock.calls.at(-1)?.[0]
+const opened = () => app.navigator.open.mock.calls.at(-1)?.[0]
 
 test.each<[string, Dict[], Dict | undefined]>([
   ['the main method', [method('update', main), method('update', { id: 'other' })], { actionmetadataid: 'm-update' }],
@@ -124,7 +95,7 @@ test('a method runs for the rows whose condition it names', async () => {
   const approve = method('update', { criteria: "criteria == 'Approved'" })
   const { config } = await open(1, [approve])
   SelectDataViewItemBtn(approve, { code: '1', criteria: 'new' }, config)
-  expect([opened(), told.mock.lastCall?.[0].message]).toEqual([undefined, 'Нөхцөл тохирохгүй байна'])
+  expect([opened(), app.told()]).toEqual([undefined, 'Нөхцөл тохирохгүй байна'])
   SelectDataViewItemBtn(approve, { code: '1', criteria: 'APPROVED' }, config)
   expect(opened()).toMatchObject({ actionmetadataid: 'm-update', getdataid: '1' })
 })
@@ -137,7 +108,7 @@ test('a column’s link opens with the members of the row that it names', async 
   }
   const { config, session } = await open(1, [], [field('X', { drilldowndtl: [link] })])
   selectDataViewItemList(session.state.rows[0], config as never)
-  expect(navigator.open).toHaveBeenCalledWith(
+  expect(app.navigator.open).toHaveBeenCalledWith(
     expect.objectContaining({ actionmetadataid: '8', defaultData: { who: 'same' } }),
     undefined,
     '',
@@ -149,18 +120,18 @@ test('a row is deleted once the user has said so, and stays when the server refu
   const remove = method('delete')
   const { config, session } = await open(2, [remove])
   const [row] = session.state.rows
-  server.answers.kpiIndicatorRemoveData = refusal('In use')
+  app.server.answers.kpiIndicatorRemoveData = refusal('In use')
   SelectDataViewItemBtn(remove, row, config)
-  expect(server.commands()).not.toContain('kpiIndicatorRemoveData')
-  told.mock.lastCall![0].handler!()
+  expect(app.server.commands()).not.toContain('kpiIndicatorRemoveData')
+  app.confirm()
   await settled()
-  expect([session.state.rows.length, told.mock.lastCall![0].message]).toEqual([2, 'In use'])
+  expect([session.state.rows.length, app.told()]).toEqual([2, 'In use'])
 
-  server.answers.kpiIndicatorRemoveData = success()
+  app.server.answers.kpiIndicatorRemoveData = success()
   SelectDataViewItemBtn(remove, row, config)
-  told.mock.lastCall![0].handler!()
+  app.confirm()
   await settled()
-  const { parameters } = server.sent.findLast(({ command }) => command === 'kpiIndicatorRemoveData')!
+  const [, parameters] = app.sent('kpiIndicatorRemoveData')
   expect(parameters).toMatchObject({ indicatorId: '5', crudIndicatorId: 'm-delete', listIndicatorId: '5' })
   expect(parameters.selectedRows.code).toBe('1')
 })

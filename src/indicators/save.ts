@@ -56,8 +56,8 @@ const requiredDetails = ({ relationdtl, crudId }: IndicatorConfig): { field: str
   }
 }
 
-/** A row as the server wants it: without the chosen rows that stand beside its lookups. */
-const sentRow = (row: Dict): Dict =>
+/** A row as the server wants it: without the chosen rows that stand beside its lookups, and the client's own marks. */
+const sentRow = ({ rowstatemobile: _, ...row }: Dict): Dict =>
   Object.fromEntries(Object.entries(row).filter(([name, value]) => !(name.includes('combo') && isObject(value))))
 
 /** Puts the detail rows into the record, the removed ones last. Fails when some must be there and are not. */

@@ -2,18 +2,18 @@ import { memo, useEffect } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Fonts } from '@/core/config'
+import { basketKey, detailRows } from '@/core/detailRows'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { currentRouteName, pushRoute } from '@/core/navigationRef'
 import { checkRowsRelationCrud } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
-import { getLocalStorage } from '@/core/storage'
 import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn } from '@/core/values'
 import { onRefreshDataViewData, sessionOf } from '@/dataview'
-import { backAction, basketKey, exitApp } from './back'
+import { backAction, exitApp } from './back'
 import { toggleDrawer } from './drawer'
 import { useHistoryArr } from './history'
 import { navigateScreen } from './navigate'
@@ -105,7 +105,7 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
   const { widget = {}, methodWidget = {}, isDataView, actionmetatypeid } = config
   const rows = rowsButton(config, basketCount, color)
   useEffect(() => {
-    if (rows?.showsBasket) globValue.basketItems = getLocalStorage('basket', basketKey(config))
+    if (rows?.showsBasket) globValue.basketItems = detailRows(basketKey(config))
   }, [config])
   if ((isOff(widget.headerShow) || isOff(methodWidget.headerShow)) && !isOn(isDataView)) return null
 

@@ -1,5 +1,6 @@
 import { CommonActions } from '@react-navigation/native'
 import { getFormatDateAndTime } from '@/core/dates'
+import { hasNewDetailRows } from '@/core/detailRows'
 import { askFirst, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { currentRouteName, navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
@@ -8,7 +9,7 @@ import { screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
-import type { Dict, ScreenConfig } from '@/core/types'
+import type { Dict } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
@@ -27,10 +28,6 @@ import { screenPhase, setScreenPhase } from './screenPhase'
  * "basketSave": the basket list below stays closed.
  */
 export type BackOption = { refresh?: boolean; byUser?: boolean } | 'basketSave' | undefined
-
-/** The name under which the open screen keeps its basket. */
-export const basketKey = ({ indicatorid, metaValueId }: ScreenConfig): string =>
-  `${indicatorid}${(metaValueId && globValue.selectDataViewItemValue?.[metaValueId]) || ''}`
 
 const rowsInBasket = 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?'
 
@@ -131,7 +128,7 @@ const stepBack = (option: BackOption) => {
 const questionBeforeLeaving = (option: BackOption): string | undefined => {
   const { mainConfig = {}, beforeLogin, notificationOpened } = globValue
   if (screenPhase() !== 'shown' || isOn(mainConfig.isDataView)) return undefined
-  if (option !== 'basketSave' && !isBlank(getLocalStorage('basket', basketKey(mainConfig)))) {
+  if (option !== 'basketSave' && hasNewDetailRows(mainConfig)) {
     return rowsInBasket
   }
   // Where nothing lies below, the way out of the app asks.

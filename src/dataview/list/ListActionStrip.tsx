@@ -1,10 +1,12 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Colors } from '@/core/config'
+import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { Press, palette, radius, shadow, space } from '@/core/ui'
 import { asList } from '@/core/values'
 import { SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
+import { ActionFace } from './RowActions'
 import { rowMethods } from './rowActionList'
 
 /** What can be done with several ticked rows at once. The Tab key comes to it before the rows. */
@@ -17,12 +19,13 @@ export const ListActionStrip = ({ config }: { config: DataViewConfig }) => {
       <ScrollView horizontal showsHorizontalScrollIndicator={false} style={[styles.actions, { maxWidth: width * 0.8 }]}>
         {actions.map((action, index) => (
           <Press key={index} style={styles.action} onPress={() => SelectDataViewItemBtn(action, undefined, config)}>
-            <View style={[styles.disc, { backgroundColor: Colors.DEFAULT_COLOR }]}>
-              {action.iconname ? <Icon name={action.iconname} color={palette.card} /> : null}
-            </View>
-            <Txt kind="small" numberOfLines={2} style={styles.actionName}>
-              {action.processname || action.labelname || action.name}
-            </Txt>
+            <ActionFace
+              label={translate(action.processname || action.labelname || action.name)}
+              icon={action.iconname || undefined}
+              color={Colors.DEFAULT_COLOR}
+              look={styles.disc}
+              lines={2}
+            />
           </Press>
         ))}
       </ScrollView>
@@ -33,13 +36,6 @@ export const ListActionStrip = ({ config }: { config: DataViewConfig }) => {
 const styles = StyleSheet.create({
   strip: { position: 'absolute', zIndex: 1, left: 0, right: 0, bottom: space.xl, alignItems: 'center' },
   actions: { flexGrow: 0, borderRadius: radius.l, backgroundColor: palette.card, ...shadow.raised },
-  action: { width: 84, alignItems: 'center', gap: space.xs, paddingVertical: space.s },
-  disc: {
-    width: 56,
-    height: 56,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.round,
-  },
-  actionName: { textAlign: 'center', color: palette.ink },
+  action: { width: 84, alignItems: 'center', justifyContent: 'center', gap: space.xs, paddingVertical: space.s },
+  disc: { width: 56, height: 56, borderRadius: radius.round },
 })

@@ -21,20 +21,20 @@ interface Props {
   onDone: () => void
 }
 
-type Face = Pick<RowAction, 'icon' | 'color' | 'label'> & Pick<Props, 'look'>
+type Face = Pick<RowAction, 'icon' | 'color' | 'label'> & Pick<Props, 'look'> & { lines?: number }
 
-const Disc = ({ icon, color, look }: Omit<Face, 'label'>) => (
+const Disc = ({ icon, color, look }: Omit<Face, 'label' | 'lines'>) => (
   <View style={[styles.disc, { backgroundColor: color }, look]}>
     <Icon name={icon} size={18} color={textOn(color)} />
   </View>
 )
 
 /** An icon with the name below it, or the name alone in its place. */
-export const ActionFace = ({ label, icon, color, look }: Face) =>
+export const ActionFace = ({ label, icon, color, look, lines = 1 }: Face) =>
   icon ? (
     <>
       <Disc icon={icon} color={color} look={look} />
-      <Txt kind="small" numberOfLines={1} allowFontScaling={false} style={styles.label}>
+      <Txt kind="small" numberOfLines={lines} allowFontScaling={false} style={styles.label}>
         {label}
       </Txt>
     </>
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   },
   inName: { fontSize: 11, lineHeight: 14, textAlign: 'center' },
   dot: { width: 12, height: 12, borderRadius: 6, marginHorizontal: 14 },
-  label: { maxWidth: unit, fontSize: 11, color: palette.soft },
+  label: { maxWidth: unit, fontSize: 11, color: palette.soft, textAlign: 'center' },
   choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: gutter },
   name: { flex: 1 },
 })

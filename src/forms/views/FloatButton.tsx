@@ -2,10 +2,12 @@ import { StyleSheet, View } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { FloatinActionButton } from '@/controls/input'
 import { translate } from '@/core/language'
+import { checkRowsRelationCrud } from '@/core/save'
 import { useSlice } from '@/core/store'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, shadow, space } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
+import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { checkDisabled, checkIsShow } from '@/expressions'
 import { ChangeEventInput } from '../change'
 import { openNewRow } from '../rows/rowEditor'
@@ -47,6 +49,9 @@ export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] =>
   if (loader || form.now.addRowsModal || isEmpty(config)) return []
   const own = asList<FieldMeta>(config.floatFields)[0]
   const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(form, item) }))
+  if (!own && checkRowsRelationCrud(config) && config.actiontype !== 'view') {
+    return [...floats, { press: () => indicatorEngine.addDetailRow?.(config) }]
+  }
   if (own || !group || isAway) return floats
   return [...floats, { press: () => openNewRow(form, group) }]
 }

@@ -149,6 +149,8 @@ export const indicatorScreen = (
     isIndicator: '1',
     isDataView: '1',
     indicatorid,
+    // What attached files belong to.
+    refmetagroupid: indicatorid,
     crudId: owner === 'crud' ? definition.id : definition.crudid,
     paramMap: item.paramMap,
     title: record.labelname || record.name || '',

@@ -1,0 +1,171 @@
+import '@/controls'
+import { detailRows } from '@/core/detailRows'
+import { globValue } from '@/core/globValue'
+import { AppStore, setConfigExpression, setMainData } from '@/core/store'
+import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
+import { formOf, saveButton } from '@/forms'
+import { refusal, success } from '@/session/commandServer'
+import { runGlossary } from '.'
+import { field, type TestIndicators, testIndicators } from './testIndicators'
+import type { IndicatorItem } from './types'
+
+let app: TestIndicators
+beforeAll(async () => {
+  app = await testIndicators()
+})
+afterAll(() => app.server.close())
+beforeEach(() => app.reset())
+
+interface Given {
+  fields?: FieldMeta[]
+  relations?: Dict[]
+  record?: Dict
+  item?: IndicatorItem
+  json?: Dict
+}
+
+/** Opens a method of an indicator as the screen. */
+const open = async ({ fields = [], relations = [], record, item, json = {} }: Given) => {
+  app.server.answers.getChecklistInfo_004 = success({
+    id: '5',
+    crudid: '6',
+    jsonconfig: JSON.stringify({ id: '5', ...record }),
+    detailmethodinfo: [field('NAME', { isrequired: '1' }), ...fields],
+    relationdtl: relations,
+  })
+  const opened = { actionmetadataid: '6', config: { indicatorid: '5' }, methodname: 'create', ...item }
+  const load = (await runGlossary(opened, json)) as ScreenLoad
+  AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
+  AppStore.dispatch(setMainData('', load.data))
+  return formOf(load.config)
+}
+const saved = () => app.sent('kpiIndicatorDataSave')
+const update: IndicatorItem = { methodname: 'update', getdataid: '9', srcindicatorid: '5' }
+
+test('a new record is sent once, however often the button is pressed, and the list below is loaded again', async () => {
+  const form = await open({ fields: [field('DEPT', { showtype: 'combo', lookupmetadataid: '3' })] })
+  Object.assign(form.data, { name: 'A', dept: { id: '7', name: 'Seven' } })
+  app.server.answers.kpiIndicatorDataSave = success({ id: '5' })
+  await Promise.all([saveButton(form), saveButton(form)])
+  expect(saved()).toEqual([
+    expect.objectContaining({ indicatorId: '5', crudIndicatorId: '6', name: 'A', dept: '7', id: '' }),
+  ])
+  expect([app.told(), app.navigator.back.mock.lastCall]).toEqual(['success', [{ refresh: true }]])
+})
+
+test('neither a missing value nor a refusal loses what was typed', async () => {
+  const form = await open({ fields: [field('AT', { showtype: 'time' })] })
+  form.data.at = '09:30'
+  await saveButton(form)
+  expect([saved(), app.told()]).toEqual([[], 'NAME талбарын утга хоосон байна'])
+  form.data.name = 'A'
+  app.server.answers.kpiIndicatorDataSave = refusal('Twice')
+  await saveButton(form)
+  expect([saved()[0].at, app.told(), form.data.at]).toEqual(['1999-01-01 09:30:00', 'Twice', '09:30'])
+  expect(app.navigator.back).not.toHaveBeenCalled()
+})
+
+test('an answer without a record leaves the user on the form', async () => {
+  const form = await open({})
+  form.data.name = 'A'
+  app.server.answers.kpiIndicatorDataSave = success()
+  await saveButton(form)
+  expect([app.told(), app.navigator.back.mock.calls]).toEqual(['success', []])
+})
+
+test('a record is read before it is changed; one that could not be read is not written over', async () => {
+  app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'Old' })
+  const form = await open({ item: update })
+  expect([form.data, app.sent('kpiIndicatorGetData')]).toEqual([
+    { id: '9', name: 'Old' },
+    [{ indicatorId: '5', recordId: '9', crudIndicatorId: null, isLookupRowData: 1 }],
+  ])
+  app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+  await saveButton(form)
+  expect(saved()[0]).toMatchObject({ id: '9', name: 'Old' })
+
+  app.server.answers.kpiIndicatorGetData = refusal('Gone')
+  const unread = await open({ item: update })
+  expect([app.told(), unread.isUnread]).toEqual(['Gone', true])
+  unread.data.name = 'New'
+  await saveButton(unread)
+  expect(saved()).toHaveLength(1)
+})
+
+test('a status that opened the form goes out with the record', async () => {
+  app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A' })
+  const setrowwfmstatus = { id: '9', newwfmstatusid: '3' }
+  const form = await open({ item: { ...update, isworkflow: true }, json: { ...setrowwfmstatus, setrowwfmstatus } })
+  app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+  await saveButton(form)
+  expect(saved()[0].setrowwfmstatus).toEqual({ 0: { ...setrowwfmstatus, _userid: '70' } })
+})
+
+test('attached files are linked to the saved record', async () => {
+  const form = await open({ record: { isaddonphoto: '1' } })
+  form.data.name = 'A'
+  form.now.uploadedfiles = [{ id: 'f' }]
+  app.server.answers.kpiIndicatorDataSave = success({ id: '12' })
+  app.server.answers.ecmContentMapHdr_001 = success()
+  await saveButton(form)
+  expect(app.sent('ecmContentMapHdr_001')).toEqual([
+    { ecmContentMapDtl: [{ contentId: 'f', refStructureId: '5', recordId: '12' }] },
+  ])
+})
+
+describe('detail rows', () => {
+  const details = {
+    semantictypename: 'Rows',
+    srcindicatorid: '6',
+    id: '21',
+    parentid: '20',
+    typecode: 'create',
+    mapdetailconfig: [
+      { semantictypeid: '2024', trgmetadatapath: 'ITEMS' },
+      { srcindicatorpath: 'NAME', trgindicatorpath: 'OWNER' },
+    ],
+  }
+  const relations = [{ id: 'r', savemetadataid: '77', isjsondirectlysave: '1', inheritdetailconfig: [details] }]
+  const items = { 0: { id: '1', what: 'a' }, 1: { id: '2', what: 'b' } }
+
+  test('wait beside their record and go out with it', async () => {
+    app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A', items })
+    const form = await open({ item: update, relations })
+    expect(detailRows('5').map(({ what }) => what)).toEqual(['a', 'b'])
+
+    // A row is added on a form of its own.
+    const below = { ...globValue }
+    app.navigator.screenBelow.mockReturnValue(below)
+    const rowForm = await open({ json: { basketAddRows: true }, item: { config: { indicatorid: '20' } } })
+    await saveButton(rowForm)
+    expect([app.told(), detailRows('5').length]).toEqual(['NAME талбарын утга хоосон байна', 2])
+    Object.assign(rowForm.data, { name: 'c', kind: '1', kindcombo: { id: '1' } })
+    await saveButton(rowForm)
+    expect([detailRows('5').length, saved()]).toEqual([3, []])
+    expect(app.navigator.back).toHaveBeenLastCalledWith('basketSave')
+
+    Object.assign(globValue, below, { deleteBasketRowsArray: [{ id: '1', rowstate: 'removed' }] })
+    app.server.answers.kpiIndicatorDataSave = refusal('No')
+    await saveButton(form)
+    expect(detailRows('5')).toHaveLength(3)
+    app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+    await saveButton(form)
+    const { json_config, ...parameters } = saved()[1]
+    expect(parameters).toMatchObject({ meta_process_id: '77', indicator_id: null, crud_Id: '6', list_id: '5', id: '' })
+    expect(JSON.parse(json_config).items).toEqual([
+      { id: '1', what: 'a', owner: 'A' },
+      { id: '2', what: 'b', owner: 'A' },
+      { name: 'c', kind: '1', owner: 'A' },
+      { id: '1', rowstate: 'removed' },
+    ])
+    expect([detailRows('5'), globValue.deleteBasketRowsArray]).toEqual([[], []])
+  })
+
+  test('that must be there refuse a save without them', async () => {
+    const jsonconfig = "{required: ['ITEMS'], requiredMessage: 'What is in it?'}"
+    const form = await open({ relations: [{ ...relations[0], inheritdetailconfig: [{ ...details, jsonconfig }] }] })
+    form.data.name = 'A'
+    await saveButton(form)
+    expect([saved(), app.told()]).toEqual([[], 'What is in it?'])
+  })
+})
