@@ -76,6 +76,8 @@ export interface ListColumn extends Shown {
    * shows the others), or for drill-downs and scripts only.
    */
   filter?: 'always' | 'advanced' | 'silent'
+  /** What a typed text is searched in, when that is more than the column shows: SQL over the record `t`. */
+  search?: string
   /** The condition of a criterion that is more than "equals" or "contains": SQL with one `?` for the value. */
   condition?: string
   /** How a lookup criterion chooses: "combo" (default), "popup", "label", "button", "icon". */
@@ -385,6 +387,8 @@ export interface MenuEntry {
   open?: Name
   children?: MenuEntry[]
   position?: 'vertical' | 'horizontal'
+  /** Where among its children one shows all of them as cards: for folders that hold more than people find otherwise. */
+  cards?: 'first' | 'last'
   /** The menu opens with this password. */
   password?: string
   /** Area that the user needs; follows from `open`. */

@@ -1,4 +1,7 @@
+import { inLanguage } from './company/english.ts'
+import { company } from './company/index.ts'
 import { actionTypes } from './metadata/ids.ts'
+import { openStore } from './records/store.ts'
 import { startServer } from './server.ts'
 import { rowsOf, testClient } from './testClient.ts'
 
@@ -11,9 +14,8 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 /** Asks for a thing as a client does that opens it; gives what can be opened from there. */
-const openers = (
-  call: (command: string, parameters?: Dict) => Promise<Dict>,
-): Record<string, (id: string) => Promise<Dict[]>> => {
+type Ask = (command: string, parameters?: Dict) => Promise<Dict>
+const openers = (call: Ask): Record<string, (id: string) => Promise<Dict[]>> => {
   const ask = async (command: string, parameters: Dict): Promise<Dict> => {
     const answer = await call(command, parameters)
     expect([command, parameters, answer.status, answer.text]).toEqual([command, parameters, 'success', undefined])
@@ -122,13 +124,8 @@ const ofAddress: Record<string, string> = {
   product: actionTypes.product,
 }
 
-it.each([
-  ['bold', 0],
-  ['tuya', 1],
-  ['tuya', 2],
-])('opens everything that the menus of %s lead to, in branch %i', async (user, branch) => {
-  const { call, signIn } = testClient(() => server.address)
-  await signIn(user, `${user}123`, branch)
+/** Opens everything that a user's menus lead to; gives how much that was. */
+const openAll = async (call: Ask) => {
   const open = openers(call)
   const seen = new Set<string>()
   const visit = async ({ metadataid, actionmetadataid, actionmetatypeid, weburl }: Dict): Promise<void> => {
@@ -142,7 +139,44 @@ it.each([
     seen.add(id)
     for (const next of await open[type](id)) await visit(next)
   }
-  const menus = rowsOf((await call('one_level_menu', { menuCode: 'ERP_MENU_MOBILE' })).result)
-  for (const menu of menus) await visit(menu)
-  expect(seen.size).toBeGreaterThan(menus.length)
+  for (const menu of rowsOf((await call('one_level_menu', { menuCode: 'ERP_MENU_MOBILE' })).result)) await visit(menu)
+  return seen.size
+}
+
+it.each([
+  ['bold', 0],
+  ['tuya', 1],
+  ['tuya', 2],
+])('opens everything that the menus of %s lead to, in branch %i', async (user, branch) => {
+  const { call, signIn } = testClient(() => server.address)
+  await signIn(user, `${user}123`, branch)
+  expect(await openAll(call)).toBeGreaterThan(10)
+})
+
+it('has an English name for every status, kind and other word of the company', () => {
+  const { tables, workflows } = company()
+  const store = openStore(':memory:', tables)
+  const words = Object.entries(tables).flatMap(([name, { words = [] }]) =>
+    words.flatMap((column) => store.all(`SELECT DISTINCT "${column}" AS word FROM "${name}"`).map(({ word }) => word)),
+  )
+  const steps = Object.values(workflows).flatMap((statuses) => Object.values(statuses).map(({ action }) => action))
+  store.close()
+  expect([...new Set([...words, ...steps])].filter((word) => inLanguage(word, 'en') === word)).toEqual([])
+})
+
+it('describes all of it in English to who works in English', async () => {
+  const { call, signIn } = testClient(() => server.address)
+  await signIn('bold')
+  const left = new Set<string>()
+  const look = (value: unknown): void => {
+    if (typeof value === 'string' && /[а-яөүё]/i.test(value)) left.add(value)
+    if (value && typeof value === 'object') Object.values(value).forEach(look)
+  }
+  await openAll(async (command, parameters) => {
+    const answer = await call(command, parameters, { languagecode: 'en' })
+    if (command !== 'PL_MDVIEW_004' && !command.startsWith('kpi')) look(answer)
+    return answer
+  })
+  // The usual unit of products is a value.
+  expect([...left]).toEqual(['ш'])
 })

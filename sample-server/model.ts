@@ -78,6 +78,11 @@ const withStatus = (columns: Record<string, ListColumn>): Record<string, ListCol
   wfmstatuscode: { of: 'statusid.code' },
 })
 
+/** Shown on the page of a record that follows a workflow. */
+const presentStatus: Record<string, FormField> = {
+  wfmstatusname: { label: 'Төлөв', of: 'statusid.name', in: ['view'] },
+}
+
 /** The menu with the entries that areas add to it. */
 const wholeMenu = (areas: Record<string, Area>, first: MenuEntry[]) => {
   const menu = first.map((entry) => ({ ...entry }))
@@ -115,8 +120,10 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
       const columns = list.workflow ? withStatus(list.columns) : list.columns
       add(lists, name, { ...list, columns, name, area, id: metaId(`list ${name}`) }, area)
     }
-    for (const [name, form] of Object.entries(parts.forms ?? {}))
-      add(forms, name, { ...form, name, area, modes: form.modes ?? allModes }, area)
+    for (const [name, form] of Object.entries(parts.forms ?? {})) {
+      const fields = tables[form.table]?.columns.statusid ? { ...presentStatus, ...form.fields } : form.fields
+      add(forms, name, { ...form, fields, name, area, modes: form.modes ?? allModes }, area)
+    }
   }
 
   const listsById = new Map(Object.values(lists).map((list) => [list.id, list]))

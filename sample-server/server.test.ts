@@ -234,8 +234,8 @@ describe('as a user at work', () => {
         ({ wfmstatusname }) => wfmstatusname === 'Шинэ',
       )!
       const next = await status('GET_ROW_WFM_STATUS', row)
-      expect(rowsOf(next.result).map(({ wfmstatusname }) => wfmstatusname)).toEqual(['Баталсан', 'Цуцалсан'])
-      const cancel = { newWfmStatusId: named(next, 'Цуцалсан'), newWfmDescription: '' }
+      expect(rowsOf(next.result).map(({ wfmstatusname }) => wfmstatusname)).toEqual(['Батлах', 'Цуцлах'])
+      const cancel = { newWfmStatusId: named(next, 'Цуцлах'), newWfmDescription: '' }
       expect(await status('SET_ROW_WFM_STATUS', row, cancel)).toMatchObject({ status: 'error' })
       const why = { ...cancel, newWfmDescription: 'Харилцагч татгалзсан' }
       expect(await status('SET_ROW_WFM_STATUS', row, why)).toMatchObject({ status: 'success' })
@@ -249,8 +249,8 @@ describe('as a user at work', () => {
       const rows = rowsOf((await page(purchases)).result)
       const own = { systemmetagroupid: purchases }
       const offers = await Promise.all(rows.map((row) => call('GET_ROW_WFM_STATUS', { ...row, ...own })))
-      const place = offers.findIndex((offer) => named(offer, 'Баталсан'))
-      const setrowwfmstatus = [{ ...rows[place], ...own, newwfmstatusid: named(offers[place], 'Баталсан') }]
+      const place = offers.findIndex((offer) => named(offer, 'Батлах'))
+      const setrowwfmstatus = [{ ...rows[place], ...own, newwfmstatusid: named(offers[place], 'Батлах') }]
       const sent = { id: rows[place].id, setrowwfmstatus }
       const read = async () => rowsOf((await page(purchases, { id: equals(sent.id) })).result)[0].wfmstatusname
       const tooMuch = String(Number(rows[place].total) + 1)

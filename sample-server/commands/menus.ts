@@ -11,6 +11,12 @@ export const menuId = (path: string) => metaId(`menu ${path}`)
 /** Clients show the page behind a menu of this code in place of the menus. */
 const firstCode = 'erp_menu_mobile_page'
 const startsAtPage = ({ session }: Call) => String(session?.key?.sees).split(' ').includes('startpage')
+/** An entry that shows all others of its folder as cards. */
+const withCards = ({ cards }: MenuEntry, children: MenuEntry[]): MenuEntry[] => {
+  if (!cards) return children
+  const all: MenuEntry = { name: 'Бүгд', icon: 'fa-th-large', position: 'horizontal', children }
+  return cards === 'first' ? [all, ...children] : [...children, all]
+}
 
 /** Entries that the user may see, folders without any left out. */
 const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
@@ -20,7 +26,7 @@ const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
     if (entry.open && !mayOpen(call, call.model.open(entry.open))) return []
     if (!entry.children) return [entry]
     const children = visible(call, entry.children)
-    return children.length || entry.open ? [{ ...entry, children }] : []
+    return children.length || entry.open ? [{ ...entry, children: withCards(entry, children) }] : []
   })
 
 export const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
@@ -57,9 +63,11 @@ const find = (entries: MenuEntry[], id: string, above = ''): [MenuEntry, string]
 /** Whether anything is open to the user behind this path of names. */
 export const seesMenu = (call: Call, path: string) => !!find(visible(call, call.model.menu), menuId(path))
 
-const withChildren = (call: Call, entry: MenuEntry, above: string) => ({
+const withChildren = (call: Call, entry: MenuEntry, above = ''): Dict => ({
   ...menuRecord(call, entry, above),
-  child: numbered((entry.children ?? []).map((child) => menuRecord(call, child, `${above}${entry.name}/`))),
+  ...(entry.children && {
+    child: numbered(entry.children.map((child) => withChildren(call, child, `${above}${entry.name}/`))),
+  }),
 })
 
 /** The password of a locked menu: the user's own, once changed. */

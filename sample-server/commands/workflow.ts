@@ -1,3 +1,4 @@
+import { inLanguage } from '../company/english.ts'
 import { now } from '../company/made.ts'
 import type { Row, Status } from '../definitions.ts'
 import { metaId } from '../metadata/ids.ts'
@@ -34,7 +35,8 @@ const statusRecord = (call: Call, list: KnownList, code: string, status: Status)
   const target = status.form ? call.model.open(status.form) : undefined
   return {
     wfmstatusid: statusId(list, code),
-    wfmstatusname: status.name,
+    // Clients write this on the button that leads to the status.
+    wfmstatusname: status.action,
     wfmstatuscolor: status.color,
     processname: status.action,
     usedescriptionwindow: status.describe ? '1' : '0',
@@ -55,7 +57,7 @@ const allowed = (call: Call, { record, next }: Place) => {
 
 const person = (call: Call, employeeid: Row[string]) => {
   const sql =
-    'SELECT e.fullname AS username, e.positionname, d.name AS departmentname FROM employee e JOIN department d ON d.id = e.departmentid WHERE e.id = ?'
+    'SELECT e.fullname AS username, say(e.positionname) AS positionname, say(d.name) AS departmentname FROM employee e JOIN department d ON d.id = e.departmentid WHERE e.id = ?'
   return call.store.all(sql, employeeid)[0]
 }
 
@@ -98,9 +100,8 @@ export const workflowCommands: Commands = {
     for: 'user',
     run: (call) => {
       const place = placeOf(call)
-      return {
-        result: numbered(allowed(call, place).map(([code, status]) => statusRecord(call, place.list, code, status))),
-      }
+      const offered = allowed(call, place).map(([code, status]) => statusRecord(call, place.list, code, status))
+      return { result: inLanguage(numbered(offered), call.language) }
     },
   },
   SET_ROW_WFM_STATUS: {
@@ -118,7 +119,7 @@ export const workflowCommands: Commands = {
       const sql = 'SELECT * FROM statuslog WHERE tablename = ? AND recordid = ? ORDER BY createddate, id'
       const log = call.store.all(sql, list.table, record.id).map((entry) => ({
         ...person(call, entry.employeeid),
-        wfmstatusname: entry.statusname,
+        wfmstatusname: call.store.say(String(entry.statusname)),
         wfmstatuscolor: entry.statuscolor,
         wfmdescription: entry.description,
         createddate: entry.createddate,
@@ -130,7 +131,10 @@ export const workflowCommands: Commands = {
         rows: numbered(
           next
             .filter(([, { by }]) => by && record[by] === employeeid)
-            .map(([code, status]) => statusRecord(call, list, code, status)),
+            .map(([code, status]) => ({
+              ...statusRecord(call, list, code, status),
+              wfmstatusname: call.store.say(status.name),
+            })),
         ),
       }))
       return { wfm: { log: numbered(log), next: numbered(following) } }

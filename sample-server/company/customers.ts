@@ -134,7 +134,12 @@ export const customers: Area = {
       buttons: [{ label: 'Шинэ захиалга', form: 'order.insert', icon: 'fa-shopping-cart', give: { customerid: 'id' } }],
       columns: {
         kindname: { label: 'Төрөл', at: 1, of: 'kindid.name' },
-        name: { label: 'Нэр', at: 2, filter: 'always' },
+        name: {
+          label: 'Нэр, утас, регистр',
+          at: 2,
+          filter: 'always',
+          search: "t.name || ' ' || t.phone || ' ' || coalesce(t.register, '')",
+        },
         phone: { label: 'Утас', at: 3, more: { iconname: 'fa-phone' } },
         district: { label: 'Дүүрэг', at: 4, more: { iconname: 'fa-map-marker' } },
         kindid: { label: 'Төрөл', filter: 'always' },

@@ -1,5 +1,13 @@
+import { words } from './words.ts'
+
 /** Labels for users who work in English; what is missing here stays as it is. Records are in the company's language. */
 const english: Record<string, string> = {
+  ...words,
+  'Дугаар, харилцагч, утас': 'Number, customer, phone',
+  'Дугаар, харилцагч': 'Number, customer',
+  'Нэр, утас, регистр': 'Name, phone, registration',
+  'Нэр, код, баркод': 'Name, code, barcode',
+  'Ажилтны нэр': 'Employee name',
   Сонгох: 'Choose',
   Нэр: 'Name',
   Зураг: 'Picture',

@@ -82,6 +82,7 @@ export const inspections: Area = {
       columns: {
         warehousename: { label: 'Агуулах', at: 1, of: 'warehouseid.name' },
         inspectiondate: { label: 'Огноо', at: 2 },
+        warehouseid: { label: 'Агуулах', filter: 'always', choose: 'label' },
       },
     },
   },

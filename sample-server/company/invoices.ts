@@ -2,10 +2,16 @@ import type { Area, Row } from '../definitions.ts'
 import { maker } from './made.ts'
 
 const byPayment = (full: string, part: string, none: string) =>
-  `say(CASE WHEN t.paid >= t.amount THEN '${full}' WHEN t.paid > 0 THEN '${part}' ELSE '${none}' END)`
+  `CASE WHEN t.paid >= t.amount THEN '${full}' WHEN t.paid > 0 THEN '${part}' ELSE '${none}' END`
 
 export const invoices: Area = {
   tables: {
+    paymentstate: {
+      columns: { name: 'text' },
+      words: ['name'],
+      choice: { columns: {}, sort: 'id asc' },
+      seed: () => ['Төлөөгүй', 'Хэсэгчлэн', 'Төлсөн'].map((name) => ({ name })),
+    },
     invoice: {
       columns: {
         invoicenumber: 'text',
@@ -58,10 +64,15 @@ export const invoices: Area = {
         },
       ],
       columns: {
-        invoicenumber: { label: 'Дугаар', at: 1, filter: 'always' },
+        invoicenumber: {
+          label: 'Дугаар, харилцагч',
+          at: 1,
+          filter: 'always',
+          search: "t.invoicenumber || ' ' || (SELECT c.name FROM customer c WHERE c.id = t.customerid)",
+        },
         customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
         duedate: { label: 'Төлөх огноо', at: 3 },
-        state: { label: 'Төлбөр', at: 4, sql: byPayment('Төлсөн', 'Хэсэгчлэн', 'Төлөөгүй') },
+        state: { label: 'Төлбөр', at: 4, sql: `say(${byPayment('Төлсөн', 'Хэсэгчлэн', 'Төлөөгүй')})` },
         color: { sql: byPayment('#2E9C6A', '#E08A1E', '#C2474B') },
         balance: {
           label: 'Үлдэгдэл',
@@ -72,6 +83,13 @@ export const invoices: Area = {
           more: { texttype: 'currency' },
         },
         customerid: { filter: 'silent' },
+        stateid: {
+          label: 'Төлбөр',
+          filter: 'always',
+          choose: 'label',
+          choices: 'paymentstate',
+          sql: `(SELECT id FROM paymentstate WHERE name = ${byPayment('Төлсөн', 'Хэсэгчлэн', 'Төлөөгүй')})`,
+        },
       },
     },
   },

@@ -84,7 +84,7 @@ export const news: Area = {
       press: [{ open: 'news.view' }],
       columns: {
         picture: { label: 'Зураг', at: 1 },
-        title: { label: 'Гарчиг', at: 2 },
+        title: { label: 'Гарчиг', at: 2, filter: 'always' },
         createddate: { label: 'Огноо', at: 3 },
       },
     },

@@ -49,6 +49,9 @@ const completeOrder: Form['complete'] = (order, { mode, find, now, employeeid })
   order.employeeid ??= employeeid
 }
 
+/** What people remember of a customer. */
+const customerWords = "(SELECT c.name || ' ' || coalesce(c.phone, '') FROM customer c WHERE c.id = t.customerid)"
+
 export const orders: Area = {
   workflows: {
     order: {
@@ -158,7 +161,12 @@ export const orders: Area = {
       form: 'order',
       workflow: 'order',
       columns: {
-        ordernumber: { label: 'Дугаар', at: 1, filter: 'always' },
+        ordernumber: {
+          label: 'Дугаар, харилцагч, утас',
+          at: 1,
+          filter: 'always',
+          search: `t.ordernumber || ' ' || ${customerWords}`,
+        },
         customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
         orderdate: { label: 'Огноо', at: 3 },
         wfmstatusname: { label: 'Төлөв', at: 4 },
@@ -250,7 +258,6 @@ repeatFunction('lines', 'countRow');
       titles: { insert: 'Шинэ захиалга', view: 'Захиалгын мэдээлэл' },
       table: 'salesorder',
       viewtheme: 'BP_theme38',
-      confirm: true,
       button: 'Хадгалах',
       message: 'Захиалга хадгалагдлаа',
       fields: {

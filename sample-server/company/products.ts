@@ -219,10 +219,15 @@ export const products: Area = {
       form: 'product',
       columns: {
         picture: { label: 'Зураг', at: 1 },
-        name: { label: 'Барааны нэр', at: 2, filter: 'always' },
+        name: {
+          label: 'Нэр, код, баркод',
+          at: 2,
+          filter: 'always',
+          search: "t.name || ' ' || coalesce(t.code, '') || ' ' || coalesce(t.barcode, '')",
+        },
         categoryname: { label: 'Ангилал', at: 3, of: 'categoryid.name' },
         saleprice: { label: 'Үнэ', at: 4 },
-        categoryid: { filter: 'silent' },
+        categoryid: { label: 'Ангилал', filter: 'always' },
       },
     },
     /** The same as cards side by side, and one after the other. */

@@ -110,6 +110,7 @@ export const tasks: Area = {
         wfmstatusname: { of: 'statusid.name' },
         wfmstatuscode: { of: 'statusid.code' },
         employeeid: { label: 'Хариуцагч', filter: 'always', choose: 'popup' },
+        statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
       },
     },
   },

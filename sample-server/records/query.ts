@@ -52,7 +52,8 @@ const criteriaSql = (tables: Tables, list: List, criteria: unknown): { where: st
       if (!condition) throw new Refusal(`Шүүлтийн үйлдэл буруу: ${operator}`)
       if (operand !== null && typeof operand === 'object') throw new Refusal(`"${key}" шүүлтийн утга буруу`)
       values.push(String(operand ?? ''))
-      return column.condition ? `(${column.condition})` : condition(sql)
+      if (column.condition) return `(${column.condition})`
+      return condition(operator === 'LIKE' && column.search ? `(${column.search})` : sql)
     })
     if (any.length) where.push(`(${any.join(' OR ')})`)
   }

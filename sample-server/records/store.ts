@@ -58,6 +58,9 @@ export const openStore = (file: string, tables: Tables) => {
     if (names.length) run(`UPDATE "${table}" SET ${names.join(', ')} WHERE id = ?`, ...Object.values(row), id)
   }
 
+  // A database in memory is never opened again.
+  const mark = (first: Map<string, Row[]>) => (file === ':memory:' ? '' : seedMark(tables, first))
+
   /** Makes all tables and their first records anew. */
   const reset = (first = firstRows(tables)) =>
     transaction(() => {
@@ -73,12 +76,12 @@ export const openStore = (file: string, tables: Tables) => {
         for (const column of table.index ?? []) db.exec(`CREATE INDEX "${name}.${column}" ON "${name}" ("${column}")`)
       }
       for (const [name, rows] of first) for (const row of rows) insert(name, row)
-      run('INSERT INTO "#about" VALUES (?)', seedMark(tables, first))
+      run('INSERT INTO "#about" VALUES (?)', mark(first))
     })
 
   const first = firstRows(tables)
   const [about] = all("SELECT name FROM sqlite_master WHERE name = '#about'")
-  if (!about || all('SELECT seed FROM "#about"')[0]?.seed !== seedMark(tables, first)) reset(first)
+  if (!about || all('SELECT seed FROM "#about"')[0]?.seed !== mark(first)) reset(first)
 
   return {
     ...{ all, run, insert, update, transaction, reset, say },

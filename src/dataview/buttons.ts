@@ -1,4 +1,4 @@
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
@@ -73,22 +73,15 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
   if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 
-const confirmed = (button: DataViewButton, run: () => unknown) => {
+const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig, run: () => unknown) => {
   if (!isOn(button.isconfirm)) return run()
-  return CustomAlert.show({
-    type: 'dialog',
-    iconName: 'ios-alert-circle-outline',
-    messageTitle: 'warning',
-    message: translateWith('% үйлдлийг хийх үү?', button.processname),
-    handler: () => {
-      CustomAlert.hide()
-      run()
-    },
-  })
+  const names = rows.map((row) => nameOf(row, config)).join(', ')
+  return askDelete(names, translateWith('% үйлдлийг хийх үү?', button.processname), run)
 }
 
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {
-  if (button.actiontype === 'delete') return confirmed(button, () => deleteDataViewRow(button, rows, config))
+  if (button.actiontype === 'delete')
+    return confirmed(button, rows, config, () => deleteDataViewRow(button, rows, config))
   const { metatypeid, processmetadataid, mainmetadataid, processname } = button
   const target = {
     actionmetatypeid: metatypeid,

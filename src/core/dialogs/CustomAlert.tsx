@@ -23,6 +23,10 @@ export interface AlertOptions {
   lasting?: boolean
   /** A question about leaving. */
   exit?: boolean
+  /** What the two answers of a question say, where "back" and "yes" leave open what happens. */
+  answers?: { no: string; yes: string }
+  /** Its "yes" loses something: the key Enter alone does not give it. */
+  careful?: boolean
   config?: Dict
 }
 

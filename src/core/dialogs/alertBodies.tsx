@@ -49,15 +49,25 @@ export const AlertBody = ({ message, messageTitle, iconName, color, handler }: A
   )
 }
 
-export const ConfirmDialogBody = ({ message, messageTitle, color, exit, handler }: AlertOptions) => (
+const usualAnswers = (exit?: boolean) => ({ no: 'back', yes: exit ? 'exit' : 'yes' })
+
+export const ConfirmDialogBody = ({
+  message,
+  messageTitle,
+  color,
+  exit,
+  answers = usualAnswers(exit),
+  careful = false,
+  handler,
+}: AlertOptions) => (
   <WhileIdle>
     <Card>
       <Picture source={pictures[exit ? 'exit.png' : 'ask.png']} />
       <Heading text={textOf(messageTitle)} color={color} />
       <Message text={message} />
       <Buttons>
-        <Button kind="secondary" style={half} title={translate('back')} onPress={hideAlert} />
-        <Button autoFocus style={half} title={translate(exit ? 'exit' : 'yes')} onPress={() => handler?.()} />
+        <Button kind="secondary" autoFocus={careful} style={half} title={translate(answers.no)} onPress={hideAlert} />
+        <Button autoFocus={!careful} style={half} title={translate(answers.yes)} onPress={() => handler?.()} />
       </Buttons>
     </Card>
   </WhileIdle>

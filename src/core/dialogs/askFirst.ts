@@ -1,18 +1,22 @@
-import { CustomAlert } from './CustomAlert'
+import { type AlertOptions, CustomAlert } from './CustomAlert'
 
-/** Asks before it goes on, when there is a question. */
-export const askFirst = (message: string | undefined, go: () => void) => {
-  if (!message) {
-    go()
-    return
-  }
+const ask = (options: AlertOptions, go: () => unknown) =>
   CustomAlert.show({
     type: 'dialog',
-    messageTitle: 'Анхааруулга',
-    message,
+    careful: true,
+    ...options,
     handler: () => {
       CustomAlert.hide()
-      go()
+      return go()
     },
   })
+
+/** Asks before the user leaves what is not saved, when there is a question. */
+export const askFirst = (message: string | undefined, go: () => void) => {
+  if (message) ask({ messageTitle: 'Анхааруулга', message, answers: { no: 'stay', yes: 'leave' } }, go)
+  else go()
 }
+
+/** Asks before something is deleted, by its name. */
+export const askDelete = (name: string, message: string, go: () => unknown) =>
+  ask({ messageTitle: name || 'warning', message, answers: { no: 'keep', yes: 'delete' } }, go)

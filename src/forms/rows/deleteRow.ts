@@ -1,4 +1,4 @@
-import { CustomAlert } from '@/core/dialogs'
+import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { deepCopy, isObject, readPath } from '@/core/values'
 import { runHandler } from '@/expressions'
@@ -41,12 +41,4 @@ export const deleteRowsColumn = (form: FormSession, index: number, group: FieldM
 
 /** Asks first. */
 export const askDeleteRow = (form: FormSession, index: number, group: FieldMeta) =>
-  CustomAlert.show({
-    type: 'dialog',
-    message: 'sureDelete',
-    messageTitle: 'warning',
-    handler: () => {
-      CustomAlert.hide()
-      return deleteRowsColumn(form, index, group)
-    },
-  })
+  askDelete('', 'sureDelete', () => deleteRowsColumn(form, index, group))
