@@ -97,14 +97,8 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   await enter('Нэмэх')
   await focused('h1')
   await enter('Хадгалах')
-  await focused('[role="alertdialog"] [role="button"]')
-  await keyboard.press('Escape')
-  await focused('[data-testid="savebutton_sys"]')
-
   // What is missing is told at its field.
-  await keyboard.press('Enter')
   await focused('[role="alertdialog"] [role="button"]')
-  await keyboard.press('Enter')
   await app.page.getByRole('alertdialog').getByText('утга хоосон байна').waitFor()
   await keyboard.press('Escape')
   const field = app.page.locator('[data-testid="customerid"]:focus')
@@ -121,6 +115,14 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   assert.match((await app.page.locator(`[id="${marked}"]`).textContent())!, /^Анар гуанз/)
   await keyboard.press('Enter')
   await field.getByText('Анар гуанз').waitFor()
+
+  // Enter alone gives nothing up.
+  const question = app.page.getByRole('alertdialog').filter({ hasText: 'хадгалагдаагүй байна' })
+  await enter('Буцах')
+  await focused('[role="alertdialog"] [role="button"]')
+  await keyboard.press('Enter')
+  await question.waitFor({ state: 'detached' })
+  await app.page.getByTestId('customerid').getByText('Анар гуанз').waitFor()
 })
 
 test('on a phone the menus below leave their room to whoever types, until the keyboard has gone', async () => {
@@ -143,7 +145,7 @@ test('on a phone the menus below leave their room to whoever types, until the ke
   await page.setViewportSize({ ...size, height: 450 })
   await menus.waitFor({ state: 'hidden' })
   await button('Хадгалах').tap()
-  await page.getByText('Хадгалах үйлдлийг хийх үү').waitFor()
+  await page.getByRole('alertdialog').getByText('утга хоосон байна').waitFor()
   assert.equal(await menus.isVisible(), false)
   await page.setViewportSize(size)
   await menus.waitFor()

@@ -27,10 +27,7 @@ const message = async (text: string | RegExp) => {
   await dialog.getByRole('button').last().click()
   await dialog.waitFor({ state: 'detached' })
 }
-const save = async () => {
-  await button('Хадгалах').click()
-  await message('Хадгалах үйлдлийг хийх үү')
-}
+const save = () => button('Хадгалах').click()
 
 test('an order with picked and typed rows is saved once, and what became of it is told as it is', async () => {
   await button('Жагсаалтаас сонгох').click()

@@ -56,9 +56,9 @@ export const menu: MenuEntry[] = [
     name: 'Талбарын загвар',
     icon: 'fa-th-list',
     children: [
-      { name: 'Бичих', icon: 'fa-pencil', open: 'writingfields', position: 'horizontal' },
-      { name: 'Сонгох', icon: 'fa-check-square', open: 'choosingfields', position: 'horizontal' },
-      { name: 'Харуулах', icon: 'fa-eye', open: 'showingfields', position: 'horizontal' },
+      { name: 'Бичих', icon: 'fa-pencil', open: 'writingfields' },
+      { name: 'Сонгох', icon: 'fa-check-square', open: 'choosingfields' },
+      { name: 'Харуулах', icon: 'fa-eye', open: 'showingfields' },
     ],
   },
 ]

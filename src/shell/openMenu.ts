@@ -4,7 +4,7 @@ import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { isOn } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { hasChildren, isFolder, isLocked, isPage } from './items'
 import { leaveForMenu } from './leaving'
@@ -53,9 +53,16 @@ const openTile = async (menu: MenuItem) => {
   else if (withIndicator(menu) !== menu) navigateScreen(menu, {}, '', {})
 }
 
-/** Opens the menu itself. Its children, if it has any, become the menus beside it. */
+/** A menu that shows what stands in the bottom bar again, as cards. */
+const showsNeighbours = ({ child }: MenuItem) => {
+  const inBar = asList<MenuItem>(child).filter(({ position }) => position === 'horizontal')
+  const ids = BOTTOM_MENUS.map(({ actionmetadataid }) => actionmetadataid)
+  return inBar.length > 0 && inBar.every(({ actionmetadataid }) => ids.includes(actionmetadataid))
+}
+
+/** Opens the menu itself. Its children, if it has any, become the menus beside it, unless they are there already. */
 const openItself = (menu: MenuItem, before = menuSplit()) => {
-  setMenus(menu)
+  if (!showsNeighbours(menu)) setMenus(menu)
   navigateScreen(menu, {}, '', {}, before)
 }
 
