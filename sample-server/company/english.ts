@@ -300,8 +300,10 @@ const inEnglish = (text: string, member = '') => {
   if (known) return known
   const [place, question] = text.split(': ')
   if (inspected[place] && inspected[question]) return `${inspected[place]}: ${inspected[question]}`
-  // A condition and what is said when it does not hold.
-  return text.replace(/#(.+)$/, (all, said) => (english[said] ? `#${english[said]}` : all))
+  // A condition and what is said when it does not hold; scripts and their texts.
+  return text
+    .replace(/#(.+)$/, (all, said) => (english[said] ? `#${english[said]}` : all))
+    .replace(/'([^'\n]+)'/g, (all, said) => (english[said] ? `'${english[said]}'` : all))
 }
 
 /** An answer that describes screens, or refuses, in the user's language. */

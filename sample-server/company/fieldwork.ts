@@ -160,6 +160,9 @@ export const fieldwork: Area = {
     { under: 'Ажил', name: 'Сургалт', icon: 'fa-graduation-cap', open: 'lessons' },
   ],
   english: {
+    Улаанбаатар: 'Ulaanbaatar',
+    'Хариулт илгээгдлээ': 'The answer was sent',
+    'Хугацаа дууссан': 'Time is up',
     'Харилцагчийн байршил': 'Customers on the map',
     Байршил: 'Place',
     Менежер: 'Manager',

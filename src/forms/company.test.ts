@@ -48,13 +48,6 @@ const testCompany = async () => {
     fieldAt: (path: string): FieldMeta =>
       globValue.mainConfig!.attrLink.find((one: Dict) => one.paramrealpath === path),
     told: () => shown.mock.calls.at(-1)?.[0].message,
-    /** Agrees to the last question; gives the next thing that the user is told. */
-    confirm: async () => {
-      const before = shown.mock.calls.length
-      shown.mock.calls.at(-1)![0].handler!()
-      while (shown.mock.calls.length === before) await new Promise((done) => setTimeout(done, 5))
-      return shown.mock.calls.at(-1)![0].message
-    },
   }
 }
 
@@ -87,11 +80,11 @@ test('an order is written, refused, mended and saved, and changed later', async 
     expect(globValue.data.total).toBe(total)
 
     await saveButton(screenForm())
-    expect(await company.confirm()).toBe('Хүргэх огноо захиалгын огнооноос өмнө байна')
+    expect(company.told()).toBe('Хүргэх огноо захиалгын огнооноос өмнө байна')
     expect(company.navigator.back).not.toHaveBeenCalled()
     await formPlace(screenForm()).commit(fieldAt('duedate'), { duedate: '' })
     await saveButton(screenForm())
-    expect(await company.confirm()).toBe('Захиалга хадгалагдлаа')
+    expect(company.told()).toBe('Захиалга хадгалагдлаа')
     expect(company.navigator.back).toHaveBeenCalledWith({ refresh: true })
 
     const [order] = await records('orders')
@@ -101,7 +94,6 @@ test('an order is written, refused, mended and saved, and changed later', async 
     expect(globValue.data.lines[1].productidcombo.name).toBe(second.name)
     await deleteRowsColumn(screenForm(), 0, fieldAt('lines'))
     await saveButton(screenForm())
-    await company.confirm()
     expect((await records('orders'))[0].total).toBe(String(total - 2 * first.saleprice))
     await company.open('order.update', order)
     expect(rowsOf(globValue.data.lines).map(({ productid }) => productid)).toEqual([second.id, products[5].id])
