@@ -149,6 +149,8 @@ export const startpage: Area = {
     },
   ],
   english: {
+    Мэндчилгээ: 'Greeting',
+    'Тоон үзүүлэлт': 'Figures',
     'Өдрийн мэнд': 'Good day',
     'сая ₮': 'M ₮',
     '30 хоногийн борлуулалт': 'Sold in 30 days',
