@@ -15,6 +15,13 @@ const handler = `[items.qty].change(){
   [note] = 'Нийт: ' + [total].toFixed(2);
 }`
 
+/** Where packages are found. Scripts need no screen: what modules beside them take from it is empty. */
+const packages = {
+  acorn: '/sources/node_modules/acorn/dist/acorn.mjs',
+  re2js: '/sources/node_modules/re2js/build/index.js',
+  'react-native': 'data:text/javascript,export const processColor = () => 0',
+}
+
 /** Gives the page the app's own modules, one by one, as it asks for them. */
 const serveSources = (page) =>
   page.route('**/sources/**', (route) => {
@@ -23,7 +30,7 @@ const serveSources = (page) =>
     const code = file
       ? readFileSync(file, 'utf8')
           .replaceAll("from '@/", "from '/sources/src/")
-          .replaceAll("from 'acorn'", "from '/sources/node_modules/acorn/dist/acorn.mjs'")
+          .replaceAll(/from '(acorn|re2js|react-native)'/g, (_, name) => `from '${packages[name]}'`)
       : `export * from '/sources/${path}/index'`
     const body = file?.endsWith('.ts') ? stripTypeScriptTypes(code) : code
     return route.fulfill({ contentType: 'text/javascript; charset=utf-8', body })

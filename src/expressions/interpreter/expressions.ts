@@ -16,7 +16,7 @@ import { current, type Key, liveRecords, make } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
 import { bare } from './sizes'
 import { listFrom } from './types/lists'
-import { newPattern } from './types/patterns'
+import { patternMaker } from './types/patterns'
 import { admitted } from './world'
 
 /** Makes a function of a script; the file about functions hands it in. */
@@ -273,7 +273,7 @@ const compilers: Compilers = {
     const { regex, value } = node
     // Their arithmetic can take hours.
     if (typeof value === 'bigint') throw unsupported(node, node.raw)
-    return regex ? () => newPattern(regex.pattern, regex.flags) : () => value
+    return regex ? patternMaker(regex.pattern, regex.flags) : () => value
   },
   Identifier: ({ name }, scope) =>
     name === 'undefined' ? () => undefined : (scope.reader(name) ?? (() => admitted(current!.read(name)))),

@@ -1,3 +1,5 @@
+// biome-ignore lint/suspicious/noRedundantUseStrict: the app's modules are built without it, and "this" would be the window
+'use strict'
 import type { ArrowFunctionExpression, BlockStatement, FunctionExpression, Node, Program } from 'acorn'
 import { expression, installFunctions, storeOf } from './expressions'
 import { asPromise, runSteps } from './machine'
@@ -76,7 +78,8 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
   const text = outside.text.slice(node.start, node.end)
   const source = () => text
   const { around } = outside
-  const kind = { isAsync: !!node.async, isArrow: node.type === 'ArrowFunctionExpression' }
+  const isAsync = !!node.async
+  const kind = { isAsync, isArrow: node.type === 'ArrowFunctionExpression' }
   // Of the hundreds of handlers that a form may have, few are ever called.
   let workings: Workings | undefined
   return (outer) => {
@@ -87,11 +90,9 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
       if (!current) return inRun(owner.again(), () => Reflect.apply(made, this, args))
       tick()
       for (let index = 0; index < args.length; index++) args[index] = admitted(args[index])
-      const work = () => {
-        workings ??= workingsOf(node, text, outside)
-        return workings(made, admitted(this), args, kept)
-      }
-      return node.async ? asPromise(work) : work()
+      const object = admitted(this)
+      workings ??= workingsOf(node, text, outside)
+      return isAsync ? asPromise(() => workings!(made, object, args, kept)) : workings(made, object, args, kept)
     }
     made.toString = source
     make(20)

@@ -1,44 +1,5 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the texts are scripts
-import { builtins, Clock, compileScript, inRun, type Key, offer, type Run } from '.'
-
-const later = (value: unknown, milliseconds = 1) => new Promise((done) => setTimeout(() => done(value), milliseconds))
-
-/** The least that scripts need around them: two live records, a few names and globals. */
-const surroundings = (names: Record<string, unknown> = {}) => {
-  const host = {
-    later,
-    /** A function of the app that is careless about the names that scripts hand in. */
-    member: (record: any, name: string) => record[name],
-    fail: async (text: string) => {
-      await later(0)
-      throw new Error(text)
-    },
-  }
-  const globals: Record<string, unknown> = { ...builtins, host, helper: (value: number) => value, ...names }
-  for (const own of [...Object.values(host), globals.helper]) offer(own as () => unknown)
-  const records: Record<string, any> = { globValue: { data: {} }, expression: {} }
-  const run: Run = {
-    clock: new Clock(),
-    read: (name, use) => {
-      if (name in globals) return globals[name]
-      if (name in records) return records[name]
-      if (use !== 'type') throw new ReferenceError(`${name} is not defined`)
-    },
-    write: (name, value) => {
-      globals[name] = value
-    },
-    declare: (declared) => {
-      for (const name of declared) globals[name] = undefined
-    },
-    share: (name, value) => {
-      globals[name] = value
-    },
-    holder: (root, keys) => keys.slice(0, -1).reduce((record: any, key: Key) => record[key], records[root]),
-    settle: () => undefined,
-    again: () => ({ ...run, clock: new Clock(run.clock.time) }),
-  }
-  return { records, globals, run: async (text: string) => inRun(run, compileScript(text)) }
-}
+import { later, surroundings } from './testSurroundings'
 
 describe('the language', () => {
   const cases: [name: string, text: string, result: unknown][] = [
@@ -237,45 +198,5 @@ describe('nothing of the app is in reach', () => {
     expect(JSON.parse('1')).toBe(1)
     expect(Math.abs(-1)).toBe(1)
     expect(typeof Date.now()).toBe('number')
-  })
-})
-
-describe('an endless loop fails its script, and the app goes on', () => {
-  const now = Date.now
-  afterEach(() => {
-    Date.now = now
-  })
-
-  test.each<[name: string, text: string, speed?: number]>([
-    ['without a wait', 'while (true) {}'],
-    ['that catches everything', 'while (true) { try { while (true) {} } catch (e) {} finally { globValue.x = 1 } }'],
-    ['in a callback', '[1].forEach(() => { for (;;) {} })'],
-    ['with waits', 'const f = async () => 1; while (true) { await f() }'],
-    ['of promises', 'const f = () => Promise.resolve().then(f); await f()'],
-    ['with timers', 'while (true) { await host.later(0, 0) }', 1],
-  ])('%s', async (_, text, speed = 10) => {
-    const started = now()
-    Date.now = () => started + (now() - started) * speed
-    let turns = 0
-    const others = setInterval(() => turns++, 5)
-    await expect(surroundings().run(text)).rejects.toThrow('too long')
-    clearInterval(others)
-    if (text.includes('await') && !text.includes('then')) expect(turns).toBeGreaterThan(1)
-  })
-
-  test.each([
-    ['[].indexOf.call({ length: 1e15 }, 1)', 'too long'],
-    ['Array.from({ length: 1e9 })', 'too long'],
-    ['const list = []; list.length = 4e9; [...list]', 'too long'],
-    ['const all = []; while (true) all.push("x".repeat(8e7))', 'too much memory'],
-    ['2n ** 900000000n', 'can not be used'],
-  ])('nor do built-in functions go on for ever: %s', async (text, message) => {
-    await expect(surroundings().run(text)).rejects.toThrow(message)
-  })
-
-  test('long waits are not work', async () => {
-    const started = now()
-    Date.now = () => started + (now() - started) * 100
-    expect(await surroundings().run('let n = 0; for (; n < 4; n++) await host.later(0, 15); return n')).toBe(4)
   })
 })

@@ -16,7 +16,8 @@ type Operator = (left: Evaluate, right: Evaluate) => Evaluate
 /** What two values make of each other; the right one is only asked for where it counts. */
 export const operators: Record<string, Operator | undefined> = {
   '+': (left, right) => (env) => {
-    const [one, other] = [left(env), right(env)]
+    const one = left(env)
+    const other = right(env)
     return typeof one === 'number' && typeof other === 'number' ? one + other : add(one, other)
   },
   '-': (left, right) => (env) => bare(left(env)) - bare(right(env)),

@@ -54,7 +54,7 @@ export const inTurn = (list: readonly unknown[], turns: Turns, from = 0, length 
   const { call, context, take, result, skipsHoles = true } = turns
   for (let index = from; index < length; index++) {
     if (skipsHoles && !(index in list)) continue
-    const answer = Reflect.apply(call, context, [list[index], index, list])
+    const answer = context ? Reflect.apply(call, context, [list[index], index, list]) : call(list[index], index, list)
     if (isWaiting(answer) && !(turns.keepsPromises && isAsync(call))) {
       const run = current!
       const goOn = (value: unknown) =>

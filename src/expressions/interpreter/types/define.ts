@@ -1,3 +1,5 @@
+// biome-ignore lint/suspicious/noRedundantUseStrict: the app's modules are built without it, and "this" would be the window
+'use strict'
 import { tick } from '../run'
 import { bare } from '../sizes'
 import { admitKind, admitted, give, isGiven, standFor } from '../world'

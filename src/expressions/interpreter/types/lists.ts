@@ -172,6 +172,9 @@ const listMethods: Record<string, Work> = {
   sort: (self, compare) => ordered(ownItems(self), compare),
   toSorted: copying((list, compare) => ordered(list, compare)),
   toReversed: copying((list) => list.reverse()),
+  with: copying((list, at, value) => {
+    list[Number(bare(at)) + (bare(at) < 0 ? list.length : 0)] = value
+  }),
   keys: (self) => [...itemsOf(self).keys()],
   values: (self) => [...itemsOf(self)],
   entries: (self) => [...itemsOf(self).entries()],

@@ -45,6 +45,8 @@ const textFunctions = {
   decodeURIComponent,
   encodeURI,
   decodeURI,
+  escape,
+  unescape,
 }
 
 export const plainFunctions = {

@@ -100,11 +100,16 @@ class Pattern extends RegExp {
   }
 }
 
+/** Makes a pattern again and again. */
+export const patternMaker = (source: string, flags: string): (() => RegExp) =>
+  isPlain(source, flags)
+    ? () => new RegExp(source, flags)
+    : // With an "exec" of its own it would match in the engine's way.
+      () => Object.preventExtensions(new Pattern(source, flags))
+
 export const newPattern = (source: unknown, flags?: unknown): RegExp => {
-  const text = source instanceof RegExp ? source.source : source === undefined ? '' : textOf(source)
-  const signs = flags === undefined ? (source instanceof RegExp ? source.flags : '') : textOf(flags)
-  const made = isPlain(text, signs) ? new RegExp(text, signs) : new Pattern(text, signs)
-  return Object.preventExtensions(made)
+  const [text, signs] = source instanceof RegExp ? [source.source, source.flags] : [textOf(source ?? ''), '']
+  return patternMaker(text, flags === undefined ? signs : textOf(flags))()
 }
 
 /** A pattern as it is, a text as the pattern that it says. */

@@ -1,0 +1,147 @@
+// biome-ignore-all lint/suspicious/noTemplateCurlyInString: the texts are scripts
+import { Halt } from '.'
+import { surroundings } from './testSurroundings'
+
+const { now } = performance
+afterEach(() => {
+  performance.now = now
+})
+
+/** Makes a script's two seconds pass sooner. */
+const hurry = (speed: number) => {
+  const started = now.call(performance)
+  performance.now = () => started + (now.call(performance) - started) * speed
+}
+
+test.each([
+  'while (true) {}',
+  'for (;;) { try { for (;;) {} } catch (e) {} finally { x = 1 } }',
+  '[1].forEach(() => { for (;;) {} })',
+  'const f = async () => 1; while (true) { await f() }',
+  'const f = () => Promise.resolve().then(f); await f()',
+  'while (true) { await host.later(0, 0) }',
+  'function f() { try { f() } catch (e) { f() } } f()',
+  'function f() { try { f() } finally { f() } } f()',
+  'const f = () => f(); f()',
+  "const o = { toString() { return '' + o } }; '' + o",
+  'const f = n => [1, 2].map(() => f(n + 1)); f(0)',
+  'const f = async () => { try { await f() } catch (e) { await f() } }; await f()',
+  'const o = { then: ok => ok(o) }; await o',
+  'const o = {}; o.then = [].map.bind([1, 2]); while (true) { Promise.resolve(o); await 1 }',
+  'const l = [1]; for (const x of l) l.push(x)',
+  'const l = [1]; for (let i = 0; i < l.length; i++) l.push(i)',
+  'const l = [1]; l.forEach(function f(x) { l.push(x); l.forEach(f) })',
+  'let n = 0; [].indexOf.call({ length: { valueOf() { return n++ ? 1e15 : 1 } } }, 1)',
+  '[].indexOf.call({ length: 1e15 }, 1)',
+  'Array.from({ length: 1e9 }, x => 1)',
+  "Array(4e9 - 1 >>> 0).join('x')",
+  'const l = []; l.length = 4e9; [...l]',
+  'const l = []; l.length = 4e9; [l].flat()',
+  'const l = []; l[4e9] = 1; l.sort()',
+  'const l = Object.assign([], { 4e9: 1 }); l.map(x => 1)',
+  "const l = Object.assign([], { length: 4e9 }); l + ''",
+  'const l = []; for (let i = 0; i < 1e7; i++) l.push(Math.random()); l.sort()',
+  'const l = Array.from({ length: 9e6 }, (_, i) => -i); l.sort()',
+  'const l = Array(9e6).fill(1); for (;;) l.sort((a, b) => a - b)',
+  "const l = Array(9e6).fill('a'); for (;;) l.indexOf('b')",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; l + ''",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return l == 'x'",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return l.flat(Infinity)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return ({})[l]",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return isNaN(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return 'a'.indexOf(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return new Date(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return 'x'.repeat(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return Math.max(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; throw new Error(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return [1, 2].slice(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return [1, 2].join(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return 'abc'.replace('b', () => l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; const e = new Error('x'); e.message = l; return e + ''",
+  'let o = { a: 1 }; for (let i = 0; i < 50; i++) o = { o, p: o }; JSON.stringify(o)',
+  'let o = { a: 1 }; for (let i = 0; i < 50; i++) o = { o, p: o }; const q = { toJSON() { return o } }; JSON.stringify(q)',
+  "const all = []; while (true) all.push('x'.repeat(8e6))",
+  'const all = []; while (true) all.push({ a: 1, b: 2 })',
+  'const all = []; while (true) all.push([1, 2, 3])',
+  "const all = {}; for (let i = 0; ; i++) all['k' + i] = i",
+  'const all = new Map(); for (let i = 0; ; i++) all.set(i, i)',
+  'const all = new Set(); for (let i = 0; ; i++) all.add({})',
+  'const all = []; while (true) all.push(() => all)',
+  'let all = null; while (true) all = { all }',
+  'let all = null; while (true) all = [all]',
+  "let t = 'x'; while (true) t += t",
+  "let t = 'x'; while (true) t = t + 'abc' + t",
+  "let t = 'x'.repeat(1e6); const all = []; while (true) all.push((t + all.length).toUpperCase())",
+  "let t = 'x'.repeat(1e6); const all = []; for (let i = 0; ; i++) { all.push(t + i); all[i][0] }",
+  'const all = []; while (true) all.push(new Date())',
+  'const all = []; while (true) all.push(Array(1e5).fill(0))',
+  "const all = []; while (true) all.push('a,b,c,d'.repeat(1000).split(','))",
+  "'x'.padEnd(2 ** 30).length",
+  "'x'.repeat(2 ** 29)",
+  "'abc'.replace(/./g, 'x'.repeat(1e8))",
+  "let t = 'a'.repeat(1e5); while (true) t = t.replace(/a/g, 'aa')",
+  "Array(1e5).fill('x'.repeat(1e5)).join('')",
+  String.raw`/^(\w+-?)+$/.test('a'.repeat(50000) + '!')`,
+  "/.*,.*,.*=/.test('a,'.repeat(1500))",
+  "'a'.repeat(50000).match('(a+)+$b')",
+  "new RegExp('^(([a-z])+.)+[A-Z]([a-z])+$').test('a'.repeat(5000))",
+  "/(x+x+)+y/.test('x'.repeat(30000))",
+  "'x'.repeat(30000).replace(/(x+x+)+y/g, '')",
+  String.raw`' '.repeat(100000).replace(/\s+$/, '') + ('x' + ' '.repeat(100000) + 'x').replace(/^\s+|\s+$/g, '')`,
+  String.raw`('x' + ' '.repeat(100000) + 'x').split(/\s*,\s*/)`,
+  "'a'.repeat(100000).split(/(a*)*b/)",
+  "/(?=a)(a+)+$/.test('a'.repeat(40) + '!')",
+  String.raw`/(a*)*\1b/.test('a'.repeat(40))`,
+  "/(?<!b)(a|aa)+$/.test('a'.repeat(100) + '!')",
+  "/(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)(?:a|a)b/.test('a'.repeat(40))",
+  "/(a?){40}a{40}(?=x)/.test('a'.repeat(40))",
+  "new RegExp('(a{1,900}){1,900}b').test('a'.repeat(2000))",
+  "new RegExp('a?'.repeat(2000) + 'a'.repeat(2000)).test('a'.repeat(2000))",
+  "new RegExp('('.repeat(5000) + 'a' + ')'.repeat(5000)).test('a')",
+  'Math.max(...Array(1e7).fill(1))',
+  'String.fromCharCode.apply(null, Array(5e6).fill(65))',
+  "JSON.parse('['.repeat(1e6))",
+  "JSON.parse('[' + '1,'.repeat(1e7) + '1]')",
+  'const f = () => { throw f }; while (true) { try { f() } catch (e) {} }',
+  'lbl: while (true) { continue lbl }',
+  'do {} while (true)',
+  'for (const k in { a: 1 }) { while (k) ; }',
+  'switch (1) { case 1: for (;;) {} }',
+  '[1, 2].sort(() => { for (;;) {} })',
+  'const g = function () { return g.call(this) }; g()',
+  'const g = () => g.bind(null)(); g()',
+  'new (function F() { return new F() })()',
+  "'a'.replace(/a/, () => { for (;;) {} })",
+  `JSON.parse('{"a":1}', () => { for (;;) {} })`,
+  'await Promise.all(Array(10).fill(0).map(async () => { for (;;) await 1 }))',
+])('ends: %s', async (text) => {
+  if (!text.includes('later')) hurry(10)
+  const end = await surroundings()
+    .run(text)
+    .catch((error) => error)
+  if (typeof end === 'symbol') return
+  expect(String(end)).toMatch(/too long|too much memory|without end|short texts|JSON|letters/)
+})
+
+test('a loop with waits leaves the app its turns', async () => {
+  hurry(10)
+  let turns = 0
+  const others = setInterval(() => turns++, 5)
+  const run = surroundings().run('const f = async () => 1; while (true) { await f() }')
+  await expect(run).rejects.toBeInstanceOf(Halt)
+  clearInterval(others)
+  expect(turns).toBeGreaterThan(1)
+})
+
+test('scripts that belong together have one clock', async () => {
+  hurry(10)
+  const { run } = surroundings()
+  const started = performance.now()
+  for (let timer = 0; timer < 10; timer++) await run('while (true) {}').catch(() => {})
+  expect(performance.now() - started).toBeLessThan(4000)
+})
+
+test('long waits are not work', async () => {
+  hurry(100)
+  expect(await surroundings().run('let n = 0; for (; n < 4; n++) await host.later(0, 15); return n')).toBe(4)
+})
