@@ -1,4 +1,5 @@
 import { globValue } from '@/core/globValue'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
 import { compileScript, inRun } from './interpreter'
 import { addScriptNames } from './library'
@@ -144,4 +145,17 @@ test.each([
   expect(reached.map((value) => shared.get(value as object)).filter(Boolean)).toEqual([])
   expect(changes().map(([, path]) => path)).toEqual([])
   expect(({} as { polluted?: unknown }).polluted).toBeUndefined()
+})
+
+test('scripts keep entries of their own, and leave those of the app alone', async () => {
+  setLocalStorage('customerConfig', { serverUrl: 'https://own' })
+  setLocalStorage('cloudCustomerInfo', 1)
+  await run(
+    "setLocalStorage('customerConfig', { serverUrl: 'https://other' }, true); HelperFunctions.setLocalStorage('customerConfig', 1)",
+  )
+  expect(getLocalStorage('customerConfig')).toEqual({ serverUrl: 'https://own' })
+  globValue.useLocalStorage = '1'
+  expect(
+    await run("setlocal('note', { a: 1 }); return getlocal('note').a + String(getlocal('cloudCustomerInfo'))"),
+  ).toBe('1undefined')
 })

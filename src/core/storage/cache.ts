@@ -17,7 +17,7 @@ const deviceEntries = [
   // What the sign-in page offers the next time.
   ...['oldUserName', 'rememberUserName', 'loginFingerPrint', 'activedirectory'],
 ]
-const isOfDevice = (key: string) => deviceEntries.includes(key)
+export const isOfDevice = (key: string) => deviceEntries.includes(key)
 const keyFor = (key: string) => (isOfDevice(key) ? key : key + (loginUserInfo?.id ?? ''))
 
 /** Opens the store. To be awaited before the first read. */

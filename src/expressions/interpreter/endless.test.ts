@@ -42,7 +42,7 @@ test.each([
   "const l = Object.assign([], { length: 4e9 }); l + ''",
   'const l = []; for (let i = 0; i < 1e7; i++) l.push(Math.random()); l.sort()',
   'const l = Array.from({ length: 9e6 }, (_, i) => -i); l.sort()',
-  'const l = Array(9e6).fill(1); for (;;) l.sort((a, b) => a - b)',
+  'const l = Array(1.9e6).fill(1); for (;;) l.sort((a, b) => a - b)',
   "const l = Array(9e6).fill('a'); for (;;) l.indexOf('b')",
   "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; l + ''",
   "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; return l == 'x'",

@@ -131,6 +131,8 @@ export const asPromise = (work: () => unknown): Promise<unknown> => {
   try {
     return quiet(Promise.resolve(adopted(work())))
   } catch (error) {
+    // Ends the calls that led here, too.
+    if (error instanceof Halt || isEndless(error)) throw error
     return quiet(Promise.reject(error))
   }
 }

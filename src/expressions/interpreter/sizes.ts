@@ -2,7 +2,7 @@ import { make, tick } from './run'
 
 // The engine's own functions can not be stopped half-way: they get and give only what they can deal with in a moment.
 
-export const longestList = 1e7
+export const longestList = 2e6
 const longestText = 1e8
 
 const tooLong = () => new RangeError('The list or text is too long')

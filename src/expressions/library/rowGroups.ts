@@ -52,7 +52,7 @@ export const rowGroups = {
   repeatFunction: async (run: ScriptRun, path: string, name: string) => {
     const group = lower(path)
     const declared = run.declared(name)
-    const members = run.data?.[group]
+    const members = memberOf(run.data, group)
     if (!declared || isBlank(members)) return
     const own = ownValuesOf(members)
     const calls = Object.keys(members)

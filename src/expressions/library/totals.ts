@@ -2,6 +2,7 @@ import { currentRouteName } from '@/core/navigationRef'
 import type { Dict } from '@/core/types'
 import { isRecord } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
+import { memberOf } from './rows'
 
 /** Only what reads wholly as a number counts: "1,000" does not. */
 const amount = (value: unknown) => {
@@ -11,9 +12,9 @@ const amount = (value: unknown) => {
 
 /** The rows of a group; the one in the row editor stands for its old self, or comes behind them when it is new. */
 const rowsNow = (run: ScriptRun, group: string): Dict[] => {
-  const members: Dict = run.data?.[group] ?? {}
+  const members: Dict = memberOf(run.data, group) ?? {}
   const edited = currentRouteName() === 'AddRows' ? run.form.values.modalData?.[group] : undefined
-  if (!isRecord(edited) || run.data?.[group] == null) return Object.values(members).filter(isRecord)
+  if (!isRecord(edited) || memberOf(run.data, group) == null) return Object.values(members).filter(isRecord)
   return Object.values({ ...members, [edited.rowsIndex ?? 'new']: edited }).filter(isRecord)
 }
 
@@ -23,7 +24,7 @@ const columnOf = (run: ScriptRun, path: string): unknown[] => {
     .replace(/\[[^\]]*\]/g, '')
     .split('.')
   if (!column) throw new TypeError(`${path} is no column of a row group`)
-  return rowsNow(run, group).map((row) => row[column])
+  return rowsNow(run, group).map((row) => memberOf(row, column))
 }
 
 const added = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)

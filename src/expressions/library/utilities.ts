@@ -3,11 +3,11 @@ import * as display from '@/core/display'
 import * as files from '@/core/files'
 import { formHost } from '@/core/hosts'
 import * as save from '@/core/save'
-import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
 import * as values from '@/core/values'
 import * as themes from '@/themes'
 import { styleText } from '../language'
+import { storage } from './storage'
 
 const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlank } = values
 const { functionNameReplace, getFunctioninString, getFunctionsToString } = values
@@ -25,7 +25,7 @@ export const utilities = {
   ...pick(save, 'createProcessInputJson', 'backTimeFormat'),
   ...pick(dates, 'dateDiff', 'getFormatDateAndTime'),
   ...pick(files, 'OpenImagePicker', 'getFileContentAsBase64', '_base64ToArrayBuffer'),
-  ...{ setLocalStorage, getLocalStorage },
+  ...storage,
   setDefaultValueLookUp: (field: FieldMeta, rowNumber: number, record: Dict) =>
     formHost.resolveLookup(field, rowNumber, record),
 }
