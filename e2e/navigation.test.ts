@@ -64,10 +64,15 @@ test('a lost session leaves neither screens nor menus to whoever signs in next',
   const { page, faults } = app
   await tile('Борлуулалт')
   await heading('Захиалга')
-  await faults([{ command: '*', error: { text: 'Холболт салсан', code: 'session_unregistred' }, times: 1 }])
-  await page.getByRole('tab', { name: 'Нэхэмжлэх' }).click()
+  const lost = { error: { text: 'Холболт салсан', code: 'session_unregistred' } }
+  await faults([{ command: '*', delay: 700, times: 1, ...lost }])
+  await page.getByRole('button', { name: 'Шинэчлэх' }).click()
+  await page.getByRole('button', { name: 'Цэс' }).click()
+  await page.getByRole('navigation').getByText('Каталог').waitFor()
   await page.getByRole('alertdialog').getByText('Холболт салсан').waitFor()
   await page.keyboard.press('Escape')
+  // Not even the side menu, which was open.
+  await page.getByRole('navigation').waitFor({ state: 'hidden' })
   await faults([])
   await signIn(page, 'tuya')
   await page.getByText('Эрдэнэт салбар').click()

@@ -121,6 +121,12 @@ test('who goes back while his branch is being opened stays out when the answer c
   expect([signInState().step, loginUserInfo, openMenu.mock.calls.length]).toEqual(['signedOut', null, 0])
 })
 
+test('who goes back while his menus are on their way is signed out', async () => {
+  openMenu.mockImplementationOnce(async () => void cancelSignIn())
+  await handleLoginButton(typed)
+  expect([isSignedIn(), loginUserInfo, signInState().step]).toEqual([false, null, 'signedOut'])
+})
+
 test.each(['getConfigValue1_004', 'login', 'connectClient'])(
   'who turns to another page while %s is under way is not signed in, nor disturbs the next sign-in',
   async (command) => {

@@ -108,8 +108,12 @@ export const chooseKey = async (keyId: unknown): Promise<void> => {
   await connectClient(user)
 }
 
-/** From the choice of a key back to the fields. */
+/** Back to the fields. Who has a session already, and waits for his menus, gives it up. */
 export const cancelSignIn = (): void => {
+  if (signInState().step === 'signedIn') {
+    endSession()
+    return
+  }
   moveSignIn({ type: 'ended' })
   stopLoader()
 }

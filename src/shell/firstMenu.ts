@@ -27,6 +27,10 @@ export const showFirstScreen = () => {
     showRoute('Login')
     return
   }
+  if (!isSignedIn() && !appConfig.isUnsign) {
+    showRoute('Login')
+    return
+  }
   if (!bigMenus) {
     showRoute('BigMenu', { failed: true })
     return
@@ -60,7 +64,10 @@ const loadMenus = async () => {
 
 /** Loads the top menu and opens the first screen. In mode 1 it gives the menu screen's parameters instead. */
 export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
+  const wasSignedIn = isSignedIn()
   const menus = await loadMenus()
+  // He has gone back to the sign-in page meanwhile.
+  if (wasSignedIn && !isSignedIn()) return undefined
   if (!menus?.length) {
     // Who has no menus at all gets no further than the sign-in screen. After a change of branch the old ones must go.
     const enters = isSignedIn() && (!menus || currentRouteName() !== 'Login')

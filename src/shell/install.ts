@@ -64,6 +64,7 @@ export const installShell = () => {
   })
   installFirstMenu(callFirstMenu)
   onSessionEnd(() => {
+    closeDrawer()
     setHistoryArr([])
     clearMenus()
     closeDrawer()
