@@ -1,5 +1,7 @@
 import type { ExpoConfig } from 'expo/config'
 
+const byFace = 'Sign in with your face instead of your password.'
+
 const config: ExpoConfig = {
   name: 'Tolvarin',
   slug: 'tolvarin',
@@ -20,7 +22,11 @@ const config: ExpoConfig = {
     'expo-font',
     'expo-asset',
     'expo-sqlite',
-    'expo-secure-store',
+    ['expo-secure-store', { faceIDPermission: byFace }],
+    [
+      'expo-camera',
+      { cameraPermission: 'Reads codes and takes pictures for your records.', recordAudioAndroid: false },
+    ],
     'expo-notifications',
     [
       'expo-location',
@@ -30,7 +36,7 @@ const config: ExpoConfig = {
         locationAlwaysAndWhenInUsePermission: 'Registers when you come to work and leave it.',
       },
     ],
-    ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
+    ['expo-local-authentication', { faceIDPermission: byFace }],
     './plugins/plainHttp.ts',
     './plugins/sendOnce.ts',
   ],

@@ -13,6 +13,12 @@ export const settings = {
   mapsKey: process.env.EXPO_PUBLIC_MAPS_KEY || '',
   /** Address of the app that prints labels, ending in a slash. */
   labelAppUrl: process.env.EXPO_PUBLIC_LABEL_APP_URL || '',
+  /** Ids of the company's app at services whose accounts may sign in, and the identity service that takes them. */
+  accountIds: {
+    google: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID || '',
+    facebook: process.env.EXPO_PUBLIC_FACEBOOK_CLIENT_ID || '',
+  },
+  identityUrl: process.env.EXPO_PUBLIC_IDENTITY_URL || '',
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
   /** Pictures of which maps are made, with {z}, {x} and {y}; with {type} too where there are several kinds of maps. */
   tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{type}/{z}/{x}/{y}.svg`,

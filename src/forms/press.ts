@@ -20,9 +20,9 @@ const chosenGroup = (form: FormSession): FieldMeta | undefined => {
 }
 
 /** A script can send something: pressed again while it is at work, its button means the same press. */
-const runOnce = (form: FormSession, place: FieldPlace, field: FieldMeta) => {
+const runOnce = (form: FormSession, place: FieldPlace, field: FieldMeta, argument?: unknown) => {
   const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
-  return form.presses.run(button, async () => handleButtonPress(place, field))
+  return form.presses.run(button, async () => handleButtonPress(place, field, argument))
 }
 
 /** What a press on a button field of a form means; some mean two things. */
@@ -42,6 +42,6 @@ export const pressButton = async (
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
   if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'pick')
-  if (!isCounter(field)) await runOnce(form, place, field)
+  if (!isCounter(field)) await runOnce(form, place, field, argument)
   else if (argument === 'plus' || argument === 'minus') await counterClick(place, field, argument)
 }

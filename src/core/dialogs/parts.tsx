@@ -15,7 +15,7 @@ import { Html } from '../ui/Html'
 import { palette, radius, shadow, space } from '../ui/look'
 import { Spinner } from '../ui/Spinner'
 import { Txt } from '../ui/Txt'
-import { checkHtml, checkTypeAndTranslate, plainText, withTags } from '../values'
+import { checkHtml, checkTypeAndTranslate, plainText, withoutCodes, withTags } from '../values'
 
 export const textOf = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
 /** Whole error pages arrive as messages; the way to the close button stays short. */
@@ -50,14 +50,14 @@ export const Heading = ({ text, color }: { text: string; color?: string }) =>
     <Html html={markup(text)} style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]} />
   ) : text ? (
     <Txt kind="heading" role="heading" numberOfLines={8} style={[styles.heading, !!color && { color }]}>
-      {text}
+      {withoutCodes(text)}
     </Txt>
   ) : null
 
 /** A message as it comes: a dictionary key, a text of the server, or markup of which the beginning is shown. */
 export const Message = ({ text, html, style }: { text: unknown; html?: boolean; style?: TextStyle }) => {
   if (html && checkHtml(text)) return <Html html={markup(text)} style={[styles.message, style]} />
-  const shown = textOf(text)
+  const shown = withoutCodes(textOf(text))
   return shown ? (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.scrolled}>
       <Txt style={[styles.message, style]}>{shown}</Txt>

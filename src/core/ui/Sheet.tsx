@@ -1,5 +1,5 @@
 import { type ReactNode, useContext } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context'
 import { translate } from '../language'
 import { Icon } from './Icon'
@@ -21,9 +21,12 @@ interface Props {
   testID?: string
 }
 
+/** From here on a sheet at the lower edge would be far from what was pressed. */
+const wide = 700
+
 /** A window from below: choices and short forms. A long content scrolls by itself. */
 export const Sheet = ({ children, title, onClose, testID }: Props) => (
-  <Layer place="below" label={title} onClose={onClose} testID={testID}>
+  <Layer place={useWindowDimensions().width < wide ? 'below' : 'sheet'} label={title} onClose={onClose} testID={testID}>
     <View style={styles.head}>
       <Txt kind="heading" role={title ? 'heading' : undefined} style={styles.title}>
         {title}

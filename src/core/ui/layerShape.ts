@@ -9,8 +9,8 @@ export interface LayerProps {
   /** What a screen reader says when the layer opens. */
   label?: string
   role?: 'dialog' | 'alertdialog' | 'progressbar'
-  /** A card in the middle, a sheet from below, or a page over the whole window. */
-  place?: 'middle' | 'below' | 'full'
+  /** A card in the middle, a sheet from below or, in wide windows, in the middle, or a page over the whole window. */
+  place?: 'middle' | 'below' | 'sheet' | 'full'
   /** Colour laid over what is behind. */
   shade?: string
   /** Messages and the loader show above native windows that are open already; windows that hold screens must not. */
@@ -22,19 +22,21 @@ export const places = StyleSheet.create({
   window: { flex: 1, backgroundColor: palette.shade },
   middle: { justifyContent: 'center', alignItems: 'center', padding: 16 },
   below: { justifyContent: 'flex-end', alignItems: 'center' },
+  sheet: { justifyContent: 'center', alignItems: 'center', padding: 16 },
   full: { alignItems: 'stretch' },
 })
 
+const sheet = {
+  width: '100%',
+  maxWidth: 640,
+  maxHeight: '90%',
+  overflow: 'hidden',
+  backgroundColor: palette.card,
+} as const
+
 export const contents = StyleSheet.create({
   middle: { maxWidth: '100%', maxHeight: '100%' },
-  below: {
-    width: '100%',
-    maxWidth: 640,
-    maxHeight: '90%',
-    overflow: 'hidden',
-    borderTopLeftRadius: radius.l,
-    borderTopRightRadius: radius.l,
-    backgroundColor: palette.card,
-  },
+  below: { ...sheet, borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
+  sheet: { ...sheet, maxWidth: 520, borderRadius: radius.l },
   full: { flex: 1, backgroundColor: palette.card },
 })

@@ -6,6 +6,7 @@ import { space } from '@/core/ui'
 import { asList } from '@/core/values'
 import { type ControlProps, endTyping, fieldTestID, useFieldState, usePlace } from '../../field'
 import { buttonVariants, PlainButton } from './buttonKinds'
+import { isOffered } from './pressHandlers'
 
 /** These change the record themselves; all other buttons work on forms for viewing too. */
 const editing = ['counterButton', 'bigCounterButton', 'imagepicker']
@@ -39,6 +40,7 @@ export const RenderButton = memo(({ item, expressionControl, handlePress }: Prop
     setBusy(true)
     await work.finally(() => setBusy(false))
   }
+  if (!isOffered(item)) return null
   if (item.rendertype === 'buttongroup') return <ButtonGroup item={item} />
   const Kind = buttonVariants.of(item.rendertype) ?? PlainButton
   return (

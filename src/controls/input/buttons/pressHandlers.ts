@@ -1,10 +1,13 @@
 import { Platform } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
+import { pushRoute } from '@/core/navigationRef'
+import { scanQrCode } from '@/core/scanCode'
 import type { Dict, FieldMeta } from '@/core/types'
-import { isOn } from '@/core/values'
+import { isOn, lower, ownMember } from '@/core/values'
 import { addContact } from '@/platform/contacts'
 import { openLink } from '@/platform/links'
+import { forgetPassword, handleLoginButton, type LoginForm, offersAccount, signInElsewhere } from '@/session'
 import type { FieldPlace } from '../../field'
 
 const text = (record: Dict, ...names: string[]) => String(names.map((name) => record[name]).find(Boolean) ?? '')
@@ -26,9 +29,28 @@ const saveContact = async (record: Dict) => {
   }
 }
 
+/** Buttons that mean the same in every form, by their path. */
+const namedPresses: Dict<(record: Dict, item: FieldMeta, argument: unknown) => unknown> = {
+  loginbuttons: (record, _, argument) => argument === 'login' && handleLoginButton(record as LoginForm),
+  forgetpassword: () => forgetPassword(),
+  register: () => pushRoute('Register'),
+  qrbutton: (_, item) => scanQrCode(item),
+  googlelogin: () => signInElsewhere('google'),
+  facebooklogin: () => signInElsewhere('facebook'),
+}
+
+/** Whether a button can do anything: accounts elsewhere need settings of the build. */
+export const isOffered = ({ paramrealpath }: FieldMeta): boolean => {
+  const path = lower(paramrealpath)
+  if (path === 'googlelogin') return offersAccount('google')
+  return path !== 'facebooklogin' || offersAccount('facebook')
+}
+
 /** What a button field does of itself: contacts, calls and files; any other runs the change handling of its field. */
-export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown => {
+export const handleButtonPress = (place: FieldPlace, item: FieldMeta, argument?: unknown): unknown => {
   const record = place.record()
+  const named = ownMember(namedPresses, lower(item.paramrealpath))
+  if (named) return named(record, item, argument)
   if (item.openContactButton) return saveContact(record)
   if (item.openCallButton) {
     const number = mobile(record)

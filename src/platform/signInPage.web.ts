@@ -1,0 +1,14 @@
+import { uuid } from 'expo-modules-core'
+import { maybeCompleteAuthSession, openAuthSessionAsync } from 'expo-web-browser'
+
+export const returnAddress = (): string => `${location.origin}/`
+
+export const secretText = (): string => uuid.v4()
+
+// In the small window that comes back from there: it tells this page, and closes.
+maybeCompleteAuthSession()
+
+export const openSignInPage = async (address: string): Promise<string | undefined> => {
+  const ended = await openAuthSessionAsync(address, returnAddress())
+  return ended.type === 'success' ? ended.url : undefined
+}

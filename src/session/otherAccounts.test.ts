@@ -1,0 +1,37 @@
+import { settings } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { openSignInPage } from '@/platform/signInPage'
+import { offersAccount, signInElsewhere } from './otherAccounts'
+
+jest.mock('@/platform/signInPage', () => ({
+  openSignInPage: jest.fn(),
+  returnAddress: () => 'app://signIn',
+  secretText: () => 'secret',
+}))
+
+const shown = jest.spyOn(CustomAlert, 'show')
+const asked = jest.spyOn(globalThis, 'fetch')
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  Object.assign(settings, { identityUrl: 'https://identity.mn', accountIds: { google: '12', facebook: '' } })
+  asked.mockResolvedValue(new Response(JSON.stringify({ localId: '7' })))
+})
+
+test('an account elsewhere signs in to the identity service', async () => {
+  jest.mocked(openSignInPage).mockResolvedValue('app://signIn#state=secret&access_token=t1')
+  expect([offersAccount('google'), offersAccount('facebook')]).toEqual([true, false])
+  expect(await signInElsewhere('google')).toEqual({ localId: '7' })
+  expect(jest.mocked(openSignInPage).mock.lastCall?.[0]).toContain('client_id=12')
+  expect(JSON.parse(String(asked.mock.lastCall?.[1]?.body)).postBody).toBe('access_token=t1&providerId=google.com')
+})
+
+test.each([
+  ['an answer to a question that was not asked', 'app://signIn#state=other&access_token=t1', 'Something went wrong'],
+  ['the user has closed the page', undefined, 'User cancelled the login process'],
+])('%s signs nobody in', async (_, address, reason) => {
+  jest.mocked(openSignInPage).mockResolvedValue(address)
+  expect(await signInElsewhere('google')).toBeUndefined()
+  expect(asked).not.toHaveBeenCalled()
+  expect(shown.mock.lastCall?.[0].messageTitle).toContain(reason)
+})
