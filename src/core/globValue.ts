@@ -38,7 +38,6 @@ const sessionKeys = [
   'afterLogin',
   'navigated',
   'runNextScreen',
-  'globPopup',
   'layoutConfig',
   'basketItems',
   'deleteBasketRowsArray',

@@ -1,4 +1,5 @@
 import { createNavigationContainerRef, StackActions } from '@react-navigation/native'
+import { useEffect, useState } from 'react'
 import { focusedPlace, returnFocus } from '@/platform/focus'
 
 /** The one reference to the navigation container. Before the container is mounted, everything here does nothing. */
@@ -19,4 +20,18 @@ export const popRoute = () => {
   navigationRef.goBack()
   returnFocus(focused)
 }
+const depth = () => (navigationRef.isReady() ? (navigationRef.getRootState()?.routes[0].state?.routes.length ?? 1) : 0)
+
+/** Whether pages have been laid over the one that was open when `since` became true. */
+export const useRoutesAbove = (since: boolean) => {
+  const [above, setAbove] = useState(false)
+  useEffect(() => {
+    setAbove(false)
+    if (!since) return
+    const before = depth()
+    return navigationRef.addListener('state', () => setAbove(depth() > before))
+  }, [since])
+  return above
+}
+
 export const currentRouteName = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined)

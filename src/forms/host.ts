@@ -14,7 +14,7 @@ import { editedRows } from './rows/rowEditor'
 import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
-import { closeFormWindow } from './views/FormWindow'
+import { GlobPopupModal } from './views/PopupForm'
 
 const coming = () => {
   CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
@@ -52,5 +52,5 @@ export const openFormHost: FormHost = {
   openKpi: coming,
   resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),
-  closePopup: closeFormWindow,
+  closePopup: GlobPopupModal.hide,
 }

@@ -5,7 +5,7 @@ import { loadStartupLanguage } from '@/core/language'
 import { currentRouteName } from '@/core/navigationRef'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { loadFonts } from '@/core/ui'
-import { openFormHost } from '@/forms'
+import { GlobPopupModal, openFormHost, openPopup } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
 import { onAreaEvent } from '@/platform/geofence'
 import { clearBadge, prepareNotices } from '@/platform/localNotices'
@@ -77,7 +77,7 @@ export const installShell = () => {
     await handleAreaEvent(event, area)
   })
   prepareNotices().catch(() => {})
-  installPushOrders({ openForm() {}, closeForm() {}, notice: showPushMessage })
+  installPushOrders({ openForm: openPopup, closeForm: GlobPopupModal.hide, notice: showPushMessage })
   // Scripts and forms find the way back here.
   globValue.backAction = backAction
   globValue.themeStyle = Theme2

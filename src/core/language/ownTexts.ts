@@ -158,6 +158,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   'Бүртгүүлэх хэсэг': ['Бүртгүүлэх хэсэг', 'Registration'],
   'Нууц үг давтах': ['Нууц үг давтах', 'Repeat password'],
   Утас: ['Утас', 'Phone'],
+  popupForm: ['Серверээс ирсэн маягт', 'A form from the server'],
   Болих: ['Болих', 'Cancel'],
   Дэлгэрэнгүй: ['Дэлгэрэнгүй', 'Details'],
   Илгээх: ['Илгээх', 'Send'],

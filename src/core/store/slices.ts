@@ -59,8 +59,7 @@ const actions: Record<string, Row> = {
   },
   SET_MAIN_DATA: {
     change: (_, { value }) => {
-      // A form that the server popped up owns the shared values until it closes.
-      if (!globValue.globPopup) globValue.data = value
+      globValue.data = value
       return { dataReducer: { data: value } }
     },
   },

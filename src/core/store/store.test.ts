@@ -16,16 +16,11 @@ const send = (action: Parameters<typeof AppStore.dispatch>[0]) => {
   return AppStore.getState()
 }
 
-test('code outside of the screens finds what was published last, but keeps the data of a form that popped up', () => {
-  const [config, data, popped] = [{ title: 'a' }, { id: 1 }, { id: 2 }]
+test('code outside of the screens finds what was published last', () => {
+  const [config, data] = [{ title: 'a' }, { id: 1 }]
   send(setConfigExpression({ config, expression: { a: 1 } }))
   send(setMainData('', data))
   expect([globValue.mainConfig, globValue.expression, globValue.data]).toEqual([config, { a: 1 }, data])
-
-  Object.assign(globValue, { globPopup: true, data: popped })
-  expect(send(setMainData('', { id: 3 })).dataReducer.data).toEqual({ id: 3 })
-  expect(globValue.data).toBe(popped)
-  globValue.globPopup = undefined
 })
 
 test('publishing the same record again draws the screen again', () => {

@@ -2,6 +2,7 @@ import { ImageViewer, RenderComponent } from '@/controls/display'
 import { AudioPlayer, AudioRecordModal, VideoPlayerModal } from '@/controls/media'
 import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
 import { Guard } from '@/core/ui'
+import { GlobPopupModal } from '@/forms'
 import { FieldsConfirmDialog } from './FieldsConfirmDialog'
 import './MenuPasswordDialog'
 import { OtpDialog } from './OtpDialog'
@@ -18,6 +19,7 @@ const dialogs = [
   PaymentPasswordDialog,
   LoaderModal,
   OtpDialog,
+  GlobPopupModal,
   WidgetModal,
   ImageViewer,
   AudioPlayer,

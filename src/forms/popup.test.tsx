@@ -1,0 +1,58 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import '@/controls'
+import { globValue } from '@/core/globValue'
+import { AppStore } from '@/core/store'
+import { success } from '@/session/commandServer'
+import { endSession } from '@/session/end'
+import { GlobPopupModal, openPopup } from '.'
+import { field, testForms } from './testForms'
+import { popupParameters } from './views/PopupForm'
+
+let forms: Awaited<ReturnType<typeof testForms>>
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+
+const passed = (milliseconds: number) => act(() => new Promise((done) => setTimeout(done, milliseconds)))
+
+test('a form of the server comes over the screen when that is there, and leaves it as it was', async () => {
+  forms.reset()
+  forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
+    ...{ metadataid: '7', metadatacode: 'ASK_1', processname: 'Asked', actiontype: 'insert' },
+    meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('answer') } },
+  })
+  await render(
+    <Provider store={AppStore}>
+      <GlobPopupModal />
+    </Provider>,
+  )
+  Object.assign(globValue, { mainConfig: { title: 'below' }, data: { typed: 'half' }, runNextScreen: true })
+  await openPopup({ processId: '7', isClose: '0' })
+  await passed(600)
+  expect(GlobPopupModal.isShow()).toBe(false)
+  globValue.runNextScreen = null
+  const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
+  await act(() => fireEvent.changeText(answer, 'yes'))
+  expect(globValue).toMatchObject({ mainConfig: { title: 'below' }, data: { typed: 'half' } })
+  expect(screen.queryByRole('button', { name: 'Хаах' })).toBeNull()
+  await act(() => GlobPopupModal.hide())
+  expect(screen.queryByTestId('answer')).toBeNull()
+  expect(globValue.data).toEqual({ typed: 'half' })
+})
+
+test('an order that is taken back, or whose user has gone, opens nothing', async () => {
+  await openPopup({ processId: '7' })
+  GlobPopupModal.hide()
+  await openPopup({ processId: '7' })
+  endSession('lost')
+  await passed(600)
+  expect(GlobPopupModal.isShow()).toBe(false)
+})
+
+test('parameters are literals and columns of the row that was pressed', () => {
+  globValue.selectDataViewItemValue = { customerid: 12 }
+  expect(popupParameters('ABC@Code|row.customerid@id|row.none@x|1@__proto__|half')).toEqual({ code: 'abc', id: '12' })
+  expect(popupParameters(undefined as never)).toEqual({})
+})

@@ -1,0 +1,124 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { appDialog } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
+import { useRoutesAbove } from '@/core/navigationRef'
+import { clearLocalStorage } from '@/core/storage'
+import type { Dict, ScreenLoad } from '@/core/types'
+import { CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
+import { isUnsafeKey } from '@/core/values'
+import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
+import { runProcess } from '../load'
+import { formOf } from '../session'
+import { FormScreen } from './FormScreen'
+
+interface Popup {
+  id: string
+  /** "abc@code|row.customerid@id": literals, and columns of the row that was pressed last. */
+  param: string
+  /** "0": only the server or a script closes it. */
+  isClose: string
+}
+
+const state = appDialog<Popup>()
+/** How long a screen that is about to open is given. */
+const turn = 500
+let waiting: ReturnType<typeof setInterval> | undefined
+
+const stopWaiting = () => {
+  clearInterval(waiting)
+  waiting = undefined
+}
+
+const show = (id: string, param = '', isClose = '') => {
+  if (state.current()) return
+  stopWaiting()
+  waiting = setInterval(() => {
+    if (globValue.runNextScreen) return
+    stopWaiting()
+    state.open({ id, param, isClose })
+  }, turn)
+}
+
+const hide = () => {
+  stopWaiting()
+  if (!state.current()) return
+  clearLocalStorage('timerRemaininValue')
+  state.close()
+}
+onSessionEnd(hide)
+
+/** What the server orders: a process by its id or its code. */
+export const openPopup = async ({ processId, processParam, isClose }: Dict) => {
+  const isId = !Number.isNaN(Number(processId))
+  const id = isId ? String(processId) : await getFunctionMetaDataId(String(processId)).catch(() => noSuchMetadata)
+  if (id && id !== noSuchMetadata) show(id, processParam, isClose)
+}
+
+export const popupParameters = (param: string): Dict => {
+  const row = globValue.selectDataViewItemValue ?? {}
+  const pairs = String(param ?? '')
+    .toLowerCase()
+    .split('|')
+    .flatMap((pair): [string, unknown][] => {
+      const [source, target] = pair.split('@')
+      if (!source || !target || isUnsafeKey(target)) return []
+      if (!source.includes('.')) return [[target, source]]
+      const column = source.split('.')[1]
+      return Object.hasOwn(row, column) ? [[target, String(row[column])]] : []
+    })
+  return Object.fromEntries(pairs)
+}
+
+const Body = ({ id, param }: Popup) => {
+  const [load, setLoad] = useState<ScreenLoad | 'failed'>()
+  const read = async () => {
+    setLoad(undefined)
+    const process = { actionmetadataid: id, metadataid: id, actionmetatypeid: ACTION_TYPE_ID.PROCESS }
+    const loaded = await runProcess(process, popupParameters(param), 'login').catch(() => undefined)
+    if (loaded) formOf(loaded.config).values.whenLeft = hide
+    setLoad(loaded ?? 'failed')
+  }
+  useEffect(() => {
+    void read()
+  }, [id])
+  if (load === 'failed') return <ErrorState onRetry={read} />
+  if (!load) return <Spinner style={styles.wait} />
+  return (
+    <>
+      <Txt kind="heading" role="heading" style={styles.title}>
+        {load.config.title}
+      </Txt>
+      <FormScreen config={load.config} value={load.data} expression={load.expression} />
+    </>
+  )
+}
+
+const Host = () => {
+  const popup = state.useContent()
+  const { width, height } = useWindowDimensions()
+  // Rows are edited and codes read on pages of their own: meanwhile the form waits.
+  const isCovered = useRoutesAbove(!!popup)
+  if (!popup || isCovered) return null
+  const canClose = popup.isClose !== '0'
+  return (
+    <Layer label={translate('popupForm')} shade="rgba(16, 16, 16, 0.5)" onClose={canClose ? hide : undefined}>
+      <View style={[styles.card, { width: Math.min(pageWidth, width * 0.95), height: height * 0.9 }]}>
+        <View style={styles.head}>{canClose ? <CloseButton onPress={hide} /> : null}</View>
+        <Body {...popup} />
+      </View>
+    </Layer>
+  )
+}
+
+/** The form that the server opens over whatever is on the screen. What lies below it is not touched. */
+export const GlobPopupModal = Object.assign(Host, { show, hide, isShow: () => !!state.current() })
+
+const styles = StyleSheet.create({
+  card: { borderRadius: radius.l, backgroundColor: palette.card, overflow: 'hidden' },
+  head: { minHeight: touch, alignItems: 'flex-end' },
+  title: { marginTop: -touch, minHeight: touch, marginHorizontal: touch, textAlign: 'center', paddingTop: 10 },
+  wait: { flex: 1 },
+})
