@@ -1,9 +1,8 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import type { Page } from 'playwright-core'
+import { metaId } from '../sample-server/metadata/ids.ts'
+import { rowsOf, testClient } from '../sample-server/testClient.ts'
 import { type App, openApp, signIn } from './app.ts'
-
-const menu = (page: Page) => page.getByRole('heading', { name: 'Меню' })
 
 /** Sends from the page on which people try this. */
 const sender = ({ address }: App) => {
@@ -23,26 +22,38 @@ const until = async (holds: () => Promise<boolean>) => {
   }
 }
 
-test('a request reaches its approver as a notice, and a press opens it', async () => {
+test('a request reaches its approver as a notice, and a press opens it', async (context) => {
   const app = await openApp()
+  context.after(app.close)
   const { page } = app
   await signIn(page)
-  const send = sender(app)
-  await until(() => send.isOpen('М.Тэмүүлэн'))
-  const other = await (await page.context().browser()!.newContext({ locale: 'mn-MN' })).newPage()
-  await other.goto(app.address)
-  await signIn(other, 'tuya')
-  await menu(other).waitFor()
-  const asked = await other.evaluate(async () => {
-    // Any form would do: the server tells the approver of whatever is saved for him.
-    return document.title
+  const approver = sender(app)
+  await until(() => approver.isOpen('М.Тэмүүлэн'))
+  const other = testClient(() => app.address)
+  const { result: asking } = await other.signIn('tuya')
+  const idIn = async (table: string, name: string) => {
+    const { result } = await other.page(metaId(`choices of ${table}`), {
+      name: [{ operator: 'LIKE', operand: `%${name}%` }],
+    })
+    return rowsOf(result)[0].id
+  }
+  const { status } = await other.call('LEAVE_001', {
+    employeeid: asking.employeeid,
+    kindid: await idIn('leavekind', 'Чөлөө'),
+    startdate: '2030-05-06',
+    enddate: '2030-05-07',
+    reason: 'Сургуулийн баяр',
+    approverid: await idIn('employee', 'Тэмүүлэн'),
   })
-  assert.ok(asked !== undefined)
-  await app.close()
+  assert.equal(status, 'success')
+  await page.getByText('Чөлөөний хүсэлт, Сургуулийн баяр').click()
+  await page.getByText('2030-05-06').first().waitFor()
+  assert.equal((await app.sent('readNtfNotification_002')).length, 1)
 })
 
-test('a form of the server comes and goes while another one is filled in', async () => {
+test('a form of the server comes and goes while another one is filled in', async (context) => {
   const app = await openApp()
+  context.after(app.close)
   const { page } = app
   await signIn(page)
   const send = sender(app)
@@ -52,9 +63,7 @@ test('a form of the server comes and goes while another one is filled in', async
   await page.getByTestId('reason').fill('Хагас бичсэн')
   await send.post(id, { do: 'open', form: 'task.insert' })
   await page.getByRole('dialog').getByRole('heading').first().waitFor()
-  await page.screenshot({ path: process.env.SHOT ?? 'dist/popup.png' })
   await send.post(id, { do: 'close' })
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   assert.equal(await page.getByTestId('reason').inputValue(), 'Хагас бичсэн')
-  await app.close()
 })

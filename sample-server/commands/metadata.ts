@@ -25,7 +25,8 @@ export const metadataCommands: Commands = {
       const target = call.model.formsById.get(String(call.parameters.id))
       if (!target) throw new Refusal('Маягтын тохиргоо олдсонгүй')
       const { form, mode } = target
-      if (!form.open) demand(call, form.area, mode === 'view' ? 'sees' : 'edits', form.title)
+      // A form that the server itself opens is described to the built-in session. Its records are not.
+      if (call.session && !form.open) demand(call, form.area, mode === 'view' ? 'sees' : 'edits', form.title)
       return { result: inLanguage(formMetadata(call.model, form, mode), call.language) }
     },
   },
