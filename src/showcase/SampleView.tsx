@@ -19,10 +19,12 @@ interface Props {
   sample: Sample
   /** What can be done with the rows of a list, and whether they can be ticked. */
   offers?: { actions?: number; ticks?: boolean }
+  /** As a screen of its own, which scrolls by itself. */
+  isScreen?: boolean
 }
 
 /** A sample as part of a page, drawn by what draws real screens. */
-export const SampleView = ({ sample: { config, data }, offers = {} }: Props) => {
+export const SampleView = ({ sample: { config, data }, offers = {}, isScreen }: Props) => {
   const host = useMemo(
     (): ListHost => ({
       placeOf: (row) => recordPlace(row, { kind: 'listRow', config: () => config }),
@@ -32,6 +34,7 @@ export const SampleView = ({ sample: { config, data }, offers = {} }: Props) => 
     }),
     [config, offers.actions, offers.ticks],
   )
-  if (!isOn(config.isDataView)) return <FormScreen config={config} value={data} height="auto" />
-  return <DataViewScreen config={config} value={asList(data)} host={host} height="auto" />
+  const height = isScreen ? undefined : 'auto'
+  if (!isOn(config.isDataView)) return <FormScreen config={config} value={data} height={height} />
+  return <DataViewScreen config={config} value={asList(data)} host={host} height={height} />
 }

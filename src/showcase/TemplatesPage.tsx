@@ -18,18 +18,28 @@ const hardCases = ({ template }: ShownTemplate) =>
     return { sample: { name, config, data: rows } satisfies Sample, offers }
   })
 
-/** Every template with believable records, without any, and with very long ones. "…/hard" tries everything else. */
+/** Every template with believable records, without any, and with very long ones. "…/hard" tries everything else, "…/screen" fills the window. */
 export const TemplatesPage = () => {
   const templates = useMemo(shownTemplates, [])
   const [, , wanted, hard] = (globalThis.location?.hash ?? '').split('/')
   const [name, choose] = useState(wanted || templates[0].name)
   const shown = templates.find((each) => each.name === name) ?? templates[0]
   const cases = useMemo(
-    () => (hard && shown.isList ? hardCases(shown) : samplesOf(shown).map((sample) => ({ sample, offers: undefined }))),
+    () =>
+      hard === 'hard' && shown.isList
+        ? hardCases(shown)
+        : samplesOf(shown).map((sample) => ({ sample, offers: undefined })),
     [shown, hard],
   )
   const { backgroundColor = 'transparent' } = shown.template.bodyStyle ?? {}
   const page = backgroundColor !== 'transparent' ? backgroundColor : shown.isList ? palette.ground : palette.card
+  if (hard === 'screen') {
+    return (
+      <View style={{ flex: 1, backgroundColor: page }}>
+        <SampleView isScreen sample={cases[0].sample} />
+      </View>
+    )
+  }
   return (
     <ScrollView style={{ backgroundColor: page }}>
       <TemplateChoice names={templates.map((each) => each.name)} chosen={shown.name} onChoose={choose} />

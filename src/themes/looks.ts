@@ -157,7 +157,7 @@ export const iconText = (position: number, iconname: string, keys: TemplateField
     iconStyle: { color: grey, fontSize: F(12) },
     iconContainer: box(W(14), W(16), { backgroundColor: 'transparent' }),
     textContainerStyle: { marginLeft: space.xs },
-    textStyle: ink(13, 'regular', grey),
+    textStyle: ink(13, 'regular', grey, oneLine(13)),
     ...keys,
   })
 

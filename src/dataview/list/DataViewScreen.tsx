@@ -3,7 +3,6 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
-import { getWidth } from '@/core/sizes'
 import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
 import {
   Button,
@@ -61,23 +60,8 @@ const useRefreshTimer = (session: ListSession | undefined) => {
   }, [session, seconds])
 }
 
-/** Templates that come as texts may say nothing about pages and cards: these look like any others then. */
-const withLooks = (widget: WidgetTemplate): WidgetTemplate => {
-  if (!['list', 'grid', 'carousel'].includes(widget.type ?? 'list')) return widget
-  const { bodyStyle, itemStyle } = templateNamed('DVtheme113')
-  const sideways = widget.horizontal && !widget.itemStyle?.width
-  if (widget.bodyStyle && widget.itemStyle && !sideways) return widget
-  const card = widget.itemStyle ?? itemStyle
-  return {
-    ...widget,
-    bodyStyle: widget.bodyStyle ?? bodyStyle,
-    itemStyle: sideways ? { marginRight: space.m, ...card, width: Math.min(320, getWidth() * 0.8) } : card,
-  }
-}
-
 /** The list's template, with what its metadata has to say about the whole list. */
-const templateOf = ({ widget: given = templateNamed('DVtheme113'), jsonConfig }: DataViewConfig): WidgetTemplate => {
-  const widget = withLooks(given)
+const templateOf = ({ widget = templateNamed('DVtheme113'), jsonConfig }: DataViewConfig): WidgetTemplate => {
   const { listStyle, config } = jsonConfig ?? {}
   if (!listStyle && !config?.horizontal) return widget
   return {

@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row' },
   top: { flexDirection: 'row', alignItems: 'center', columnGap: space.s },
   grown: { flexGrow: 1 },
-  left: { flexDirection: 'row', alignItems: 'center' },
+  left: { flexDirection: 'row', alignItems: 'center', maxWidth: '60%' },
   body: { flex: 1, minWidth: 0 },
   centred: { justifyContent: 'center' },
   right: { alignItems: 'flex-end', justifyContent: 'center', marginLeft: space.s },

@@ -86,7 +86,7 @@ const inLine = (cells: Cell[]): { cells: Cell[]; flows: boolean } => {
     if (width === undefined) return { flex: 1, minWidth: shares ? '15%' : 0 }
     return isAsWideAsText(cell)
       ? { maxWidth: flows ? '100%' : '65%', flexShrink: 1 }
-      : { width, flexShrink: 1, minWidth: 0 }
+      : { width, flexShrink: shares ? 0 : 1, minWidth: 0 }
   }
   return { cells: cells.map((cell) => ({ ...cell, box: compiled(boxOf(cell)) })), flows }
 }

@@ -14,9 +14,12 @@ import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
 
 /** The room that a template leaves around its rows. */
-const pagePadding = ({ marginTop, paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle) => ({
+const pagePadding = (
+  { marginTop, paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle,
+  maxWidth = pageWidth,
+) => ({
   width: '100%' as const,
-  maxWidth: pageWidth,
+  maxWidth,
   alignSelf: 'center' as const,
   paddingHorizontal: sides.paddingHorizontal ?? padding ?? 0,
   paddingTop: paddingTop ?? paddingVertical ?? padding ?? marginTop ?? 0,
@@ -25,7 +28,10 @@ const pagePadding = ({ marginTop, paddingTop, paddingBottom, paddingVertical, pa
 })
 
 /** What makes a scroller show the rows as they come: it starts where the user was, and asks for more below. */
-export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {} }: WidgetTemplate) => {
+export const usePaging = <Item,>(
+  paging: ListPaging | undefined,
+  { bodyStyle = {}, horizontalScroll }: WidgetTemplate,
+) => {
   const list = useRef<FlashListRef<Item>>(null)
   const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
   const notePosition = () => {
@@ -66,7 +72,7 @@ export const usePaging = <Item,>(paging: ListPaging | undefined, { bodyStyle = {
   return {
     ref: list,
     CellRendererComponent: Cell,
-    contentContainerStyle: pagePadding(bodyStyle),
+    contentContainerStyle: pagePadding(bodyStyle, horizontalScroll),
     initialScrollIndex: paging?.position.first || undefined,
     initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
     // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.

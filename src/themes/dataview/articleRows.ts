@@ -84,7 +84,7 @@ export const articleRows = () => ({
     ),
     cell(7, 'button/counterButton', {
       rowItemCount: 3,
-      itemWidth: 'auto',
+      itemWidth: W(124),
       containerStyle: { width: W(124), backgroundColor: Colors.DEFAULT_COLOR },
     }),
   ]),

@@ -222,12 +222,12 @@ export const cardStrips = () => ({
 
   /** A shop's shelf, sideways: heart and mark lie over the picture. */
   DVtheme33: list('DV_theme33', { ...strip(177), colWidth: '50%' }, [
-    top(1, 'button/heartButton', { itemWidth: touch, style: { alignItems: 'flex-start', marginTop: -space.s } }),
+    top(1, 'button/heartButton', { style: { alignItems: 'flex-start', marginTop: -space.s } }),
     top(2, 'text/text', {
       itemWidth: 'auto',
       style: ink(11, 'bold', '#fff', { textAlign: 'center' }),
       containerStyle: {
-        marginLeft: 'auto',
+        maxWidth: '100%',
         paddingHorizontal: space.s,
         paddingVertical: 2,
         borderRadius: radius.round,
@@ -327,6 +327,7 @@ export const cardStrips = () => ({
         style: ink(12, 'bold', dark),
         containerStyle: {
           alignSelf: 'flex-end',
+          maxWidth: '100%',
           marginRight: -space.m,
           marginBottom: 'auto',
           paddingHorizontal: space.m,

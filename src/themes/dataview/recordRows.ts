@@ -71,7 +71,7 @@ export const recordRows = () => ({
       cell(7, '/text', { style: note() }),
       cell(8, '/text', { style: note(atRight) }),
       badge(9),
-      left(5, '/text', { style: ink(12, 'bold', dark, { marginTop: space.xs, textAlign: 'center' }) }),
+      left(5, '/text', { style: ink(12, 'bold', dark, { marginTop: space.xs, textAlign: 'center', maxWidth: W(64) }) }),
       line(12, '/button', { containerStyle: { alignSelf: 'flex-end', marginTop: space.s } }),
     ],
   ),

@@ -21,7 +21,7 @@ export const shopForms = () => ({
     'BP_theme13',
     {
       bodyStyle: {
-        minHeight: SH(75),
+        flexGrow: 1,
         paddingHorizontal: 20,
         flexDirection: 'column-reverse',
         justifyContent: 'space-between',

@@ -11,6 +11,7 @@ const onGlass = () =>
       ...onBand(16, 'medium'),
       minHeight: 48,
       borderWidth: 0,
+      borderBottomWidth: 0,
       borderRadius: radius.m,
       paddingHorizontal: space.m,
       backgroundColor: 'rgba(255, 255, 255, 0.24)',

@@ -134,12 +134,11 @@ export const labelValue: Layout = ({ field, text, place, override }) => {
         textStyles.name,
         field.stylelabel,
       ])}
-      {words(translated(text || (inForm ? '–' : '')), [
-        textStyles.default,
-        inForm && textStyles.value,
-        field.valueStyle,
-        override,
-      ])}
+      {words(
+        translated(text || (inForm ? '–' : '')),
+        [textStyles.default, inForm && textStyles.value, field.valueStyle, override],
+        place.kind === 'listRow' ? 3 : undefined,
+      )}
     </View>
   )
 }
