@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { setHeight } from '@/core/sizes'
@@ -23,9 +23,16 @@ export const VideoPlayer = ({ item }: { item: FieldMeta }) => {
   }))
   const video = useRef<VideoHandle>(null)
   const watched = useRef(0)
-  const length = useRef(0)
+  /** Seconds; nothing until the video is there. */
+  const [length, setLength] = useState<number>()
   const [attempt, setAttempt] = useState(0)
   const [failed, setFailed] = useState(false)
+  // Fields beside it may get their values after the video has come.
+  useEffect(() => {
+    if (length === undefined) return
+    watched.current = start
+    if (start) video.current?.seek(start)
+  }, [length, start])
   if (isEmpty(value)) return null
 
   /** False for a jump that is not allowed: it is taken back. */
@@ -44,6 +51,7 @@ export const VideoPlayer = ({ item }: { item: FieldMeta }) => {
             text="cannotPlay"
             onRetry={() => {
               setFailed(false)
+              setLength(undefined)
               setAttempt(attempt + 1)
             }}
           />
@@ -58,18 +66,14 @@ export const VideoPlayer = ({ item }: { item: FieldMeta }) => {
             label={fieldLabel(item)}
             controls
             style={styles.whole}
-            onReady={(duration) => {
-              length.current = duration
-              watched.current = start
-              if (start) video.current?.seek(start)
-            }}
+            onReady={setLength}
             onPlaying={(playing) => playing && audioPlayer.stop()}
             onTime={(position) => {
               if (position > end) video.current?.pause()
               accept(position)
             }}
             onEnd={() => {
-              if (accept(length.current)) void place.commit(item, {})
+              if (accept(length ?? 0)) void place.commit(item, {})
             }}
             onFailed={(reason) => {
               setFailed(true)

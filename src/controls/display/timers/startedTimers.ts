@@ -20,7 +20,7 @@ export interface StartedTimer {
 }
 
 const name = 'timerRemaininValue'
-const readings = (): Dict<Reading> => {
+const readings = (): Dict<Reading | undefined> => {
   const kept = globValue.timerRemaininValue ?? getLocalStorage(name)
   return (globValue.timerRemaininValue = isRecord(kept) ? kept : {})
 }
@@ -38,6 +38,16 @@ const ofScreens = new WeakMap<object, Map<string, StartedTimer>>()
 const keyOf = (place: FieldPlace, field: FieldMeta) =>
   [place.config().metadataid, place.record().id, fieldTestID(place, field)].map((part) => part ?? '').join(' ')
 
+/**
+ * Seconds that a timer still has: what was left when the app closed, less the time since. New records have no id: within
+ * one run of the app another one is another record.
+ */
+export const remaining = (reading: Reading | undefined, seconds: number, now: number, isKnown: boolean) => {
+  if (!reading || reading.remainingTime > seconds || (!isKnown && reading.currentTime >= appStart)) return seconds
+  const rest = reading.remainingTime - (now - reading.currentTime) / 1000
+  return rest >= 0 ? rest : seconds
+}
+
 /** The field's timer. One that was under way when the app closed, or of a record that was left, goes on. */
 export const startedTimer = (place: FieldPlace, field: FieldMeta, seconds: number, now = Date.now()): StartedTimer => {
   const screen = place.config()
@@ -46,11 +56,7 @@ export const startedTimer = (place: FieldPlace, field: FieldMeta, seconds: numbe
   const key = keyOf(place, field)
   const started = timers.get(key)
   if (started?.seconds === seconds) return started
-  const reading = readings()[key]
-  const rest = reading ? reading.remainingTime - (now - reading.currentTime) / 1000 : 0
-  // New records have no name: within one run of the app another one is another record.
-  const isSame = !!place.record().id || reading?.currentTime < appStart
-  const left = isSame && reading.remainingTime <= seconds && rest >= 0 ? rest : seconds
+  const left = remaining(readings()[key], seconds, now, !!place.record().id)
   const timer = { seconds, end: now + left * 1000 }
   timers.set(key, timer)
   keep(key, { remainingTime: left, currentTime: now })
