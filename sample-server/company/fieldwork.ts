@@ -64,7 +64,7 @@ export const fieldwork: Area = {
           startat: '00:06',
           endat: null,
           poster: `${samples}/forklift.png`,
-          seconds: '00:30',
+          seconds: '00:20',
           minutes: 10,
           deadline: `${day(12)} 18:00:00`,
           answer: null,
@@ -149,7 +149,7 @@ export const fieldwork: Area = {
       },
       load: '[video].disable();\n[state].disable();',
       change: `[seconds].change() {
-  [state].val('Хугацаа дууссан');
+  [state] = 'Хугацаа дууссан';
   [answer].disable();
 }`,
     },

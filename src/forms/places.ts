@@ -1,6 +1,7 @@
 import { type FieldPlace, fieldName, fieldPath, writeValues } from '@/controls/field'
-import type { FieldMeta } from '@/core/types'
+import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
+import { takeFile } from './files/takeFile'
 import { pressButton } from './press'
 import { onPublished } from './publish'
 import { groupNow, scriptPlace } from './rows/openGroups'
@@ -15,6 +16,9 @@ const ofForm = (form: FormSession) => ({
   expression: () => form.expression,
   values: () => form.now,
   subscribe: onPublished,
+  take(this: FieldPlace, field: FieldMeta, file: AttachmentRecord) {
+    return takeFile(this, field, file)
+  },
 })
 
 /** The fields of a form and of its groups of one record. */

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef } from 'react'
+import { useEffect, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { VideoProps } from './video'
 
@@ -9,6 +9,17 @@ export const Video = (props: VideoProps) => {
   const element = useRef<HTMLVideoElement>(null)
   // A browser may refuse to start a video by itself.
   const play = () => void element.current?.play().catch(() => props.onPlaying?.(false))
+  const ready = (video: HTMLVideoElement) => {
+    props.onReady?.(video.duration)
+    if (startsPlaying) play()
+  }
+  // It begins to load when it is made, which can be long before it is shown: what it told by then nobody has heard.
+  useEffect(() => {
+    const video = element.current!
+    if (video.error) props.onFailed?.(video.error.message)
+    else if (video.readyState >= HTMLMediaElement.HAVE_METADATA) ready(video)
+    props.onWaiting?.(video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA)
+  }, [])
   useImperativeHandle(ref, () => ({
     play,
     pause: () => element.current?.pause(),
@@ -32,10 +43,7 @@ export const Video = (props: VideoProps) => {
         controlsList="nodownload"
         playsInline
         preload="metadata"
-        onLoadedMetadata={({ currentTarget }) => {
-          props.onReady?.(currentTarget.duration)
-          if (startsPlaying) play()
-        }}
+        onLoadedMetadata={({ currentTarget }) => ready(currentTarget)}
         onTimeUpdate={({ currentTarget }) => props.onTime?.(currentTarget.currentTime)}
         onPlay={() => props.onPlaying?.(true)}
         onPause={() => props.onPlaying?.(false)}

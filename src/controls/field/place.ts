@@ -31,6 +31,8 @@ export interface FieldPlace {
   next?(field: FieldMeta): void
   /** What the user wants of a file or picture field. Without this, pictures only show themselves. */
   file?(field: FieldMeta, action: FileAction): void
+  /** Sends a file that a control has made itself, such as a recording; false when it did not arrive. */
+  take?(field: FieldMeta, file: AttachmentRecord): Promise<boolean>
   /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */
   chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
   /** The days that were chosen so; they count in place of what the field says. */
@@ -39,11 +41,8 @@ export interface FieldPlace {
   row?: { group: string; index: number }
 }
 
-/**
- * To see the field's file, to take another, to see one of the files added to the record, by its number, or to send one
- * that a control has made itself, such as a recording.
- */
-export type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number } | { take: AttachmentRecord }
+/** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
+type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
 
 export interface DayRange {
   start: string

@@ -23,13 +23,23 @@ interface ChooserProps {
   onClose: () => void
 }
 
+/** Who looks for a place needs to see more of the town than who looks at one. */
+const around = () => {
+  const region = regionAt()
+  return {
+    ...region,
+    latitudeDelta: Math.max(region.latitudeDelta, 0.03),
+    longitudeDelta: Math.max(region.longitudeDelta, 0.03),
+  }
+}
+
 const rounded = (degrees: number) => Math.round(degrees * 1e7) / 1e7
 
 /** A map on which a press, or the device itself, says where. */
 const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
   const { top, bottom } = useSafeAreaInsets()
   const [chosen, setChosen] = useState(start)
-  const [region, setRegion] = useState(() => regionAt(start))
+  const [region, setRegion] = useState(() => (start ? regionAt(start) : around()))
   const [asking, setAsking] = useState(false)
   const findMe = async () => {
     setAsking(true)

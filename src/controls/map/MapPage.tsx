@@ -140,11 +140,13 @@ const MapPage = (props: Props) => {
         zIndexOffset: marker.kind === 'user' ? 1000 : 0,
       })
       drawn.on('add', () => drawn.getElement()?.setAttribute('aria-label', marker.name))
-      drawn.on('click', () => {
+      const press = () => {
         noteMove()
         map.current?.panTo(drawn.getLatLng())
         latest.current.onMarker(index)
-      })
+      }
+      drawn.on('click', press)
+      drawn.on('keypress', ({ originalEvent }: L.LeafletKeyboardEvent) => originalEvent.key === 'Enter' && press())
       if (marker.bubble) {
         const text = document.createElement('button')
         text.textContent = marker.bubble

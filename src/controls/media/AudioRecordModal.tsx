@@ -5,28 +5,21 @@ import { later, Sheet } from '@/core/ui'
 
 const AudioRecordView = later(() => import('./AudioRecordView'))
 
-const dialog = appDialog<{ done: (file: AttachmentRecord | null) => void }>()
+/** Gets the recording when the user sends it; false when it did not arrive: then the user still has it. */
+export type TakeRecording = (file: AttachmentRecord) => Promise<boolean>
 
-const finish = (file: AttachmentRecord | null) => {
-  const open = dialog.current()
-  dialog.close()
-  open?.done(file)
-}
-const hide = () => finish(null)
+const dialog = appDialog<{ take: TakeRecording }>()
 
-/** Lets the user speak, listen and send. Null when he closes the window instead: then nothing is kept. */
-const show = () =>
-  new Promise<AttachmentRecord | null>((done) => {
-    hide()
-    dialog.open({ done })
-    if (!dialog.isMounted()) done(null)
-  })
+/** Lets the user speak, listen and send. Closed without that, nothing is kept. */
+const show = (take: TakeRecording) => dialog.open({ take })
+const hide = () => dialog.close()
 
 const Host = () => {
   useLanguage()
-  return dialog.useContent() ? (
+  const content = dialog.useContent()
+  return content ? (
     <Sheet title={translate('recordAudio')} onClose={hide}>
-      <AudioRecordView onSend={finish} />
+      <AudioRecordView take={content.take} onClose={hide} />
     </Sheet>
   ) : null
 }

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
-import type { AttachmentRecord } from '@/core/types'
 import { Button, gutter, space } from '@/core/ui'
+import type { TakeRecording } from './AudioRecordModal'
 import { RecorderPanel } from './RecorderPanel'
 import { SoundRow } from './SoundRow'
 import { useRecorder } from './useRecorder'
 
-const AudioRecordView = ({ onSend }: { onSend: (file: AttachmentRecord) => void }) => {
+const AudioRecordView = ({ take, onClose }: { take: TakeRecording; onClose: () => void }) => {
   const recorder = useRecorder()
   const { file } = recorder
   return (
@@ -26,7 +26,9 @@ const AudioRecordView = ({ onSend }: { onSend: (file: AttachmentRecord) => void 
               icon="paper-plane"
               title={translate('sendRecording')}
               style={styles.button}
-              onPress={() => onSend(file)}
+              onPress={async () => {
+                if (await take(file)) onClose()
+              }}
             />
           </View>
         </>

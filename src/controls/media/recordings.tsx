@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
@@ -24,73 +25,87 @@ export const StoredSound = ({ item }: { item: FieldMeta }) => {
   return <SoundRow id={soundId(place, item)} label={fieldLabel(item)} address={mediaAddress(readField(place, item))} />
 }
 
-/** Hands a recording over to the form, which sends it and writes the field. */
+/** Recordings of forms can be made and replaced; those of lists are only played. */
 const useTaking = (item: FieldMeta) => {
   const place = usePlace()
   const { editable } = useFieldState(item)
-  return editable && place.file ? (file: AttachmentRecord) => place.file!(item, { take: file }) : undefined
+  return editable && place.take ? (file: AttachmentRecord) => place.take!(item, file) : undefined
 }
+
+const Framed = ({ item, children }: { item: FieldMeta; children: ReactNode }) => (
+  <View style={[styles.field, item.containerStyle]}>
+    <FieldLabel field={item} state={useFieldState(item)} />
+    <View style={styles.box}>{children}</View>
+  </View>
+)
 
 /** A stored recording; where there is none yet, the way to make it. */
 export const AudioRecorderComp = ({ item }: { item: FieldMeta }) => {
   useLanguage()
   const value = useFieldValue(item)
-  const state = useFieldState(item)
   const take = useTaking(item)
-  const record = async () => {
-    const file = await AudioRecordModal.show()
-    if (file) take?.(file)
-  }
   if (isEmpty(value) && !take) return null
   return (
-    <View style={[styles.field, item.containerStyle]}>
-      <FieldLabel field={item} state={state} />
-      <View style={styles.box}>
-        {isEmpty(value) ? null : <StoredSound item={item} />}
-        {take ? (
-          <Button
-            kind="quiet"
-            icon="microphone"
-            title={translate(isEmpty(value) ? 'recordAudio' : 'recordAgain')}
-            onPress={record}
-          />
-        ) : null}
-      </View>
-    </View>
+    <Framed item={item}>
+      {isEmpty(value) ? null : <StoredSound item={item} />}
+      {take ? (
+        <Button
+          kind="quiet"
+          icon="microphone"
+          title={translate(isEmpty(value) ? 'recordAudio' : 'recordAgain')}
+          onPress={() => AudioRecordModal.show(take)}
+        />
+      ) : null}
+    </Framed>
   )
 }
 
-/** Records within the form. What was recorded is handed over as soon as it is stopped. */
+/** Records within the form. What was recorded is sent as soon as it is stopped. */
 export const AudioRecorder = ({ item }: { item: FieldMeta }) => {
   useLanguage()
   const value = useFieldValue(item)
-  const state = useFieldState(item)
   const take = useTaking(item)
-  const recorder = useRecorder(take)
-  const recorded = recorder.phase === 'recorded'
-  const listens = recorded || (recorder.phase === 'idle' && !isEmpty(value))
+  const recorder = useRecorder(async (file) => {
+    if (await take?.(file)) recorder.clear()
+  })
+  const { phase, file, start } = recorder
   if (isEmpty(value) && !take) return null
+  // It did not arrive: it can still be heard, and sent.
+  if (phase === 'recorded' && file) {
+    return (
+      <Framed item={item}>
+        <SoundRow id="recorder" label={fieldLabel(item)} address={file.path!} />
+        <View style={styles.buttons}>
+          <Button kind="quiet" icon="undo" title={translate('recordAgain')} onPress={start} />
+          <Button
+            kind="quiet"
+            icon="paper-plane"
+            title={translate('sendRecording')}
+            onPress={async () => {
+              if (await take?.(file)) recorder.clear()
+            }}
+          />
+        </View>
+      </Framed>
+    )
+  }
   return (
-    <View style={[styles.field, item.containerStyle]}>
-      <FieldLabel field={item} state={state} />
-      <View style={styles.box}>
-        {listens && recorder.file ? (
-          <SoundRow id="recorder" label={fieldLabel(item)} address={recorder.file.path!} />
-        ) : listens ? (
+    <Framed item={item}>
+      {phase === 'idle' && !isEmpty(value) ? (
+        <>
           <StoredSound item={item} />
-        ) : (
-          <RecorderPanel recorder={recorder} />
-        )}
-        {listens && take ? (
-          <Button kind="quiet" icon="undo" title={translate('recordAgain')} onPress={recorder.start} />
-        ) : null}
-      </View>
-    </View>
+          {take ? <Button kind="quiet" icon="microphone" title={translate('recordAgain')} onPress={start} /> : null}
+        </>
+      ) : (
+        <RecorderPanel recorder={recorder} />
+      )}
+    </Framed>
   )
 }
 
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
+  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   box: {
     paddingHorizontal: space.s,
     borderWidth: 1,

@@ -1,0 +1,121 @@
+import assert from 'node:assert/strict'
+import { afterEach, beforeEach, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+beforeEach(async () => {
+  app = await openApp({ args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
+  const context = app.page.context()
+  await context.grantPermissions(['geolocation', 'microphone'])
+  await context.setGeolocation({ latitude: 47.9155, longitude: 106.915 })
+  await signIn(app.page)
+})
+afterEach(() => app.close())
+
+const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true').last()
+const button = (name: string | RegExp) =>
+  app.page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+const field = (path: string) => app.page.getByTestId(path).locator('visible=true').last()
+
+const open = async (area: string, name: string) => {
+  await shown(area).click()
+  await app.page.getByRole('button', { name: 'Цэс' }).locator('visible=true').first().click()
+  await button(name).click()
+}
+
+const restart = async () => {
+  await app.page.reload()
+  await signIn(app.page)
+}
+
+/** The seconds that the recording in the field has played. */
+const played = async (path: string) => {
+  const time = await field(path)
+    .getByText(/^\d\d:\d\d:\d\d$/)
+    .innerText()
+  const [minutes, seconds, hundredths] = time.split(':').map(Number)
+  return minutes * 60 + seconds + hundredths / 100
+}
+const hears = async (path: string) => {
+  await field(path)
+    .getByRole('button', { name: /^Тоглуулах/ })
+    .click()
+  await app.page.waitForTimeout(1200)
+  assert.ok((await played(path)) > 0.3, 'nothing is heard')
+}
+
+test('a note that was spoken can be heard, saved, and heard again after a restart', async () => {
+  await open('Ажил', 'Уулзалт')
+  await button('Нэмэх').click()
+  await button('Дуу бичих').click()
+  const window = app.page.getByRole('dialog', { name: 'Дуу бичих' })
+  await window.getByRole('button', { name: 'Дуу бичих' }).click()
+  await app.page.waitForTimeout(2000)
+  await window.getByRole('button', { name: 'Зогсоох', exact: true }).click()
+  await window.getByRole('button', { name: 'Илгээх' }).click()
+  await hears('spoken')
+
+  await field('customerid').click()
+  await app.page.getByRole('option').first().click()
+  await field('car').getByRole('textbox').first().pressSequentially('4521')
+  await button('Хадгалах').click()
+  await app.page.getByRole('alertdialog').getByRole('button').last().click()
+  await restart()
+  await open('Ажил', 'Уулзалт')
+  await app.page
+    .getByTestId('row-0')
+    .locator('visible=true')
+    .getByRole('button', { name: /^Тоглуулах/ })
+    .waitFor()
+  await hears('row-0')
+})
+
+test('a lesson is watched without skipping, and its timer ends once, also when the app was closed meanwhile', async () => {
+  const openLesson = async () => {
+    await open('Ажил', 'Сургалт')
+    await shown('Сэрээт ачигчтай аюулгүй ажиллах').click()
+    await app.page.locator('video').waitFor()
+  }
+  await openLesson()
+  const at = () => app.page.locator('video').evaluate((video: any) => Math.round(video.currentTime))
+  await app.page.waitForFunction(() => (document.querySelector('video') as any).currentTime === 6)
+  await app.page.locator('video').evaluate((video: any) => {
+    video.currentTime = 20
+  })
+  await app.page.waitForTimeout(500)
+  assert.equal(await at(), 6)
+
+  const left = async () => Number((await field('seconds').innerText()).split(':')[1])
+  const before = await left()
+  await restart()
+  await openLesson()
+  assert.ok((await left()) < before, 'the timer began anew')
+  assert.equal(await field('state').inputValue(), '')
+  await app.page.waitForFunction(
+    () => (document.querySelector('[data-testid=state]') as any)?.value === 'Хугацаа дууссан',
+    null,
+    { timeout: 25_000 },
+  )
+  assert.match(await field('seconds').innerText(), /00:00/)
+})
+
+test('customers stand on the map, also without a network; one opens, and a new one gets its place there', async () => {
+  await app.page.context().route('**/tiles/**', (route) => route.abort())
+  await open('Борлуулалт', 'Харилцагчийн байршил')
+  const pins = app.page.locator('.leaflet-marker-icon')
+  await pins.nth(40).waitFor({ state: 'attached' })
+  await app.page.locator('.leaflet-control-scale').waitFor()
+  const name = 'Сэлэнгэ зочид буудал'
+  await app.page.getByRole('button', { name }).focus()
+  await app.page.keyboard.press('Enter')
+  await button('Дэлгэрэнгүй').click()
+  await shown('ХА-0004').waitFor()
+  await button('Буцах').click()
+
+  await button('Нэмэх').click()
+  await field('coordinate').click()
+  await button('Миний байршил').click()
+  await app.page.getByRole('button', { name: 'Байршил' }).locator('visible=true').last().waitFor()
+  await button('Сонгох').click()
+  assert.match(await field('coordinate').innerText(), /^47\.9155, 106\.915/)
+})

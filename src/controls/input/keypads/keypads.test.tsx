@@ -1,0 +1,51 @@
+import { fireEvent, render, screen } from '@testing-library/react-native'
+import { PlaceContext, recordPlace } from '../../field'
+import { RenderInput } from '../text/RenderInput'
+import { digitsOf, grouped, pressKey } from './amount'
+import { plateText, readPlate, typeLetter } from './plate'
+
+const typed = (start: unknown, keys: string[]) => grouped(keys.reduce(pressKey, digitsOf(start)))
+
+test.each([
+  ['', ['1', '000', '5'], '10,005'],
+  ['10005', ['<'], '1,000'],
+  // What the field shows is no number: "1,500₮" and "5" still make one.
+  ['1500.00', ['5'], '15,005'],
+  ['7', ['<'], '0'],
+  ['0', ['0', '3'], '3'],
+  // The box is full.
+  ['99999999999', ['9'], '99,999,999,999'],
+])('the amount %j with the keys %j is %s', (start, keys, shown) => expect(typed(start, keys)).toBe(shown))
+
+test('a plate is what was entered, without the letters and digits that stand in empty boxes', () => {
+  const empty = readPlate('', 4, 3)
+  expect(plateText(empty)).toBe('')
+  const first = typeLetter(empty.letters, 0, 'У')
+  const second = typeLetter(...first, 'Б')
+  expect(second).toEqual([['У', 'Б', ''], 2])
+  const full = typeLetter(...second, 'А')
+  expect(typeLetter(...full, 'Ж')).toEqual(full)
+  expect(typeLetter(...full, 'back')).toEqual([['У', 'Б', ''], 2])
+  expect(readPlate('45 21 УБА', 4, 3)).toEqual({ digits: ['4', '5', '2', '1'], letters: ['У', 'Б', 'А'] })
+})
+
+test('an amount is written once, when its keypad is done', async () => {
+  const changed = jest.fn()
+  const place = recordPlace({ paid: '' }, { changed })
+  const item = {
+    paramrealpath: 'paid',
+    labelname: 'Paid',
+    datatype: 'bigdecimal',
+    rendertype: 'inputWithNumberKeyboard2',
+  }
+  await render(
+    <PlaceContext.Provider value={place}>
+      <RenderInput item={item} />
+    </PlaceContext.Provider>,
+  )
+  for (const key of ['1', '5', '0']) await fireEvent.press(screen.getByRole('button', { name: key }))
+  expect(changed).not.toHaveBeenCalled()
+  await fireEvent.press(screen.getAllByRole('button').at(-1)!)
+  expect(changed).toHaveBeenCalledTimes(1)
+  expect(place.record()).toEqual({ paid: '150' })
+})
