@@ -63,7 +63,7 @@ test('an order with picked and typed rows is saved once, and what became of it i
   await app.page.getByText(`ЗХ-10002`).waitFor()
 })
 
-test('a change that the browser has sent again by itself is not told as done', async () => {
+test('an answer that has arrived counts, also when the browser has sent the change again by itself', async () => {
   await button('Мөр нэмэх').click()
   await choose('lines.0.productid', 'Дэвтэр 48 хуудас')
   await field('lines.0.quantity').fill('3')
@@ -74,8 +74,9 @@ test('a change that the browser has sent again by itself is not told as done', a
   // The connection has served by now.
   await app.faults([{ command: 'ORDER_001', cut: true, after: true, delay: 200, times: 1 }])
   await save()
-  await message('хоёр удаа илгээгдсэн')
+  await message('Захиалга хадгалагдлаа')
   assert.equal((await app.sent('ORDER_001')).length, 3)
+  await app.page.getByText('ЗХ-10002').waitFor()
 })
 
 test('a session that ends while a row is typed gives the row and its form back', async () => {
