@@ -5,17 +5,70 @@ import type { Dict, ExpressionState, ScreenConfig } from './types'
  * read and write it. Never hold it across an await: back and sign-out put another record in its place.
  */
 export interface GlobValue extends Dict {
+  // The open screen: whoever publishes it.
   mainConfig?: ScreenConfig
   data?: any
   expression?: ExpressionState
+  /** The types and ids that the open screen was opened with. */
+  actionmetadataid?: string
+  actionmetatypeid?: string | number
+  mainmetadataid?: string
+  beforePath?: string
+  /** 1: the open screen is a page of sections. */
+  layout?: unknown
+  layoutId?: any
+  layoutConfig?: Dict
+  pageMetadataid?: string
+  /** The height of what stands above the screen's body. */
+  allHeaderHeight?: number
+
+  // Forms.
   /** The row that the row editor is changing. */
   modalData?: Dict
+  addRowsModal?: unknown
+  processSelectedTab?: any
+  /** The day that was chosen last: pickers of empty fields open there. */
+  selectedDate?: unknown
+  /** 1: the next way back loads the screen below anew. */
+  refreshwillback?: string
+  qrReaderStatus?: string
+
+  // Lists.
   /** The list row last pressed. */
   selectDataViewItemValue?: Dict
+  basketItems?: any
+  filterStartDate?: string
+  filterEndDate?: string
+  listScrollPositionHome?: number
+  activeTabIndex?: Dict
+  scrollPosition?: Dict
+
+  // Menus: the shell.
+  bigMenus?: any
+  firstMenus?: any
+  sideMenu?: any
+  workspaceMenus?: any
+  sideMenuActiveIndex?: unknown
+  bottomTabActiveIndex?: unknown
+  wsActiveTab?: number
+
+  // Sign-in and company: the session.
   customerConfig?: Dict
-  defaultLanguage: string
+  cloudCustomer?: Dict | null
   unitName?: string | number
+  beforeLogin?: unknown
+  afterLogin?: unknown
+  notificationLoginAfter?: any
+  notificationOpened?: unknown
+  /** When the open screen was first looked at, for the log of views. */
+  viewTimeLogStartTime?: any
+  writeLog?: unknown
+
+  // The device.
+  defaultLanguage: string
   useLocalStorage?: string
+  statusbarHeight?: number
+  appState?: string
 }
 
 /** Members that belong to the session. They are live: going back to a screen does not bring their former values back. */
