@@ -6,6 +6,8 @@ const [packages, ...others] = require('jest-expo/jest-preset').transformIgnorePa
 module.exports = {
   preset: 'jest-expo',
   testEnvironment: '<rootDir>/scripts/jest-environment.js',
+  // No test measures time; some open a whole company, on machines that are busy.
+  testTimeout: 30_000,
   roots: ['<rootDir>/src', '<rootDir>/sample-server'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
   // The packages' builds for phones are modules, which Jest does not load.

@@ -329,8 +329,8 @@ export interface Indicator {
   title: string
   list?: string
   form?: string
-  /** In place of these: a menu of what other names offer. */
-  entries?: { name: string; open: Name; group: string; icon: string }[]
+  /** In place of these: a menu of what other names offer, each with a picture and a sign for small places. */
+  entries?: { name: string; open: Name; group: string; icon: string; sign?: string }[]
   /** Each record is a request that goes through these steps, under tabs. */
   steps?: Step[]
   /** Script that runs after a save. */

@@ -47,10 +47,10 @@ const openers = (call: Ask): Record<string, (id: string) => Promise<Dict[]>> => 
     [actionTypes.page]: async (id) => {
       const { meta_bp_layout_section: sections } = await ask('layoutHdr_004', { filtermetadataid: id })
       return rowsOf(sections).map(({ metadataid, metatypeid, otherattr }) => {
-        const { kpiIndicatorId, kpiIndicatorProductId } = JSON.parse(otherattr)
+        const { kpiIndicatorId, kpiIndicatorModuleId, kpiIndicatorProductId } = JSON.parse(otherattr)
         if (kpiIndicatorId) return { actionmetadataid: kpiIndicatorId, actionmetatypeid: actionTypes.indicator }
-        if (kpiIndicatorProductId)
-          return { actionmetadataid: kpiIndicatorProductId, actionmetatypeid: actionTypes.product }
+        const menu = kpiIndicatorModuleId ?? kpiIndicatorProductId
+        if (menu) return { actionmetadataid: menu, actionmetatypeid: actionTypes.product }
         return { actionmetadataid: metadataid, actionmetatypeid: metatypeid }
       })
     },

@@ -194,10 +194,12 @@ export const indicatorCommands: Commands = {
     for: 'user',
     run: (call) => {
       const { definition } = known(call, call.parameters.menuId)
-      const entries = (definition.entries ?? []).flatMap(({ name, icon, open }) => {
+      const entries = (definition.entries ?? []).flatMap(({ name, icon, sign = icon, open }) => {
         const opened = call.model.open(open)
         const entry = { ...pointer(opened), actionmetadataid: opened.id, actionmetatypeid: opened.type }
-        return mayOpen(call, opened) ? [{ id: opened.id, metadataid: opened.id, ...entry, menu_name: name, icon }] : []
+        return mayOpen(call, opened)
+          ? [{ id: opened.id, metadataid: opened.id, ...entry, menu_name: name, icon: sign }]
+          : []
       })
       return { result: inLanguage(numbered(entries), call.language) }
     },

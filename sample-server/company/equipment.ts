@@ -108,8 +108,8 @@ export const equipment: Area = {
         equipmentname: { label: 'Төхөөрөмж', at: 2, of: 'equipmentid.name' },
         resultname: { label: 'Дүгнэлт', at: 3, of: 'resultid.name' },
         checkdate: { label: 'Огноо', at: 4 },
-        equipmentid: { label: 'Төхөөрөмж', filter: 'always' },
-        resultid: { label: 'Дүгнэлт', filter: 'always' },
+        equipmentid: { label: 'Төхөөрөмж', filter: 'always', width: 50 },
+        resultid: { label: 'Дүгнэлт', filter: 'always', width: 50 },
       },
     },
     /** The same as a plain list, with a strip of results that ends in a choice of days. */
@@ -218,18 +218,47 @@ export const equipment: Area = {
     maintenance: {
       title: 'Засвар үйлчилгээ',
       entries: [
-        { name: 'Үзлэгүүд', open: 'equipmentchecks', group: 'Бүртгэл', icon: 'pictures/goods/paper-1.png' },
-        { name: 'Тоног төхөөрөмж', open: 'machines', group: 'Бүртгэл', icon: 'pictures/goods/tool-2.png' },
+        {
+          name: 'Үзлэгүүд',
+          open: 'equipmentchecks',
+          group: 'Бүртгэл',
+          icon: 'pictures/goods/paper-1.png',
+          sign: 'fa-clipboard',
+        },
+        {
+          name: 'Тоног төхөөрөмж',
+          open: 'machines',
+          group: 'Бүртгэл',
+          icon: 'pictures/goods/tool-2.png',
+          sign: 'fa-wrench',
+        },
         {
           name: 'Үзлэг хийх',
           open: 'equipmentchecks.insert',
           group: 'Үйлдэл',
           icon: 'pictures/goods/box-3.png',
+          sign: 'fa-plus-circle',
+        },
+      ],
+    },
+  },
+  pages: {
+    workshop: {
+      title: 'Засварын хэсэг',
+      sections: [
+        { module: 'maintenance', title: 'Засвар үйлчилгээ', theme: 'menutheme2' },
+        {
+          open: 'equipmentchecks',
+          title: 'Сүүлийн үзлэг',
+          limit: 5,
+          reload: true,
+          more: { label: 'Бүгд', open: 'equipmentchecks' },
         },
       ],
     },
   },
   menu: [
+    { under: 'Бараа, агуулах', name: 'Засварын хэсэг', icon: 'fa-industry', open: 'workshop' },
     { under: 'Бараа, агуулах', name: 'Төхөөрөмжийн үзлэг', icon: 'fa-wrench', open: 'equipmentchecks' },
     { under: 'Бараа, агуулах', name: 'Үзлэгийн журнал', icon: 'fa-calendar-check-o', open: 'equipmentjournal' },
     { under: 'Бараа, агуулах', name: 'Засвар үйлчилгээ', icon: 'fa-cogs', open: 'maintenance' },
@@ -243,6 +272,8 @@ export const equipment: Area = {
     'Үзлэг хийх': 'Inspect equipment',
     Үзлэгүүд: 'Inspections',
     'Үзлэгийн журнал': 'Inspection log',
+    'Засварын хэсэг': 'Workshop',
+    'Сүүлийн үзлэг': 'Latest inspections',
     Төхөөрөмж: 'Equipment',
     Дүгнэлт: 'Result',
     'Мото цаг': 'Hours of work',

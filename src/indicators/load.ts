@@ -1,8 +1,9 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
-import type { Dict } from '@/core/types'
-import { isOn } from '@/core/values'
-import { getIndicatorDefinition } from '@/session'
+import type { Dict, FieldMeta } from '@/core/types'
+import { isEmpty, isOn, recordsIn } from '@/core/values'
+import { getIndicatorDefinition, getIndicatorMenu } from '@/session'
+import { getWidgetDV } from '@/themes'
 import { openList } from './list'
 import { productItem } from './openRelation'
 import { openRecord } from './record'
@@ -17,12 +18,37 @@ const soleEntry = (item: IndicatorItem, { kpitypeid }: Dict, entries: Dict[]): I
     ? { ...productItem(entries[0]), defaultData: item.defaultData }
     : undefined
 
+const menuColumns: FieldMeta[] = [
+  { paramname: 'icon', datatype: 'file', themepositionno: '2' },
+  { paramname: 'menu_name', datatype: 'text', themepositionno: '1' },
+].map((column) => ({
+  ...column,
+  parampath: column.paramname,
+  paramrealpath: column.paramname,
+  isshow: '1' as const,
+  isshowmobile: '1',
+}))
+
+/** The menu of a module of indicators, as sections of pages show it. */
+const moduleMenu = async ({ kpiIndicatorModuleId, title, widgetcode, ...section }: IndicatorItem): Promise<Loaded> => {
+  const entries = recordsIn(await getIndicatorMenu(String(kpiIndicatorModuleId)))
+  const config = {
+    isIndicator: '1',
+    isDataView: 1 as const,
+    title,
+    ShowColumn: menuColumns,
+    widget: getWidgetDV(widgetcode, section),
+  }
+  return { config, data: entries.map((entry) => ({ ...entry, selectType: 'menu' })), expression: {} }
+}
+
 /** Opens an indicator: as a menu of products, as a list of its records, or as a form for one of them. */
 export const runGlossary = async (
   item: IndicatorItem,
   json: Dict,
   criteriaDefault?: ScreenOpening['criteriaDefault'],
 ): Promise<Loaded> => {
+  if (!isEmpty(item.kpiIndicatorModuleId)) return moduleMenu(item)
   const definition = await getIndicatorDefinition(item)
   if (!definition) return ''
   const { config, data } = indicatorScreen(definition, { ...item, ...json }, criteriaDefault)

@@ -1,5 +1,5 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { selectedLanguage } from '@/core/config'
+import { selectedLanguage, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { onLanguageChosen } from '@/core/language'
 import { RequestFailure, serverData, showServerError, type Target } from '@/core/request'
@@ -146,6 +146,16 @@ export const getIndicatorDefinition = ({ actionmetadataid = '', actionmetatypeid
   const command = isMethodAlone ? 'mobileMethodInfo_004' : 'getChecklistInfo_004'
   return fetchMetadata({ kind: 'indicator', id: actionmetadataid, command, parameters })
 }
+
+/** What a module of indicators offers. */
+export const getIndicatorMenu = (menuId: string): Promise<Dict | undefined> =>
+  fetchMetadata({
+    kind: 'indicatorMenu',
+    id: menuId,
+    command: 'kpiIndicatorChildMenu',
+    parameters: { menuId },
+    target: url.kpiServerUrl,
+  })
 
 /** The definition of a checklist, with its steps as relations. */
 export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}) => {
