@@ -158,8 +158,8 @@ describe('as a user at work', () => {
       }
     }
 
-    it('adds, changes and removes rows, and counts the total itself', async () => {
-      const added = await call('ORDER_001', { ...(await order()), total: '1' })
+    it('adds, changes and removes rows, and counts the total', async () => {
+      const added = await call('ORDER_001', { ...(await order()), total: '3500' })
       expect(added).toMatchObject({ status: 'success', result: { total: '3500' } })
       const { id, customerid, employeeid, orderdate, lines } = added.result
       const changed = await call('ORDER_002', {
@@ -184,6 +184,7 @@ describe('as a user at work', () => {
       ['a value is of the wrong kind', (sent) => Object.assign(sent, { orderdate: '1 May' }), 'Огноо'],
       ['a lookup names no record', (sent) => Object.assign(sent, { customerid: '7' }), 'Харилцагч'],
       ['a field is not of this form', (sent) => Object.assign(sent, { discount: '5' }), 'discount'],
+      ['the total is not that of the rows', (sent) => Object.assign(sent, { total: '1' }), 'Нийт дүн'],
       ['a rule of the form is broken', (sent) => Object.assign(sent, { duedate: '2026-04-01' }), 'Хүргэх'],
     ])('stores nothing when %s', async (_, spoil, reason) => {
       const count = async () =>
@@ -275,6 +276,20 @@ describe('as a user at work', () => {
     }
     expect(await (await read(result.sessionid)).text()).toBe('Сайн уу')
     expect((await read('made-up')).status).toBe(403)
+  })
+
+  it('hands out an uploaded page so that it cannot act as one of the app', async () => {
+    const { result } = await signIn('bold')
+    const form = new FormData()
+    form.append('page.html', new Blob(['<script>steal()</script>'], { type: 'text/html' }), 'page.html')
+    form.append('sessionId', result.sessionid)
+    const upload = await fetch(`${server.address}/erp-services/FileServlet`, { method: 'POST', body: form })
+    const { files } = (await upload.json()).response
+    const { headers } = await fetch(`${server.address}/${files.slice(files.lastIndexOf('storage'))}`)
+    expect([headers.get('content-security-policy'), headers.get('x-content-type-options')]).toEqual([
+      'sandbox',
+      'nosniff',
+    ])
   })
 
   it('misbehaves as told, as often as told, and shows what it was sent', async () => {

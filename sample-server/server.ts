@@ -114,11 +114,12 @@ export const startServer = async (options: ServerOptions = {}) => {
     const sessionId = String(parts.find(([name]) => name === 'sessionId')?.[1] ?? '')
     testing?.note(place.path, { command: 'FileServlet', sessionId, parts: parts.map(([name]) => name) })
     const fault = testing?.take('FileServlet')
-    if (fault && (await misbehave(fault, response))) return
+    if (fault && !fault.after && (await misbehave(fault, response))) return
     const file = parts.map(([, value]) => value).find((value) => typeof value !== 'string')
     if (fault?.error || !file || !sessions.find(sessionId))
       return sendJson(response, { response: { status: 'error', text: 'Файл хадгалж чадсангүй', ...fault?.error } })
     const path = files.keep(file.name, new Uint8Array(await file.arrayBuffer()))
+    if (fault?.after && (await misbehave(fault, response))) return
     sendJson(response, { response: { status: 'success', files: `/srv/erp/${path}` } })
   }
 

@@ -211,6 +211,7 @@ const english: Record<string, string> = {
   'Нууц үг 6-аас доошгүй тэмдэгттэй байна': 'A password has 6 characters or more',
   'Нэвтрэх нэр, утасны дугаар таарахгүй байна': 'User name and phone number do not match',
   'Утасны дугаар 8 оронтой байна': 'A phone number has 8 digits',
+  'Нийт дүн барааны дүнтэй таарахгүй байна': 'The total is not that of the products',
   'Барааны тоо 0-ээс их байна': 'The quantity must be more than 0',
   'Хүргэх огноо захиалгын огнооноос өмнө байна': 'The delivery date is before the order date',
   'Хүргэлтэд гарсан захиалгыг засах боломжгүй': 'An order on its way cannot be changed',

@@ -1,6 +1,6 @@
 import type { Area, Form, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
-import { priced, totalField } from './priced.ts'
+import { priced, totalField, wrongTotal } from './priced.ts'
 
 const orderCount = 10_000
 const days = 700
@@ -251,6 +251,7 @@ export const orders: Area = {
       load: `getbasketdata('lines');
 repeatFunction('lines', 'countRow');
 [total] = sum([lines.amount]);`,
+      check: wrongTotal,
       complete: completeOrder,
     },
     order: {
@@ -317,13 +318,14 @@ repeatFunction('lines', 'countRow');
   [lines.amount] = [lines.quantity] * [lines.price];
   countTotal();
 }`,
-      check: ({ duedate, orderdate, lines }, { before, find }) => {
+      check: (order, { before, find }) => {
+        const { duedate, orderdate, lines } = order
         if (duedate && duedate < orderdate) return 'Хүргэх огноо захиалгын огнооноос өмнө байна'
         if (lines.some((line: Row) => Number(line.quantity) <= 0)) return 'Барааны тоо 0-ээс их байна'
         const [status] = before ? find('SELECT code FROM orderstatus WHERE id = ?', before.statusid) : []
         return status && !['new', 'confirmed'].includes(String(status.code))
           ? 'Хүргэлтэд гарсан захиалгыг засах боломжгүй'
-          : undefined
+          : wrongTotal(order)
       },
       complete: completeOrder,
     },

@@ -12,6 +12,15 @@ function countTotal() {
  countTotal();`,
 }
 
+type Priced = Record<string, any>
+const sumOf = (lines: Priced[]) => lines.reduce((sum, { quantity, price }) => sum + Number(quantity) * Number(price), 0)
+
+/** What the user saw below the rows must be what is stored. */
+export const wrongTotal = ({ lines, total }: Priced) =>
+  total !== null && total !== undefined && Math.abs(Number(total) - sumOf(lines)) > 0.5
+    ? 'Нийт дүн барааны дүнтэй таарахгүй байна'
+    : undefined
+
 export const totalField = {
   label: 'Нийт дүн',
   type: 'label',

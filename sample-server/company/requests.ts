@@ -1,6 +1,6 @@
 import type { Area, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
-import { priced, totalField } from './priced.ts'
+import { priced, totalField, wrongTotal } from './priced.ts'
 
 const leaveKinds = ['Амралт', 'Чөлөө', 'Өвчтэй', 'Томилолт', 'Зайнаас']
 const reasons = [
@@ -310,6 +310,7 @@ export const requests: Area = {
   countRow();
   countTotal();
 }`,
+      check: wrongTotal,
       notice: ({ approverid, purpose }) => ({ to: approverid, text: `Худалдан авалт, ${purpose}` }),
       complete: (request, { mode, now }) => {
         for (const row of request.lines) row.amount = Number(row.quantity) * Number(row.price)
