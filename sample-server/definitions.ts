@@ -226,6 +226,8 @@ export interface SaveContext {
   before?: Row
   /** Reads records with bound parameters. */
   find: (sql: string, ...values: Value[]) => Row[]
+  /** Changes other records along with the save. */
+  change: (sql: string, ...values: Value[]) => unknown
 }
 
 export interface Status {

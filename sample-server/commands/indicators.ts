@@ -81,7 +81,13 @@ const logOf = ({ store }: Call, indicatorid: string, recordid: unknown) => {
 const save = (call: Call, indicator: KnownIndicator, mode: Mode, sent: Dict) => {
   const { model, store } = call
   mayDo(call, indicator, mode)
-  const context: SaveContext = { mode, employeeid: userOf(call).employeeid, now: now(), find: store.all }
+  const context: SaveContext = {
+    mode,
+    employeeid: userOf(call).employeeid,
+    now: now(),
+    find: store.all,
+    change: store.run,
+  }
   return store.transaction(() => {
     const saved = saveRecord(model, store, formOf(indicator), ownFields(formOf(indicator), sent), context)
     changeSavedStatus({ ...call, parameters: sent })

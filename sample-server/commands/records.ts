@@ -35,6 +35,7 @@ export const runFormCommand = (call: Call): Reply | undefined => {
     employeeid: session ? userOf(call).employeeid : null,
     now: now(),
     find: store.all,
+    change: store.run,
   }
   const result = store.transaction(() => {
     const save = forMany(form) ? saveMany : saveRecord

@@ -151,6 +151,7 @@ export const customers: Area = {
   },
   forms: {
     customer: {
+      remarks: true,
       title: 'Харилцагч',
       titles: { insert: 'Шинэ харилцагч', view: 'Харилцагчийн мэдээлэл' },
       table: 'customer',

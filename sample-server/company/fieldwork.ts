@@ -112,6 +112,7 @@ export const fieldwork: Area = {
   },
   forms: {
     visit: {
+      remarks: true,
       title: 'Уулзалт',
       titles: { insert: 'Шинэ уулзалт' },
       table: 'visit',

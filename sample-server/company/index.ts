@@ -3,6 +3,7 @@ import { buildModel } from '../model.ts'
 import { controls } from './controls.ts'
 import { customers } from './customers.ts'
 import { dashboards } from './dashboards.ts'
+import { department } from './department.ts'
 import { employees } from './employees.ts'
 import { learnEnglish } from './english.ts'
 import { equipment } from './equipment.ts'
@@ -21,6 +22,7 @@ import { stock } from './stock.ts'
 import { tasks } from './tasks.ts'
 import { traces } from './traces.ts'
 import { users } from './users.ts'
+import { warehouse } from './warehouse.ts'
 
 /** The areas by the names that rights use. */
 const areas = {
@@ -43,6 +45,8 @@ const areas = {
   startpage,
   notices,
   dashboards,
+  warehouse,
+  department,
 }
 
 export const company = () => {

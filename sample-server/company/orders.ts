@@ -255,6 +255,7 @@ repeatFunction('lines', 'countRow');
       complete: completeOrder,
     },
     order: {
+      remarks: true,
       title: 'Захиалга',
       titles: { insert: 'Шинэ захиалга', view: 'Захиалгын мэдээлэл' },
       table: 'salesorder',

@@ -134,6 +134,7 @@ export const tasks: Area = {
       },
     },
     task: {
+      remarks: true,
       title: 'Ажил',
       titles: { insert: 'Шинэ ажил' },
       table: 'task',

@@ -1,5 +1,18 @@
 import type { Area } from '../definitions.ts'
+import { structureOf } from '../metadata/ids.ts'
 import { day } from './made.ts'
+
+/** Table, and who said what: place of the user key, text, time. */
+const talks: [string, [number, string, string][]][] = [
+  [
+    'salesorder',
+    [
+      [1, 'Харилцагч өглөө 10 цагаас өмнө хүлээж авна гэсэн.', '09:12'],
+      [0, 'Ойлголоо, эхний машинд ачуулъя.', '09:40'],
+    ],
+  ],
+  ['purchase', [[1, 'Хоёр өөр нийлүүлэгчийн үнийг хавсаргана уу.', '14:05']]],
+]
 
 /** What the server's own commands keep beside the records of any area. */
 export const traces: Area = {
@@ -30,7 +43,22 @@ export const traces: Area = {
       },
       display: 'commenttext',
       index: ['recordid'],
-      seed: () => [],
+      // The latest records have been talked about.
+      seed: (rows) =>
+        talks.flatMap(([table, said]) =>
+          rows(table)
+            .slice(-6)
+            .flatMap(({ id }) =>
+              said.map(([key, commenttext, hour]) => ({
+                structureid: structureOf(table),
+                recordid: id,
+                parentid: null,
+                commenttext,
+                userkeyid: rows('userkey')[key].id,
+                createddate: `${day(-1)} ${hour}:00`,
+              })),
+            ),
+        ),
     },
     /** Stored files, linked to a record once that is saved. */
     attachment: {

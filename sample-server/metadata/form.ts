@@ -3,7 +3,7 @@ import { choiceList, type KnownForm, type Model, partColumn } from '../model.ts'
 import { formId } from '../opens.ts'
 import { numbered } from '../protocol/answers.ts'
 import { fieldRecord } from './fields.ts'
-import { formCommand, metaId } from './ids.ts'
+import { formCommand, metaId, structureOf } from './ids.ts'
 
 type Dict = Record<string, any>
 export interface Placed {
@@ -98,7 +98,7 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
     jsonconfig: form.options ?? null,
     templatemetadataid: null,
     issaveviewlog: null,
-    refmetagroupid: form.remarks ? metaId(`records of ${form.table}`) : null,
+    refmetagroupid: form.remarks ? structureOf(form.table) : null,
     isaddoncomment: remarks,
     isaddonfile: remarks,
     isaddonlog: '0',

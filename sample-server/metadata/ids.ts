@@ -5,6 +5,9 @@ import type { Mode } from '../definitions.ts'
 export const metaId = (name: string) =>
   `15${(createHash('sha1').update(name).digest().readBigUInt64BE() % 10n ** 14n).toString().padStart(14, '0')}`
 
+/** Under this id the comments and files of a table's records are kept. */
+export const structureOf = (table: string) => metaId(`records of ${table}`)
+
 const suffixes: Record<Mode | 'read', string> = {
   insert: '001',
   update: '002',
