@@ -147,6 +147,8 @@ it.each([
   ['bold', 0],
   ['tuya', 1],
   ['tuya', 2],
+  ['anu', 0],
+  ['bayar', 0],
 ])('opens everything that the menus of %s lead to, in branch %i', async (user, branch) => {
   const { call, signIn } = testClient(() => server.address)
   await signIn(user, `${user}123`, branch)

@@ -88,6 +88,11 @@ export const department: Area = {
         wfmstatusname: { label: 'Төлөв', at: 2 },
         employeename: { label: 'Ажилтан', at: 3, of: 'employeeid.fullname', filter: 'always' },
         gradename: { label: 'Үнэлгээ', at: 4, of: 'gradeid.name' },
+        // The buttons in the rows call this number, and save the person as a contact.
+        employeemobile: { of: 'employeeid.phone' },
+        employeeemail: { of: 'employeeid.email' },
+        firstname: { of: 'employeeid.name' },
+        lastname: { of: 'employeeid.lastname' },
         statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
       },
     },

@@ -23,6 +23,10 @@ export const menu: MenuEntry[] = [
     children: [
       { name: 'Бараа', icon: 'fa-cube', open: 'products', position: 'horizontal' },
       { name: 'Үлдэгдэл', icon: 'fa-archive', open: 'stock', position: 'horizontal' },
+      { name: 'Хөдөлгөөн', icon: 'fa-exchange', open: 'stockmoves', position: 'horizontal' },
+      { name: 'Бараа тоолох', icon: 'fa-barcode', open: 'stockcount.insert' },
+      { name: 'Тооллого', icon: 'fa-check-square-o', open: 'stockcounts' },
+      { name: 'Дуусаж буй бараа', icon: 'fa-exclamation-triangle', open: 'lowstock' },
       { name: 'Барааны зураг', icon: 'fa-th-large', open: 'productcards' },
       { name: 'Шинэ бараа', icon: 'fa-star', open: 'newproducts' },
       { name: 'Ангилал', icon: 'fa-sitemap', open: 'categories' },

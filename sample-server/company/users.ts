@@ -36,6 +36,32 @@ export const people: Person[] = [
     ],
   },
   {
+    username: 'anu',
+    password: 'anu123',
+    employee: 5,
+    keys: [
+      {
+        name: 'Төв оффис',
+        code: 'Борлуулалтын менежер',
+        sees: 'customers orders products fieldwork tasks news employees requests invoices',
+        edits: 'customers orders fieldwork tasks requests',
+      },
+    ],
+  },
+  {
+    username: 'bayar',
+    password: 'bayar123',
+    employee: 11,
+    keys: [
+      {
+        name: 'Төв агуулах',
+        code: 'Агуулахын эрхлэгч',
+        sees: 'products stock warehouse equipment inspections tasks news employees requests',
+        edits: 'warehouse equipment inspections tasks requests',
+      },
+    ],
+  },
+  {
     username: 'locked',
     password: 'locked123',
     employee: 13,

@@ -16,8 +16,10 @@ const move = ({ find, change }: SaveContext, warehouse: Value, product: Value, b
     change('INSERT INTO stock (warehouseid, productid, quantity, minimum) VALUES (?, ?, ?, 10)', warehouse, product, by)
 }
 
+/** Scanners leave out the first digit of a long code. */
+const hasCode = '? IN (barcode, substr(barcode, 2))'
 const productWith = (find: SaveContext['find'], barcode: Value): Row | undefined =>
-  find('SELECT * FROM product WHERE barcode = ?', barcode)[0]
+  find(`SELECT * FROM product WHERE ${hasCode}`, barcode)[0]
 
 /** The daily work with goods: what comes and goes, and what is counted on the shelves by its codes. */
 export const warehouse: Area = {
@@ -91,7 +93,11 @@ export const warehouse: Area = {
       title: 'Бараа баркодоор',
       table: 'stock',
       columns: {
-        barcode: { of: 'productid.barcode', filter: 'silent' },
+        barcode: {
+          of: 'productid.barcode',
+          filter: 'silent',
+          condition: `t.productid IN (SELECT id FROM product WHERE ${hasCode})`,
+        },
         warehouseid: { filter: 'silent' },
         productname: { of: 'productid.name' },
         quantity: {},
@@ -114,7 +120,7 @@ export const warehouse: Area = {
       title: 'Барааны хөдөлгөөн',
       table: 'stockmove',
       theme: 'DV_theme77',
-      sort: 'movedate desc',
+      sort: 'movenumber desc',
       form: 'stockmove',
       columns: {
         kindname: { label: 'Төрөл', at: 1, of: 'kindid.name' },
@@ -239,12 +245,6 @@ export const warehouse: Area = {
       },
     },
   },
-  menu: [
-    { under: 'Бараа, агуулах', name: 'Хөдөлгөөн', icon: 'fa-exchange', open: 'stockmoves', position: 'horizontal' },
-    { under: 'Бараа, агуулах', name: 'Бараа тоолох', icon: 'fa-barcode', open: 'stockcount.insert' },
-    { under: 'Бараа, агуулах', name: 'Тооллого', icon: 'fa-check-square-o', open: 'stockcounts' },
-    { under: 'Бараа, агуулах', name: 'Дуусаж буй бараа', icon: 'fa-exclamation-triangle', open: 'lowstock' },
-  ],
   english: {
     Орлого: 'Received',
     Зарлага: 'Issued',
