@@ -70,6 +70,18 @@ test.each<[load: string, data: Dict, after: Text['after']]>([
   ['[y]=Double(4);\nfunction double(n){ return n*2 }', {}, { data: { y: 8 } }],
   ['[y]=f();function f(){ [x]=1 }', {}, { data: { y: '', x: 1 } }],
   [
+    'function less(a, b){ return a - b } function Sum(n){ this.n = n } Sum.prototype.twice = function(){ return this.n * 2 };' +
+      ' function count(){ return arguments.length } [a] = [3, 1, 2].sort(less).join(); [b] = new Sum(4).twice(); [c] = count(1, 2)',
+    {},
+    { data: { a: '1,2,3', b: 8, c: 2 } },
+  ],
+  [
+    "function price(id){ return runprocessvalue('getBalance', id + '@id', 'balance') } [a] = [1, 2].map(price).join();" +
+      ' [b] = [1, 2, 3].filter(isDear).length; function isDear(id){ return price(id) > 100 }',
+    {},
+    { data: { a: '100,200', b: 2 } },
+  ],
+  [
     'function total(){ return sum([items.qty]) }\nvar total = total(); [total] = total; [again] = total()',
     { items: items() },
     { data: { total: 5, again: 5 } },

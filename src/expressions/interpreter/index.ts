@@ -3,7 +3,7 @@ import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
-export { Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
+export { Clock, current, Halt, inRun, type Key, type NameUse, type Run, WorkTime } from './run'
 export { isScriptFunction } from './scriptFunctions'
 export { offer } from './types/define'
 

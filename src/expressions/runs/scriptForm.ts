@@ -1,16 +1,23 @@
 import { type FormValues, formValues } from '@/core/formValues'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
+import { WorkTime } from '../interpreter'
+
+const times = new WeakMap<FormValues, WorkTime>()
 
 /** The form that a run belongs to. A script that waits can outlive its screen: it goes on with the form's own values. */
 export class ScriptForm {
   readonly config: ScreenConfig
   private readonly own: FormValues
+  /** All scripts of the form share it: ten endless ones stop the app no longer than one. */
+  readonly time: WorkTime
 
   constructor(config: ScreenConfig) {
     this.config = config
     this.own = formValues(config)
     if (this.own.isScreen) this.own.begin()
+    this.time = times.get(this.own) ?? new WorkTime()
+    times.set(this.own, this.time)
   }
 
   /** The form is the screen itself, no part of it and nothing that lies over it. */

@@ -48,7 +48,12 @@ export class ScriptRun implements Run {
   /** What its scripts declare. Runs that wait side by side do not disturb each other's loops. */
   private readonly variables: Dict
 
-  constructor(context: RunContext, place?: RowPlace, clock = new Clock(), variables: Dict = Object.create(null)) {
+  constructor(
+    context: RunContext,
+    place?: RowPlace,
+    clock = new Clock(context.form.time),
+    variables: Dict = Object.create(null),
+  ) {
     const { form } = context
     this.context = context
     this.clock = clock
@@ -83,7 +88,7 @@ export class ScriptRun implements Run {
   }
 
   again() {
-    return new ScriptRun(this.context, this.place, new Clock(this.clock.time))
+    return new ScriptRun(this.context, this.place)
   }
 
   private find(name: string, forCall: boolean) {
