@@ -13,6 +13,15 @@ const hurry = (speed: number) => {
   performance.now = () => started + (now.call(performance) - started) * speed
 }
 
+/** A clock on which every look takes two milliseconds, however busy the machine is. */
+const tickTwo = () => {
+  let time = 0
+  performance.now = () => {
+    time += 2
+    return time
+  }
+}
+
 test.each([
   'while (true) {}',
   'for (;;) { try { for (;;) {} } catch (e) {} finally { x = 1 } }',
@@ -115,7 +124,8 @@ test.each([
   `JSON.parse('{"a":1}', () => { for (;;) {} })`,
   'await Promise.all(Array(10).fill(0).map(async () => { for (;;) await 1 }))',
 ])('ends: %s', async (text) => {
-  if (!text.includes('later')) hurry(10)
+  if (text.includes('later')) tickTwo()
+  else hurry(10)
   const end = await surroundings()
     .run(text)
     .catch((error) => error)

@@ -36,8 +36,9 @@ const allowedWords = 12.5e6
 const noWait = 6
 /** After so much work the app gets a turn, where the script waits anyway. */
 const longTurn = 50
-/** How much of a pause makes up for work: scripts that work all the time with short pauses are endless, too. */
+/** So much of a long pause makes up for work: scripts that only stop for a moment now and then are endless, too. */
 const recovery = 1 / 4
+const rest = 100
 
 /** How long the scripts that belong together have worked, in milliseconds: ten endless timers stop the app once. */
 export class WorkTime {
@@ -52,10 +53,8 @@ export class WorkTime {
     const now = performance.now()
     const pause = now - this.left
     if (this.left && pause < noWait) this.worked += pause
-    else {
-      this.worked = Math.max(0, this.worked - pause * recovery)
-      this.turn = now
-    }
+    else this.turn = now
+    if (pause > rest) this.worked = Math.max(0, this.worked - pause * recovery)
     this.entered = now
   }
 
