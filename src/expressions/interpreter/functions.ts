@@ -76,10 +76,9 @@ const workingsOf = (node: ScriptFunction, text: string, outside: Scope): Working
 const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
   if (node.generator) throw unsupported(node, 'function*')
   const text = outside.text.slice(node.start, node.end)
-  const source = () => text
   const { around } = outside
   const isAsync = !!node.async
-  const kind = { isAsync, isArrow: node.type === 'ArrowFunctionExpression' }
+  const kind = { isAsync, isArrow: node.type === 'ArrowFunctionExpression', text }
   // Of the hundreds of handlers that a form may have, few are ever called.
   let workings: Workings | undefined
   return (outer) => {
@@ -94,8 +93,7 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
       workings ??= workingsOf(node, text, outside)
       return isAsync ? asPromise(() => workings!(made, object, args, kept)) : workings(made, object, args, kept)
     }
-    made.toString = source
-    make(20)
+    make(12)
     markScriptFunction(made, kind)
     return made
   }

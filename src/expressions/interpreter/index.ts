@@ -4,7 +4,7 @@ import { parseExpression, parseScript } from './parse'
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
 export { Clock, current, Halt, inRun, type Key, type NameUse, type Run, WorkTime } from './run'
-export { isScriptFunction } from './scriptFunctions'
+export { functionText, isScriptFunction } from './scriptFunctions'
 export { offer } from './types/define'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */

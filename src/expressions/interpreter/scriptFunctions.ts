@@ -4,6 +4,7 @@ import { give } from './world'
 interface Kind {
   isAsync: boolean
   isArrow: boolean
+  text: string
 }
 
 const kinds = new WeakMap<object, Kind>()
@@ -11,6 +12,12 @@ const kinds = new WeakMap<object, Kind>()
 export const markScriptFunction = (made: object, kind: Kind) => {
   kinds.set(made, kind)
   give(made)
+}
+
+/** A function as it was written, unless the script has given it a text of its own. */
+export const functionText = (value: object) => {
+  const kind = kinds.get(value)
+  return kind && !Object.hasOwn(value, 'toString') ? kind.text : String(value)
 }
 
 export const isScriptFunction = (value: object) => kinds.has(value)

@@ -1,4 +1,5 @@
 import { make, tick } from './run'
+import { functionText } from './scriptFunctions'
 
 // The engine's own functions can not be stopped half-way: they get and give only what they can deal with in a moment.
 
@@ -59,6 +60,7 @@ export const joined = (list: ArrayLike<unknown>, separator = ','): string => {
 
 /** What the engine would first make a text or number of: lists go over as texts. */
 export const bare = (value: any): any => {
+  if (typeof value === 'function') return functionText(value)
   if (typeof value !== 'object' || value === null) return value
   if (Array.isArray(value)) return joined(value)
   return value instanceof Error ? errorText(value) : value

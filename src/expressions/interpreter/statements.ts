@@ -132,7 +132,9 @@ const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names
     test: (leave) => steps.goUnless((env) => at(env) < listed(env).length, leave),
     body: () => {
       if (enter) steps.compute(enter)
-      steps.store((env) => admitted(listed(env)[at(env)]), target)
+      const item: Evaluate = (env) => admitted(listed(env)[at(env)])
+      if (node.type === 'ForOfStatement' && node.await) steps.wait(item, target)
+      else steps.store(item, target)
       write(node.body, inside)
     },
     update: () => steps.store((env) => at(env) + 1, count),

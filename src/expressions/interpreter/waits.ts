@@ -1,4 +1,4 @@
-import type { AnyNode, CallExpression, Expression, Identifier, Node, Pattern } from 'acorn'
+import type { AnyNode, CallExpression, Expression, ForOfStatement, Identifier, Node, Pattern } from 'acorn'
 import { expression, isLive, storeOf } from './expressions'
 import { contains, isFunction, type Scope } from './scope'
 import type { StepList } from './steps'
@@ -20,7 +20,9 @@ const hasWaitingCallback = (node: CallExpression) => {
 }
 
 const isWait = (node: Node) =>
-  node.type === 'AwaitExpression' || (node.type === 'CallExpression' && hasWaitingCallback(node as CallExpression))
+  node.type === 'AwaitExpression' ||
+  (node as ForOfStatement).await ||
+  (node.type === 'CallExpression' && hasWaitingCallback(node as CallExpression))
 
 const known = new WeakMap<Node, boolean>()
 export const waits = (node: Node): boolean => {

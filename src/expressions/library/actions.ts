@@ -2,7 +2,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { formHost } from '@/core/hosts'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { addScreenTimer } from '@/core/values'
-import { isScriptFunction } from '../interpreter'
+import { functionText, isScriptFunction } from '../interpreter'
 import { runLater } from '../runs/later'
 import { Closed, perform } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -23,7 +23,7 @@ const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
 
 /** Texts in converted spelling declare the shared record as the first parameter. */
 export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => unknown, ...args: unknown[]) =>
-  /^(async\s*)?(function\s*)?\(globValue\b/.test(String(declared))
+  /^(async\s*)?(function\s*)?\(globValue\b/.test(functionText(declared))
     ? declared(run.form.values, ...args)
     : declared(...args)
 

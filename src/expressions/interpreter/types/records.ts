@@ -1,5 +1,5 @@
 import { changeable, copyInto, freeze, isFrozen, member, memberKey, put } from '../members'
-import { isScriptFunction } from '../scriptFunctions'
+import { functionText, isScriptFunction } from '../scriptFunctions'
 import { goThrough, makeList } from '../sizes'
 import { answering, type Callback } from '../turns'
 import { admitKind, give } from '../world'
@@ -75,7 +75,7 @@ export const functions = defineType('Function', Function, {
       Reflect.apply(self, object, args === null || args === undefined ? [] : listFrom(args)),
     bind: (self: Callback, object, ...first) =>
       give((...more: unknown[]) => Reflect.apply(self, object, [...first, ...more])),
-    toString: (self: any) => (isScriptFunction(self) ? String(self) : 'function () { [native code] }'),
+    toString: (self: any) => (isScriptFunction(self) ? functionText(self) : 'function () { [native code] }'),
   },
 })
 
