@@ -151,7 +151,8 @@ export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] =
     return { ...values, ...contents[name]?.row?.[row] }
   }
   const config = (): ScreenConfig => {
-    if (!isList) return { title: name, widget: template, showFields: fields, attrLink: fields, actiontype: 'insert' }
+    if (!isList)
+      return { title: name, widget: template, showFields: fields, attrLink: [...fields], actiontype: 'insert' }
     const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {} }
     return {
       ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile: fields })!,

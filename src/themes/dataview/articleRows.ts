@@ -84,27 +84,26 @@ export const articleRows = () => ({
     ),
     cell(7, 'button/counterButton', {
       rowItemCount: 3,
-      itemWidth: W(124),
-      containerStyle: { width: W(124), backgroundColor: Colors.DEFAULT_COLOR },
+      itemWidth: W(108),
+      containerStyle: { width: W(108), backgroundColor: Colors.DEFAULT_COLOR },
+      buttonContainerStyle: { width: W(36) },
+      inputStyle: { minWidth: W(30) },
     }),
   ]),
 
   /** Two things that can be done for each person. */
   TwoButtonListW: list('DV_theme19', cards(), [
     portrait(1),
-    cell(2, 'text/text', {
-      rowItemCount: 3,
-      style: ink(15, 'bold', dark),
-      containerStyle: { minHeight: touch, justifyContent: 'center' },
-    }),
+    // Beside two buttons there is no room for a name.
+    line(2, 'text/text', { style: heading() }),
     ...[3, 4].map((position) =>
       cell(position, 'button/button', {
-        rowItemCount: 3,
-        itemWidth: W(80),
-        copyButton: position === 3 ? '1' : undefined,
+        rowItemCount: 2,
+        copyButton: '1',
         customActionButton: true,
-        containerStyle: { paddingHorizontal: 2, ...(position === 4 && { backgroundColor: palette.fill }) },
-        textStyle: ink(11, 'bold', position === 4 ? dark : '#fff'),
+        containerStyle: { paddingHorizontal: space.xs, ...(position === 4 && { backgroundColor: palette.fill }) },
+        textStyle: ink(13, 'bold', position === 4 ? dark : '#fff'),
+        mainStyle: { marginTop: space.s },
       }),
     ),
     chevron(5),

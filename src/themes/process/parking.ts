@@ -53,8 +53,7 @@ export const parkingForms = () => ({
       field(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
       field(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
       field(5, 'text/string', {
-        mainStyle: { alignItems: 'center' },
-        stylelabel: ink(14, 'regular', faint),
+        stylelabel: ink(14, 'regular', faint, { textAlign: 'center' }),
         style: white(44, { textAlign: 'center' }),
       }),
     ],

@@ -139,8 +139,10 @@ export const profilePages = () => ({
       }),
       slot(4, '/weather', {
         columnwidth: '30',
-        style: onBand(15, 'bold', { textAlign: 'right' }),
-        viewStyle: { paddingTop: space.l + space.m },
+        iconStyle: { color: onBand(14).color },
+        stylelabel: onBand(12),
+        style: onBand(18, 'bold'),
+        viewStyle: { paddingTop: space.m },
       }),
       field(5, '/description', {
         style: onBand(20, 'bold', { lineHeight: F(26) }),

@@ -42,12 +42,12 @@ const WeatherText = ({ field }: TextParts) => {
   return (
     <View style={[styles.weather, field.containerStyle]}>
       <View style={styles.line}>
-        <Icon name="map-marker-alt" size={14} color={palette.soft} />
-        {words(translated(field.labelname), textStyles.label)}
+        <Icon name="map-marker-alt" size={14} color={palette.soft} style={field.iconStyle} />
+        {words(translated(field.labelname), [textStyles.label, field.stylelabel])}
       </View>
       {weather?.temp_c === undefined ? null : (
         <View style={styles.line}>
-          {words(String(weather.temp_c), textStyles.value)}
+          {words(String(weather.temp_c), [textStyles.value, field.style])}
           {picture.startsWith('https://') ? (
             <Image alt={String(weather.condition?.text ?? '')} source={{ uri: picture }} style={styles.sun} />
           ) : null}
