@@ -364,6 +364,18 @@ export interface Dashboard {
   charts: string[]
 }
 
+/** A grid that a form draws for its group "kpidmdtl": on each page the same cells for every measure. */
+export interface KpiTemplate {
+  title: string
+  pages: {
+    name: string
+    /** Names of the measures by their codes. */
+    indicators: Record<string, string>
+    /** By the column of the group that keeps the value. */
+    cells: Record<string, { show: string; required?: boolean; choices?: string; value?: string }>
+  }[]
+}
+
 export interface Area {
   tables?: Record<string, Table>
   lists?: Record<string, List>
@@ -378,6 +390,7 @@ export interface Area {
   dashboards?: Record<string, Dashboard>
   /** English names of its labels and titles; company/english.ts has the common ones. */
   english?: Record<string, string>
+  kpis?: Record<string, KpiTemplate>
   /** Entries for the menu, each at the end of the entry `under`, or of the first level. */
   menu?: (MenuEntry & { under?: string })[]
 }

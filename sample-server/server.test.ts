@@ -262,6 +262,20 @@ describe('as a user at work', () => {
     })
   })
 
+  it('gives the grid of a yearly review, and keeps what was filled in', async () => {
+    const { result } = await call('mobKpiTemplateGetDV_004', { id: metaId('kpi yearreview') })
+    const [{ kpitemplateindicator: indicators }] = result.kpitemplate
+    const [employee] = await choices('employee')
+    const value = ({ indicatorid, dimensionid, kpitemplatedtlfact: [{ templatedtlid }] }: Dict, score: string) => ({
+      ...{ indicatorid, dimensionid, templatedtlid, score, roottemplateid: result.id },
+    })
+    const sent = { employeeid: employee.id, year: '2026', reviewdate: '2026-12-20', kpitemplateid: result.id }
+    const kpidmdtl = { kpiConfig: result, 0: value(indicators[0], '80'), 1: value(indicators[1], '65') }
+    const saved = await call('YEARREVIEW_001', { ...sent, kpidmdtl })
+    const read = await call('YEARREVIEW_004', { criteria: { id: equals(saved.result.id) } })
+    expect(rowsOf(read.result.kpidmdtl)).toMatchObject([value(indicators[0], '80'), value(indicators[1], '65')])
+  })
+
   it('keeps an uploaded file and gives it back to a session that it knows', async () => {
     const { result } = await signIn('bold')
     const form = new FormData()

@@ -1,5 +1,7 @@
 import { inLanguage } from '../company/english.ts'
 import { formMetadata } from '../metadata/form.ts'
+import { kpiId } from '../metadata/ids.ts'
+import { kpiMetadata } from '../metadata/kpi.ts'
 import { listMetadata } from '../metadata/list.ts'
 import { Refusal } from '../protocol/answers.ts'
 import { type Commands, demand, mayOpen } from './call.ts'
@@ -17,6 +19,15 @@ export const metadataCommands: Commands = {
           call.language,
         ),
       }
+    },
+  },
+  mobKpiTemplateGetDV_004: {
+    for: 'user',
+    run: ({ model, parameters, language }) => {
+      const templates = Object.values(model.areas).flatMap(({ kpis = {} }) => Object.entries(kpis))
+      const found = templates.find(([name]) => kpiId(name) === String(parameters.id))
+      if (!found) throw new Refusal('Тохиргоо олдсонгүй')
+      return { result: inLanguage(kpiMetadata(model, ...found), language) }
     },
   },
   META_BUSINESS_PROCESS_LINK_BP_GET_004: {

@@ -17,6 +17,7 @@ import { orders } from './orders.ts'
 import { overviews } from './overviews.ts'
 import { products } from './products.ts'
 import { requests } from './requests.ts'
+import { reviews } from './reviews.ts'
 import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
 import { tasks } from './tasks.ts'
@@ -47,6 +48,7 @@ const areas = {
   dashboards,
   warehouse,
   department,
+  reviews,
 }
 
 export const company = () => {

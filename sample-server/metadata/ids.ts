@@ -8,6 +8,8 @@ export const metaId = (name: string) =>
 /** Under this id the comments and files of a table's records are kept. */
 export const structureOf = (table: string) => metaId(`records of ${table}`)
 
+export const kpiId = (template: string) => metaId(`kpi ${template}`)
+
 const suffixes: Record<Mode | 'read', string> = {
   insert: '001',
   update: '002',
