@@ -19,7 +19,8 @@
  *    and opens.ts alone knows its id, its kind and the right that it needs: menus, presses, sections and tabs name it.
  * 7. a new file is named in company/index.ts. Its area is open to the users `bold` and `tuya` in their first branch;
  *    company/users.ts gives it to others.
- * 8. English names of labels: `english: { Машин: 'Cars' }`, unless company/english.ts has them.
+ * 8. English names of labels: `english: { Машин: 'Cars' }`, unless company/english.ts has them. Columns that hold words
+ *    such as kinds are named in the table's `words`. A test tells what has no English name yet.
  *
  * Ids and command names follow from the names (metadata/ids.ts): list "cars", form "car", its commands "CAR_001"
  * (insert), "CAR_002" (update), "CAR_004" (read) and "CAR_005" (delete). The records are made anew when the columns
