@@ -28,12 +28,17 @@ interface TabProps {
 }
 
 export const Tab = ({ tab, active, minWidth, onBand, onPress }: TabProps) => {
-  const box = (active ? tab.activeContainerStyle : tab.inActiveContainerStyle) as ViewStyle
+  const { width, ...box } = (active ? tab.activeContainerStyle : tab.inActiveContainerStyle) as ViewStyle
   const text: StyleProp<TextStyle> = [active ? tab.activeTextStyle : tab.inActiveTextStyle, onBand?.text]
   const title = String(checkTypeAndTranslate(tab.translatedname, translate))
-  const underline = active && !box?.borderBottomColor && { borderBottomColor: Colors.DEFAULT_COLOR }
+  const underline = active && !box.borderBottomColor && { borderBottomColor: Colors.DEFAULT_COLOR }
   return (
-    <Choice role="tab" on={active} style={[box, styles.tab, { minWidth }, underline, onBand?.box]} onPress={onPress}>
+    <Choice
+      role="tab"
+      on={active}
+      style={[box, styles.tab, { minWidth: minWidth ?? width }, underline, onBand?.box]}
+      onPress={onPress}
+    >
       <Txt allowFontScaling={false} numberOfLines={1} style={[text, styles.title]}>
         {title}
       </Txt>
@@ -72,10 +77,10 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
   useLanguage()
   const strip = useRef<ScrollViewInstance>(null)
   const places = useRef<number[]>([])
-  useEffect(() => {
-    // The active one is in sight, with a part of the one before it.
-    strip.current?.scrollTo({ x: Math.max(0, (places.current[active] ?? 0) - 60), animated: true })
-  }, [active])
+  /** The active one is in sight, with a part of the one before it. */
+  const reveal = (animated: boolean) =>
+    strip.current?.scrollTo({ x: Math.max(0, (places.current[active] ?? 0) - 60), animated })
+  useEffect(() => void reveal(true), [active])
   const menus = tabs?.menus ?? []
   if (!tabs || menus.length < 2) return null
   const { menuWidget } = tabs
@@ -84,17 +89,22 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
     alignItems = 'center',
     justifyContent = 'center',
     width,
+    height,
     ...row
   } = (menuWidget.mainContainerStyle ?? {}) as ViewStyle
+  // A bar that rides up over the header has half of its height on the band, and leaves the header's title free.
+  const isRiding = Number(menuWidget.mainViewStyle?.marginTop) < 0
+  const isPills = Number(menus[0].inActiveContainerStyle?.borderRadius) >= 20 && !row.paddingVertical
   const bar = (
-    <View style={[styles.view, menuWidget.mainViewStyle as ViewStyle]}>
+    <View style={[isPills && !isRiding && styles.pills, !isRiding && (menuWidget.mainViewStyle as ViewStyle)]}>
+      {isRiding ? <Gradient style={styles.upperHalf} /> : null}
       <ScrollView
         ref={strip}
         horizontal
         bounces={false}
         showsHorizontalScrollIndicator={false}
         role="tablist"
-        style={[styles.strip, row]}
+        style={[styles.strip, row, { minHeight: height, maxWidth: width }]}
         contentContainerStyle={[styles.row, { alignItems, justifyContent, minWidth: width ?? '100%' }]}
       >
         {menus.map((tab, index) => (
@@ -102,6 +112,7 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
             key={`${tab.metadataid ?? ''} ${index}`}
             onLayout={({ nativeEvent }) => {
               places.current[index] = nativeEvent.layout.x
+              if (index === active) reveal(false)
             }}
           >
             <Tab
@@ -120,7 +131,8 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
 }
 
 const styles = StyleSheet.create({
-  view: { zIndex: 2 },
+  pills: { paddingVertical: space.s },
+  upperHalf: { position: 'absolute', top: 0, left: 0, right: 0, height: '50%' },
   strip: { flexGrow: 0 },
   row: { flexGrow: 1 },
   tab: {
