@@ -46,7 +46,7 @@ const counted: Record<string, [name: string, sql: string]> = {
     `(SELECT printf('%.1f ', coalesce(sum(total), 0) / 1000000.0) FROM salesorder WHERE orderdate >= ${since(30)}) || say('сая ₮')`,
   ],
   orders: ['7 хоногийн захиалга', `(SELECT count(*) FROM salesorder WHERE orderdate >= ${since(7)})`],
-  customers: ['Харилцагч', '(SELECT count(*) FROM customer)'],
+  customers: ['Нийт харилцагч', '(SELECT count(*) FROM customer)'],
   leaves: ['Өнөөдөр чөлөөтэй', `(SELECT count(*) FROM leave WHERE date('now') BETWEEN startdate AND enddate)`],
 }
 const figure = Object.entries(counted).map(([code, [, sql]]) => `WHEN '${code}' THEN ${sql}`)
@@ -158,6 +158,7 @@ export const startpage: Area = {
     'Өнөөдөр чөлөөтэй': 'On leave today',
     'Менежерийн борлуулалт': 'Sales by manager',
     'Энэ сар': 'This month',
+    'Нийт харилцагч': 'Customers',
     'Борлуулалтын өрөө': 'Sales desk',
     Нүүр: 'Home',
   },

@@ -12,6 +12,9 @@ const window = () => {
 
 /** Lines of text, cards and boxes wider than this are hard to read across: larger windows show them in the middle. */
 export const pageWidth = 760
+/** Cards, and sections of a page, stand side by side where the window has room for two of them. */
+export const wideWidth = 1160
+export const isWide = (windowWidth: number) => windowWidth >= 1000
 /** The width of a page, which is the window's as long as that is no wider than people can read. */
 export const getWidth = () => Math.min(pageWidth, window().width)
 export const getHeight = () => window().height

@@ -1,7 +1,18 @@
 import { useState, useSyncExternalStore } from 'react'
-import { Platform, RefreshControl, StyleSheet, View } from 'react-native'
+import { Platform, RefreshControl, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { EmptyState, ErrorState, KeptScroll, LoadingState, pageWidth, palette, space } from '@/core/ui'
+import {
+  EmptyState,
+  ErrorState,
+  isWide,
+  KeptScroll,
+  LoadingState,
+  pageWidth,
+  palette,
+  space,
+  wideWidth,
+} from '@/core/ui'
+import { ListWidthProvider } from '@/dataview'
 import { getWidgetMenu } from '@/themes'
 import type { OpenPage } from './openPage'
 import { PageSection } from './PageSection'
@@ -20,11 +31,15 @@ const tabsOf = (names: string[]): TabSet => {
 /** Sections one under the other, or one at a time where the page has tabs. */
 export const LayoutPage = ({ page }: { page: OpenPage }) => {
   const { phase, sections, style, isRefreshing } = useSyncExternalStore(page.subscribe, page.now, page.now)
+  const { width } = useWindowDimensions()
   const [chosen, setChosen] = useState(0)
   if (phase === 'loading') return <LoadingState />
   if (phase === 'failed') return <ErrorState onRetry={page.open} />
   const tabbed = sections.filter(({ tab }) => tab !== undefined)
   const shown = tabbed.length ? [tabbed[chosen]] : sections
+  const half = isWide(width) && shown.length > 2 ? Math.ceil(shown.length / 2) : shown.length
+  const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
+  const columnWidth = columns.length > 1 ? Math.min(wideWidth, width) / 2 : pageWidth
   return (
     <View style={styles.screen}>
       <WorkspaceTabBar
@@ -47,18 +62,24 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
           )
         }
       >
-        {shown.map((section) => {
-          const index = sections.indexOf(section)
-          return (
-            <PageSection
-              key={`${section.record.id ?? ''} ${index}`}
-              section={section}
-              background={style}
-              onRetry={() => page.retry(index)}
-              onLoad={(load) => page.replace(index, load)}
-            />
-          )
-        })}
+        <ListWidthProvider value={{ width: columnWidth, columns: 1 }}>
+          {columns.map((column, place) => (
+            <View key={place} style={[styles.column, { maxWidth: columnWidth }]}>
+              {column.map((section) => {
+                const index = sections.indexOf(section)
+                return (
+                  <PageSection
+                    key={`${section.record.id ?? ''} ${index}`}
+                    section={section}
+                    background={style}
+                    onRetry={() => page.retry(index)}
+                    onLoad={(load) => page.replace(index, load)}
+                  />
+                )
+              })}
+            </View>
+          ))}
+        </ListWidthProvider>
         {sections.length ? null : <EmptyState />}
       </KeptScroll>
     </View>
@@ -67,12 +88,6 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: palette.ground },
-  sections: {
-    width: '100%',
-    maxWidth: pageWidth,
-    alignSelf: 'center',
-    paddingTop: space.s,
-    paddingBottom: space.xxl,
-    gap: space.s,
-  },
+  sections: { flexDirection: 'row', justifyContent: 'center', paddingTop: space.s, paddingBottom: space.xxl },
+  column: { flex: 1, gap: space.s },
 })

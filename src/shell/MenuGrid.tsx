@@ -3,7 +3,20 @@ import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, 
 import { Fonts } from '@/core/config'
 import type { BodyProps } from '@/core/screens'
 import type { MenuItem } from '@/core/types'
-import { EmptyState, gutter, Icon, KeptScroll, Press, pageWidth, palette, radius, space, Txt } from '@/core/ui'
+import {
+  EmptyState,
+  gutter,
+  Icon,
+  isWide,
+  KeptScroll,
+  Press,
+  pageWidth,
+  palette,
+  radius,
+  space,
+  Txt,
+  wideWidth,
+} from '@/core/ui'
 import { asList } from '@/core/values'
 import { isLocked } from './items'
 import { MenuPicture } from './MenuPicture'
@@ -28,7 +41,9 @@ interface CellsProps extends GridProps {
 }
 
 const Cells = ({ fields, onPress, width, most, style, draw, fitted }: CellsProps) => {
-  const room = Math.min(pageWidth, useWindowDimensions().width) - 2 * gutter + space.m
+  const window = useWindowDimensions().width
+  const maxWidth = isWide(window) && !fitted ? wideWidth : pageWidth
+  const room = Math.min(maxWidth, window) - 2 * gutter + space.m
   const columns = Math.max(2, Math.min(most, Math.floor(room / (width + space.m))))
   const cells = fields.map((menu, index) => (
     <View key={menu.metadataid ?? index} style={[styles.cell, { width: `${100 / columns}%` }]}>
@@ -39,7 +54,7 @@ const Cells = ({ fields, onPress, width, most, style, draw, fitted }: CellsProps
     </View>
   ))
   if (fitted) return <View style={[styles.grid, styles.fitted]}>{cells}</View>
-  return <KeptScroll contentContainerStyle={styles.grid}>{cells}</KeptScroll>
+  return <KeptScroll contentContainerStyle={[styles.grid, { maxWidth }]}>{cells}</KeptScroll>
 }
 
 /** Menus as tiles, an icon over the name. */
@@ -91,7 +106,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     width: '100%',
-    maxWidth: pageWidth,
     alignSelf: 'center',
     padding: gutter - space.m / 2,
     paddingBottom: space.xxl,

@@ -5,13 +5,14 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Gradient, gutter, Icon, Press, pageWidth, palette, radius, Sheet, space, Txt } from '@/core/ui'
+import { Gradient, gutter, Icon, Press, palette, radius, Sheet, space, Txt } from '@/core/ui'
 import { asList, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
 import { operandsOf } from '../criteria'
 import { sessionOf } from '../listSession'
 import { CriteriaChange, chooseRange } from '../openDataView'
+import { useListWidth } from './listWidth'
 
 /** So many filters have room above the list. */
 const mostInPanel = 4
@@ -39,7 +40,7 @@ const widthOf = ({ columnwidth }: FieldMeta): ViewStyle => {
 }
 
 const Fields = ({ fields }: { fields: FieldMeta[] }) => (
-  <View style={styles.fields}>
+  <View style={[styles.fields, { maxWidth: useListWidth().width }]}>
     {fields.map((field) => (
       <View key={field.id} style={[styles.field, widthOf(field)]}>
         <Field field={field} />
@@ -69,11 +70,12 @@ const textOf = (value: unknown): string => {
 const ActiveFilters = ({ fields }: { fields: FieldMeta[] }) => {
   const place = usePlace()
   useWatched((place) => JSON.stringify(place.record()))
+  const { width } = useListWidth()
   const active = fields.filter(({ defaultvalue }) => operandsOf(defaultvalue).length)
   if (!active.length) return null
   return (
     <Above>
-      <View style={styles.chips}>
+      <View style={[styles.chips, { maxWidth: width }]}>
         {active.map((field) => (
           <Press
             key={field.id}
@@ -163,7 +165,6 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'flex-end',
     width: '100%',
-    maxWidth: pageWidth,
     alignSelf: 'center',
     paddingHorizontal: gutter - space.xs,
     rowGap: space.m,
@@ -174,7 +175,6 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     gap: space.s,
     width: '100%',
-    maxWidth: pageWidth,
     alignSelf: 'center',
     paddingHorizontal: gutter,
   },

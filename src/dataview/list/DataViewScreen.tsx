@@ -26,11 +26,14 @@ import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
+import { listKind } from './DetailListSwitch'
 import { dataViewHost } from './dataViewHost'
 import { FooterFields } from './FooterFields'
+import { GridList } from './GridList'
 import { HeaderButtons, headerActions } from './HeaderButtons'
 import type { ListHost, ListPaging } from './host'
 import { ListActionStrip } from './ListActionStrip'
+import { areCards, ListWidthProvider, useRoomFor } from './listWidth'
 import { RenderGroup } from './RenderGroup'
 
 interface Props {
@@ -117,6 +120,8 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const rows = useMemo(() => (limit > 0 ? all.slice(0, limit) : all), [all, limit])
   const fitted = height === 'auto'
   const widget = useMemo(() => templateOf(config), [config, config.widget])
+  const Kind = listKind(screen, widget)
+  const room = useRoomFor(fitted ? undefined : Kind === GridList ? 1 : !Kind && areCards(widget) ? 2 : undefined)
   const paging: ListPaging | undefined = session && {
     next: () => void session.loadNext(),
     refresh: () => void onRefreshDataViewData(screen),
@@ -149,7 +154,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
       )}
     </View>
   )
-  return (
+  const list = (
     <View style={fitted ? undefined : styles.screen}>
       {ownRows && areSeveralTicked(ownRows) ? <ListActionStrip config={config} /> : null}
       {isBelowFilters ? null : title}
@@ -179,6 +184,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
       {side === 'bottom' ? totals : null}
     </View>
   )
+  return <ListWidthProvider value={room}>{list}</ListWidthProvider>
 }
 
 const styles = StyleSheet.create({

@@ -2,12 +2,13 @@ import { FlashList } from '@shopify/flash-list'
 import { type ReactElement, type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
-import { Press, Txt, touch } from '@/core/ui'
+import { gutter, Press, space, Txt, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListHeader } from './ListHeader'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
+import { useListWidth } from './listWidth'
 import { stripWidth } from './RowActions'
 import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
@@ -41,6 +42,7 @@ const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddin
 export const FlatListC = (props: Props) => {
   const { widget, host, fitted, groups } = props
   const paged = usePaging<Item>(props.paging, widget)
+  const { columns } = useListWidth()
   const { swiped, panHandlers, touch, close } = useSwipe(widget.horizontal ? 0 : stripWidth(host.actions))
   const items = useMemo(() => itemsOf(groups, host), [groups, host])
 
@@ -55,7 +57,10 @@ export const FlatListC = (props: Props) => {
       ),
     [shared, swiped],
   )
-  const renderItem = useCallback(({ item }: { item: Item }) => draw(item), [draw])
+  const renderItem = useCallback(
+    ({ item }: { item: Item }) => (columns > 1 ? <View style={styles.column}>{draw(item)}</View> : draw(item)),
+    [draw, columns],
+  )
   // What holds a row notices a touch on it.
   const latest = useRef(items)
   latest.current = items
@@ -111,6 +116,12 @@ export const FlatListC = (props: Props) => {
     <View style={styles.list} {...panHandlers} {...tabOrder}>
       <FlashList
         {...paged}
+        key={columns}
+        numColumns={columns}
+        overrideItemLayout={widenTitle}
+        contentContainerStyle={
+          columns > 1 ? [paged.contentContainerStyle, styles.columns] : paged.contentContainerStyle
+        }
         data={items}
         renderItem={renderItem}
         CellRendererComponent={Holder}
@@ -137,10 +148,16 @@ const Wide = ({ width, children }: { width: number; children: ReactNode }) => (
 const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
 
 const idOf = ({ id }: Item) => id
+/** Titles stand over all columns. */
+const widenTitle = (layout: { span?: number }, item: Item, _: number, columns: number) => {
+  if (item && !('row' in item)) layout.span = columns
+}
 /** The list also asks for rows that have just gone. */
 const kindOf = (item?: Item) => (item && !('row' in item) ? 'title' : 'row')
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
+  columns: { paddingHorizontal: gutter - space.xs },
+  column: { paddingHorizontal: space.xs },
   title: { minHeight: touch, justifyContent: 'center' },
 })

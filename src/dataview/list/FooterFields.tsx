@@ -3,8 +3,9 @@ import { StyleSheet, View } from 'react-native'
 import { Field, PlaceContext, readField, recordPlace } from '@/controls/field'
 import { Fonts } from '@/core/config'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { gutter, pageWidth, palette, space } from '@/core/ui'
+import { gutter, palette, space } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
+import { useListWidth } from './listWidth'
 
 /** What a sum looks like where the template says nothing else. */
 const look = {
@@ -17,12 +18,13 @@ const look = {
 export const FooterFields = ({ config, value }: { config: ScreenConfig; value?: Dict }) => {
   const place = useMemo(() => recordPlace(value ?? {}, { kind: 'footer', config: () => config }), [config, value])
   const all = useMemo(() => asList<FieldMeta>(config.Footer).map((field) => ({ ...look, ...cleaned(field) })), [config])
+  const { width } = useListWidth()
   const fields = all.filter((field) => !isBlank(readField(place, field)))
   if (!fields.length) return null
   return (
     <PlaceContext.Provider value={place}>
       <View style={styles.footer}>
-        <View style={styles.sums}>
+        <View style={[styles.sums, { maxWidth: width }]}>
           {fields.map((field) => (
             <Field key={field.id} field={field} />
           ))}
@@ -37,7 +39,6 @@ const cleaned = ({ rendertype, ...field }: FieldMeta): FieldMeta => (rendertype 
 const styles = StyleSheet.create({
   sums: {
     width: '100%',
-    maxWidth: pageWidth,
     alignSelf: 'center',
     paddingHorizontal: gutter,
     paddingVertical: space.m,

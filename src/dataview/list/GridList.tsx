@@ -7,6 +7,7 @@ import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import { type Item, itemsOf, type RowItem } from './listItems'
+import { useListWidth } from './listWidth'
 import { masonryHeight } from './RowBackground'
 import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
@@ -30,7 +31,8 @@ const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig) =>
 /** Rows as cards side by side: as many as there is room for, or in some lines that scroll sideways. */
 export const GridList = (props: ListProps) => {
   const { mainConfig, widget, rows, fitted } = props
-  useWindowDimensions()
+  const window = useWindowDimensions()
+  const { width: room } = useListWidth()
   const paged = usePaging<RowItem>(props.paging, widget)
   const { shared, menu } = useRows(props, undefined, true)
   const { colWidth, colHeight, rowCount, randomHeight } = sizesOf(widget, mainConfig)
@@ -60,7 +62,10 @@ export const GridList = (props: ListProps) => {
       </ScrollView>
     )
   }
-  const columns = columnsIn(getWidth() - 2 * Number(page.paddingHorizontal ?? 0), colWidth)
+  const columns = columnsIn(
+    Math.min(room, fitted ? getWidth() : window.width) - 2 * Number(page.paddingHorizontal ?? 0),
+    colWidth,
+  )
   if (fitted) {
     return (
       <View style={[styles.wrapped, page]}>

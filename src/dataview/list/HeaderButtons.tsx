@@ -3,11 +3,12 @@ import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
-import { gutter, Icon, Press, pageWidth, shadow, space, textOn } from '@/core/ui'
+import { gutter, Icon, Press, shadow, space, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
 import { SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
 import type { RowAction } from './host'
+import { useListWidth } from './listWidth'
 import { ActionMenu } from './RowActions'
 import { colourOf } from './rowActionList'
 
@@ -28,6 +29,7 @@ export const headerActions = (config: DataViewConfig) =>
 export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
   const { floatButtonRef } = useSlice('floatButtonReducer')
   const [open, setOpen] = useState(false)
+  const { width } = useListWidth()
   // Several ticked rows have a strip of their own there.
   const [first] = actions
   if (!first || floatButtonRef === -2) return null
@@ -35,7 +37,7 @@ export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
   const hasSeveral = actions.length > 1
   return (
     <>
-      <View style={styles.corner}>
+      <View style={[styles.corner, { maxWidth: width }]}>
         <Press
           label={hasSeveral ? translate('listActions') : first.label}
           style={[styles.disc, { backgroundColor: accent }]}
@@ -56,7 +58,6 @@ const styles = StyleSheet.create({
     zIndex: 1,
     bottom: space.l,
     width: '100%',
-    maxWidth: pageWidth,
     alignSelf: 'center',
     alignItems: 'flex-end',
     paddingHorizontal: gutter,

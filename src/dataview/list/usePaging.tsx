@@ -9,14 +9,15 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { translate } from '@/core/language'
-import { Button, pageWidth, palette, Spinner, space } from '@/core/ui'
+import { Button, palette, Spinner, space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
+import { useListWidth } from './listWidth'
 
 /** The room that a template leaves around its rows. */
 const pagePadding = (
   { marginTop, paddingTop, paddingBottom, paddingVertical, padding, ...sides }: ViewStyle,
-  maxWidth = pageWidth,
+  maxWidth: number,
 ) => ({
   width: '100%' as const,
   maxWidth,
@@ -33,6 +34,7 @@ export const usePaging = <Item,>(
   { bodyStyle = {}, horizontalScroll }: WidgetTemplate,
 ) => {
   const list = useRef<FlashListRef<Item>>(null)
+  const { width } = useListWidth()
   const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
   const notePosition = () => {
     if (!paging || !list.current) return
@@ -72,7 +74,7 @@ export const usePaging = <Item,>(
   return {
     ref: list,
     CellRendererComponent: Cell,
-    contentContainerStyle: pagePadding(bodyStyle, horizontalScroll),
+    contentContainerStyle: pagePadding(bodyStyle, horizontalScroll ?? width),
     initialScrollIndex: paging?.position.first || undefined,
     initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
     // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
