@@ -2,6 +2,8 @@ import type { ExpoConfig } from 'expo/config'
 
 const byFace = 'Sign in with your face instead of your password.'
 
+const mapsKey = process.env.EXPO_PUBLIC_MAPS_KEY
+
 const config: ExpoConfig = {
   name: 'Tolvarin',
   slug: 'tolvarin',
@@ -14,6 +16,8 @@ const config: ExpoConfig = {
   android: {
     package: 'mn.tolvarin.client',
     adaptiveIcon: { foregroundImage: './assets/icon-front.png', backgroundColor: '#377CD6' },
+    // Android's own map ends the app without a key.
+    ...(mapsKey && { config: { googleMaps: { apiKey: mapsKey } } }),
   },
   ios: { bundleIdentifier: 'mn.tolvarin.client', supportsTablet: true },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
@@ -27,6 +31,8 @@ const config: ExpoConfig = {
       'expo-camera',
       { cameraPermission: 'Reads codes and takes pictures for your records.', recordAudioAndroid: false },
     ],
+    ['expo-audio', { microphonePermission: 'Records spoken notes for your records.', enableBackgroundPlayback: false }],
+    ['expo-video', { supportsPictureInPicture: true }],
     'expo-notifications',
     [
       'expo-location',
