@@ -10,6 +10,7 @@ interface Kind {
 }
 
 const text = 'Үүлэн чөлөөний нар'
+const recording = 'storage/uploads/samples/note-1.mp3'
 const writing: Kind[] = [
   { name: 'plain', field: { label: 'Текст' }, value: text },
   { name: 'input', field: { label: 'Хүрээтэй текст', render: 'input' }, value: text },
@@ -34,6 +35,14 @@ const writing: Kind[] = [
   { name: 'check', field: { label: 'Тэмдэглэх', type: 'checkbox', more: { labelshow: '1' } }, value: '1' },
   { name: 'html', column: 'html', field: { label: 'Баримт' }, value: '<p>Сайн <b>байна</b> уу</p>' },
   { name: 'code', field: { label: 'Баркод', type: 'barcode' }, value: '8650000000017' },
+  {
+    name: 'plate',
+    field: { label: 'Улсын дугаар', render: 'textpicker', more: { numberPickerCount: 4, letterPickerCount: 3 } },
+    value: '4521УБА',
+  },
+  { name: 'keypad', column: 'money', field: { label: 'Дүн', render: 'inputWithNumberKeyboard' }, value: '1250000' },
+  { name: 'spoken', column: 'file', field: { label: 'Дуу бичих', render: 'recordAudio' }, value: recording },
+  { name: 'spot', field: { label: 'Байршил', type: 'coordinate', render: 'choose' }, value: '47.9178|106.9176' },
   { name: 'picture', column: 'file', field: { label: 'Зураг' }, value: 'pictures/goods/box-2.png' },
 ]
 
@@ -72,6 +81,10 @@ const showing: Kind[] = [
   shown('gradient', 'gradientBackgroundText', 'Өнгөтэй'),
   shown('daysplit', 'datesplit', 'Сар, өдөр', day()),
   shown('money', 'string', 'Мөнгө', '1250000', { texttype: 'currency' }),
+  shown('clock', 'string', 'Цаг', '09:15:30', { jsonconfig: "{type: 'timer'}" }),
+  shown('until', 'countDown', 'Үлдсэн хугацаа'),
+  shown('sound', 'textOrAudio', 'Дуу', recording),
+  shown('outside', 'weather', 'Улаанбаатар'),
   { name: 'photo', column: 'file', field: { label: 'Зураг' }, value: 'pictures/news/1.png' },
   { name: 'face', column: 'file', field: { label: 'Хүн', render: 'avatar' }, value: 'pictures/people/4.png' },
 ]

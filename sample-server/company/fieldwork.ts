@@ -105,9 +105,13 @@ export const fieldwork: Area = {
     lessons: {
       title: 'Сургалт',
       table: 'lesson',
-      theme: 'DV_theme81',
+      theme: 'DV_theme12',
       press: [{ open: 'lesson.update' }],
-      columns: { name: { label: 'Сургалт', at: 1 }, topic: { label: 'Сэдэв', at: 2 } },
+      columns: {
+        video: { label: 'Видео', at: 1 },
+        topic: { label: 'Сэдэв', at: 2 },
+        name: { label: 'Сургалт', at: 3 },
+      },
     },
   },
   forms: {

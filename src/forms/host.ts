@@ -1,4 +1,5 @@
 import { ImageViewer } from '@/controls/display'
+import { showMedia } from '@/controls/media'
 import { CustomAlert } from '@/core/dialogs'
 import type { FormHost } from '@/core/hosts'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -47,8 +48,13 @@ export const openFormHost: FormHost = {
     const index = rowsOf(groupNow(form, group)).indexOf(row)
     if (index >= 0) await deleteRowsColumn(form, index, group)
   },
-  openFile: (field, record) => ImageViewer.show(record, field, 0, readPath(record, field.paramrealpath)),
-  showFile: (_, address) => void openLink(address),
+  openFile: (field, record) => {
+    const path = readPath(record, field.paramrealpath)
+    if (!showMedia(path, undefined, record)) ImageViewer.show(record, field, 0, path)
+  },
+  showFile: (_, address) => {
+    if (!showMedia(address)) void openLink(address)
+  },
   openKpi: coming,
   resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),

@@ -3,6 +3,7 @@ import { later } from '@/core/ui'
 
 export { AudioPlayer } from './AudioPlayer'
 export { AudioRecordModal } from './AudioRecordModal'
+export { showMedia } from './showMedia'
 export { VideoPlayerModal } from './VideoPlayerModal'
 
 interface Props {

@@ -2,6 +2,7 @@ import { ImageViewer } from '@/controls/display'
 import type { FieldPlace } from '@/controls/field'
 import { fieldName } from '@/controls/field'
 import { handleButtonPress } from '@/controls/input'
+import { showMedia } from '@/controls/media'
 import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
 import { addBasketItem, removeBasketItem } from '../basket'
@@ -45,7 +46,10 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
           return SelectDataViewItemBtn(field as DataViewButton, current, config)
         return press(current, field)
       },
-      file: (field) => ImageViewer.show(current, field, 0, current[fieldName(field)]),
+      file: (field) => {
+        const path = current[fieldName(field)]
+        if (!showMedia(path, undefined, current)) ImageViewer.show(current, field, 0, path)
+      },
     }
     return place
   }

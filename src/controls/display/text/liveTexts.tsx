@@ -100,7 +100,9 @@ const TextOrAudio = ({ field, place, record, text }: TextParts) => {
     <View style={field.containerStyle}>
       <View style={[textStyles.inLine, field.textContainerStyle, edge]}>
         {value.includes('storage/uploads') ? (
-          <StoredSound item={field} />
+          <View style={styles.sound}>
+            <StoredSound item={field} />
+          </View>
         ) : (
           words(value, [textStyles.default, field.style])
         )}
@@ -116,6 +118,7 @@ export const countDown: Layout = (parts) => <TimerCountDown {...parts} />
 export const textOrAudio: Layout = (parts) => <TextOrAudio {...parts} />
 
 const styles = StyleSheet.create({
+  sound: { flex: 1 },
   weather: { marginTop: 5, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 6 },
   sun: { width: 24, height: 24 },

@@ -74,12 +74,12 @@ export const TextPicker = ({ item }: ControlProps) => {
             value={digit}
             editable={state.editable}
             placeholder="0"
-            placeholderTextColor="#A0A0A0"
+            placeholderTextColor={palette.faint}
             inputMode="numeric"
             selectTextOnFocus
             onChangeText={(text) => typeDigit(at, text)}
             onBlur={leaveBox}
-            style={styles.box}
+            style={[styles.box, !state.editable && styles.locked]}
           />
         ))}
         <View style={styles.gap} />
@@ -90,9 +90,14 @@ export const TextPicker = ({ item }: ControlProps) => {
             aria-label={`${fieldLabel(item)} ${digitCount + at + 1}: ${letter || translate('letters')}`}
             disabled={!state.editable}
             onPress={() => setLetterAt(at)}
-            style={[styles.box, styles.letterBox, letterAt === at && { borderColor: accent, borderWidth: 2 }]}
+            style={[
+              styles.box,
+              styles.letterBox,
+              !state.editable && styles.locked,
+              letterAt === at && { borderColor: accent, borderWidth: 2 },
+            ]}
           >
-            <Txt style={[styles.letter, !letter && { color: '#A0A0A0' }]}>{letter || 'A'}</Txt>
+            <Txt style={[styles.letter, (!letter || !state.editable) && styles.faint]}>{letter || 'A'}</Txt>
           </Pressable>
         ))}
       </View>
@@ -119,6 +124,8 @@ const styles = StyleSheet.create({
     fontSize: 20,
     fontFamily: Fonts.nunitoBold,
   },
+  locked: { backgroundColor: palette.ground, color: palette.faint },
+  faint: { color: palette.faint },
   letterBox: { alignItems: 'center', justifyContent: 'center' },
   letter: { fontSize: 20, lineHeight: 28, fontFamily: Fonts.nunitoBold },
 })
