@@ -165,6 +165,11 @@ export const fieldwork: Area = {
     { under: 'Ажил', name: 'Сургалт', icon: 'fa-graduation-cap', open: 'lessons' },
   ],
   english: {
+    Видео: 'Video',
+    Дуу: 'Sound',
+    'Дуу бичих': 'Record sound',
+    'Улсын дугаар': 'Number plate',
+    'Үлдсэн хугацаа': 'Time left',
     Улаанбаатар: 'Ulaanbaatar',
     'Хариулт илгээгдлээ': 'The answer was sent',
     'Хугацаа дууссан': 'Time is up',

@@ -19,7 +19,7 @@ export const takeFile = async (place: FieldPlace, field: FieldMeta, file: Attach
     .catch(() => undefined)
     .finally(LoaderModal.hide)
   if (!stored) {
-    CustomAlert.show({ message: 'retry', messageTitle: 'alert' })
+    CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
     return false
   }
   const path = place.pathOf(field)
