@@ -15,7 +15,7 @@ import { unsupported } from './parse'
 import { current, type Key, liveRecords, make } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
 import { bare } from './sizes'
-import { listFrom } from './types/lists'
+import { spread } from './types/lists'
 import { patternMaker } from './types/patterns'
 import { admitted } from './world'
 
@@ -111,7 +111,7 @@ const listOf = (parts: readonly (Expression | SpreadElement | null)[], scope: Sc
     const lists = parts.map((part) =>
       part?.type === 'SpreadElement' ? expression(part.argument, scope) : listOf([part], scope),
     )
-    return (env) => lists.flatMap((list) => listFrom(list(env)))
+    return (env) => lists.flatMap((list) => spread(list(env)))
   }
   const values = parts.map((part) => part && expression(part, scope))
   const { length } = values
@@ -208,7 +208,7 @@ export const storeOf = (pattern: Pattern, scope: Scope, declares = false): Store
           : { one: part && storeOf(part, scope, declares) },
       )
       return (env, value) => {
-        const list = listFrom(value)
+        const list = spread(value)
         stores.forEach(({ one, rest }, index) => {
           if (rest) rest(env, list.slice(index))
           else one?.(env, admitted(list[index]))

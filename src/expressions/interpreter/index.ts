@@ -6,6 +6,7 @@ export { reachedEnd } from './functions'
 export { Clock, current, Halt, inRun, type Key, type NameUse, type Run, WorkTime } from './run'
 export { functionText, isScriptFunction } from './scriptFunctions'
 export { offer } from './types/define'
+export { patternOf } from './types/patterns'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */
 export const compileScript = (text: string) => scriptOf(parseScript(text), text)

@@ -14,7 +14,7 @@ import { expression, storeOf } from './expressions'
 import { unsupported } from './parse'
 import { belongsToBlock, children, contains, declareBlock, type Evaluate, isFunction, type Scope } from './scope'
 import type { Label, StepList } from './steps'
-import { listFrom } from './types/lists'
+import { spread } from './types/lists'
 import { takeApart, waits, withoutWaits } from './waits'
 import { admitted } from './world'
 
@@ -103,7 +103,7 @@ const writeFor = (node: ForStatement, place: Place, names: string[]) => {
 }
 
 /** A list itself, so that a loop sees what is added to it meanwhile. */
-const loopedOver = (value: unknown) => (Array.isArray(value) ? value : listFrom(value))
+const loopedOver = (value: unknown) => (Array.isArray(value) ? value : spread(value))
 
 const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names: string[]) => {
   const { steps, scope } = place

@@ -6,6 +6,7 @@ import * as save from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import * as values from '@/core/values'
 import * as themes from '@/themes'
+import { patternOf } from '../interpreter'
 import { styleText } from '../language'
 import { storage } from './storage'
 
@@ -45,7 +46,8 @@ export const HelperFunctions = Object.freeze({
     'removeAggregate',
   ),
   ...pick(values, 'searchJsonValue', 'searchJsonValueGet', '_groupBy', 'getRowsNames', 'jsonParser', 'clearOptions'),
-  ...pick(values, 'replaceAll', 'strIreplace', 'getNameMatch', 'getFunctionNameToExpression', 'getVariableinString'),
+  getNameMatch: (text: string, pattern: unknown) => values.getNameMatch(String(text), patternOf(pattern)),
+  ...pick(values, 'replaceAll', 'strIreplace', 'getFunctionNameToExpression', 'getVariableinString'),
   ...pick(values, 'checkDVCriteria', 'getQueryStrings', 'checkIndicatorWebUrl', 'getIconName', 'stopInterval'),
   ...pick(values, 'getCoordinate', 'generateLatLong', 'calcDistance', 'listAvatarName', 'hexToRgb', 'random_rgba'),
   ...pick(values, 'getUID', 'getrand', 'getstr_shuffle'),

@@ -16,7 +16,7 @@ const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 /** The record under a key. Servers send an empty text or list for a group without members. */
 const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
   // Not what every record inherits.
-  const found = Object.hasOwn(Object(record), key) ? record[key] : undefined
+  const found = Object.hasOwn(record, key) ? record[key] : undefined
   const isMissing = found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
   if (!makes || !isMissing) return found
   record[key] = {}

@@ -157,7 +157,11 @@ const listMethods: Record<string, Work> = {
   ...own((value) => ownItems(value), 'pop shift reverse copyWithin'),
   ...own((value) => ownItems(value), 'fill', 1),
   slice: (self, ...range) => makeList(itemsOf(self).slice(...range.map(bare))),
-  concat: (self, ...others) => flat([Array.isArray(self) ? self : [self], ...others], 1),
+  concat: (self, ...others) => {
+    const lists = [self, ...others].map((part) => (Array.isArray(part) ? part : [part]))
+    goThrough(lists.reduce((length, list) => length + list.length, 0))
+    return makeList(([] as unknown[]).concat(...lists))
+  },
   flat: (self, depth = 1) => flat(itemsOf(self), Number(bare(depth))),
   join: (self, separator) => joined(itemsOf(self), separator === undefined ? ',' : textOf(separator)),
   toString: (self: any) => (Array.isArray(self) ? joined(self) : '[object Object]'),
@@ -173,21 +177,29 @@ const listMethods: Record<string, Work> = {
   toSorted: copying((list, compare) => ordered(list, compare)),
   toReversed: copying((list) => list.reverse()),
   with: copying((list, at, value) => {
-    list[Number(bare(at)) + (bare(at) < 0 ? list.length : 0)] = value
+    const index = Math.trunc(Number(bare(at))) || 0
+    list[index < 0 ? index + list.length : index] = value
   }),
   keys: (self) => [...itemsOf(self).keys()],
   values: (self) => [...itemsOf(self)],
   entries: (self) => [...itemsOf(self).entries()],
 }
 
-/** What can be made a list: what a loop could go through, or what has a length. */
-export const listFrom = (value: any): any[] => {
-  if (value instanceof Map || value instanceof Set || typeof value === 'string') {
-    goThrough(typeof value === 'string' ? value.length : value.size)
+/** A new list of what a loop goes through; other values have nothing to go through. */
+export const spread = (value: any): any[] => {
+  if (Array.isArray(value)) {
+    goThrough(value.length)
     return makeList([...value])
   }
-  return value === null || value === undefined ? itemsOf(value) : makeList([...itemsOf(value)])
+  if (typeof value !== 'string' && !(value instanceof Map) && !(value instanceof Set))
+    throw new TypeError(`${value === null || value === undefined ? value : 'This value'} is not iterable`)
+  goThrough(typeof value === 'string' ? value.length : value.size)
+  return makeList([...value])
 }
+
+/** The same, also of what only has a length. */
+export const listFrom = (value: any): any[] =>
+  value instanceof Map || value instanceof Set ? spread(value) : makeList([...itemsOf(value)])
 
 const newList = (...items: unknown[]) => {
   if (items.length !== 1 || typeof items[0] !== 'number') return makeList(items)

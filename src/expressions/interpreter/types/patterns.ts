@@ -108,7 +108,8 @@ export const patternMaker = (source: string, flags: string): (() => RegExp) =>
       () => Object.preventExtensions(new Pattern(source, flags))
 
 export const newPattern = (source: unknown, flags?: unknown): RegExp => {
-  const [text, signs] = source instanceof RegExp ? [source.source, source.flags] : [textOf(source ?? ''), '']
+  const [text, signs] =
+    source instanceof RegExp ? [source.source, source.flags] : [source === undefined ? '' : textOf(source), '']
   return patternMaker(text, flags === undefined ? signs : textOf(flags))()
 }
 

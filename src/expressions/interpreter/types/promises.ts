@@ -3,7 +3,7 @@ import { Halt } from '../run'
 import { type Callback, quiet } from '../turns'
 import { give } from '../world'
 import { defineType, plainFunction, type Work } from './define'
-import { listFrom } from './lists'
+import { spread } from './lists'
 
 /** A script's own record with a "then" would get functions of the engine, and could answer many times. */
 export const adopted = (value: any): unknown => {
@@ -35,7 +35,7 @@ const reaction = (work: unknown) => {
 const then: Work = (self: Promise<unknown>, done, fail) => quiet(self.then(reaction(done), reaction(fail)))
 
 const gathered = (name: 'all' | 'allSettled' | 'race' | 'any') =>
-  plainFunction((values) => quiet((Promise[name] as any)(listFrom(values).map(adopted))))
+  plainFunction((values) => quiet((Promise[name] as any)(spread(values).map(adopted))))
 
 const promiseMethods: Record<string, Work> = {
   then,

@@ -4,7 +4,7 @@ import { goThrough, makeList } from '../sizes'
 import { answering, type Callback } from '../turns'
 import { admitKind, give } from '../world'
 import { defineType, plainFunction, type Work } from './define'
-import { listFrom } from './lists'
+import { listFrom, spread } from './lists'
 
 const recordMethods: Record<string, Work> = {
   hasOwnProperty: (self: any, key: any) => Object.hasOwn(self, memberKey(key)),
@@ -46,7 +46,7 @@ export const records = defineType('Object', Object, {
     getOwnPropertyNames: listed(Object.getOwnPropertyNames),
     fromEntries: plainFunction((pairs) => {
       const made = {}
-      for (const pair of listFrom(pairs)) put(made, memberKey(pair[0]), pair[1])
+      for (const pair of spread(pairs)) put(made, memberKey(pair[0]), pair[1])
       return made
     }),
     assign: plainFunction((target, ...sources) => sources.reduce(copyInto, Object(changeable(target)))),
@@ -96,7 +96,7 @@ const keyed = (native: any, more: Record<string, Work>): Record<string, Work> =>
 
 export const maps = defineType('Map', Map, {
   make: (pairs) =>
-    new Map(pairs === undefined || pairs === null ? [] : listFrom(pairs).map(([key, value]) => [key, value])),
+    new Map(pairs === undefined || pairs === null ? [] : spread(pairs).map(([key, value]) => [key, value])),
   of: keyed(Map, {
     get: (self: Map<unknown, unknown>, key) => self.get(key),
     set: (self: Map<unknown, unknown>, key, value) => {
@@ -107,7 +107,7 @@ export const maps = defineType('Map', Map, {
 })
 
 export const sets = defineType('Set', Set, {
-  make: (values) => new Set(values === undefined || values === null ? [] : listFrom(values)),
+  make: (values) => new Set(values === undefined || values === null ? [] : spread(values)),
   of: keyed(Set, {
     add: (self: Set<unknown>, value) => {
       makeList([value])
