@@ -49,7 +49,16 @@ const isSame = (one: unknown[][], other: unknown[][]) =>
   one.length === other.length && one.every(([key, value], at) => key === other[at][0] && Object.is(value, other[at][1]))
 
 const found: unknown[] = []
-addScriptNames({ out: (_run: unknown, ...values: unknown[]) => void found.push(...values) })
+class OwnFailure extends Error {
+  code = 5
+}
+collect(OwnFailure, 'OwnFailure')
+addScriptNames({
+  out: (_run: unknown, ...values: unknown[]) => void found.push(...values),
+  fail: () => {
+    throw new OwnFailure('own')
+  },
+})
 
 const config: ScreenConfig = { title: 'Захиалга' }
 const run = async (text: string) => {
@@ -137,6 +146,7 @@ test.each([
   "[].push.call(Date, 'x'); [].push.call(Array.prototype, 1); [].fill.call(Math, 1)",
   'isEmpty.x = 1; sum.constructor.prototype.y = 1; HelperFunctions.isEmpty = 1; out(isEmpty.x, isEmpty.prototype)',
   "/x/.__proto__.exec = () => 1; const p = /x/; p.exec = Function; out('x'.replace(p, 'y'))",
+  'try { fail() } catch (e) { out(e.code, e.constructor, e.__proto__); e.__proto__.message = 1 }',
   "Error.prototype.name = 'x'; Error.prepareStackTrace = (e, s) => out(s); Error.stackTraceLimit = 0; try { null.x } catch (e) { out(e.stack) }",
 ])('%s', async (text) => {
   found.length = 0

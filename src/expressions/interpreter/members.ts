@@ -1,6 +1,6 @@
 import { type Key, make } from './run'
 import { isScriptFunction } from './scriptFunctions'
-import { longestList, textOf } from './sizes'
+import { bare, longestList, textOf } from './sizes'
 import { admitted } from './world'
 
 /** The key as it will be used: an object that changes its text between test and use is read once. */
@@ -28,8 +28,7 @@ export const changeable = <Target>(target: Target): Target => {
 }
 
 /** A list grows by what is written behind its end, and by its length. */
-const growList = (list: unknown[], key: Key, value: unknown) => {
-  const length = key === 'length' ? Number(value) : Number(key) + 1
+const growTo = (list: unknown[], length: number) => {
   if (!(length > list.length)) return
   if (length > longestList) throw new RangeError('The list or text is too long')
   make(length - list.length)
@@ -40,9 +39,15 @@ export const put = (object: any, key: Key, value: unknown): void => {
   // As in plain JavaScript, a text or number forgets what is written into it.
   if (typeof object !== 'object' && typeof object !== 'function') return
   if (key === '__proto__') throw new TypeError('"__proto__" can not be changed in scripts')
-  if (Array.isArray(object) && !((key as number) < object.length)) growList(object, key, value)
-  else make(1)
   if (frozen.has(object)) return
+  if (Array.isArray(object) && key === 'length') {
+    const length = Number(bare(value))
+    growTo(object, length)
+    object.length = length
+    return
+  }
+  if (Array.isArray(object) && !((key as number) < object.length)) growTo(object, Number(key) + 1)
+  else make(1)
   changeable(object)[key] = value
 }
 

@@ -25,10 +25,13 @@ const listRoot = Array.prototype
 const dataRoots = new WeakSet<object>()
 export const admitKind = (root: object) => dataRoots.add(root)
 
+/** What the instances of one of the app's classes have in common. */
+const isOfClass = (value: object) => Object.hasOwn(value, 'constructor') && !standIns.has(value.constructor)
+
 const isData = (value: object, root: object | null) =>
   root === null ||
   dataRoots.has(root) ||
-  value instanceof Error ||
+  (value instanceof Error && !isOfClass(value)) ||
   Array.isArray(value) ||
   // A record from another window.
   Object.getPrototypeOf(root) === null

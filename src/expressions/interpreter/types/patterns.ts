@@ -53,9 +53,10 @@ const atTheEnd = new RegExp(String.raw`^\^?${atom}*[*+?]?\$?$`)
 const fromTheStart = new RegExp(String.raw`^\^${atom}*[*+?]?${atom}*\$?$`)
 
 /** One thing after another with at most one repetition, which nothing follows: the engine takes no time for such. */
-const isPlain = (source: string, flags: string) =>
-  (source.length < 100 && (flags.includes('m') ? false : fromTheStart.test(source))) ||
-  (atTheEnd.test(source) && !/[*+?]\$$/.test(source))
+const isPlain = (source: string, flags: string) => {
+  if (source.length > 100) return false
+  return (!flags.includes('m') && fromTheStart.test(source)) || (atTheEnd.test(source) && !/[*+?]\$$/.test(source))
+}
 
 const finders = new Map<string, Finder>()
 const finderOf = (pattern: RegExp): Finder => {
