@@ -105,7 +105,7 @@ const Host = () => {
   const canClose = popup.isClose !== '0'
   return (
     <Layer label={translate('popupForm')} shade="rgba(16, 16, 16, 0.5)" onClose={canClose ? hide : undefined}>
-      <View style={[styles.card, { width: Math.min(pageWidth, width * 0.95), height: height * 0.9 }]}>
+      <View style={[styles.card, { width: Math.min(pageWidth, width - 32), height: height * 0.9 }]}>
         <View style={styles.head}>{canClose ? <CloseButton onPress={hide} /> : null}</View>
         <Body {...popup} />
       </View>
