@@ -57,6 +57,21 @@ const shownMembers = (record: Dict): Dict =>
     ? { datatype: 'text', lookuptype: '', lookupmetadataid: null, columnwidth: null }
     : {}
 
+/** What hangs on a record stands below its fields: files and comments, or, for a new one, the files that it will have. */
+const last = '9999'
+const remarkFields = (form: KnownForm, mode: Mode): Dict[] => {
+  if (!form.remarks || mode === 'delete') return []
+  const shown = { placeholdername: null, rendertype: null, lookuptype: '', isshow: '1', isrequired: '0', tabname: null }
+  const group = { ...shown, datatype: 'group', recordtype: 'rows', isshowadd: '0', isshowdelete: '0' }
+  const named = (path: string, labelname: string, record: Dict): Dict => ({
+    ...record,
+    ...{ id: metaId(`${form.name} ${path}`), paramrealpath: path, parampath: path, paramname: path, labelname },
+    ordernumber: last,
+  })
+  if (mode === 'insert') return [named('multifile', 'Хавсралт', { ...shown, datatype: 'multifile' })]
+  return [named('pfprocessfilewidget', 'Хавсралт', group), named('pfprocesscommentwidget', 'Сэтгэгдэл', group)]
+}
+
 /** A lookup is narrowed by fields beside it: those of its row, when it stands in one. */
 const beside = (path: string, name: string) => `${path.slice(0, path.lastIndexOf('.') + 1)}${name}`
 
@@ -122,8 +137,8 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
     loadexpressionstring: mode === 'view' ? null : (form.load ?? null),
     eventexpressionstring: mode === 'view' ? null : (form.change ?? null),
     saveexpressionstring: mode === 'view' ? null : (form.save ?? null),
-    meta_process_param_attr_link_mobile: numbered(
-      fields.map(({ path, field, table, column }, place) => {
+    meta_process_param_attr_link_mobile: numbered([
+      ...fields.map(({ path, field, table, column }, place) => {
         const record = fieldRecord(model, table, path, field, place, column)
         return {
           id: metaId(`${form.name} ${path}`),
@@ -138,7 +153,8 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
           ...field.more,
         }
       }),
-    ),
+      ...remarkFields(form, mode),
+    ]),
     ...form.more,
   }
 }

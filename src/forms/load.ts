@@ -9,6 +9,7 @@ import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
+import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, type RowFinder, rowFinder } from './lookups/names'
 import { tidyRows } from './rows/rowGroup'
@@ -116,5 +117,6 @@ export const openRecordForm = async (
     Object.assign(form.now, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
   }
   form.noteLoaded(end.data)
+  void loadAttachments(form)
   return { config, data: end.data, expression: end.expression }
 }

@@ -1,6 +1,7 @@
-import { type FieldPlace, fieldName, fieldPath, writeValues } from '@/controls/field'
+import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
+import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
 import { pressButton } from './press'
 import { onPublished } from './publish'
@@ -18,6 +19,9 @@ const ofForm = (form: FormSession) => ({
   subscribe: onPublished,
   take(this: FieldPlace, field: FieldMeta, file: AttachmentRecord) {
     return takeFile(this, field, file)
+  },
+  file(this: FieldPlace, field: FieldMeta, action: FileAction) {
+    handleFile(form, this, field, action)
   },
 })
 

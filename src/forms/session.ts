@@ -3,6 +3,8 @@ import { globValue } from '@/core/globValue'
 import { sameWork } from '@/core/sameWork'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import type { ChangeEnd } from '@/session'
+import { Comments } from './comments/comments'
+import { Transfers } from './files/transfers'
 import type { EditedRow } from './rows/rowEditor'
 import { RunningWork } from './running'
 import type { Opening, ProcessConfig } from './types'
@@ -50,6 +52,8 @@ export class FormSession {
   readonly config: ProcessConfig
   readonly values: FormValues
   readonly work = new RunningWork()
+  readonly transfers = new Transfers(this.work)
+  readonly comments = new Comments()
   /** Presses on buttons whose scripts are still at work. */
   readonly presses = sameWork<string, unknown>()
   /** How the form was opened, to open it again. */

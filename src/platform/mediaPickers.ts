@@ -33,26 +33,35 @@ const options = (kind: MediaKind): ImagePickerOptions => ({
   preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
 })
 
-const firstOf = ({ assets }: ImagePickerResult): PickedItem | null => {
-  const asset = assets?.[0]
-  if (!asset) return null
-  const { uri, mimeType, fileSize, fileName, base64, type } = asset
-  const mime = mimeType ?? (type === 'video' ? 'video/mp4' : 'image/jpeg')
-  return { path: uri, mime, size: fileSize ?? 0, name: fileName ?? '', ...(base64 ? { data: base64 } : null) }
-}
+const itemsOf = ({ assets }: ImagePickerResult): PickedItem[] =>
+  (assets ?? []).map(({ uri, mimeType, fileSize, fileName, base64, type }) => {
+    const mime = mimeType ?? (type === 'video' ? 'video/mp4' : 'image/jpeg')
+    return { path: uri, mime, size: fileSize ?? 0, name: fileName ?? '', ...(base64 ? { data: base64 } : null) }
+  })
+
+/** One of the gallery, or as many as the user likes; none when he gives up. */
+export const pickMediaFiles = async (kind: MediaKind, several: boolean): Promise<PickedItem[]> =>
+  itemsOf(await launchImageLibraryAsync({ ...options(kind), allowsMultipleSelection: several }))
 
 /** Null when the user gives up, here as in the others. */
 export const pickMedia = async (kind: MediaKind): Promise<PickedItem | null> =>
-  firstOf(await launchImageLibraryAsync(options(kind)))
+  (await pickMediaFiles(kind, false))[0] ?? null
 
 export const captureMedia = async (kind: MediaKind): Promise<PickedItem | null> => {
   const { granted } = await requestCameraPermissionsAsync()
   if (!granted) throw new Error('No permission for the camera')
-  return firstOf(await launchCameraAsync({ ...options(kind), base64: kind !== 'video', cameraType: CameraType.back }))
+  const taken = await launchCameraAsync({ ...options(kind), base64: kind !== 'video', cameraType: CameraType.back })
+  return itemsOf(taken)[0] ?? null
 }
 
-export const pickDocument = async (): Promise<PickedItem | null> => {
-  const { assets } = await getDocumentAsync({ copyToCacheDirectory: true, base64: false })
-  const asset = assets?.[0]
-  return asset ? { path: asset.uri, mime: asset.mimeType ?? '', size: asset.size ?? 0, name: asset.name } : null
+export const pickDocuments = async (several: boolean): Promise<PickedItem[]> => {
+  const { assets } = await getDocumentAsync({ copyToCacheDirectory: true, base64: false, multiple: several })
+  return (assets ?? []).map(({ uri, mimeType, size, name }) => ({
+    path: uri,
+    mime: mimeType ?? '',
+    size: size ?? 0,
+    name,
+  }))
 }
+
+export const pickDocument = async (): Promise<PickedItem | null> => (await pickDocuments(false))[0] ?? null

@@ -1,5 +1,13 @@
 import { readFileContent } from '@/platform/fileContent'
-import { captureMedia, type MediaKind, type PickedItem, pickDocument, pickMedia } from '@/platform/mediaPickers'
+import {
+  captureMedia,
+  type MediaKind,
+  type PickedItem,
+  pickDocument,
+  pickDocuments,
+  pickMedia,
+  pickMediaFiles,
+} from '@/platform/mediaPickers'
 import { chooseMediaSource } from '@/platform/mediaSource'
 import { showToast } from '../dialogs/toast'
 import { translate } from '../language'
@@ -30,14 +38,27 @@ const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedIte
   }
 }
 
+const fromSource = async <Items>(photos: () => Promise<Items>, files: () => Promise<Items>, none: Items) => {
+  const labels = { photos: translate('choosePhoto'), files: translate('attachFile'), cancel: translate('close') }
+  const source = await chooseMediaSource(labels)
+  return source ? (source === 'photos' ? photos() : files()) : none
+}
+
+/** The same for one file or several; none when the user gave up. */
+export const pickFiles = async (kind: MediaKind, several: boolean): Promise<PickedItem[]> => {
+  const photos = () => pickMediaFiles(kind, several)
+  try {
+    const items = await (kind === 'any' ? fromSource(photos, () => pickDocuments(several), []) : photos())
+    return items.map(withKnownType)
+  } catch (error) {
+    showToast({ title: translate('retry'), text: (error as Error).message })
+    return []
+  }
+}
+
 /** Lets the user choose a picture or video of the gallery; "any" takes every file. */
 export const OpenImagePicker = (kind: MediaKind = 'photo') =>
-  picked(async () => {
-    if (kind !== 'any') return pickMedia(kind)
-    const labels = { photos: translate('choosePhoto'), files: translate('attachFile'), cancel: translate('close') }
-    const source = await chooseMediaSource(labels)
-    return source ? (source === 'photos' ? pickMedia('any') : pickDocument()) : null
-  })
+  picked(() => (kind === 'any' ? fromSource(() => pickMedia(kind), pickDocument, null) : pickMedia(kind)))
 
 /** Takes a picture with the rear camera, its content included. */
 export const OpenCamera = (kind: MediaKind = 'photo') => picked(() => captureMedia(kind))

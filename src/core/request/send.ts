@@ -17,11 +17,13 @@ export interface RequestOptions {
   quiet?: boolean
   /** The caller does without an answer that reports an error, and so does the user. */
   errorsPass?: boolean
+  /** Milliseconds to wait for the answer; more than usual where a file travels along. */
+  patience?: number
   /** The command changes something: nothing on the way may send it again by itself. */
   once?: boolean
 }
 
-const patience = 30_000
+const usualPatience = 30_000
 
 const screenReads = new Set<() => void>()
 
@@ -39,7 +41,7 @@ export const RequestRef = {
 const post = async (
   envelope: RequestEnvelope,
   target: Target,
-  { screenRead, signal, once }: RequestOptions = {},
+  { screenRead, signal, once, patience = usualPatience }: RequestOptions = {},
 ): Promise<string> => {
   const address = addressOf(target)
   const controller = new AbortController()

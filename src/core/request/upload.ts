@@ -1,3 +1,4 @@
+import type { Sending } from '@/platform/sendForm'
 import { postFile, type UploadFile } from '@/platform/upload'
 import { url } from '../config'
 import { loginUserInfo } from '../sessionUser'
@@ -7,10 +8,10 @@ import { RequestFailure } from './failure'
 const servlet = () => url.serverUrl.replace('RestWS/runJsonz', 'FileServlet').replace('RestWS/runJson', 'FileServlet')
 
 /** Stores a file on the server; the answer names it in `files`. The caller tells the user how it went. */
-export const fileUploadServer = async (file: UploadFile): Promise<ServerResponse> => {
+export const fileUploadServer = async (file: UploadFile, sending?: Sending): Promise<ServerResponse> => {
   const sessionId = loginUserInfo?.sessionid
   if (!sessionId) throw new RequestFailure('sessionLost')
-  const text = await postFile(servlet(), file, { sessionId }).catch(() => {
+  const text = await postFile(servlet(), file, { sessionId }, sending).catch(() => {
     throw new RequestFailure('unreachable')
   })
   try {

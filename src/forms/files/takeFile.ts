@@ -1,16 +1,26 @@
 import type { FieldPlace } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { fileUploadServer } from '@/core/request'
-import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
+import type { Sending } from '@/platform/sendForm'
 
-/** The server's path of what was sent; servers put folders of their own before it. */
-const storedPath = async ({ path = '', name = '', mime }: AttachmentRecord): Promise<string | undefined> => {
-  const answer: any = await fileUploadServer({ uri: path, type: mime, name })
+/** Stores a file and gives the server's path of it; servers put folders of their own before that. */
+export const storedPath = async (file: AttachmentRecord, sending?: Sending): Promise<string> => {
+  const { path = '', name = '', mime } = file
+  const answer: any = await fileUploadServer({ uri: path, type: mime, name }, sending)
   const { status, files } = answer.response ?? answer
-  return status === 'success' && files
-    ? String(files).slice(Math.max(0, String(files).lastIndexOf('storage')))
-    : undefined
+  if (status !== 'success' || !files) throw new Error('retry')
+  return String(files).slice(Math.max(0, String(files).lastIndexOf('storage')))
 }
+
+/** The value of a file field and what stands beside it. */
+export const fileValues = (path: string, stored: string, { name, size, type }: AttachmentRecord): Dict => ({
+  [path]: stored,
+  [`${path}filename`]: name,
+  [`${path}size`]: size,
+  [`${path}fileextension`]: type,
+  [`${path}filelocalpath`]: stored,
+})
 
 /** Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive. */
 export const takeFile = async (place: FieldPlace, field: FieldMeta, file: AttachmentRecord): Promise<boolean> => {
@@ -22,13 +32,6 @@ export const takeFile = async (place: FieldPlace, field: FieldMeta, file: Attach
     CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
     return false
   }
-  const path = place.pathOf(field)
-  await place.commit(field, {
-    [path]: stored,
-    [`${path}filename`]: file.name,
-    [`${path}size`]: file.size,
-    [`${path}fileextension`]: file.type,
-    [`${path}filelocalpath`]: stored,
-  })
+  await place.commit(field, fileValues(place.pathOf(field), stored, file))
   return true
 }

@@ -70,6 +70,10 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
       refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
       return undefined
     }
+    if (form.transfers.hasFailed) {
+      refuse('filesNotSent')
+      return undefined
+    }
     if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
     if (!(await runBeforeSave(config)) || !form.isOpen) return undefined
     const input = buildInput(form)

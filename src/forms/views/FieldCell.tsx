@@ -9,6 +9,7 @@ import { complaintAt, onReveal } from '../missing'
 import { formOf } from '../session'
 import { cellWidth } from './formParts'
 import { PageContext } from './page'
+import { TransferLines } from './TransferLines'
 
 /** What keeps a value from being saved. */
 export const Complaint = ({ text, id, settled }: { text: string; id?: string; settled?: boolean }) => (
@@ -54,6 +55,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
       <ComplaintContext.Provider value={complaint && complaintId}>
         <Field field={field} />
       </ComplaintContext.Provider>
+      {isGroup ? null : <TransferLines at={id} />}
       {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint} /> : null}
     </View>
   )

@@ -11,6 +11,7 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/type
 import { FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } from '@/themes'
+import { CommentInput } from '../comments/CommentInput'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
 import { drawForm, type FormSession, formOf, sessionFor } from '../session'
@@ -89,7 +90,12 @@ const Form = ({ config, height }: Props) => {
     <FormPage
       fitted={height === 'auto'}
       background={getBackgroundColor(config)}
-      foot={<FormFoot config={config} parts={parts} />}
+      foot={
+        <>
+          <CommentInput />
+          <FormFoot config={config} parts={parts} />
+        </>
+      }
     >
       <CustomHeader template={template} config={config} />
       <Incomplete form={formOf(config)} />

@@ -4,11 +4,14 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Button, palette, space } from '@/core/ui'
 import { checkDisabled } from '@/expressions'
+import { addFileRows, isFileGroup } from '../../files/addFile'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
 import { openNewRow } from '../../rows/rowEditor'
+import { groupPath } from '../../rows/rowGroup'
 import { formOf } from '../../session'
 import { takesRows } from '../FloatButton'
 import { pageGutter } from '../FormPage'
+import { TransferLines } from '../TransferLines'
 
 /** The ways to more rows: picked from a list, or typed. For an open tab the floating button offers the latter. */
 export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
@@ -19,20 +22,21 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
     floats: form.now.processSelectedTab === group.tabIndex,
   }))
   if (!takesRows(group, form.config) || isLocked) return null
-  const picks = hasPickList(form, group)
+  const takesFiles = isFileGroup(group)
+  const picks = takesFiles || hasPickList(form, group)
   if (!picks && floats) return null
-  return (
+  const buttons = (
     <View style={styles.row}>
       {picks ? (
         <Button
           kind="secondary"
-          icon="list"
-          title={translate('pickRows')}
+          icon={takesFiles ? 'paperclip' : 'list'}
+          title={translate(takesFiles ? 'attachFile' : 'pickRows')}
           style={styles.button}
-          onPress={() => void showRowsModelPopup(form, group)}
+          onPress={() => (takesFiles ? addFileRows(form, group) : void showRowsModelPopup(form, group))}
         />
       ) : null}
-      {floats ? null : (
+      {floats || takesFiles ? null : (
         <Button
           kind="secondary"
           icon="plus"
@@ -42,6 +46,13 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
         />
       )}
     </View>
+  )
+  if (!takesFiles) return buttons
+  return (
+    <>
+      {buttons}
+      <TransferLines at={groupPath(group)} />
+    </>
   )
 }
 

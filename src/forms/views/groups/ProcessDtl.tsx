@@ -1,11 +1,13 @@
-import { useContext } from 'react'
+import { type ComponentType, useContext } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type ControlProps, fieldLabel, usePlace, useWatched } from '@/controls/field'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, space, Txt, touch } from '@/core/ui'
-import { isBlank, isOn } from '@/core/values'
+import { isBlank, isOn, ownMember } from '@/core/values'
 import { checkIsShow } from '@/expressions'
+import { CommentList } from '../../comments/CommentList'
+import { FilesWidget } from '../FilesWidget'
 import { pageGutter } from '../FormPage'
 import { OpenGroupContext } from '../page'
 import { groupTemplate } from './groupTemplate'
@@ -33,6 +35,12 @@ const Title = ({ group }: { group: FieldMeta }) => {
   )
 }
 
+/** Groups that stand for what hangs on the record. */
+const widgets: Record<string, ComponentType> = {
+  pfprocesscommentwidget: CommentList,
+  pfprocessfilewidget: FilesWidget,
+}
+
 /** One group of a form: its title, where no tab carries that, and what it holds. */
 export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: number }) => {
   useLanguage()
@@ -45,6 +53,7 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
   const hasTitle = !isBlank(group.labelname) && !hasTab && !isOn(groupTemplate(group).isCollapse)
   const folds = hasTitle && config.widget?.dtlHeaderType === 'collapsibleList'
   const isOpen = open === group.paramrealpath
+  const Widget = ownMember(widgets, String(group.paramrealpath))
   return (
     <View style={styles.group}>
       {folds ? (
@@ -52,7 +61,9 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
       ) : hasTitle ? (
         <Title group={group} />
       ) : null}
-      {folds && !isOpen ? null : group.recordtype === 'rows' ? (
+      {folds && !isOpen ? null : Widget ? (
+        <Widget />
+      ) : group.recordtype === 'rows' ? (
         <RowsGroup group={group} index={index} />
       ) : group.recordtype === 'row' ? (
         <RecordGroup group={group} />

@@ -1,0 +1,77 @@
+import assert from 'node:assert/strict'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
+import { openApp, signIn } from './app.ts'
+
+const png = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: png })
+
+/** Chooses files the way a person does: by the kind, then in the system's window. */
+const attach = async (page: Page, ...files: { name: string; mimeType: string; buffer: Buffer }[]) => {
+  await page.getByRole('button', { name: 'Файл хавсаргах' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('dialog').getByText('Файл хавсаргах').click()
+  await (await chooser).setFiles(files)
+}
+
+const openRequest = async (page: Page) => {
+  await signIn(page)
+  await page.getByRole('button', { name: 'Хүсэлт', exact: true }).click()
+  await page.getByTestId('row-0').first().click()
+  await page.getByLabel('Сэтгэгдэл үлдээх').waitFor()
+}
+
+test('files go to a request one by one: stopped, lost and sent again', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  await openRequest(page)
+  await app.faults([{ command: 'FILE_CREATE_001', delay: 1500 }])
+  await attach(page, picture('one.png'), picture('two.png'), picture('three.png'))
+  assert.equal(await page.getByRole('progressbar', { name: /^Илгээж байна/ }).count(), 3)
+  await page.getByRole('button', { name: 'Илгээхээ болих: two.png' }).click()
+  await page
+    .getByRole('progressbar', { name: /^Илгээж байна/ })
+    .first()
+    .waitFor({ state: 'detached' })
+  await app.faults([{ command: 'FILE_CREATE_001', cut: true }])
+  await attach(page, { name: 'order.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await page.getByText('Илгээгдсэнгүй').waitFor()
+  await app.faults([])
+  await page.getByRole('button', { name: 'Дахин оролдоно уу: order.pdf' }).click()
+  await page.getByText('Илгээгдсэнгүй').waitFor({ state: 'detached' })
+  const files = page.getByText(/^mobile.*\.(png|pdf)$/)
+  await files.nth(2).waitFor()
+  await page.getByRole('button', { name: 'Буцах' }).click()
+  await page.getByTestId('row-0').first().click()
+  await files.nth(2).waitFor()
+  assert.equal(await files.count(), 3)
+  await files.first().click()
+  await page.getByRole('dialog', { name: 'Зураг' }).waitFor()
+})
+
+test('a comment that could not be sent is still there; answers stand below it; own ones can go', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  await openRequest(page)
+  const box = page.getByLabel('Сэтгэгдэл үлдээх')
+  const send = page.getByRole('button', { name: 'Илгээх', exact: true })
+  await app.faults([{ command: 'clEcmCommentDv_001', error: { text: 'Завгүй байна' }, times: 1 }])
+  await box.fill('Эмчийн магадлагаа хавсаргана уу')
+  await send.click()
+  await page.getByRole('button', { name: 'Хаах' }).click()
+  assert.equal(await box.inputValue(), 'Эмчийн магадлагаа хавсаргана уу')
+  await send.click()
+  await page.getByRole('button', { name: 'Хариулах' }).click()
+  await box.fill('Хавсаргасан')
+  await send.click()
+  await page.getByText('Хавсаргасан', { exact: true }).waitFor()
+  assert.equal(await page.getByRole('button', { name: 'Хариулах' }).count(), 1)
+  await page.getByRole('button', { name: 'Устгах' }).first().click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Тийм' }).click()
+  await page.getByText('Хавсаргасан', { exact: true }).waitFor({ state: 'detached' })
+})

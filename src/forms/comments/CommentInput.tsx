@@ -1,0 +1,71 @@
+import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { StyleSheet, type TextInputInstance, View } from 'react-native'
+import { onFocusAsked, usePlace } from '@/controls/field'
+import { translate, useLanguage } from '@/core/language'
+import { CloseButton, Icon, Press, palette, Spinner, space, TextField, Txt, touch } from '@/core/ui'
+import { formOf } from '../session'
+import { pageGutter, pageWidth } from '../views/FormPage'
+import { commentBox } from './CommentList'
+import { sendComment } from './comments'
+
+/** Where a comment is written. It is there while the comments are, and stands above the keyboard. */
+export const CommentInput = () => {
+  useLanguage()
+  const form = formOf(usePlace().config())
+  const { comments } = form
+  const { draft, answered, sending, isShown } = useSyncExternalStore(comments.subscribe, comments.now, comments.now)
+  const box = useRef<TextInputInstance>(null)
+  useEffect(() => onFocusAsked(commentBox, () => box.current?.focus()), [])
+  if (!isShown) return null
+  const send = () => void sendComment(form)
+  return (
+    <View style={styles.bar}>
+      {answered ? (
+        <View style={styles.answered}>
+          <View style={styles.quote}>
+            <Txt kind="small" numberOfLines={1}>{`${translate('Replying to: ')}${answered.username ?? ''}`}</Txt>
+            <Txt kind="small" numberOfLines={1} style={{ color: palette.soft }}>
+              {answered.commenttext}
+            </Txt>
+          </View>
+          <CloseButton onPress={() => comments.set({ answered: undefined })} />
+        </View>
+      ) : null}
+      <TextField
+        ref={box}
+        testID={commentBox}
+        multiline
+        accessibilityLabel={translate('Сэтгэгдэл үлдээх')}
+        placeholder={translate('Сэтгэгдэл үлдээх')}
+        returnKeyType="go"
+        style={styles.input}
+        value={draft}
+        onChangeText={(text) => comments.set({ draft: text })}
+        onSubmitEditing={send}
+        right={
+          <Press label={translate('Илгээх')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
+            {sending ? <Spinner size="small" delay={0} /> : <Icon name="paper-plane" size={18} color={palette.soft} />}
+          </Press>
+        }
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    width: '100%',
+    maxWidth: pageWidth,
+    alignSelf: 'center',
+    gap: space.xs,
+    paddingHorizontal: pageGutter,
+    paddingVertical: space.s,
+    backgroundColor: palette.card,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: palette.line,
+  },
+  answered: { flexDirection: 'row', alignItems: 'center' },
+  quote: { flex: 1 },
+  input: { maxHeight: 120 },
+  send: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+})

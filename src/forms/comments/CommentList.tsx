@@ -1,0 +1,120 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { focusField, usePlace } from '@/controls/field'
+import { pictureSource } from '@/core/files'
+import { translate, useLanguage } from '@/core/language'
+import { activeUserKeyId } from '@/core/sessionUser'
+import type { CommentRecord } from '@/core/types'
+import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt } from '@/core/ui'
+import { type FormSession, formOf } from '../session'
+import { pageGutter } from '../views/FormPage'
+import { deleteComment, getComments, threadOf } from './comments'
+
+/** So many answers are shown at first. */
+const fewest = 2
+/** The box to write in, as it is found to give it the focus. */
+export const commentBox = 'comment-input'
+
+const Comment = ({ form, comment, isAnswer }: { form: FormSession; comment: CommentRecord; isAnswer?: boolean }) => {
+  const { username, commenttext, createddate, createduserid, profilephoto } = comment
+  const isOwn = createduserid !== undefined && String(createduserid) === String(activeUserKeyId())
+  return (
+    <View style={[styles.comment, isAnswer && styles.answer]}>
+      <Image
+        alt=""
+        source={pictureSource(profilephoto) ?? pictures['tolvarinv2_local_user.png']}
+        style={styles.person}
+      />
+      <View style={styles.said}>
+        <View style={styles.bubble}>
+          <Txt style={styles.name}>{username}</Txt>
+          <Txt selectable>{commenttext}</Txt>
+        </View>
+        <View style={styles.below}>
+          <Txt kind="small">{createddate}</Txt>
+          {isAnswer ? null : (
+            <Press
+              hitSlop={space.m}
+              onPress={() => {
+                form.comments.set({ answered: comment })
+                focusField(commentBox)
+              }}
+            >
+              <Txt kind="small" style={styles.action}>
+                {translate('reply')}
+              </Txt>
+            </Press>
+          )}
+          {isOwn ? (
+            <Press hitSlop={space.m} onPress={() => deleteComment(form, comment)}>
+              <Txt kind="small" style={styles.action}>
+                {translate('delete')}
+              </Txt>
+            </Press>
+          ) : null}
+        </View>
+      </View>
+    </View>
+  )
+}
+
+/** What was said about the form's record. */
+export const CommentList = () => {
+  useLanguage()
+  const { widget } = usePlace().config()
+  const form = formOf(usePlace().config())
+  const { comments } = form
+  const { list, failed } = useSyncExternalStore(comments.subscribe, comments.now, comments.now)
+  const [expanded, setExpanded] = useState<string>()
+  useEffect(() => {
+    comments.set({ isShown: true })
+    void getComments(form)
+    return () => comments.set({ isShown: false })
+  }, [])
+  if (failed) return <FailureBar onRetry={() => getComments(form)} />
+  if (!list) return <Spinner />
+  const thread = threadOf(list)
+  return (
+    <View style={[styles.thread, widget?.commentStyle?.style]}>
+      {thread.length ? null : (
+        <Txt kind="small" style={styles.empty}>
+          {translate(
+            'Та сэтгэгдэл бичихдээ хууль зүйн болон ёс суртахууныг баримтална уу. Ёс бус сэтгэгдлийг админ устгах эрхтэй',
+          )}
+        </Txt>
+      )}
+      {thread.map(({ comment, answers }) => {
+        const isWhole = answers.length <= fewest || expanded === comment.id
+        return (
+          <View key={comment.id}>
+            <Comment form={form} comment={comment} />
+            {isWhole ? null : (
+              <Press style={styles.more} onPress={() => setExpanded(comment.id)}>
+                <Txt kind="small" style={styles.action}>
+                  {translate('earlierComments').replace('%', String(answers.length - fewest))}
+                </Txt>
+              </Press>
+            )}
+            {(isWhole ? answers : answers.slice(0, fewest)).map((answer) => (
+              <Comment key={answer.id} form={form} comment={answer} isAnswer />
+            ))}
+          </View>
+        )
+      })}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  thread: { gap: space.m, paddingHorizontal: pageGutter, paddingVertical: space.m },
+  empty: { textAlign: 'center', color: palette.soft, paddingVertical: space.l },
+  comment: { flexDirection: 'row', gap: space.s },
+  answer: { marginLeft: 48, marginTop: space.s },
+  person: { width: 40, height: 40, borderRadius: 20, backgroundColor: palette.ground },
+  said: { flex: 1, gap: space.xs },
+  bubble: { alignSelf: 'flex-start', padding: space.m, borderRadius: radius.m, backgroundColor: palette.ground },
+  name: { fontWeight: '700' },
+  below: { flexDirection: 'row', gap: space.l, paddingLeft: space.m },
+  action: { fontWeight: '700', color: palette.soft },
+  more: { marginLeft: 48, minHeight: 44, justifyContent: 'center' },
+})

@@ -1,0 +1,92 @@
+import { CustomAlert } from '@/core/dialogs'
+import { serverData } from '@/core/request'
+import type { CommentRecord, Dict } from '@/core/types'
+import { asList, isBlank, isOn } from '@/core/values'
+import { getProcessValue } from '@/session'
+import type { FormSession } from '../session'
+
+interface State {
+  /** Nothing until the server has answered. */
+  list?: CommentRecord[]
+  failed?: boolean
+  /** What is being written. */
+  draft: string
+  /** The comment that it answers. */
+  answered?: CommentRecord
+  sending?: boolean
+  /** The thread is on the screen, and with it the box to write in. */
+  isShown?: boolean
+}
+
+/** What has been said about the form's record, and what the user is about to say. */
+export class Comments {
+  private state: State = { draft: '' }
+  private readonly listeners = new Set<() => void>()
+
+  now = () => this.state
+  subscribe = (changed: () => void) => {
+    this.listeners.add(changed)
+    return () => {
+      this.listeners.delete(changed)
+    }
+  }
+  set(change: Partial<State>) {
+    this.state = { ...this.state, ...change }
+    for (const changed of [...this.listeners]) changed()
+  }
+}
+
+const byDate = (one: CommentRecord, other: CommentRecord) =>
+  String(one.createddate) < String(other.createddate) ? -1 : String(one.createddate) > String(other.createddate) ? 1 : 0
+
+/** Comments with their answers, oldest first. An answer whose comment is gone stands by itself. */
+export const threadOf = (list: CommentRecord[]): { comment: CommentRecord; answers: CommentRecord[] }[] => {
+  const sorted = [...list].sort(byDate)
+  const ids = new Set(sorted.map(({ id }) => String(id)))
+  const answersOf = (id: unknown) =>
+    sorted.filter(({ parentid }) => !isBlank(parentid) && String(parentid) === String(id))
+  return sorted
+    .filter(({ parentid }) => isBlank(parentid) || !ids.has(String(parentid)))
+    .map((comment) => ({ comment, answers: answersOf(comment.id) }))
+}
+
+/** Reads what was said about the record. */
+export const getComments = async (form: FormSession): Promise<void> => {
+  const { config, data, comments } = form
+  if (!isOn(config.isaddoncomment) || isBlank(config.refmetagroupid) || isBlank(data?.id)) {
+    comments.set({ list: [] })
+    return
+  }
+  const asked = { filterStructureId: config.refmetagroupid, filterRecordId: data.id }
+  const { response } = (await serverData('getComment_004', asked, '', { quiet: true }).catch(() => undefined)) ?? {}
+  if (response?.status !== 'success') {
+    comments.set({ failed: true })
+    return
+  }
+  form.now.commentData = response.result
+  comments.set({ list: asList<CommentRecord>((response.result as Dict | null)?.ecmcommentdtl), failed: false })
+}
+
+/** Sends what was written. Until the server has it, it stays where it is. */
+export const sendComment = async (form: FormSession): Promise<void> => {
+  const { config, data, comments } = form
+  const { draft, answered, sending } = comments.now()
+  if (sending || !draft.trim()) return
+  comments.set({ sending: true })
+  const comment = { refStructureId: config.refmetagroupid, recordId: data.id, commentText: draft }
+  const answer = answered && { isReply: '1', parentid: answered.id }
+  const saved = await getProcessValue('clEcmCommentDv_001', { ...comment, ...answer }).catch(() => undefined)
+  comments.set({ sending: false, ...(saved && { draft: '', answered: undefined }) })
+  if (saved) await getComments(form)
+}
+
+export const deleteComment = (form: FormSession, { id }: CommentRecord) => {
+  const remove = async () => {
+    CustomAlert.hide()
+    const gone = await getProcessValue('clEcmCommentDv_005', { id }).catch(() => undefined)
+    if (!gone) return
+    if (form.comments.now().answered?.id === id) form.comments.set({ answered: undefined })
+    await getComments(form)
+  }
+  CustomAlert.show({ type: 'dialog', messageTitle: 'confirmation', message: 'Та итгэлтэй байна уу?', handler: remove })
+}

@@ -1,0 +1,106 @@
+import { type FieldPlace, fieldTestID } from '@/controls/field'
+import { AudioRecordModal } from '@/controls/media'
+import { convertToMimeType, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
+import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import { getUID, isBlank, isOn, isRecord, readPath } from '@/core/values'
+import type { Sending } from '@/platform/sendForm'
+import { smallerPicture } from '@/platform/smallerPicture'
+import { ChangeEventInput } from '../change'
+import { publishData } from '../publish'
+import { groupNow, putGroup, scriptPlace } from '../rows/openGroups'
+import { appended, groupPath, rowsOf } from '../rows/rowGroup'
+import type { FormSession } from '../session'
+import { attach } from './attachments'
+import { anyWay, chooseWay, type FileWay, waysOf } from './kinds'
+import { fileValues, storedPath } from './takeFile'
+
+type Named = PickedItem & { name: string; type: string }
+
+/** Files go under names of their own: a camera gives the same one again and again. */
+const named = (item: PickedItem): Named => {
+  const type = convertToMimeType(item.mime) ?? item.name.slice(item.name.lastIndexOf('.') + 1)
+  return { ...item, type, name: `mobile${getUID()}.${type}` }
+}
+
+/** Lets the user take or choose; recordings come by a window of their own. */
+const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promise<PickedItem[]> => {
+  if (way === 'choosePhoto') return pickFiles('photo', several)
+  if (way === 'file') return pickFiles('any', several)
+  const taken = await OpenCamera(way === 'video' ? 'video' : 'photo')
+  return taken ? [taken] : []
+}
+
+type Send = (item: Named, sending: Sending) => Promise<unknown>
+
+const sendAll = (form: FormSession, at: string, items: PickedItem[], send: Send) =>
+  Promise.all(
+    items.map((given) => {
+      const picture = given.mime.startsWith('image/') ? given.path : undefined
+      // Made smaller once, however often it has to be sent.
+      let item: Promise<Named> | undefined
+      return form.transfers.add({ name: given.name || translateKind(given), picture, at }, async (sending) => {
+        item ??= smallerPicture(given).then(named)
+        await send(await item, sending)
+      })
+    }),
+  )
+const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
+
+const take = (form: FormSession, at: string, ways: FileWay[], several: boolean, send: Send) =>
+  chooseWay(ways, async (way) => {
+    if (way !== 'audio') {
+      await sendAll(form, at, await filesBy(way, several), send)
+      return
+    }
+    AudioRecordModal.show(async (file: AttachmentRecord) => {
+      const item = {
+        path: file.path ?? '',
+        mime: file.mime ?? 'audio/mpeg',
+        size: Number(file.size ?? 0),
+        name: file.name ?? '',
+      }
+      void sendAll(form, at, [item], send)
+      return true
+    })
+  })
+
+/** The file of a field: it takes the place of the one before. */
+export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMeta, ways = waysOf(field)) =>
+  take(form, fieldTestID(place, field), ways, false, async (item, sending) => {
+    const path = await storedPath({ ...item, path: item.path }, sending)
+    // The picture is here already: it need not come back from the server.
+    if (!place.row) field[`${field.paramrealpath}local`] = item.mime.startsWith('image/') ? item.path : undefined
+    await place.commit(field, fileValues(place.pathOf(field), path, item))
+  })
+
+/** Files of the record, as many as the user likes. */
+export const addAttachments = (form: FormSession, at: string, isLinked: boolean) =>
+  take(form, at, anyWay, true, (item, sending) => attach(form, item, isLinked, sending))
+
+/** A row group whose rows are files. */
+export const isFileGroup = ({ parampath }: FieldMeta) => String(parampath ?? '').includes('_multiFile')
+
+export const addFileRows = (form: FormSession, group: FieldMeta) =>
+  take(form, groupPath(group), anyWay, true, async (item, sending) => {
+    const physicalpath = await storedPath(item, sending)
+    const rows = groupNow(form, group)
+    const index = rowsOf(rows).filter(isRecord).length
+    const structure = readPath(form.data, `${groupPath(group)}refstructureid`)
+    const row = {
+      filename: item.name,
+      filesize: item.size,
+      fileextension: item.type,
+      physicalpath,
+      filelocalpath: '',
+      rowsIndex: index,
+      ...(!isBlank(structure) && { ecmcontentmap: { refStructureid: structure, ordernum: index } }),
+    }
+    putGroup(form, group, appended(rows, row))
+    publishData(form)
+    const path = `${group.paramrealpath}.physicalpath`
+    await ChangeEventInput(form, { ...group, parampath: path, paramrealpath: path }, scriptPlace(form, group, index))
+  })
+
+/** What a press on a file field or picture asks for. */
+export const isAttachmentField = (form: FormSession, field: FieldMeta) =>
+  isOn(form.config.uploadedfiles) && field.rendertype === 'multiFile'

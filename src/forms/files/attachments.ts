@@ -1,0 +1,110 @@
+import { getToMimeType, isPictureKind, type PickedItem } from '@/core/files'
+import { serverData } from '@/core/request'
+import type { AttachmentRecord, Dict } from '@/core/types'
+import { asList, isBase64, isBlank, isEmpty, isOn } from '@/core/values'
+import { readFileContent } from '@/platform/fileContent'
+import type { Sending } from '@/platform/sendForm'
+import { getProcessValue } from '@/session'
+import { publishData } from '../publish'
+import type { FormSession } from '../session'
+
+// Files that belong to the record as a whole. Each is stored by itself, and linked to the record when that is saved.
+
+const attachmentView = '1564464432032383'
+/** A file travels in the command itself. */
+const patience = 180_000
+
+const afterLast = (text: string, mark: string) => text.slice(text.lastIndexOf(mark) + 1)
+
+/** What can be shown: content that travelled as a text, or where the file is stored. */
+const shown = (row: Dict): AttachmentRecord => {
+  const path = String(row.physicalpath ?? '')
+  const content = afterLast(path, '♠')
+  if (!path.includes('♠') || !isBase64(content)) return { ...row, basedata: path }
+  const address = `data:${getToMimeType(path.slice(0, path.lastIndexOf('♠')))};base64,${content}`
+  return { ...row, basedata: address, physicalpath: address }
+}
+
+export const attachmentsOf = ({ now }: FormSession): AttachmentRecord[] => asList<AttachmentRecord>(now.uploadedfiles)
+
+const isSame = (one: AttachmentRecord, other: AttachmentRecord) =>
+  !isBlank(one.id) && String(one.id) === String(other.id)
+
+/** The form has these too, each once; what the user has added meanwhile stays. */
+const add = (form: FormSession, files: AttachmentRecord[]) => {
+  const known = attachmentsOf(form)
+  form.now.uploadedfiles = [...known, ...files.filter((file) => !known.some((each) => isSame(each, file)))]
+  publishData(form)
+}
+
+/** Reads the files that the record has. Nobody waits for it. */
+export const loadAttachments = async (form: FormSession): Promise<void> => {
+  const { config, data } = form
+  if (!isOn(config.uploadedfiles) || isBlank(data?.id)) return
+  const asked = { systemmetagroupid: attachmentView, recid: data.id, ignorePermission: '1' }
+  const { aggregatecolumns, paging, ...rows } = (await getProcessValue('PL_MDVIEW_004', asked).catch(() => null)) ?? {}
+  const files = asList<Dict>(rows).map(shown)
+  if (files.length && !form.values.isLeft) add(form, files)
+}
+
+/** The same for a form that shows them in a widget of its own, by the structure that its records belong to. */
+export const getFiles = async (form: FormSession): Promise<void> => {
+  const { config, data } = form
+  if (isBlank(config.refmetagroupid) || isBlank(data?.id)) return
+  const asked = { filterStructureId: config.refmetagroupid, filterRecordId: data.id }
+  const answer = await getProcessValue<Dict>('getFile_004', asked).catch(() => undefined)
+  form.now.filesData = answer
+  const files = asList<Dict>(answer?.filedtl).map(shown)
+  if (files.length && !form.values.isLeft) add(form, files)
+}
+
+const send = async (command: string, parameters: Dict, signal?: AbortSignal): Promise<Dict> => {
+  const { response } = await serverData(command, parameters, '', { quiet: true, once: true, patience, signal })
+  if (response.status !== 'success') throw new Error(response.text || 'retry')
+  return (response.result ?? {}) as Dict
+}
+
+/** Stores a file for the form's record. With `isLinked` it belongs to the record at once. */
+export const attach = async (
+  form: FormSession,
+  item: PickedItem & { name: string },
+  isLinked: boolean,
+  { signal }: Sending,
+) => {
+  const fileextension = afterLast(item.name, '.')
+  const content = item.data ?? (await readFileContent(item.path)).base64
+  const file: AttachmentRecord = {
+    name: item.name,
+    filename: item.name,
+    size: item.size,
+    filesize: Math.ceil(item.size / 1024),
+    fileextension,
+    isphoto: isPictureKind(fileextension) ? '1' : '0',
+  }
+  const created = await send(
+    'FILE_CREATE_001',
+    {
+      isphoto: file.isphoto,
+      physicalPath: isEmpty(form.data.cameraoptions) ? `${fileextension}♠${content}` : content,
+      fileName: item.name,
+      filesize: item.size,
+      fileextension,
+      processmetaDataCode: form.config.metadatacode,
+    },
+    signal,
+  )
+  if (isBlank(created.id)) throw new Error('retry')
+  if (isLinked && !isBlank(form.data.id)) {
+    const link = { contentId: created.id, refStructureId: form.config.refmetagroupid, recordId: form.data.id }
+    await send('ecmContentMapHdr_001', { ecmContentMapDtl: [link] }, signal)
+  }
+  add(form, [
+    { ...file, id: created.id, physicalpath: created.physicalpath ?? item.path, basedata: item.path, isNew: !isLinked },
+  ])
+}
+
+/** Takes away a file that no record has yet. */
+export const dropAttachment = (form: FormSession, file: AttachmentRecord) => {
+  form.now.uploadedfiles = attachmentsOf(form).filter((each) => each !== file)
+  publishData(form)
+}

@@ -1,0 +1,93 @@
+import { WidgetModal } from '@/core/dialogs'
+import { OpenCamera, pickFiles } from '@/core/files'
+import { globValue } from '@/core/globValue'
+import { fileUploadServer } from '@/core/request'
+import { success } from '@/session/commandServer'
+import { formPlace, saveButton, screenForm } from '..'
+import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { addFileRows } from './addFile'
+import { waysOf } from './kinds'
+
+jest.mock('@/platform/smallerPicture', () => ({ smallerPicture: async (item: object) => item }))
+jest.mock('@/core/files', () => ({
+  ...jest.requireActual('@/core/files'),
+  OpenCamera: jest.fn(),
+  pickFiles: jest.fn(),
+}))
+jest.mock('@/core/request', () => ({ ...jest.requireActual('@/core/request'), fileUploadServer: jest.fn() }))
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(async () => {
+  await forms.reset()
+  jest.mocked(OpenCamera).mockResolvedValue({ path: 'file:///p.jpg', mime: 'image/jpeg', size: 9, name: 'p.jpg' })
+  jest.mocked(fileUploadServer).mockResolvedValue({ status: 'success', files: '/srv/erp/storage/1.jpeg' } as never)
+})
+const until = async (holds: () => unknown) => {
+  while (!holds()) await new Promise((done) => setTimeout(done, 5))
+}
+
+test.each([
+  ['', 'takePhoto'],
+  ['jpeg', 'takePhoto'],
+  ['audio,pdf,jpeg,mp4', 'takePhoto choosePhoto video file audio'],
+  ['pdf,jpeg', 'file choosePhoto takePhoto'],
+  ['pdf', 'file'],
+  ['audio', 'audio'],
+  ['mp4', 'video'],
+  ['docx', ''],
+])('a field for "%s" offers: %s', (fileextension, ways) => {
+  expect(waysOf({ fileextension }).join(' ')).toBe(ways)
+})
+
+test('a photo is written into its field, with what the server wants to know of it', async () => {
+  await forms.open([field('photo', { datatype: 'file' }), field('name')])
+  const form = screenForm()
+  formPlace(form).file!({ ...field('photo'), datatype: 'file' }, 'takePhoto')
+  await until(() => form.data.photo)
+  const name = expect.stringMatching(/^mobile.+\.jpe?g$/)
+  expect(form.data).toMatchObject({ photo: 'storage/1.jpeg', photofilename: name, photosize: 9 })
+  formPlace(form).file!(field('photo'), 'remove')
+  await until(() => !form.data.photo)
+  expect([form.data.photofilename, form.data.photofilelocalpath]).toEqual(['', ''])
+})
+
+test('a form is not saved without a file that did not arrive, until that is sent or taken away', async () => {
+  forms.server.answers.SAVE_001 = success({ id: '1' })
+  await forms.open([field('photo', { datatype: 'file' }), field('name')], {}, { name: 'a' })
+  const form = screenForm()
+  jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
+  formPlace(form).file!(field('photo'), 'takePhoto')
+  await until(() => form.transfers.hasFailed)
+  await saveButton(form)
+  expect(forms.server.commands()).not.toContain('SAVE_001')
+  form.transfers.now()[0].again()
+  // The save waits for what is on its way.
+  await saveButton(form)
+  expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
+})
+
+test('files become the rows of a group for files, behind those that it has', async () => {
+  const group = rowsGroup('docs_multiFile')
+  await forms.open([group, field('docs_multiFile.physicalpath')], {}, { docs_multifile: { 0: { filename: 'old' } } })
+  jest
+    .spyOn(WidgetModal, 'show')
+    .mockImplementation((_list, _kind, _screen, _group, _config, _display, _code, select) => {
+      select!({ code: 'file' }, 0, undefined)
+    })
+  const item = (name: string) => ({ path: `file:///${name}`, mime: 'application/pdf', size: 3, name })
+  jest.mocked(pickFiles).mockResolvedValue([item('a.pdf'), item('b.pdf')])
+  const form = screenForm()
+  addFileRows(form, group)
+  await until(() => form.data.docs_multifile[2])
+  const path = 'storage/1.jpeg'
+  expect(form.data.docs_multifile).toMatchObject({
+    0: { filename: 'old' },
+    1: { physicalpath: path },
+    2: { rowsIndex: 2 },
+  })
+  expect(globValue.data).toBe(form.data)
+})

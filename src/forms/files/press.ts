@@ -1,0 +1,25 @@
+import { type FieldPlace, type FileAction, readField } from '@/controls/field'
+import type { FieldMeta } from '@/core/types'
+import { isOn } from '@/core/values'
+import type { FormSession } from '../session'
+import { addAttachments, uploadFile } from './addFile'
+import { attachmentsOf } from './attachments'
+import { viewAttachment, viewField } from './showFile'
+import { fileValues } from './takeFile'
+
+/** What the user wants of a file or picture field of a form. */
+export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMeta, action: FileAction) => {
+  if (typeof action === 'object') {
+    const file = attachmentsOf(form)[action.viewAdded]
+    if (file) viewAttachment(form, file)
+    return
+  }
+  const isOfRecord = field.rendertype === 'multiFile' && isOn(form.config.uploadedfiles)
+  if (action === 'view') viewField(form, field, (companion) => readField(place, field, companion))
+  else if (action === 'remove') {
+    delete field[`${field.paramrealpath}local`]
+    const nothing = { name: '', size: '', type: '' } as never
+    void place.commit(field, fileValues(place.pathOf(field), '', nothing))
+  } else if (isOfRecord) addAttachments(form, field.paramrealpath ?? '', false)
+  else uploadFile(form, place, field, action === 'takePhoto' ? ['takePhoto'] : undefined)
+}

@@ -1,0 +1,52 @@
+import { ImageViewer } from '@/controls/display'
+import { AudioPlayer, VideoPlayerModal } from '@/controls/media'
+import { getFormatDateAndTime } from '@/core/dates'
+import { CustomAlert } from '@/core/dialogs'
+import { convertToMimeType, imageAddress, isPictureKind, storedFileAddress } from '@/core/files'
+import type { Dict, FieldMeta } from '@/core/types'
+import { isBase64, isOn } from '@/core/values'
+import { openDocument } from '@/platform/documents'
+import type { FormSession } from '../session'
+
+const afterLast = (text: string, mark: string) => text.slice(text.lastIndexOf(mark) + 1)
+const isAddress = (path: string) => /^(https?|file|blob|data|content):/i.test(path)
+
+/** The kind of a file: as it was stored, or as its path or content says. */
+const extensionOf = (path: string, known?: unknown) => {
+  const type = /^data:([^;,]+)/.exec(path)?.[1]
+  if (type) return convertToMimeType(type) ?? ''
+  if (path.includes('♠')) return path.slice(0, path.indexOf('♠'))
+  const kind = String(known ?? '').toLowerCase()
+  return kind && kind !== 'video/mp4' ? kind : afterLast(path.split(/[?#]/)[0], '.').toLowerCase()
+}
+
+/** Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system. */
+export const showFileType = async (extension: string, path: string, title = '', record?: Dict) => {
+  if (!path) return
+  if (isPictureKind(extension)) ImageViewer.show(null, null, 0, path)
+  else if (extension === 'mp4') VideoPlayerModal.show(isAddress(path) ? path : storedFileAddress(path), record)
+  else if (extension === 'mp3') AudioPlayer.show(isAddress(path) ? path : imageAddress(path), title)
+  else if (!(await openDocument(isAddress(path) ? path : storedFileAddress(path), extension, title)))
+    CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })
+}
+
+const noteViewing = ({ now }: FormSession) => {
+  if (isOn(now.writeLog)) now.viewTimeLogStartTime = getFormatDateAndTime()
+}
+
+/** The file of a field: `values` are the field's own and what stands beside it. */
+export const viewField = (form: FormSession, field: FieldMeta, read: (companion?: string) => unknown) => {
+  noteViewing(form)
+  const path = String(read('filelocalpath') || read() || read('physicalpath') || '')
+  const content = afterLast(path, '♠')
+  const isContent = path.includes('♠') && isBase64(content)
+  const extension = extensionOf(path, isContent ? undefined : read('fileextension'))
+  const title = String(read('filename') ?? field.labelname ?? '')
+  void showFileType(extension, path, title, form.data)
+}
+
+export const viewAttachment = (form: FormSession, file: Dict) => {
+  noteViewing(form)
+  const path = String(file.physicalpath ?? '')
+  void showFileType(extensionOf(path, file.fileextension), path, String(file.filename ?? file.name ?? ''), form.data)
+}

@@ -1,0 +1,85 @@
+import type { Sending } from '@/platform/sendForm'
+import type { RunningWork } from '../running'
+
+/** A file on its way to the server, or one that did not arrive. */
+export interface Transfer {
+  readonly id: number
+  readonly name: string
+  /** The local address of a picture. */
+  readonly picture?: string
+  /** Where the user has added it: a field's test id, or a group's path. */
+  readonly at: string
+  /** The part that has gone, from 0 to 1. */
+  readonly share: number
+  readonly failed: boolean
+  /** Gives it up: nothing of it stays in the form. */
+  readonly stop: () => void
+  readonly again: () => void
+}
+
+type About = Pick<Transfer, 'name' | 'picture' | 'at'>
+
+let lastId = 0
+
+/** The files that an open form is sending. A save waits for them, and does not go without those that have failed. */
+export class Transfers {
+  private list: readonly Transfer[] = []
+  private readonly listeners = new Set<() => void>()
+  private readonly work: RunningWork
+
+  constructor(work: RunningWork) {
+    this.work = work
+  }
+
+  now = () => this.list
+  subscribe = (changed: () => void) => {
+    this.listeners.add(changed)
+    return () => {
+      this.listeners.delete(changed)
+    }
+  }
+  private set(list: readonly Transfer[]) {
+    this.list = list
+    for (const changed of [...this.listeners]) changed()
+  }
+  private change(id: number, change: Partial<Transfer>) {
+    this.set(this.list.map((each) => (each.id === id ? { ...each, ...change } : each)))
+  }
+
+  get hasFailed() {
+    return this.list.some(({ failed }) => failed)
+  }
+
+  /** The form is left: what is still on its way belongs to nobody. */
+  stopAll() {
+    for (const transfer of this.list) transfer.stop()
+  }
+
+  /** Sends a file by `send`, which fails when it did not arrive. Ends when the first try has, whatever came of it. */
+  async add(about: About, send: (sending: Sending) => Promise<unknown>): Promise<void> {
+    const id = ++lastId
+    let asking = new AbortController()
+    const remove = () => this.set(this.list.filter((each) => each.id !== id))
+    const attempt = async () => {
+      const { signal } = asking
+      try {
+        await send({ signal, onProgress: (share) => this.change(id, { share }) })
+        remove()
+      } catch {
+        if (!signal.aborted) this.change(id, { failed: true })
+      }
+    }
+    const start = () => this.work.track(attempt)
+    const stop = () => {
+      asking.abort()
+      remove()
+    }
+    const again = () => {
+      asking = new AbortController()
+      this.change(id, { failed: false, share: 0 })
+      void start()
+    }
+    this.set([...this.list, { ...about, id, share: 0, failed: false, stop, again }])
+    await start()
+  }
+}

@@ -1,0 +1,87 @@
+import { useSyncExternalStore } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { usePlace } from '@/controls/field'
+import { Colors } from '@/core/config'
+import { translate, useLanguage } from '@/core/language'
+import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import type { Transfer } from '../files/transfers'
+import { formOf } from '../session'
+
+const Line = ({ transfer }: { transfer: Transfer }) => {
+  const { name, picture, share, failed, stop, again } = transfer
+  const percent = Math.round(share * 100)
+  return (
+    <View style={styles.line}>
+      {picture ? (
+        <Image alt="" source={{ uri: picture }} style={styles.picture} />
+      ) : (
+        <View style={styles.picture}>
+          <Icon name="file-alt" color={palette.faint} />
+        </View>
+      )}
+      <View style={styles.middle}>
+        <Txt kind="small" numberOfLines={1}>
+          {name}
+        </Txt>
+        {failed ? (
+          <Txt kind="small" role="alert" style={styles.failure}>
+            {translate('fileNotSent')}
+          </Txt>
+        ) : (
+          <View
+            role="progressbar"
+            aria-label={`${translate('sending')}: ${name}`}
+            aria-valuenow={percent}
+            aria-valuemin={0}
+            aria-valuemax={100}
+            style={styles.way}
+          >
+            <View style={[styles.gone, { width: `${Math.max(4, percent)}%`, backgroundColor: Colors.DEFAULT_COLOR }]} />
+          </View>
+        )}
+      </View>
+      {failed ? (
+        <Press label={`${translate('retry')}: ${name}`} style={styles.button} onPress={again}>
+          <Icon name="redo" size={18} color={palette.soft} />
+        </Press>
+      ) : null}
+      <Press label={`${translate(failed ? 'delete' : 'stopSending')}: ${name}`} style={styles.button} onPress={stop}>
+        <Icon name="times" size={18} color={palette.soft} />
+      </Press>
+    </View>
+  )
+}
+
+/** Files on their way to the server from this place of the form, and those that have not arrived. */
+export const TransferLines = ({ at }: { at: string }) => {
+  useLanguage()
+  const { transfers } = formOf(usePlace().config())
+  const all = useSyncExternalStore(transfers.subscribe, transfers.now, transfers.now)
+  const own = all.filter((transfer) => transfer.at === at)
+  if (!own.length) return null
+  return (
+    <View style={styles.lines}>
+      {own.map((transfer) => (
+        <Line key={transfer.id} transfer={transfer} />
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  lines: { gap: space.xs, paddingVertical: space.xs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: touch },
+  picture: {
+    width: 36,
+    height: 36,
+    borderRadius: radius.s,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.ground,
+  },
+  middle: { flex: 1, gap: 6 },
+  way: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: palette.line },
+  gone: { height: 4, borderRadius: 2 },
+  failure: { color: palette.danger },
+  button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
+})

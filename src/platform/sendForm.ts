@@ -1,0 +1,22 @@
+export interface Sending {
+  /** The part that has gone, from 0 to 1. */
+  onProgress?: (share: number) => void
+  /** Gives it up. */
+  signal?: AbortSignal
+}
+
+/** Posts a form and gives the answer's text. */
+export const sendForm = (address: string, form: FormData, { onProgress, signal }: Sending = {}): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.onload = () => resolve(request.responseText)
+    request.onerror = request.onabort = () => reject(new Error('Upload failed'))
+    request.upload.onprogress = ({ loaded, total }) => total && onProgress?.(loaded / total)
+    signal?.addEventListener('abort', () => request.abort())
+    if (signal?.aborted) {
+      reject(new Error('Upload failed'))
+      return
+    }
+    request.open('POST', address)
+    request.send(form)
+  })
