@@ -60,6 +60,8 @@ const english: Record<string, string> = {
   'Төлбөр бүртгэх': 'Record payment',
   'Чөлөөний хүсэлт': 'Leave request',
   Шалтгаан: 'Reason',
+  Хавсралт: 'Attachments',
+  Сэтгэгдэл: 'Comments',
   Өдөр: 'Days',
   Хянах: 'Reviewer',
   'Надаас хүлээж буй': 'Waiting for me',
