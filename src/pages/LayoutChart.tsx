@@ -34,7 +34,11 @@ export const LayoutChart = ({ config, height }: BodyProps) => {
   ))
   if (!blocks.length) return <EmptyState />
   if (height === 'auto') return <View style={styles.cards}>{cards}</View>
-  return <KeptScroll contentContainerStyle={styles.cards}>{cards}</KeptScroll>
+  return (
+    <KeptScroll tabIndex={0} contentContainerStyle={styles.cards}>
+      {cards}
+    </KeptScroll>
+  )
 }
 
 const styles = StyleSheet.create({

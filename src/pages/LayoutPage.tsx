@@ -48,6 +48,8 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
         onPress={(_, at) => setChosen(at)}
       />
       <KeptScroll
+        // There may be nothing but charts in it.
+        tabIndex={0}
         bounces
         style={[styles.screen, style]}
         contentContainerStyle={styles.sections}

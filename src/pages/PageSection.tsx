@@ -89,7 +89,12 @@ export const PageSection = ({ section, background, onRetry, onLoad }: Props) => 
   const failure = () => <ErrorState text={reason || undefined} onRetry={onRetry} />
   const isPlain = load?.config.mobiletheme === 'BP_theme30'
   return (
-    <View role="region" aria-label={title || undefined} aria-busy={phase === 'loading' || undefined} style={background}>
+    <View
+      role={title ? 'region' : undefined}
+      aria-label={title || undefined}
+      aria-busy={phase === 'loading' || undefined}
+      style={background}
+    >
       {load ? <Tabs load={load} onLoad={onLoad} /> : null}
       <View style={isPlain ? undefined : (attributes.style as ViewStyle)}>
         <TitleRow section={section} />

@@ -15,6 +15,9 @@ const mostWidth = 420
 /** So many cards to each side may be in sight. */
 const reach = 9
 
+/** Cards beside the one in the middle are paler, as long as their texts can be read. */
+const readable = 0.9
+
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
   const { widget, rows, dtlConfig, fitted } = props
@@ -22,7 +25,8 @@ export const CarouselList = (props: ListProps) => {
   const { shared, menu } = useRows(props, undefined, true)
   const { bodyStyle, sliderWidth = fitted ? getWidth() : width, itemHeight } = widget
   const { itemWidth = Math.min(mostWidth, width - 45) } = widget
-  const { inactiveSlideScale = 0.7, inactiveSlideOpacity = 0.7 } = widget
+  const { inactiveSlideScale = 0.7 } = widget
+  const besideOpacity = Math.max(readable, widget.inactiveSlideOpacity ?? 0)
   const scroller = useRef<ScrollViewInstance>(null)
   const [offset] = useState(() => new Animated.Value(0))
   const [active, setActive] = useState(0)
@@ -80,7 +84,7 @@ export const CarouselList = (props: ListProps) => {
             style={{
               width: itemWidth,
               height: itemHeight,
-              opacity: near(index, 1, inactiveSlideOpacity),
+              opacity: near(index, 1, besideOpacity),
               transform: [
                 { translateX: near(index, 0, shift, (2 * reach - 1) * shift, -1) },
                 { scale: near(index, 1, inactiveSlideScale) },
@@ -99,7 +103,7 @@ export const CarouselList = (props: ListProps) => {
             <Press
               key={String(row.id ?? index)}
               label={`${index + 1} / ${cards.length}`}
-              style={styles.dotPlace}
+              style={[styles.dotPlace, { width: Math.min(touch, Math.max(20, sliderWidth / cards.length)) }]}
               onPress={() => show(index)}
             >
               <View
@@ -129,6 +133,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.35)',
   },
   dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
-  dotPlace: { width: 20, height: touch, alignItems: 'center', justifyContent: 'center' },
+  dotPlace: { height: touch, alignItems: 'center', justifyContent: 'center' },
   dot: { width: 8, height: 8, borderRadius: 4 },
 })

@@ -61,6 +61,9 @@ export const FlatListC = (props: Props) => {
     ({ item }: { item: Item }) => (columns > 1 ? <View style={styles.column}>{draw(item)}</View> : draw(item)),
     [draw, columns],
   )
+  // Rows that only read take no focus: the list itself does, so that the arrow keys move it.
+  const first = items.find((item) => 'row' in item)
+  const isForReading = !host.actions.length && !host.tick && !!first && host.opens?.(first.row) === false
   // What holds a row notices a touch on it.
   const latest = useRef(items)
   latest.current = items
@@ -130,6 +133,7 @@ export const FlatListC = (props: Props) => {
         onScrollBeginDrag={close}
         ListHeaderComponent={<ListHeader list={shared} />}
         ListEmptyComponent={props.empty}
+        overrideProps={isForReading ? forKeys : undefined}
       />
       {menu}
     </View>
@@ -146,6 +150,8 @@ const Wide = ({ width, children }: { width: number; children: ReactNode }) => (
 
 /** Tells browsers, which would take a swipe for the way to the page before. */
 const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
+
+const forKeys = { tabIndex: 0 }
 
 const idOf = ({ id }: Item) => id
 /** Titles stand over all columns. */

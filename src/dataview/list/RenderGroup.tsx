@@ -61,5 +61,5 @@ export const RenderGroup = (props: Props) => {
       <Kind {...props} fitted rows={group.rows} />
     </View>
   ))
-  return props.fitted ? <View>{drawn}</View> : <ScrollView>{drawn}</ScrollView>
+  return props.fitted ? <View>{drawn}</View> : <ScrollView tabIndex={0}>{drawn}</ScrollView>
 }

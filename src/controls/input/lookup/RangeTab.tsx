@@ -68,7 +68,7 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
 const styles = StyleSheet.create({
   clear: { width: touch, minHeight: touch, alignItems: 'center', justifyContent: 'center', marginLeft: -space.s },
   tab: {
-    minHeight: 40,
+    minHeight: touch,
     minWidth: touch,
     flexDirection: 'row',
     alignItems: 'center',
