@@ -57,16 +57,43 @@ test('a record of an indicator is added, found, changed and deleted', async () =
   assert.equal((await sent('kpiIndicatorRemoveData')).length, 1)
 })
 
+test('spare parts wait in the basket of their machine until it is saved', async () => {
+  const { page } = app
+  const openMachine = () => shown('Сэрээт ачигч №3').click()
+  const openBasket = () => page.getByRole('button', { name: /^Сагс/ }).locator('visible=true').click()
+  await openMenu('Засвар үйлчилгээ')
+  await shown('Тоног төхөөрөмж').click()
+  await openMachine()
+  await button('Мөр нэмэх').click()
+  await page.getByRole('heading', { name: 'Сэлбэг' }).waitFor()
+  await page.getByTestId('name').locator('visible=true').fill('Дугуй')
+  await button('Хадгалах').click()
+  await openBasket()
+  await shown('Дугуй').waitFor()
+  await button('Устгах').or(button('Үйлдэл')).first().click()
+  await button('Устгах').click()
+  await button('Тийм').click()
+  await shown('Шүүлтүүр').waitFor({ state: 'detached' })
+  await button('Буцах').click()
+  assert.deepEqual(await sent('kpiIndicatorDataSave'), [])
+  await button('Хадгалах').click()
+  await button('Хаах').click()
+  await openMachine()
+  await openBasket()
+  await shown('Дугуй').waitFor()
+  assert.equal(await shown('Шүүлтүүр').count(), 0)
+})
+
 test('two thousand records are scrolled through, and a failed question can be asked again', async () => {
   const { page, faults } = app
   await openMenu('Төхөөрөмжийн үзлэг')
   await page.getByTestId('row-0').locator('visible=true').hover()
-  while (!(await page.getByTestId('row-180').locator('visible=true').count())) {
+  const pages = async () => (await sent('kpiIndicatorDataList')).map(({ paging }) => paging.offset)
+  while ((await pages()).length < 5) {
     await page.mouse.wheel(0, 600)
     await page.waitForTimeout(30)
   }
-  const offsets = (await sent('kpiIndicatorDataList')).map(({ paging }) => paging.offset)
-  assert.deepEqual(offsets.slice(0, 4), [1, 2, 3, 4])
+  assert.deepEqual((await pages()).slice(0, 5), [1, 2, 3, 4, 5])
 
   await faults([{ command: 'kpiIndicatorDataList', error: { text: 'Түр боломжгүй' } }])
   await button('Шинэчлэх').click()

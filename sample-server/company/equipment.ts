@@ -1,4 +1,4 @@
-import type { Area, Row } from '../definitions.ts'
+import type { Area, FormField, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 
 /** Machines, their kind and the picture that shows it. */
@@ -17,6 +17,8 @@ const machines: [string, string, string][] = [
   ['Савлагааны машин', 'Савлагаа', 'box'],
 ]
 
+const spareParts = ['Шүүлтүүр', 'Туузан ремень', 'Гал хамгаалагч']
+
 const findings = [
   'Тосны түвшин бага',
   'Дугуйны элэгдэл хэвийн',
@@ -25,6 +27,13 @@ const findings = [
   'Цэвэрлэгээ хийсэн',
   'Тэмдэглэл байхгүй',
 ]
+
+const inBasket = { more: { ishidelist: '0' } }
+const sparePart: Record<string, FormField> = {
+  name: { label: 'Сэлбэг', required: true, ...inBasket },
+  quantity: { label: 'Тоо', required: true, default: '1', ...inBasket },
+  shelf: { label: 'Тавиур', ...inBasket },
+}
 
 /** Regular looks at machines. The company keeps them as an indicator: a data set with its own methods and relations. */
 export const equipment: Area = {
@@ -40,6 +49,18 @@ export const equipment: Area = {
           picture: `pictures/goods/${picture}-${place}.png`,
           warehouseid: rows('warehouse')[place % rows('warehouse').length].id,
         })),
+    },
+    sparepart: {
+      columns: { equipmentid: { ref: 'equipment' }, name: 'text', quantity: 'whole', shelf: 'text' },
+      seed: (rows) =>
+        rows('equipment').flatMap(({ id }, place) =>
+          spareParts.slice(0, 1 + (place % 3)).map((name, at) => ({
+            equipmentid: id,
+            name,
+            quantity: 1 + ((place + at) % 4),
+            shelf: `${'АБВГ'[place % 4]}-${at + 1}`,
+          })),
+        ),
     },
     checkresult: {
       columns: { name: 'text', color: 'text' },
@@ -175,7 +196,14 @@ export const equipment: Area = {
         kind: { label: 'Төрөл' },
         warehouseid: { label: 'Агуулах' },
         picture: { label: 'Зураг' },
+        parts: { rows: 'sparepart', link: 'equipmentid', fields: sparePart },
       },
+    },
+    sparepart: {
+      title: 'Сэлбэг',
+      table: 'sparepart',
+      modes: ['insert', 'update'],
+      fields: sparePart,
     },
     repair: {
       title: 'Засвар',
@@ -214,7 +242,13 @@ export const equipment: Area = {
         { name: 'Хүлээлгэн өгөх', tab: 'Хүлээлгэн өгөх', open: 'handover.update' },
       ],
     },
-    machines: { title: 'Тоног төхөөрөмж', list: 'equipmentrows', form: 'equipment' },
+    machines: {
+      title: 'Тоног төхөөрөмж',
+      list: 'equipmentrows',
+      form: 'equipment',
+      details: { path: 'parts', open: 'spareparts.insert' },
+    },
+    spareparts: { title: 'Сэлбэг', form: 'sparepart' },
     maintenance: {
       title: 'Засвар үйлчилгээ',
       entries: [
@@ -275,6 +309,8 @@ export const equipment: Area = {
     'Засварын хэсэг': 'Workshop',
     'Сүүлийн үзлэг': 'Latest inspections',
     Төхөөрөмж: 'Equipment',
+    Сэлбэг: 'Spare parts',
+    Тавиур: 'Shelf',
     Дүгнэлт: 'Result',
     'Мото цаг': 'Hours of work',
     Шалгасан: 'Inspected by',

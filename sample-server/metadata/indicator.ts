@@ -149,6 +149,24 @@ const entryRelations = (model: Model, { id, definition }: KnownIndicator, isOpen
       }
     })
 
+/** Detail rows on forms of their own: where the record keeps them, and the method that fills one in. */
+const detailRelations = (model: Model, { definition }: KnownIndicator, crudid: string): Dict[] => {
+  if (!definition.details) return []
+  const { path, open } = definition.details
+  const [owner, mode] = open.split('.')
+  const relation = {
+    id: model.open(open).id,
+    parentid: model.open(owner).id,
+    srcindicatorid: crudid,
+    typecode: methodCodes[mode as Mode],
+    semantictypename: 'Rows',
+    ishidelist: '1',
+    isnormalrelation: '0',
+    mapdetailconfig: numbered([{ semantictypeid: '2024', trgmetadatapath: path.toUpperCase() }]),
+  }
+  return [relation]
+}
+
 const ownRecord = ({ id, definition, list, form }: KnownIndicator): Dict => ({
   id,
   name: definition.title,
@@ -207,9 +225,10 @@ export const methodMetadata = (model: Model, indicator: KnownIndicator, form: Kn
         ...field.more,
       }
     })
+  const crudid = model.open(`${name}.${mode}`).id
   return {
     id,
-    crudid: model.open(`${name}.${mode}`).id,
+    crudid,
     metarefstructureid: list?.workflow ? list.id : null,
     jsonconfig: {
       ...ownRecord(indicator),
@@ -225,6 +244,6 @@ export const methodMetadata = (model: Model, indicator: KnownIndicator, form: Kn
       aftersaveexpressionstring: definition.after ?? null,
     },
     detailmethodinfo: numbered([recordId, ...fields]),
-    relationdtl: numbered(stepRelations(model, indicator)),
+    relationdtl: numbered([...stepRelations(model, indicator), ...detailRelations(model, indicator, crudid)]),
   }
 }

@@ -45,12 +45,11 @@ export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {
 }
 
 /** Takes a row out. The server is told of it when the record is saved. */
-export const removeDetailRow = (key: string, row: Dict) => {
-  globValue.deleteBasketRowsArray = [...(globValue.deleteBasketRowsArray ?? []), { ...row, rowstate: 'removed' }]
-  keepDetailRows(
-    key,
-    detailRows(key).filter((each) => each !== row),
-  )
+export const removeDetailRow = (key: string, index: number) => {
+  const rows = detailRows(key)
+  const [removed] = rows.splice(index, 1)
+  globValue.deleteBasketRowsArray = [...(globValue.deleteBasketRowsArray ?? []), { ...removed, rowstate: 'removed' }]
+  keepDetailRows(key, rows)
 }
 
 /** The form on which the rows of an indicator are filled in, as it was used last. */

@@ -1,9 +1,10 @@
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
-import { registerScreens } from '@/core/screens'
+import { registerRoutes, registerScreens } from '@/core/screens'
 import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
 import { installIndicatorEngine } from '@/dataview'
 import { formOf, saveForm } from '@/forms'
+import { BasketItems } from './BasketItems'
 import { addDetailRow } from './detailRows'
 import { runGlossary } from './load'
 import { deleteRowData, indicatorDrill, runRowMethod, selectIndicatorProduct } from './rows'
@@ -19,6 +20,8 @@ registerScreens({
   ],
   load: ({ item, json, criteriaDefault }) => runGlossary(item, json, criteriaDefault),
 })
+
+registerRoutes({ BasketItems })
 
 installIndicatorEngine({
   pressRow: (row, config, column) => {

@@ -56,9 +56,15 @@ const requiredDetails = ({ relationdtl, crudId }: IndicatorConfig): { field: str
   }
 }
 
-/** A row as the server wants it: without the chosen rows that stand beside its lookups, and the client's own marks. */
-const sentRow = ({ rowstatemobile: _, ...row }: Dict): Dict =>
-  Object.fromEntries(Object.entries(row).filter(([name, value]) => !(name.includes('combo') && isObject(value))))
+/** What forms write into the rows of their groups. */
+const marks = ['rowsIndex', 'rowstatemobile', 'checkid', 'checkType']
+/** A row as the server wants it: without the chosen rows that stand beside its lookups. */
+const sentRow = (row: Dict): Dict =>
+  Object.fromEntries(
+    Object.entries(row).filter(
+      ([name, value]) => !marks.includes(name) && !(name.includes('combo') && isObject(value)),
+    ),
+  )
 
 /** Puts the detail rows into the record, the removed ones last. Fails when some must be there and are not. */
 const addDetailRows = (input: Dict, path: string, config: IndicatorConfig, data: Dict) => {
@@ -75,7 +81,7 @@ const addDetailRows = (input: Dict, path: string, config: IndicatorConfig, data:
     throw new Error(message ?? translate('Шаардлагатай талбаруудыг заавал бөглөнө үү!'))
   }
   const removed = asList<Dict>(globValue.deleteBasketRowsArray)
-  if (path && removed.length) writePath(input, path, [...asList(readPath(input, path)), ...removed])
+  if (path && removed.length) writePath(input, path, [...asList(readPath(input, path)), ...removed.map(sentRow)])
 }
 
 /** The record as an indicator takes it: of a lookup whose row was chosen, the id. */

@@ -213,6 +213,8 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Please fill in all required fields',
   ],
   Хүсэлт: ['Хүсэлт', 'Request'],
+  'Сагс хоосон байна': ['Сагс хоосон байна', 'The basket is empty'],
+  'Та утгахдаа итгэлтэй байна уу?': ['Та утгахдаа итгэлтэй байна уу?', 'Do you want to remove it?'],
   'Төлөв өөрчлөх': ['Төлөв өөрчлөх', 'Change status'],
   'Өөрчлөлтийн түүх': ['Өөрчлөлтийн түүх', 'Change history'],
   'Дараагийн төлөвт шилжүүлэх хэрэглэгч': ['Дараагийн төлөвт шилжүүлэх хэрэглэгч', 'Who can set the next status'],

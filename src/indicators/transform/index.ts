@@ -149,6 +149,7 @@ export const indicatorScreen = (
     isIndicator: '1',
     isDataView: '1',
     indicatorid,
+    successMessage: record.successMessage ?? record.successmessage,
     // What attached files belong to.
     refmetagroupid: indicatorid,
     crudId: owner === 'crud' ? definition.id : definition.crudid,

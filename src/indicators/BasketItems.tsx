@@ -1,0 +1,111 @@
+import { useEffect, useMemo, useState } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { recordPlace } from '@/controls/field'
+import { basketKey, detailRows, removeDetailRow, rowForm } from '@/core/detailRows'
+import { CustomAlert } from '@/core/dialogs'
+import { translate, useLanguage } from '@/core/language'
+import { popRoute } from '@/core/navigationRef'
+import { checkRowsRelationCrud } from '@/core/save'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { barInk, Header, Icon, palette, pictures, Spinner, space, Txt } from '@/core/ui'
+import { asList, isEmpty } from '@/core/values'
+import { deleteAction, type ListHost, RenderGroup } from '@/dataview'
+import { onBackPress } from '@/platform/backButton'
+import { startFocus } from '@/platform/focus'
+import { getIndicatorDefinition } from '@/session'
+import { getWidgetDV } from '@/themes'
+import { editDetailRow } from './detailRows'
+import { indicatorScreen } from './transform'
+
+/** The form of the rows says what there is to show of them, also when nobody has opened it yet. */
+const useRowForm = (config: ScreenConfig) => {
+  const [form, setForm] = useState(() => rowForm(config.indicatorid).config)
+  useEffect(() => {
+    const relation = form ? undefined : checkRowsRelationCrud(config)
+    if (!relation) return
+    const item = { actionmetadataid: relation.id, config: { indicatorid: relation.parentid }, methodname: 'update' }
+    getIndicatorDefinition(item)
+      .then((definition) => definition && setForm(indicatorScreen(definition, item).config))
+      .catch(() => {})
+  }, [])
+  return form
+}
+
+const texts = ['input', 'popup', 'text', 'date']
+const columnsOf = ({ showFields, widgetcode }: ScreenConfig): FieldMeta[] =>
+  asList<FieldMeta>(showFields)
+    .filter(({ paramrealpath, datatype, ishidelist }) => {
+      return paramrealpath !== 'savebutton_sys' && datatype !== 'button' && String(ishidelist) === '0'
+    })
+    .map((field) =>
+      texts.includes(String(field.datatype))
+        ? { ...field, datatype: 'text', ...(isEmpty(widgetcode) && { rendertype: 'string' }) }
+        : field,
+    )
+
+interface Props {
+  route: { params?: { config?: ScreenConfig } }
+}
+
+/** The detail rows that wait for their record to be saved. */
+export const BasketItems = ({ route }: Props) => {
+  useLanguage()
+  const config = route.params?.config ?? {}
+  const key = basketKey(config)
+  const [rows, setRows] = useState(() => detailRows(key))
+  const form = useRowForm(config)
+  const leave = () => {
+    // Coming back to the record does not open its basket again.
+    config.isbasketItemsOpen = 0
+    popRoute()
+    return true
+  }
+  useEffect(() => onBackPress(leave), [])
+  useEffect(startFocus, [])
+
+  const host = useMemo((): ListHost => {
+    const remove = (row: Dict) =>
+      CustomAlert.show({
+        type: 'dialog',
+        message: 'Та утгахдаа итгэлтэй байна уу?',
+        messageTitle: 'confirmation',
+        handler: () => {
+          CustomAlert.hide()
+          removeDetailRow(key, rows.indexOf(row))
+          setRows(detailRows(key))
+        },
+      })
+    return {
+      placeOf: (row) => recordPlace(row, { kind: 'listRow', config: () => form ?? {} }),
+      press: (row) => editDetailRow(config, row, rows.indexOf(row)),
+      actions: [deleteAction(remove)],
+    }
+  }, [rows, form])
+  return (
+    <View style={styles.screen}>
+      <Header title="basket" renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={leave} />
+      {!rows.length ? (
+        <View style={styles.empty}>
+          <Image source={pictures['emptyBasket.png']} alt="" style={styles.picture} />
+          <Txt>{translate('Сагс хоосон байна')}</Txt>
+        </View>
+      ) : form ? (
+        <RenderGroup
+          mainConfig={form}
+          config={columnsOf(form)}
+          widget={getWidgetDV(form.widgetcode, form)}
+          rows={rows}
+          host={host}
+        />
+      ) : (
+        <Spinner style={styles.empty} />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: palette.ground },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.l },
+  picture: { width: 140, height: 140 },
+})
