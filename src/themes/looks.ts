@@ -7,7 +7,7 @@
  * - Texts: `heading()` names a row, `note()` says more, `detail(position)` is a note behind its icon, `amount()` a figure
  *   at the right, `plainValue()` whatever else is read. No other sizes without a reason.
  * - Pages of a list: `cards()`, `hairlines()`, `tiles()` side by side, `strip(width)` sideways, `slides(width)` a carousel.
- * - Parts of a row: `portrait`, `photo`, `chevron`, `stateBar`, `stateChip`, `cornerTab` with `cornerText`, `iconText`, and
+ * - Parts of a row: `portrait`, `photo`, `chevron`, `stateBar`, `stateChip`, `stateRoom` around a "title", `cornerTab` with `cornerText`, `iconText`, and
  *   `dated()` for a date at the left. Over a picture: `background` with `backgroundImageGradient: '1'` and white texts.
  * - Forms: `band` behind the fields up to `bandUntil` grows with them; texts on it are `onBand`, a form with a title bar of
  *   its own is `ownHeader()`. `cover` is a picture as wide as the page, `person` a portrait beside two lines. `field` and
@@ -182,6 +182,16 @@ export const stateChip = (position: number, keys: TemplateField = {}) =>
     style: ink(12, 'bold', dark),
     ...keys,
   })
+
+/** Room around the text of a "title", for when the row's state colours it. */
+export const stateRoom = (more: Look = {}): Look => ({
+  alignSelf: 'flex-start',
+  maxWidth: '100%',
+  borderRadius: 4,
+  paddingHorizontal: 6,
+  marginLeft: -6,
+  ...more,
+})
 
 /** The date at the left of a row, with a line between it and the rest. */
 export const dated = (): Look => ({

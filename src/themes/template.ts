@@ -91,6 +91,8 @@ export interface TemplateField {
   emptyDataHide?: boolean
   /** The text takes the row's colour. */
   rowcolor?: Flag
+  /** White, or dark where the row's colour, on which it stands, is a light one. */
+  onRowColour?: boolean
   /** Alpha digits behind the status colour of a badge. */
   statusBodyTransparent?: string
   valueStatusColor?: boolean

@@ -70,6 +70,8 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
   current.current = row
   const offset = useOffset(swiped)
   const isFiller = isOn(row.fillEmptyData)
+  // Cards side by side have no room for it beside them.
+  const isOver = list.areTiles || widget.horizontal
   const actions = isFiller ? [] : host.actions
   const drawCard = (guarded = false) => (
     <RenderListItemComponent
@@ -114,19 +116,23 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
         />
       ) : null}
       {host.tick ? (
-        <View style={styles.ticked}>
+        <View style={isOver ? styles.grown : styles.ticked}>
           <Choice
             role="checkbox"
             label={translate('choose')}
             aria-labelledby={id}
             on={row.checkType === true}
             locked={isFiller}
-            style={[styles.tick, { marginTop: list.menuPlace.top, marginBottom: list.menuPlace.bottom }]}
+            style={
+              isOver
+                ? styles.tickOver
+                : [styles.tick, { marginTop: list.menuPlace.top, marginBottom: list.menuPlace.bottom }]
+            }
             onPress={() => host.tick!(row)}
           >
             <TickBox on={row.checkType === true} />
           </Choice>
-          <View style={styles.card}>{card}</View>
+          <View style={isOver ? styles.grown : styles.card}>{card}</View>
         </View>
       ) : (
         card
@@ -167,6 +173,15 @@ const styles = StyleSheet.create({
     // The list ends here.
     outlineOffset: -2,
   },
+  tickOver: {
+    position: 'absolute',
+    zIndex: 1,
+    width: touch,
+    height: touch,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  grown: { flexGrow: 1 },
   card: { flex: 1, minWidth: 0 },
   more: {
     position: 'absolute',

@@ -133,7 +133,8 @@ export const RenderListItemComponent = memo((props: Props) => {
       {bottom.length ? <BottomArea cells={bottom} widget={widget} /> : null}
     </>
   )
-  const card = cardLook(widget, props.place, !!host.tick, !!props.hasMenu)
+  const isBelowOthers = !widget.horizontal && widget.type !== 'grid' && widget.type !== 'carousel'
+  const card = cardLook(widget, props.place, !!host.tick && isBelowOthers, !!props.hasMenu)
   const colour = rowColour(row, widget, nested)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
   const look = { nativeID: props.id, testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }

@@ -19,6 +19,7 @@ import {
   portrait,
   stateBar,
   stateChip,
+  stateRoom,
 } from '../looks'
 import { cell, line, list, right, slot, top } from '../slots'
 import type { TemplateField, WidgetTemplate } from '../template'
@@ -73,18 +74,19 @@ export const articleRows = () => ({
     photo(1, 75, 75, { resizeMode: 'cover' }),
     cell(2, 'text/text', { style: heading() }),
     cell(3, 'button/heartButton', { itemWidth: touch, style: { marginVertical: -space.s } }),
-    line(4, 'text/title', { style: note(), containerStyle: { alignSelf: 'flex-start', borderRadius: 4 } }),
+    line(4, 'text/title', { style: note(), containerStyle: stateRoom() }),
     ...[5, 6].map((position) =>
       cell(position, 'text/description', {
         rowItemCount: 3,
-        ...(position === 5 && { itemWidth: 'auto' as const }),
-        style: position === 5 ? ink(15, 'bold', dark, oneLine(15)) : note(),
-        containerStyle: { minHeight: touch, justifyContent: 'center' },
+        // With little room, the counter goes into a line of its own.
+        itemWidth: 'auto',
+        style: position === 5 ? ink(15, 'bold', dark, oneLine(15)) : note(oneLine(13)),
+        containerStyle: { minHeight: touch, justifyContent: 'center', marginRight: space.m },
       }),
     ),
     cell(7, 'button/counterButton', {
       rowItemCount: 3,
-      itemWidth: W(108),
+      itemWidth: 'auto',
       containerStyle: { width: W(108), backgroundColor: Colors.DEFAULT_COLOR },
       buttonContainerStyle: { width: W(36) },
       inputStyle: { minWidth: W(30) },
@@ -127,7 +129,7 @@ export const articleRows = () => ({
     iconText(5, 'layer-group', { rowItemCount: 3, itemWidth: undefined }),
     cell(6, '', {
       rowItemCount: 3,
-      itemWidth: 'auto',
+      itemWidth: W(84),
       style: ink(14, 'bold', dark, { textAlign: 'right', marginTop: space.xs }),
     }),
     right(7, 'button/bigCounterButton', {

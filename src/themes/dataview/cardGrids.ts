@@ -82,8 +82,16 @@ export const cardGrids = () => ({
     'DV_theme28',
     { ...tiles(), itemStyle: card({ marginHorizontal: 5, ...middle, backgroundColor: palette.soft }), colWidth: '33%' },
     [
-      line(1, '/text', { defaultdata: 'N/A', style: ink(24, 'bold', '#fff', { ...centred, ...oneLine(24) }) }),
-      line(2, '/text', { defaultdata: 'N/A', style: ink(12, 'bold', '#fff', { ...centred, lineHeight: F(16) }) }),
+      line(1, '/text', {
+        defaultdata: 'N/A',
+        onRowColour: true,
+        style: ink(24, 'bold', '#fff', { ...centred, ...oneLine(24) }),
+      }),
+      line(2, '/text', {
+        defaultdata: 'N/A',
+        onRowColour: true,
+        style: ink(12, 'bold', '#fff', { ...centred, lineHeight: F(16) }),
+      }),
     ],
   ),
 

@@ -1,6 +1,21 @@
 import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { box, card, cards, circle, dark, grey, heading, ink, note, oneLine, page, slides, strip } from '../looks'
+import {
+  box,
+  card,
+  cards,
+  circle,
+  dark,
+  grey,
+  heading,
+  ink,
+  note,
+  oneLine,
+  page,
+  slides,
+  stateRoom,
+  strip,
+} from '../looks'
 import { background, bottom, carousel, cell, type Kind, line, list, right, slot, template, top } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -186,7 +201,7 @@ export const cardStrips = () => ({
     line(5, '/title', {
       defaultdata: 'N/A',
       style: heading(),
-      containerStyle: { marginTop: space.xs, borderRadius: 4 },
+      containerStyle: stateRoom({ marginTop: space.xs }),
     }),
   ]),
 
@@ -241,8 +256,8 @@ export const cardStrips = () => ({
       style: { width: '100%', height: W(130), borderRadius: radius.s },
       containerStyle: { marginBottom: space.s },
     }),
-    line(4, 'text/title', { style: heading(), containerStyle: { borderRadius: 4 } }),
-    line(5, 'text/title', { style: note(oneLine(13)), containerStyle: { borderRadius: 4 } }),
+    line(4, 'text/title', { style: heading(), containerStyle: stateRoom() }),
+    line(5, 'text/title', { style: note(oneLine(13)), containerStyle: stateRoom() }),
     line(6, 'text', { style: ink(16, 'bold', dark, oneLine(16)), containerStyle: { marginTop: space.s } }),
   ]),
 
@@ -395,9 +410,9 @@ export const cardStrips = () => ({
       renderNoPositionFields: '0',
     },
     [
-      line(1, 'text/text', { style: white(16, 'extraBold', { maxHeight: F(63) }) }),
-      line(2, 'text/text', { style: white(13, 'regular'), containerStyle: { marginTop: space.xs } }),
-      line(3, 'text/text', { style: white(13, 'regular') }),
+      line(1, 'text/text', { onRowColour: true, style: white(16, 'extraBold', { maxHeight: F(63) }) }),
+      line(2, 'text/text', { onRowColour: true, style: white(13, 'regular'), containerStyle: { marginTop: space.xs } }),
+      line(3, 'text/text', { onRowColour: true, style: white(13, 'regular') }),
       line(4, '', {
         errorimage: 'avatar',
         containerStyle: { marginTop: 'auto', paddingTop: space.m },

@@ -1,5 +1,5 @@
 import { palette, space } from '@/core/ui/look'
-import { dark, grey, hairlines, ink, rule } from '../looks'
+import { dark, grey, hairlines, ink, rule, stateRoom } from '../looks'
 import { cell, form, left, list, slot, view } from '../slots'
 import { F, H, W } from '../units'
 
@@ -11,7 +11,7 @@ export const checklists = () => ({
     cell(2, 'text/title', {
       rowItemCount: 1,
       style: ink(15, 'medium', dark, { lineHeight: F(20) }),
-      containerStyle: { borderRadius: 4 },
+      containerStyle: stateRoom(),
     }),
   ]),
 

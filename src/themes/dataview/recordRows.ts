@@ -13,6 +13,7 @@ import {
   iconText,
   ink,
   note,
+  oneLine,
   page,
   plainValue,
   portrait,
@@ -20,6 +21,7 @@ import {
   rule,
   stateBar,
   stateChip,
+  stateRoom,
 } from '../looks'
 import { bottom, cell, left, line, list, right, slot, top } from '../slots'
 import type { Look, TemplateField } from '../template'
@@ -115,8 +117,8 @@ export const recordRows = () => ({
 
   /** Work in progress: how far it is, what was said about it, and who does it. */
   WorkItemListW: list('DV_theme21', cards(), [
-    line(1, '/title', { style: heading() }),
-    line(2, '', { diagramtype: 'progressLine', itemHeight: H(30), style: note() }),
+    line(1, '/title', { style: heading(), containerStyle: stateRoom() }),
+    line(2, '', { diagramtype: 'progressLine', style: note(oneLine(13)), containerStyle: { marginTop: space.s } }),
     iconText(3, 'comment', { rowItemCount: 4 }),
     iconText(4, 'clock', { rowItemCount: 4 }),
     iconText(5, 'attachment', { rowItemCount: 4 }),

@@ -35,9 +35,10 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
     if (!text && (field.emptyDataHide || typeof looks.box.height !== 'number')) return null
 
     const shown = ((prefixed && field.prefix) || '') + (untranslated ? text : translated(text))
-    const rowColour = onRowColour || isOn(field.rowcolor) ? colourOf(record.rowcolor) : undefined
+    const isOnIt = onRowColour || field.onRowColour
+    const rowColour = isOnIt || isOn(field.rowcolor) ? colourOf(record.rowcolor) : undefined
     // Light colours were chosen for grounds: as that of a text they could not be read.
-    const color = rowColour && (onRowColour ? textOn(rowColour) : deepened(rowColour, 0.18))
+    const color = rowColour && (isOnIt ? textOn(rowColour) : deepened(rowColour, 0.18))
     const over = override || color ? [override, color ? { color } : undefined] : undefined
     const drawn = wordsIn(parts, shown, looks.box, looks.text, over)
     const icon = iconOf(field)
