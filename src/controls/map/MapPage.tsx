@@ -27,14 +27,31 @@ interface Props {
 const ground =
   'linear-gradient(#dfe4ea 1px, transparent 1px) 0 0 / 64px 64px, linear-gradient(90deg, #dfe4ea 1px, transparent 1px) 0 0 / 64px 64px, #f3f5f8'
 
-const pin = (color: string, hole: string) =>
-  `<svg width="30" height="40" viewBox="0 0 30 40"><path d="M15 39C15 39 28 23 28 14A13 13 0 0 0 2 14C2 23 15 39 15 39Z" fill="${color}" stroke="#fff" stroke-width="2"/>${hole}</svg>`
-const drawings = {
-  pin: (accent: string) => pin(accent, '<circle cx="15" cy="14" r="5" fill="#fff"/>'),
-  zone: () => pin('#1B7F4D', '<path d="M9 14l4 4 8-8" fill="none" stroke="#fff" stroke-width="3"/>'),
-  user: () =>
-    `<svg width="26" height="26" viewBox="0 0 26 26"><circle cx="13" cy="13" r="12" fill="#1a73e8" opacity=".25"/><circle cx="13" cy="13" r="7" fill="#1a73e8" stroke="#fff" stroke-width="3"/></svg>`,
-}
+const picture = (width: number, height: number, shapes: string) =>
+  `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${shapes}</svg>`,
+  )}`
+const pin = (color: string, sign: string) =>
+  picture(
+    30,
+    40,
+    `<path d="M15 39C15 39 28 23 28 14A13 13 0 0 0 2 14C2 23 15 39 15 39Z" fill="${color}" stroke="#fff" stroke-width="2"/>${sign}`,
+  )
+const dot = '<circle cx="15" cy="14" r="5" fill="#fff"/>'
+const tick = '<path d="M9 14l4 4 8-8" fill="none" stroke="#fff" stroke-width="3"/>'
+const here =
+  '<circle cx="13" cy="13" r="12" fill="#1a73e8" opacity=".25"/><circle cx="13" cy="13" r="7" fill="#1a73e8" stroke="#fff" stroke-width="3"/>'
+
+/** Many markers share one picture: that keeps a map with hundreds of them quick. */
+const pinIcon = (kind: Marker['kind'], accent: string) =>
+  kind === 'user'
+    ? L.icon({ iconUrl: picture(26, 26, here), iconSize: [26, 26], iconAnchor: [13, 13], popupAnchor: [0, -10] })
+    : L.icon({
+        iconUrl: kind === 'zone' ? pin('#1B7F4D', tick) : pin(accent, dot),
+        iconSize: [30, 40],
+        iconAnchor: [15, 39],
+        popupAnchor: [0, -34],
+      })
 
 /** Texts of records are set as texts, never as markup. */
 const below = (text: string, font: string) => {
@@ -44,29 +61,20 @@ const below = (text: string, font: string) => {
   return line
 }
 
-const iconOf = (marker: Marker, accent: string, font: string) => {
+/** A marker with a picture of its own, and perhaps a text below it. */
+const pictureIcon = ({ icon, text }: Marker, accent: string, font: string) => {
   const box = document.createElement('div')
-  if (!marker.icon) {
-    box.innerHTML = drawings[marker.kind ?? 'pin'](accent)
-    const size: L.PointTuple = marker.kind === 'user' ? [26, 26] : [30, 40]
-    return L.divIcon({
-      className: '',
-      html: box,
-      iconSize: size,
-      iconAnchor: marker.kind === 'user' ? [13, 13] : [15, 39],
-      popupAnchor: [0, marker.kind === 'user' ? -10 : -34],
-    })
-  }
-  const picture = document.createElement('img')
-  picture.src = marker.icon
-  picture.alt = ''
-  picture.style.cssText = 'width: 40px; height: 45px; object-fit: contain'
-  // A picture that does not come leaves the pin.
-  picture.onerror = () => {
-    box.innerHTML = drawings.pin(accent)
+  const image = document.createElement('img')
+  image.src = icon!
+  image.alt = ''
+  image.style.cssText = 'width: 40px; height: 45px; object-fit: contain'
+  // One that does not come leaves the pin.
+  image.onerror = () => {
+    image.onerror = null
+    image.src = pin(accent, dot)
   }
   box.style.cssText = 'display: flex; flex-direction: column; align-items: center'
-  box.append(picture, ...(marker.text ? [below(marker.text, font)] : []))
+  box.append(image, ...(text ? [below(text, font)] : []))
   return L.divIcon({ className: '', html: box, iconSize: [40, 45], iconAnchor: [20, 45], popupAnchor: [0, -40] })
 }
 
@@ -134,9 +142,11 @@ const MapPage = (props: Props) => {
         .on('click', ({ originalEvent }) => L.DomEvent.stopPropagation(originalEvent))
         .addTo(layer)
     }
+    const icons = { pin: pinIcon(undefined, accent), zone: pinIcon('zone', accent), user: pinIcon('user', accent) }
     markers.forEach((marker, index) => {
       const drawn = L.marker([marker.latitude, marker.longitude], {
-        icon: iconOf(marker, accent, font),
+        icon: marker.icon ? pictureIcon(marker, accent, font) : icons[marker.kind ?? 'pin'],
+        alt: marker.name,
         zIndexOffset: marker.kind === 'user' ? 1000 : 0,
       })
       drawn.on('add', () => drawn.getElement()?.setAttribute('aria-label', marker.name))

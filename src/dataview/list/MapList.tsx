@@ -5,16 +5,8 @@ import type { ListProps } from './host'
 /** More would neither be read nor drawn without a stutter. */
 const most = 1000
 
-// What other lists leave free around their rows.
-const edgeToEdge = {
-  padding: 0,
-  paddingHorizontal: 0,
-  paddingVertical: 0,
-  paddingTop: 0,
-  margin: 0,
-  marginTop: 0,
-  marginHorizontal: 0,
-}
+// Other lists leave room beside and below their rows.
+const edgeToEdge = { paddingHorizontal: 0, paddingBottom: 0, marginHorizontal: 0, marginBottom: 0 }
 
 /** Rows as markers on a map. Nobody scrolls there to the next page, so it is asked for as soon as one has come. */
 export const MapList = ({ mainConfig, config, widget, rows, host, paging, fitted }: ListProps) => {
