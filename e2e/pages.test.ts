@@ -9,6 +9,37 @@ before(async () => {
 })
 after(() => app.close())
 
+test('a form on a page says there what it lacks, is saved there, and is a new one again', async () => {
+  const other = await openApp()
+  const { page } = other
+  await signIn(page)
+  await page.getByRole('button', { name: 'Өнөөдөр', exact: true }).click()
+  const form = page.getByRole('region', { name: 'Чөлөө хүсэх' })
+  const dialog = page.getByRole('dialog')
+  const pick = async (field: string, text: string) => {
+    await form.getByTestId(field).click()
+    await dialog.getByText(text, { exact: true }).click()
+    await dialog.waitFor({ state: 'detached' })
+  }
+  await form.getByTestId('reason').fill('Хурим')
+  await form.getByRole('button', { name: 'Илгээх' }).click()
+  await page.getByRole('alertdialog').getByText('Төрөл талбарын утга хоосон байна').waitFor()
+  await page.keyboard.press('Escape')
+  await pick('kindid', 'Томилолт')
+  for (const field of ['startdate', 'enddate']) {
+    await form.getByTestId(field).click()
+    await dialog.getByRole('button', { name: /15/ }).first().click()
+    await dialog.waitFor({ state: 'detached' })
+  }
+  await pick('approverid', 'Д.Ганбаатар')
+  await form.getByRole('button', { name: 'Илгээх' }).click()
+  await page.getByRole('alertdialog').getByText('Хүсэлт илгээгдлээ').waitFor()
+  await page.keyboard.press('Escape')
+  await page.waitForFunction(() => (document.querySelector('[data-testid="reason"]') as any)?.value === '')
+  assert.equal((await other.sent('LEAVE_001')).length, 1)
+  await other.close()
+})
+
 const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).waitFor()
 const section = (name: string) => app.page.getByRole('region', { name, exact: true })
 const tab = (name: string, selected?: boolean) => app.page.getByRole('tab', { name, exact: true, selected })

@@ -64,6 +64,8 @@ export const overviews: Area = {
           more: { label: 'Бүгд', open: 'orders' },
         },
         { menu: 'Хүсэлт', title: 'Хүсэлт' },
+        { open: 'leave.insert', title: 'Чөлөө хүсэх' },
+        { open: 'myday', title: 'Миний өдөр' },
         { open: 'news', title: 'Мэдээ', limit: 3 },
       ],
     },

@@ -7,6 +7,7 @@ import { screenKindFor } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
+import { formOf } from '@/forms'
 import { forgetMetadata, getChildMenu, getLayoutPage } from '@/session'
 import { loadSection, readPage, type Section } from './sections'
 
@@ -119,6 +120,13 @@ export class OpenPage {
     }
     // Who comes back finds it as it was, and it is asked for again.
     if (!isCurrentTicket(ticket)) return
+    // Where a form of its own would give way to the screen below, one on a page begins anew.
+    if (load && screenKindFor(load.config)?.name === 'form') {
+      formOf(load.config).values.whenLeft = () => {
+        void this.load(index)
+        void this.refresh(true)
+      }
+    }
     this.setSection(index, load ? { phase: 'shown', load } : { phase: 'failed', reason })
   }
 

@@ -121,7 +121,8 @@ export const navigateScreen = (
   AppStore.dispatch(setHeaderTitleAction(''))
   AppStore.dispatch(clearWorskspaceMenus())
   if (isPage(item)) {
-    globValue.layoutId = null
+    // It is there at once, and loads its sections by itself.
+    Object.assign(globValue, { layoutId: null, runNextScreen: null })
     AppStore.dispatch(loaderStopAction())
     showRoute('BigMenu', { menus: [item], menuKey: pageCode(item) })
     return
