@@ -22,6 +22,8 @@ import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
 import { tasks } from './tasks.ts'
 import { traces } from './traces.ts'
+import { training } from './training.ts'
+import { trips } from './trips.ts'
 import { users } from './users.ts'
 import { warehouse } from './warehouse.ts'
 
@@ -49,6 +51,8 @@ const areas = {
   warehouse,
   department,
   reviews,
+  training,
+  trips,
 }
 
 export const company = () => {

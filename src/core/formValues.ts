@@ -24,6 +24,8 @@ const fresh = (): Dict => ({
   rowsconfigData: undefined,
   addRowsFieldConfig: undefined,
   isUseBasket: undefined,
+  // The answered questions of an exam.
+  checkAnswerArray: undefined,
   // What scripts of the form before have asked for.
   relationDtlParamExpression: undefined,
   ignoreRelationDtlPaths: undefined,

@@ -11,12 +11,14 @@ interface Props {
   /** Where it starts, and who remembers where it is. */
   first?: number
   onPage?: (index: number) => void
+  /** Its dots only say where one is. */
+  inOrder?: boolean
   /** What the last page's button does, in place of leading on. */
   end?: { title: string; onPress: () => void }
 }
 
 /** One page at a time, with the way to the others. */
-export const Pager = ({ count, draw, first = 0, onPage, end }: Props) => {
+export const Pager = ({ count, draw, first = 0, onPage, inOrder, end }: Props) => {
   useLanguage()
   const [chosen, setChosen] = useState(first)
   // Rows may have gone since.
@@ -32,16 +34,20 @@ export const Pager = ({ count, draw, first = 0, onPage, end }: Props) => {
       <View key={page}>{draw(page)}</View>
       <Txt style={styles.counter}>{`${page + 1}/${count}`}</Txt>
       <View style={styles.dots}>
-        {Array.from({ length: count }, (_, index) => (
-          <Press
-            key={index}
-            label={`${index + 1}/${count}`}
-            aria-current={index === page ? 'page' : undefined}
-            hitSlop={10}
-            style={[styles.dot, index === page && { backgroundColor: Colors.DEFAULT_COLOR }]}
-            onPress={() => turn(index)}
-          />
-        ))}
+        {Array.from({ length: count }, (_, index) => {
+          const look = [styles.dot, index === page && { backgroundColor: Colors.DEFAULT_COLOR }]
+          if (inOrder) return <View key={index} style={look} />
+          return (
+            <Press
+              key={index}
+              label={`${index + 1}/${count}`}
+              aria-current={index === page ? 'page' : undefined}
+              hitSlop={10}
+              style={look}
+              onPress={() => turn(index)}
+            />
+          )
+        })}
       </View>
       <View style={styles.buttons}>
         <Button

@@ -4,6 +4,7 @@ import { registerListKinds } from '@/dataview'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { ProcessDtl } from './groups/ProcessDtl'
 import { RenderGroupFields } from './groups/RenderGroupFields'
+import { BusSeat } from './lists/BusSeat'
 import { DetailDonutChart } from './lists/DetailDonutChart'
 import { DetailRowsSlider } from './lists/DetailRowsSlider'
 
@@ -12,5 +13,5 @@ export { FormScreen } from './FormScreen'
 export { closeFormWindow, FormWindow, openFormWindow } from './FormWindow'
 
 registerControls({ RenderGroupFields, ProcessDtl })
-registerListKinds({ slider: DetailRowsSlider, chart: DetailDonutChart })
+registerListKinds({ slider: DetailRowsSlider, chart: DetailDonutChart, busSeat: BusSeat })
 registerWidgetViews({ rows: (content) => <ProcessDtlAddRows {...content} /> })

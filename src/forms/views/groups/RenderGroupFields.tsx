@@ -1,6 +1,7 @@
 import { View } from 'react-native'
 import { type ControlProps, usePlace, useWatched } from '@/controls/field'
 import { Pager } from '../Pager'
+import { SlideRows } from './Exam'
 import { GetTabs } from './GroupTabs'
 import { ownGroups, presenterOf } from './groupsOf'
 import { ProcessDtl } from './ProcessDtl'
@@ -27,6 +28,7 @@ export const RenderGroupFields = ({ item }: ControlProps) => {
   const config = usePlace().config()
   const presenter = useWatched((place) => presenterOf(item, config, place.expression()))
   if (presenter === 'carousel') return <GetSliderRows />
+  if (presenter === 'exam') return <SlideRows group={item} />
   if (presenter === 'page') return <OnePageRows />
   if (presenter === 'tabs') return <GetTabs />
   return presenter ? <ProcessDtl item={item} /> : null

@@ -1,0 +1,212 @@
+import { useMemo, useState } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { ImageViewer } from '@/controls/display'
+import { PlaceContext, useFieldState, usePlace } from '@/controls/field'
+import { Choice, RenderInput, TickBox } from '@/controls/input'
+import { Colors } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
+import { pictureSource } from '@/core/files'
+import { translate, useLanguage } from '@/core/language'
+import { heightPixel } from '@/core/sizes'
+import type { Dict, FieldMeta } from '@/core/types'
+import { Icon, Press, palette, pictures, radius, solid, space, Txt, touch } from '@/core/ui'
+import { isEmpty, isOn, recordsIn } from '@/core/values'
+import { giveAnswer, isFinished, type Question, questionsOf } from '../../exam'
+import { rowPlace } from '../../places'
+import { groupPath } from '../../rows/rowGroup'
+import { saveButton } from '../../save/pipeline'
+import { type FormSession, formOf } from '../../session'
+import type { DetailRow } from '../../types'
+import { useRows } from '../../useRows'
+import { pageGutter } from '../FormPage'
+import { Pager } from '../Pager'
+
+const right = '#39E0CF'
+const wrong = '#F67162'
+
+/** After an exam the server says which answers were right, and whether the user was: the colour of an answer's edge. */
+const resultOf = ({ zow, boglosonbdl, iscorrect }: DetailRow): typeof right | typeof wrong | undefined => {
+  if (!isOn(zow)) return isOn(boglosonbdl) ? wrong : undefined
+  return isOn(boglosonbdl) && !isOn(iscorrect) ? wrong : right
+}
+
+interface PhotoProps {
+  path: unknown
+  failed?: boolean
+  onFailed?: () => void
+  onPress: () => void
+}
+
+const Photo = ({ path, failed, onFailed, onPress }: PhotoProps) => (
+  <Press label={translate('picture')} style={styles.photo} onPress={onPress}>
+    <Image
+      alt=""
+      source={(!failed && pictureSource(path)) || pictures['noimage.png']}
+      resizeMode="contain"
+      style={styles.picture}
+      onError={failed ? undefined : onFailed}
+    />
+  </Press>
+)
+
+interface AnswerProps {
+  form: FormSession
+  group: FieldMeta
+  row: DetailRow
+  /** What the question is: all its answers are alike. */
+  first: DetailRow
+  locked: boolean
+}
+
+const TypedAnswer = ({ form, group, row }: AnswerProps) => {
+  const place = useMemo(
+    () => ({
+      ...rowPlace(form, group, row),
+      commit: async (_: FieldMeta, { description }: Dict) => giveAnswer(form, group, row.rowsIndex!, description),
+    }),
+    [form, group, row],
+  )
+  const field = useMemo(
+    () => ({
+      id: 'description',
+      paramrealpath: `${groupPath(group)}.description`,
+      datatype: 'description',
+      placeholdername: 'Хариулт',
+    }),
+    [group],
+  )
+  return (
+    <PlaceContext.Provider value={place}>
+      <RenderInput item={field} />
+    </PlaceContext.Provider>
+  )
+}
+
+const ChosenAnswer = ({ form, group, row, first, locked }: AnswerProps) => {
+  const isOneOfSeveral = isOn(first.ismulti)
+  const on = isOn(row.iscorrect)
+  const result = resultOf(row)
+  const accent = isOn(row.boglosonbdl) ? (on ? right : wrong) : on ? solid(Colors.DEFAULT_COLOR) : undefined
+  return (
+    <Choice
+      role={isOneOfSeveral ? 'checkbox' : 'radio'}
+      on={on}
+      locked={locked}
+      testID={`${groupPath(group)}.${row.rowsIndex}`}
+      style={styles.choice}
+      onPress={() => giveAnswer(form, group, row.rowsIndex!)}
+    >
+      <TickBox on={on} round={!isOneOfSeveral} style={accent && { borderColor: accent }} />
+      <Txt style={styles.answer}>{row.answername}</Txt>
+      {result ? (
+        <Icon
+          name={result === right ? 'check' : 'times'}
+          size={16}
+          color={result === right ? palette.success : palette.danger}
+        />
+      ) : null}
+    </Choice>
+  )
+}
+
+interface PageProps extends Omit<AnswerProps, 'row' | 'first'> {
+  question: Question
+}
+
+const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
+  const [failed, setFailed] = useState(false)
+  const [first] = answers
+  const photos = recordsIn(first.question_attach_files)
+  const Answer = isOn(first.isdescription) ? TypedAnswer : ChosenAnswer
+  return (
+    <View style={styles.page}>
+      <Txt kind="heading" role="heading">
+        {first.questionname}
+      </Txt>
+      {isEmpty(first.subdesc) ? null : <Txt style={styles.more}>{first.subdesc}</Txt>}
+      {photos.length ? (
+        <View style={styles.photos}>
+          {photos.map(({ physicalpath }, index) => (
+            <View key={index} style={styles.photoPlace}>
+              <Photo
+                path={physicalpath}
+                onPress={() => ImageViewer.show(photos, { paramrealpath: 'physicalpath' }, index)}
+              />
+            </View>
+          ))}
+        </View>
+      ) : null}
+      <View role={isOn(first.ismulti) || isOn(first.isdescription) ? undefined : 'radiogroup'} style={styles.answers}>
+        {answers.map((row) => {
+          const result = resultOf(row)
+          return (
+            <View key={row.rowsIndex} style={[styles.card, !!result && { borderColor: result }]}>
+              {isEmpty(row.attachmentfile) ? null : (
+                <Photo
+                  path={row.attachmentfile}
+                  failed={failed}
+                  onFailed={() => setFailed(true)}
+                  onPress={() => ImageViewer.show(null, null, 0, row.attachmentfile)}
+                />
+              )}
+              <Answer {...rest} row={row} first={first} />
+            </View>
+          )
+        })}
+      </View>
+    </View>
+  )
+}
+
+/** The rows of a group as an exam: one question a page. With the last one the form is saved. */
+export const SlideRows = ({ group }: { group: FieldMeta }) => {
+  useLanguage()
+  const form = formOf(usePlace().config())
+  const { editable } = useFieldState(group)
+  const rows = useRows(group)
+  const questions = useMemo(() => questionsOf(rows), [rows])
+  const finish = () => {
+    if (!isFinished(form, questions)) {
+      CustomAlert.show({ messageTitle: 'Анхааруулга', message: 'Асуултуудад бүрэн хариулна уу' })
+      return
+    }
+    CustomAlert.show({
+      type: 'dialog',
+      messageTitle: '',
+      message: 'Та дуусгахдаа итгэлтэй байна уу?',
+      iconName: 'ios-alert-circle-outline',
+      handler: () => {
+        CustomAlert.hide()
+        void saveButton(form)
+      },
+    })
+  }
+  return (
+    <Pager
+      count={questions.length}
+      inOrder
+      draw={(index) => <QuestionPage form={form} group={group} question={questions[index]} locked={!editable} />}
+      end={form.config.actiontype === 'view' ? undefined : { title: translate('end'), onPress: finish }}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { paddingHorizontal: pageGutter, paddingTop: space.l, gap: space.m },
+  more: { color: palette.soft },
+  photos: { flexDirection: 'row', flexWrap: 'wrap' },
+  photoPlace: { width: '50%' },
+  photo: { height: heightPixel(156), padding: space.xs },
+  picture: { width: '100%', height: '100%' },
+  answers: { gap: space.s },
+  card: { borderWidth: 1, borderColor: palette.line, borderRadius: radius.m, backgroundColor: palette.card },
+  choice: {
+    minHeight: touch + space.s,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+  },
+  answer: { flex: 1 },
+})

@@ -1,0 +1,144 @@
+import { useMemo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { type FieldPlace, fieldPath, PlaceContext, readField, usePlace, useWatched } from '@/controls/field'
+import { Choice } from '@/controls/input'
+import { translate, useLanguage } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { palette, radius, space, Txt, touch } from '@/core/ui'
+import { asList, isOn, readPath } from '@/core/values'
+import type { ListProps } from '@/dataview'
+
+/** So many seats stand two and two beside the aisle; the others share the row at the back. */
+const besideAisle = 40
+const booked = '#2F306A'
+
+/** The fields that say what a seat is called and whether it can be had, by their places. */
+const seatFields = ({ config, mainConfig, dtlConfig }: ListProps) => {
+  const inGroup = ({ paramrealpath }: FieldMeta) => {
+    const [group, name, ...more] = String(paramrealpath).toLowerCase().split('.')
+    return !!name && !more.length && group === fieldPath(dtlConfig!)
+  }
+  // What is not shown counts too.
+  const fields = dtlConfig ? asList<FieldMeta>(mainConfig.attrLink).filter(inGroup) : config
+  return ['1', '2'].map((position) => fields.find(({ themepositionno }) => String(themepositionno) === position))
+}
+
+/** Of a form's seats, those do something for which a script says what. */
+const hasHandler = (place: FieldPlace, field: FieldMeta) =>
+  typeof readPath(place.expression(), `${String(field.parampath).toLowerCase()}function`) === 'function'
+
+interface SeatProps {
+  index: number
+  label?: FieldMeta
+  availability?: FieldMeta
+  locked: boolean
+  press: (place: FieldPlace) => unknown
+}
+
+const Seat = ({ index, label, availability, locked, press }: SeatProps) => {
+  const place = usePlace()
+  const { name, free, isBooked } = useWatched((place) => ({
+    name: label ? String(readField(place, label) ?? '') : '',
+    free: availability && String(readField(place, availability)),
+    isBooked: isOn(place.record().is_booked),
+  }))
+  return (
+    <Choice
+      role="checkbox"
+      on={isBooked}
+      locked={locked || free === '0'}
+      label={free === '0' ? `${name}, ${translate('Боломжгүй')}` : name}
+      testID={`seat-${index}`}
+      style={[styles.seat, isBooked ? styles.booked : free === '1' ? styles.free : styles.taken]}
+      onPress={() => press(place)}
+    >
+      <Txt allowFontScaling={false} style={isBooked && { color: palette.card }}>
+        {name}
+      </Txt>
+    </Choice>
+  )
+}
+
+const linesOf = (rows: Dict[], width: number) =>
+  Array.from({ length: Math.ceil(rows.length / width) }, (_, line) => rows.slice(line * width, (line + 1) * width))
+
+/** Rows as the seats of a bus. */
+export const BusSeat = (props: ListProps) => {
+  useLanguage()
+  const { rows, host, dtlConfig, mainConfig } = props
+  const [label, availability] = seatFields(props)
+  const isLocked = !!dtlConfig && mainConfig.actiontype === 'view'
+
+  const places = useMemo(() => new Map(rows.map((row, index) => [row, host.placeOf(row, index)])), [rows, host])
+  const press = (row: Dict) => (place: FieldPlace) => {
+    if (!dtlConfig) return host.press(row, label)
+    return label && hasHandler(place, label) ? place.commit(label, {}) : undefined
+  }
+  const seat = (row: Dict) => {
+    const index = rows.indexOf(row)
+    return (
+      <PlaceContext.Provider key={index} value={places.get(row)!}>
+        <Seat index={index} label={label} availability={availability} locked={isLocked} press={press(row)} />
+      </PlaceContext.Provider>
+    )
+  }
+  const legend = (look: object, text: string) => (
+    <View style={styles.entry}>
+      <View style={[styles.sign, look]} />
+      <Txt kind="label">{translate(text)}</Txt>
+    </View>
+  )
+  return (
+    <View style={styles.page}>
+      <View style={styles.legend}>
+        {legend(styles.free, 'Боломжтой')}
+        {legend(styles.taken, 'Боломжгүй')}
+        {legend(styles.booked, 'Захиалсан')}
+      </View>
+      <View style={styles.bus}>
+        <View style={styles.line}>
+          {['Жолооч', 'Урд хаалга'].map((text) => (
+            <View key={text} style={styles.front}>
+              <Txt kind="label">{translate(text)}</Txt>
+            </View>
+          ))}
+        </View>
+        {linesOf(rows.slice(0, besideAisle), 4).map((line, index) => (
+          <View key={index} style={styles.line}>
+            <View style={styles.pair}>{line.slice(0, 2).map(seat)}</View>
+            <View style={styles.pair}>{line.slice(2).map(seat)}</View>
+          </View>
+        ))}
+        {rows.length > besideAisle ? <View style={styles.line}>{rows.slice(besideAisle).map(seat)}</View> : null}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { alignItems: 'center', gap: space.l, paddingVertical: space.l },
+  legend: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.l },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  sign: { width: 20, height: 20, borderRadius: radius.s },
+  bus: {
+    width: 300,
+    maxWidth: '90%',
+    gap: space.s,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.fill,
+  },
+  line: { flexDirection: 'row', justifyContent: 'space-between' },
+  front: {
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    marginBottom: space.s,
+    borderRadius: radius.s,
+    backgroundColor: palette.card,
+  },
+  pair: { flexDirection: 'row', gap: space.s, minWidth: 2 * touch + space.s },
+  seat: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center', borderRadius: radius.m },
+  free: { borderWidth: 1, borderColor: palette.edge, backgroundColor: palette.card },
+  taken: { backgroundColor: '#CFD6DE' },
+  booked: { backgroundColor: booked },
+})
