@@ -79,6 +79,8 @@ export interface ScreenConfig extends Dict {
   /** A list whose rows are the days of a calendar. */
   isCalendar?: boolean
   actiontype?: string
+  /** What was saved here shows in the screen below, whenever the user gets there. */
+  hasSaved?: boolean
   widget?: Dict
   jsonConfig?: Dict
 }

@@ -5,9 +5,13 @@ import { isOn } from '@/core/values'
 import { installIndicatorEngine } from '@/dataview'
 import { formOf, saveForm } from '@/forms'
 import { BasketItems } from './BasketItems'
+import { openFirstSteps, runCheckList, runSemantic, selectItemCheckList, selectItemSemantic } from './checklist'
+import { Dashboard, SingleChart } from './Dashboard'
+import { runVelmorantChart, runVelmorantDashBoard } from './dashboard'
 import { addDetailRow } from './detailRows'
 import { runGlossary } from './load'
 import { deleteRowData, indicatorDrill, runRowMethod, selectIndicatorProduct } from './rows'
+import { installChecklist } from './save'
 import type { IndicatorConfig } from './types'
 
 // Their lists and forms are drawn like all others.
@@ -20,13 +24,33 @@ registerScreens({
   ],
   load: ({ item, json, criteriaDefault }) => runGlossary(item, json, criteriaDefault),
 })
+registerScreens(
+  { name: 'checklist', opens: [TYPE.DATASTANDART_CHECKLIST], load: runCheckList },
+  { name: 'taskFlow', opens: [TYPE.DATASTANDART_SEMANTICID], load: runSemantic },
+  {
+    name: 'dashboard',
+    opens: [TYPE.DASHBOARD],
+    load: runVelmorantDashBoard,
+    fits: ({ dashBoard }) => isOn(dashBoard),
+    Body: Dashboard,
+  },
+  {
+    name: 'chart',
+    opens: [TYPE.CHART],
+    load: runVelmorantChart,
+    fits: ({ chart }) => isOn(chart),
+    Body: SingleChart,
+  },
+)
+installChecklist(openFirstSteps)
 
 registerRoutes({ BasketItems })
 
 installIndicatorEngine({
   pressRow: (row, config, column) => {
-    const indicator = config as unknown as IndicatorConfig
-    if (isOn(config.isIndicator) && !isOn(config.isTaskFlow)) return indicatorDrill(row, indicator, column)
+    if (isOn(config.isTaskFlow)) return selectItemSemantic(row, config)
+    if (isOn(config.isIndicator)) return indicatorDrill(row, config as unknown as IndicatorConfig, column)
+    return selectItemCheckList(row, config)
   },
   runMethod: (button, row, config) => runRowMethod(button, row, config as unknown as IndicatorConfig),
   deleteRow: (row: Dict, config) => deleteRowData(row, config as unknown as IndicatorConfig),
@@ -39,6 +63,5 @@ export { editDetailRow } from './detailRows'
 export { runGlossary } from './load'
 export { checkRelationCriteria, getIndicatorParamMap, setMapDetailConfig } from './mappings'
 export { getIndicatorTypeCode, methodItem } from './openRelation'
-export { installChecklist } from './save'
 export { getTabsCheckList, indicatorScreen } from './transform'
 export type * from './types'

@@ -147,10 +147,15 @@ export const installChecklist = (next: typeof openNextStep) => {
 }
 
 /** A saved request leads to its first step; an answer without a record leaves the user where he is. */
-const follow = ({ config }: FormSession, { response: { result } }: ServerResponse): boolean => {
+const follow = (form: FormSession, { response: { result } }: ServerResponse): boolean => {
+  const { config } = form
   if (isBlank(result)) return true
   if (isEmpty(result.endtoendloghdrid)) return false
-  Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid })
+  Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid, hasSaved: true })
+  // Who comes back to the request changes it, and makes no second one.
+  form.data.id = result.id
+  form.noteLoaded(form.data)
+  form.hasCreated = false
   openNextStep?.(config as unknown as IndicatorConfig)
   return true
 }

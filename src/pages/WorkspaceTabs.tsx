@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { askFirst } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { navigator } from '@/core/hosts'
 import { AppStore, updateFloatButton, useSlice } from '@/core/store'
 import type { ScreenConfig, ScreenLoad } from '@/core/types'
 import { stopInterval } from '@/core/values'
@@ -22,6 +23,9 @@ export const WorkspaceTabs = ({ mainConfig, open }: Props) => {
   const press = (tab: TabItem, index: number) => {
     AppStore.dispatch(updateFloatButton(index))
     if (index === active && !mainConfig.isFailedTab) return
+    const { base } = workspaceMenus as TabSet
+    if (index === base) return void navigator.back({ byUser: true })
+    if (active === base) return navigator.open(tab)
     askFirst(isHalfFilled() ? 'leaveUnsaved' : undefined, async () => {
       setPressed(index)
       stopInterval()

@@ -14,6 +14,8 @@ export interface TabSet {
   menuWidget: Readonly<TabTemplate>
   /** The tab whose content was loaded with them. */
   active?: number
+  /** The tab whose screen stays below the others: they are opened over it, and lead back to it as it was left. */
+  base?: number
   /** The workspace that they belong to. */
   wsConfig?: Dict
 }

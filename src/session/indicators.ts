@@ -60,6 +60,34 @@ export const getDataStandartRowData = (item: MenuItem, values: Dict = {}) => rea
 export const getDataStandartRowDataQuery = (item: MenuItem) =>
   readRecord({ indicatorId: item.srcindicatorid, ...item, isLookupRowData: 1 })
 
+/** A page of charts, with the place of each; nothing when it could not be read, of which the user is told. */
+export const getVelmorantDashboardConfig = async (indicatorId: unknown): Promise<Dict | undefined> => {
+  const { response } = await ask('kpiIndicatorDashboardConfig', { indicatorId }, { screenRead: true })
+  if (response.status === 'success') return isBlank(response.result) ? {} : response.result
+  showServerError(response)
+}
+
+/** One chart: its option and its data, which stand beside the result. A refusal goes to who asks. */
+export const getDataStandartChartConfig = async (
+  indicatorId: unknown,
+  options?: RequestOptions,
+): Promise<Dict | undefined> => {
+  const { response } = await ask('kpiIndicatorChartDataConfig', { indicatorId }, { screenRead: true, ...options })
+  if (response.status === 'success') return response
+  if (!options?.quiet) showServerError(response)
+}
+
+/** The record that a step of a checklist has made for a request before; nothing when there is none. */
+export const getCheckListLog = async ({ srcRefStructureId, trgRefStructureId, srcRecordId }: Dict) => {
+  const parameters = {
+    filtersrcrefstructureid: srcRefStructureId,
+    filtertrgrefstructureid: trgRefStructureId,
+    filtersrcrecordid: srcRecordId,
+  }
+  const { response } = await serverData('Get_MDRM_velmorant_004', parameters, '', { screenRead: true })
+  return response.status === 'success' ? response.result?.trgrecordid : undefined
+}
+
 /** Adds a record, or changes the one with the given id. */
 export const sendStandartData = (indicatorId: unknown, values: Dict, crudIndicatorId: unknown, id: unknown) =>
   sendChange(

@@ -90,7 +90,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
 
 const stepBack = (option: BackOption) => {
   const { mainConfig, beforeLogin, refreshwillback, notificationOpened } = globValue
-  const refresh = (typeof option === 'object' && !!option.refresh) || isOn(refreshwillback)
+  const refresh = (typeof option === 'object' && !!option.refresh) || isOn(refreshwillback) || !!mainConfig?.hasSaved
   const entry = historyArr.at(-1)
   if (beforeLogin) {
     leaveScreen()

@@ -12,7 +12,13 @@ interface Props {
   label?: string
 }
 
-const ChartPage = later(() => import('./ChartPage'))
+const load = () => import('./ChartPage')
+const ChartPage = later(load)
+
+/** Begins to load what draws charts: a screen that will need it still waits for its data. */
+export const prepareCharts = () => {
+  load().catch(() => {})
+}
 
 /** A chart as the server describes it. One that cannot be drawn says so in its own place. */
 export const EChart = ({ option, height, label }: Props) => {

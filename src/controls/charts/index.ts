@@ -1,1 +1,1 @@
-export { EChart } from './EChart'
+export { EChart, prepareCharts } from './EChart'

@@ -64,6 +64,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
   rowBroken: ['Энэ мөрийг харуулж чадсангүй', 'This row could not be shown'],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
+  saveRequestFirst: ['Эхлээд хүсэлтээ хадгална уу', 'Save the request first'],
   chartBroken: ['Энэ диаграммыг харуулж чадсангүй', 'This chart could not be shown'],
   endlessChanges: [
     'Талбарууд бие биенээ төгсгөлгүй өөрчилж байна',

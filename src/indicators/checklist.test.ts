@@ -1,0 +1,83 @@
+import '@/controls'
+import { AppStore, setConfigExpression, setMainData } from '@/core/store'
+import type { Dict, ScreenLoad } from '@/core/types'
+import { type DataViewConfig, refreshList, selectDataViewItemList, sessionOf } from '@/dataview'
+import { success } from '@/session/commandServer'
+import '.'
+import { loadScreen } from '@/core/screens'
+import { field, type TestIndicators, testIndicators } from './testIndicators'
+
+let app: TestIndicators
+beforeAll(async () => {
+  app = await testIndicators()
+})
+afterAll(() => app.server.close())
+beforeEach(() => app.reset())
+
+const step = (id: string, more: Dict = {}) => ({ id, isnormalrelation: '1', name: id, tabname: 'Steps', ...more })
+const item = { actionmetatypeid: 44, actionmetadataid: '6', config: { indicatorid: '5' }, getdataid: '15' }
+
+/** Opens a request as the screen; gives its second tab as an item. */
+const openRequest = async (steps: Dict[], record: Dict, done: string[] = []) => {
+  app.server.answers.getChecklistInfo_004 = success({
+    ...{ id: '5', crudid: '6', jsonconfig: JSON.stringify({ id: '5' }) },
+    ...{ detailmethodinfo: [field('STATE'), field('NOTE')], relationdtl: steps },
+  })
+  app.server.answers.kpiIndicatorGetData = success({ id: '15', ...record })
+  log(done)
+  const load = (await loadScreen({ item: { ...item, methodname: 'update', srcindicatorid: '5' } })) as ScreenLoad
+  AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
+  AppStore.dispatch(setMainData('', load.data))
+  return load.menus!.menus[1]
+}
+const log = (done: string[]) => {
+  const logdetail = Object.fromEntries(done.map((stepindicatorid, at) => [at, { stepindicatorid }]))
+  app.server.answers.getEnd2EndLogInfo_004 = success({ id: '88', logdetail })
+}
+const listOf = async (tab: Dict) => (await loadScreen({ item: tab })) as ScreenLoad
+
+test('steps are ticked by the log of their request, also when one has been done meanwhile', async () => {
+  const steps = [step('a', { lookupmetadataid: '31' }), step('b', { kpitypeid: 32 }), step('c')]
+  const { config } = await listOf(await openRequest(steps, {}, ['32']))
+  expect(app.sent('getEnd2EndLogInfo_004')).toEqual([{ filterId: '15', filterdatasetid: '5' }])
+  const ticks = () => sessionOf(config)!.state.rows.map(({ checktype }) => checktype)
+  expect(ticks()).toEqual(['0', '1', '0'])
+  log(['31', '32'])
+  await refreshList(config)
+  expect(ticks()).toEqual(['1', '1', '0'])
+})
+
+test.each([
+  [{ state: 'New', note: 'x' }, ['free', 'new']],
+  [{ state: 'new', note: 'x' }, ['free']],
+  [{ state: 'New', note: null }, ['free']],
+])('for the request %j the steps are %j', async (record, expected) => {
+  const steps = [step('free'), step('new', { criteria: "STATE == 'New'#Not yet" }), step('odd', { criteria: 'a ==' })]
+  const { data } = await listOf(await openRequest(steps, record))
+  expect(data.map(({ name }: Dict) => name)).toEqual(expected)
+})
+
+test('a step opens with what links it to its request', async () => {
+  app.server.answers.Get_MDRM_velmorant_004 = success({ trgrecordid: '77' })
+  const steps = [
+    step('form', { lookupmetadataid: '31', metatypeid: '200' }),
+    step('method', { kpitypeid: '32', typecode: 'Update', parentid: '9' }),
+  ]
+  const { config, data } = await listOf(await openRequest(steps, {}))
+  const link = { logId: '88', srcRecordId: '15', srcRefStructureId: '5' }
+  for (const row of data) await selectDataViewItemList(row, config as DataViewConfig)
+  expect(app.navigator.open.mock.calls).toEqual([
+    [
+      {
+        ...{ actionmetatypeid: '200', actionmetadataid: '31' },
+        checkListParams: { ...link, trgRefStructureId: '31', trgrecordid: '77' },
+      },
+    ],
+    [
+      {
+        ...{ actionmetatypeid: '32', actionmetadataid: 'method', config: { indicatorid: '9' }, methodname: 'Update' },
+        checkListParams: { ...link, trgRefStructureId: '32' },
+      },
+    ],
+  ])
+})

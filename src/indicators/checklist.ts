@@ -1,0 +1,164 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { CustomAlert } from '@/core/dialogs'
+import { navigator } from '@/core/hosts'
+import { serverDataChecked } from '@/core/request'
+import type { Loaded, ScreenOpening } from '@/core/screens'
+import type { Dict, FieldMeta, ScreenConfig, ScreenLoad } from '@/core/types'
+import { isBlank, isEmpty, isOn, lower, recordsIn } from '@/core/values'
+import { type DataViewConfig, type ListSource, openSession, SelectDataViewItemBtn } from '@/dataview'
+import { evaluateCondition } from '@/expressions'
+import { formOf } from '@/forms'
+import { getCheckListDefinition, getCheckListLog } from '@/session'
+import { getWidgetDV } from '@/themes'
+import { openRecord } from './record'
+import { indicatorScreen } from './transform'
+import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
+
+const { DATASTANDART_CHECKLIST: checklist, DATASTANDART_SEMANTICID: taskFlow } = ACTION_TYPE_ID
+
+/** The request that a checklist belongs to. */
+type RequestConfig = IndicatorConfig & { filtermainid?: unknown; filtercrudid?: unknown }
+
+/** Rows of a sign and a name. */
+const plainList = (sign: string, name: string): ScreenConfig => ({
+  ShowColumn: [
+    { paramrealpath: sign, parampath: sign, datatype: 'image', themepositionno: '1', isshow: '1' },
+    { paramrealpath: name, parampath: name, datatype: 'string', themepositionno: '2', isshow: '1', labelname: '' },
+  ] as FieldMeta[],
+  isDataView: 1,
+  widget: getWidgetDV('DV_theme135'),
+})
+
+/** The tabs of a request: itself, which stays below the others, and the lists of its steps. */
+const tabsOf = (config: RequestConfig, active: number) => {
+  const { menus, menuWidget } = config.tabMenus!
+  const type = { actionmetatypeid: checklist, actionmetadataid: String(checklist), actiontype: checklist }
+  return {
+    menuWidget,
+    menus: menus.map((tab) => ({ ...type, config, isNormalRelation: tab.index ? 1 : 0, ...tab })),
+    active,
+    base: 0,
+  }
+}
+
+/** Ticks the steps that the log of the request knows, and keeps the log's id for those to come. */
+const readLog = async (config: RequestConfig) => {
+  const parameters = { filterId: config.getdataid, filterdatasetid: config.indicatorid }
+  const log: Dict | undefined = await serverDataChecked('getEnd2EndLogInfo_004', parameters).catch(() => undefined)
+  if (isBlank(log)) return
+  config.logId = log!.id
+  const done = new Set(recordsIn(log!.logdetail).map(({ stepindicatorid }) => String(stepindicatorid)))
+  for (const step of config.relationMeta) {
+    const ids = [step.kpitypeid, step.lookupmetadataid].filter((id) => !isEmpty(id))
+    step.checkType = ids.some((id) => done.has(String(id)))
+  }
+}
+
+/** A condition over the request's own values. A value that is missing leaves it open, and the step away. */
+const isWanted = ({ criteria }: IndicatorRelation, data: Dict) =>
+  isEmpty(criteria) ||
+  (!isBlank(data) &&
+    Object.values(data).every((value) => value !== null && value !== undefined) &&
+    !!evaluateCondition(criteria!.split('#', 1)[0], data))
+
+/** The steps of a request, as it is filled in now. */
+const stepsNow = (request: RequestConfig): Dict[] =>
+  request.relationMeta
+    .filter((step) => isWanted(step, formOf(request).data))
+    // Columns are read in lower case.
+    .map((step) => ({ ...step, checktype: step.checkType ? '1' : '0' }))
+
+const openSteps = async (request: RequestConfig, tab: number): Promise<ScreenLoad> => {
+  const { getdataid, logId, filtermainid, filtercrudid, title } = request
+  const config: ScreenConfig = {
+    ...plainList('checkType', 'name'),
+    ...{ title, isNormalRelation: 1, Style: { groupfield: 'groupname' }, getdataid, filtermainid, filtercrudid },
+    checkListParams: { logId, srcRecordId: getdataid, srcRefStructureId: filtermainid },
+  }
+  let isKnown = true
+  const steps: ListSource = {
+    // One that has been done since is another row.
+    keyOf: ({ id, checktype }) => `${id} ${checktype}`,
+    page: async () => {
+      if (!isKnown && getdataid) await readLog(request)
+      isKnown = false
+      return stepsNow(request)
+    },
+  }
+  const session = openSession(config as unknown as DataViewConfig, {}, steps)
+  await session.load()
+  return { config, data: session.state.rows, expression: {}, menus: tabsOf(request, tab) }
+}
+
+/** The form of a request: a new one, or with its record and what has been done for it. */
+const openRequest = async (item: IndicatorItem, json: Dict): Promise<ScreenLoad | undefined> => {
+  const definition = await getCheckListDefinition(String(item.actionmetadataid), item)
+  if (isEmpty(definition?.jsonconfig)) return undefined
+  const { config: made, data } = indicatorScreen(definition, { ...item, ...json })
+  const config = made as RequestConfig
+  const { getdataid } = item
+  Object.assign(config, { getdataid, filtermainid: item.config?.indicatorid, filtercrudid: item.actionmetadataid })
+  const [load] = await Promise.all([openRecord(config, data, item, {}), getdataid && readLog(config)])
+  return load && { ...load, menus: config.tabMenus && tabsOf(config, 0) }
+}
+
+/** Where an item leads that was opened from a screen of the request. */
+const ofRequest = (item: IndicatorItem): IndicatorItem => {
+  const { filtermainid, filtercrudid, checkListParams } = item.config ?? {}
+  if (isEmpty(filtermainid) || isEmpty(filtercrudid)) return item
+  return {
+    ...item,
+    methodname: 'update',
+    actionmetadataid: filtercrudid,
+    config: { indicatorid: filtermainid },
+    srcindicatorid: filtermainid,
+    getdataid: item.getdataid ?? checkListParams?.srcRecordId ?? item.config!.getdataid,
+  }
+}
+
+/** A request of a checklist, or the steps that belong to it. */
+export const runCheckList = async ({ item, json }: ScreenOpening): Promise<Loaded> =>
+  isOn(item.isNormalRelation) && item.config
+    ? openSteps(item.config as RequestConfig, Number(item.index) || 1)
+    : openRequest(ofRequest(item), json)
+
+/** A saved request leads on to its steps. */
+export const openFirstSteps = (config: IndicatorConfig) => navigator.open(tabsOf(config, 0).menus[1])
+
+/** Opens a step with what links it to its request. */
+export const selectItemCheckList = async (step: Dict, config: ScreenConfig) => {
+  const { id, parentid, kpitypeid, lookupmetadataid, metatypeid, typecode } = step as IndicatorRelation
+  const link: Dict = { ...config.checkListParams }
+  // A step of a request that is not there could be linked to nothing.
+  if (isEmpty(link.srcRecordId)) return CustomAlert.show({ message: 'saveRequestFirst', messageTitle: 'warning' })
+  if (isEmpty(lookupmetadataid)) {
+    const isMethod = ['create', 'update', 'read'].includes(lower(typecode))
+    return navigator.open({
+      actionmetatypeid: kpitypeid,
+      actionmetadataid: id,
+      checkListParams: { ...link, trgRefStructureId: kpitypeid },
+      ...(isMethod && { config: { indicatorid: parentid }, methodname: typecode }),
+    })
+  }
+  link.trgRefStructureId = lookupmetadataid
+  link.trgrecordid = await getCheckListLog(link).catch(() => undefined)
+  return navigator.open({ actionmetatypeid: metatypeid, actionmetadataid: lookupmetadataid, checkListParams: link })
+}
+
+/** The ways to add a record to a task flow. */
+export const runSemantic = async ({ item }: ScreenOpening): Promise<Loaded> => ({
+  config: { ...plainList('iconname', 'processname'), isTaskFlow: 1, title: item.config?.title },
+  data: recordsIn(item.config?.ProcessHeaderBtn),
+  expression: {},
+})
+
+export const selectItemSemantic = (row: Dict, config: ScreenConfig) =>
+  !isEmpty(row.processmetadataid) && String(row.semantictypeid) === String(taskFlow)
+    ? SelectDataViewItemBtn(row, undefined, {})
+    : navigator.open({
+        actionmetatypeid: taskFlow,
+        actionmetadataid: String(taskFlow),
+        config,
+        actiontype: taskFlow,
+        itemId: row.id,
+      })

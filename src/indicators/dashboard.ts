@@ -1,0 +1,53 @@
+import { prepareCharts } from '@/controls/charts'
+import type { Loaded, ScreenOpening } from '@/core/screens'
+import type { Dict } from '@/core/types'
+import { isEmpty } from '@/core/values'
+import { getDataStandartChartConfig, getVelmorantDashboardConfig } from '@/session'
+
+/** What the server answers for a chart. */
+export interface IndicatorChartConfig extends Dict {
+  /** `buildcharconfig` is an ECharts option as text. */
+  chartconfig?: { name?: string; buildcharconfig?: string }
+  data?: unknown
+}
+
+export interface ChartCard {
+  title?: string
+  option: Dict
+}
+
+/** The chart as it is drawn; nothing when its option cannot be read. */
+export const chartCard = ({ chartconfig, data }: IndicatorChartConfig): ChartCard | undefined => {
+  try {
+    const option: Dict = isEmpty(chartconfig?.buildcharconfig) ? {} : JSON.parse(chartconfig!.buildcharconfig!)
+    return { title: option.name, option: { ...option, data } }
+  } catch {
+    return undefined
+  }
+}
+
+export const runVelmorantDashBoard = async ({ item }: ScreenOpening): Promise<Loaded> => {
+  prepareCharts()
+  const dashboard = await getVelmorantDashboardConfig(item.actionmetadataid)
+  return dashboard && { config: { ...dashboard, dashBoard: 1, title: item.name }, data: {}, expression: {} }
+}
+
+export const runVelmorantChart = async ({ item }: ScreenOpening): Promise<Loaded> => {
+  prepareCharts()
+  const chart = await getDataStandartChartConfig(item.actionmetadataid)
+  return chart && { config: { ...chart, chart: 1 }, data: chart.data, expression: {} }
+}
+
+/**
+ * Loads the charts of a dashboard one after another and gives each as soon as it is there. One that fails is left out;
+ * the others are worth seeing without it.
+ */
+export async function* loadCharts(positions: Dict[]): AsyncGenerator<ChartCard> {
+  for (const { related_indicator_id } of positions) {
+    const answer: IndicatorChartConfig | undefined = await getDataStandartChartConfig(related_indicator_id, {
+      quiet: true,
+    }).catch(() => undefined)
+    const card = answer && chartCard(answer)
+    if (card) yield { ...card, title: answer.chartconfig?.name }
+  }
+}
