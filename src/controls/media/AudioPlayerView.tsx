@@ -42,14 +42,15 @@ const AudioPlayerView = ({ address, fileName, onClose }: Props) => {
         </Txt>
       ) : (
         <View style={styles.seek}>
-          <SeekBar
-            label={translate('audio')}
-            text={soundTime(now?.position ?? 0)}
-            value={now?.duration ? now.position / now.duration : 0}
-            disabled={!now?.duration}
-            onSeek={(part) => audioPlayer.seek(key, part)}
-            style={styles.bar}
-          />
+          <View style={styles.line}>
+            <SeekBar
+              label={translate('audio')}
+              text={soundTime(now?.position ?? 0)}
+              value={now?.duration ? now.position / now.duration : 0}
+              disabled={!now?.duration}
+              onSeek={(part) => audioPlayer.seek(key, part)}
+            />
+          </View>
           <View style={styles.times}>
             <Txt kind="label">{soundTime(now?.position ?? 0)}</Txt>
             <Txt kind="label">{soundTime(now?.duration ?? 0)}</Txt>
@@ -87,7 +88,7 @@ const styles = StyleSheet.create({
   name: { textAlign: 'center' },
   failed: { color: palette.danger, paddingVertical: space.l },
   seek: { alignSelf: 'stretch' },
-  bar: { flex: undefined, alignSelf: 'stretch' },
+  line: { flexDirection: 'row' },
   times: { flexDirection: 'row', justifyContent: 'space-between' },
   play: { width: 72, height: 72, borderRadius: radius.round, alignItems: 'center', justifyContent: 'center' },
 })

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type GestureResponderEvent, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { type GestureResponderEvent, Platform, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { palette, readable, touch } from '@/core/ui'
 
@@ -13,14 +13,13 @@ interface Props {
   color?: string
   /** When the user has let the handle go. */
   onSeek: (part: number) => void
-  style?: StyleProp<ViewStyle>
 }
 
 const within = (part: number) => Math.min(1, Math.max(0, part || 0))
 const steps: Record<string, number> = { ArrowLeft: -0.05, ArrowDown: -0.05, ArrowRight: 0.05, ArrowUp: 0.05 }
 
 /** How far something has played, with a handle to go elsewhere in it. */
-export const SeekBar = ({ value, label, text, disabled, color, onSeek, style }: Props) => {
+export const SeekBar = ({ value, label, text, disabled, color, onSeek }: Props) => {
   const [width, setWidth] = useState(0)
   const [dragged, setDragged] = useState<number>()
   const shown = within(dragged ?? value)
@@ -59,7 +58,7 @@ export const SeekBar = ({ value, label, text, disabled, color, onSeek, style }: 
           step(by)
         },
       })}
-      style={[styles.bar, style]}
+      style={styles.bar}
     >
       <View style={styles.track}>
         <View style={[styles.played, { width: `${shown * 100}%`, backgroundColor: accent }]} />

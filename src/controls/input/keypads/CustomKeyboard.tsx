@@ -10,6 +10,8 @@ const letters = new Set(rows.flat())
 
 interface Props {
   visible: boolean
+  /** What was entered so far: the sheet may lie over its boxes. */
+  text?: string
   hide: () => void
   /** Gets the letter, or "back". */
   onPress: (key: string) => void
@@ -28,7 +30,7 @@ const Key = ({ label, wide, onPress }: { label: string; wide?: number; onPress?:
 )
 
 /** The capital letters of number plates, whatever keyboard the phone has. A keyboard of keys works too. */
-export const CustomKeyboard = ({ visible, hide, onPress, onSubmit }: Props) => {
+export const CustomKeyboard = ({ visible, text, hide, onPress, onSubmit }: Props) => {
   const keys = useRef<HostInstance>(null)
   useEffect(() => {
     if (visible && Platform.OS === 'web') keys.current?.focus()
@@ -49,6 +51,11 @@ export const CustomKeyboard = ({ visible, hide, onPress, onSubmit }: Props) => {
           return true
         })}
       >
+        {text === undefined ? null : (
+          <Txt aria-live="polite" style={styles.text}>
+            {text}
+          </Txt>
+        )}
         {rows.map((row, at) => (
           <View key={at} style={styles.row}>
             {row.map((letter) => (
@@ -68,6 +75,7 @@ export const CustomKeyboard = ({ visible, hide, onPress, onSubmit }: Props) => {
 
 const styles = StyleSheet.create({
   sheet: { gap: 6, padding: 6, paddingBottom: space.m, backgroundColor: '#E3E6EA', outlineStyle: 'none' as 'solid' },
+  text: { textAlign: 'center', fontSize: 24, lineHeight: 36, letterSpacing: 3, fontFamily: Fonts.nunitoBold },
   row: { flexDirection: 'row', gap: 4 },
   key: {
     flex: 1,

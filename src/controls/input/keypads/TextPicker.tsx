@@ -18,6 +18,9 @@ import { useDraft } from '../useDraft'
 import { CustomKeyboard } from './CustomKeyboard'
 import { type Plate, plateText, readPlate, typeLetter } from './plate'
 
+const boxesText = ({ digits, letters }: Plate) =>
+  [digits, letters].map((boxes) => boxes.map((box) => box || '_').join('')).join(' ')
+
 /** A number plate: a box for each digit and letter. */
 export const TextPicker = ({ item }: ControlProps) => {
   useLanguage()
@@ -101,7 +104,13 @@ export const TextPicker = ({ item }: ControlProps) => {
           </Pressable>
         ))}
       </View>
-      <CustomKeyboard visible={letterAt !== undefined} hide={finish} onPress={typeLetterKey} onSubmit={finish} />
+      <CustomKeyboard
+        visible={letterAt !== undefined}
+        text={boxesText(plate)}
+        hide={finish}
+        onPress={typeLetterKey}
+        onSubmit={finish}
+      />
     </View>
   )
 }
