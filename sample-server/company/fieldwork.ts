@@ -21,7 +21,7 @@ export const fieldwork: Area = {
         spoken: 'file',
         car: 'text',
         paid: 'money',
-        coordinate: 'text',
+        spot_coordinate: 'text',
       },
       display: 'result',
       seed: (rows) => {
@@ -37,7 +37,7 @@ export const fieldwork: Area = {
             spoken: place % 3 ? null : `${samples}/note-${(place % 2) + 1}.mp3`,
             car: place % 4 ? null : '4521УБА',
             paid: upTo(3) * 150_000,
-            coordinate: customer.coordinate,
+            spot_coordinate: customer.coordinate,
           }
         })
       },
@@ -139,7 +139,12 @@ export const fieldwork: Area = {
         visitdate: { label: 'Огноо', required: true, default: 'sysdate' },
         result: { label: 'Юу тохирсон', type: 'description' },
         spoken: { label: 'Дуут тэмдэглэл', render: 'audioRecorder' },
-        coordinate: { label: 'Хаана уулзсан', type: 'coordinate', render: 'choose' },
+        spot: {
+          label: 'Уулзсан газар',
+          part: true,
+          fields: { coordinate: { label: 'Байршил', type: 'coordinate', render: 'choose' } },
+        },
+        around: { label: 'Газрын зураг', type: 'coordinate', render: 'map', in: ['update', 'view'] },
         car: {
           label: 'Машины дугаар',
           render: 'textpicker',
@@ -193,7 +198,8 @@ export const fieldwork: Area = {
     'Шинэ уулзалт': 'New visit',
     'Юу тохирсон': 'Agreed',
     'Дуут тэмдэглэл': 'Spoken note',
-    'Хаана уулзсан': 'Met at',
+    'Уулзсан газар': 'Met at',
+    'Газрын зураг': 'Map',
     'Машины дугаар': 'Car',
     'Авсан төлбөр': 'Paid',
     Сургалт: 'Lessons',

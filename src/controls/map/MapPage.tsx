@@ -101,7 +101,10 @@ const MapPage = (props: Props) => {
     const wanted = boundsOf(region)
     const places = markers.filter(({ kind }) => !kind).map(({ latitude, longitude }) => L.latLng(latitude, longitude))
     const isEmpty = holdsMarkers && places.length > 0 && !places.some((place) => wanted.contains(place))
-    map.current?.fitBounds(isEmpty ? L.latLngBounds(places).pad(0.1) : wanted, { animate: false, maxZoom: 18 })
+    map.current?.fitBounds(isEmpty ? L.latLngBounds(places).pad(0.1) : wanted, {
+      animate: false,
+      maxZoom: isEmpty ? 16 : 18,
+    })
   }
 
   useEffect(() => {
