@@ -39,7 +39,7 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
   )
 
 /** What a row is called among the others: the first text that it shows. */
-const nameOf = (row: Dict, config: DataViewConfig): string =>
+export const nameOf = (row: Dict, config: ScreenConfig): string =>
   asList(config.ShowColumn)
     .filter(({ datatype }) => datatype !== 'file' && datatype !== 'base64')
     .map((column) => setFieldValue(row[lower(column.paramrealpath)], column, row))

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { recordPlace } from '@/controls/field'
 import { basketKey, detailRows, removeDetailRow, rowForm } from '@/core/detailRows'
-import { CustomAlert } from '@/core/dialogs'
+import { askDelete } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import { popRoute } from '@/core/navigationRef'
 import { checkRowsRelationCrud } from '@/core/save'
@@ -65,15 +65,9 @@ export const BasketItems = ({ route }: Props) => {
 
   const host = useMemo((): ListHost => {
     const remove = (row: Dict) =>
-      CustomAlert.show({
-        type: 'dialog',
-        message: 'Та утгахдаа итгэлтэй байна уу?',
-        messageTitle: 'confirmation',
-        handler: () => {
-          CustomAlert.hide()
-          removeDetailRow(key, rows.indexOf(row))
-          setRows(detailRows(key))
-        },
+      askDelete('', 'Та утгахдаа итгэлтэй байна уу?', () => {
+        removeDetailRow(key, rows.indexOf(row))
+        setRows(detailRows(key))
       })
     return {
       placeOf: (row) => recordPlace(row, { kind: 'listRow', config: () => form ?? {} }),

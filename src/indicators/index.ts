@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
-import type { Dict } from '@/core/types'
+import type { ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
 import { installIndicatorEngine } from '@/dataview'
 import { formOf, saveForm } from '@/forms'
@@ -46,14 +46,16 @@ installChecklist(openFirstSteps)
 
 registerRoutes({ BasketItems })
 
+const indicator = (config: ScreenConfig) => config as IndicatorConfig
+
 installIndicatorEngine({
   pressRow: (row, config, column) => {
     if (isOn(config.isTaskFlow)) return selectItemSemantic(row, config)
-    if (isOn(config.isIndicator)) return indicatorDrill(row, config as unknown as IndicatorConfig, column)
+    if (isOn(config.isIndicator)) return indicatorDrill(row, indicator(config), column)
     return selectItemCheckList(row, config)
   },
-  runMethod: (button, row, config) => runRowMethod(button, row, config as unknown as IndicatorConfig),
-  deleteRow: (row: Dict, config) => deleteRowData(row, config as unknown as IndicatorConfig),
+  runMethod: (button, row, config) => runRowMethod(button, row, indicator(config)),
+  deleteRow: (row, config) => deleteRowData(row, indicator(config)),
   save: (config) => saveForm(formOf(config)),
   openProduct: selectIndicatorProduct,
   addDetailRow,

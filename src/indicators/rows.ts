@@ -1,10 +1,10 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
+import { askDelete, CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isOn, lower, recordsIn } from '@/core/values'
-import { checkCriteriaDrillDown, type DataViewButton, refreshList, sessionOf } from '@/dataview'
+import { checkCriteriaDrillDown, type DataViewButton, nameOf, refreshList, sessionOf } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
 import { methodItem, productItem, sourceOf } from './openRelation'
@@ -85,17 +85,10 @@ const removeRow = async (row: Dict, method: IndicatorRelation, config: Indicator
 }
 
 /** Deletes a record when the user says so. Without a method of its own the list's is meant. */
-export const deleteRowData = (row: Dict, config: IndicatorConfig, method?: IndicatorRelation) =>
-  CustomAlert.show({
-    type: 'dialog',
-    iconName: 'ios-alert-circle-outline',
-    messageTitle: 'warning',
-    message: 'Устгах үйлдлийг хийх үү?',
-    handler: () => {
-      CustomAlert.hide()
-      void removeRow(row, method ?? { parentid: config.indicatorid, id: config.crudId }, config)
-    },
-  })
+export const deleteRowData = (row: Dict, config: IndicatorConfig, method?: IndicatorRelation) => {
+  const { indicatorid: parentid, crudId: id } = config
+  askDelete(nameOf(row, config), 'Устгах үйлдлийг хийх үү?', () => removeRow(row, method ?? { parentid, id }, config))
+}
 
 /** Runs a method for a row, or for the list itself: a new record, a change, a look, a deletion. */
 export const runRowMethod = (button: DataViewButton, row: Dict, config: IndicatorConfig): unknown => {

@@ -2,9 +2,9 @@ import { url } from '@/core/config'
 import { basketKey, detailRows, keepDetailRows } from '@/core/detailRows'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
-import { checkRelationSaveAction } from '@/core/save'
+import { checkRelationSaveAction, checkRowsRelationCrud } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
-import type { Dict, ServerResponse } from '@/core/types'
+import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
 import {
   asList,
   isBlank,
@@ -21,6 +21,8 @@ import type { FormSession, RecordStore } from '@/forms'
 import { sendChange, sendStandartData } from '@/session'
 import { detailPathOf, idOf, setMapDetailConfig } from './mappings'
 import type { IndicatorConfig, IndicatorRelation } from './types'
+
+const configOf = ({ config }: FormSession): IndicatorConfig => config as ScreenConfig as IndicatorConfig
 
 /** Where the relations of indicators keep what they save, and the method that takes it. */
 const relationStore = { indicatorId: '17157471474793', crudIndicatorId: '196180132' }
@@ -95,7 +97,7 @@ const withIds = (input: Dict, { detailinfo }: IndicatorConfig) => {
 }
 
 const complete = (form: FormSession, input: Dict): Dict => {
-  const config = form.config as unknown as IndicatorConfig
+  const config = configOf(form)
   const relation = checkRelationSaveAction(config)
   withIds(input, config)
   if (relation && hasMappings(relation)) addDetailRows(input, detailPathOf(relation), config, form.data)
@@ -109,7 +111,7 @@ const complete = (form: FormSession, input: Dict): Dict => {
 }
 
 const send = async (form: FormSession, input: Dict) => {
-  const config = form.config as unknown as IndicatorConfig
+  const config = configOf(form)
   const { indicatorid, crudId, isIndicator, metadataid, metaValueId } = config
   const relation: IndicatorRelation | undefined = checkRelationSaveAction(config)
   const { saveMetaId, saveIndicatorId } = relation ? getSaveInfoRelation(config, relation) : {}
@@ -148,7 +150,7 @@ export const installChecklist = (next: typeof openNextStep) => {
 
 /** A saved request leads to its first step; an answer without a record leaves the user where he is. */
 const follow = (form: FormSession, { response: { result } }: ServerResponse): boolean => {
-  const { config } = form
+  const config = configOf(form)
   if (isBlank(result)) return true
   if (isEmpty(result.endtoendloghdrid)) return false
   Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid, hasSaved: true })
@@ -156,14 +158,21 @@ const follow = (form: FormSession, { response: { result } }: ServerResponse): bo
   form.data.id = result.id
   form.noteLoaded(form.data)
   form.hasCreated = false
-  openNextStep?.(config as unknown as IndicatorConfig)
+  openNextStep?.(config)
   return true
 }
 
+/** Detail rows are filled in and checked on forms of their own. */
+const ownFields = (config: IndicatorConfig) => {
+  const details = detailPathOf(checkRowsRelationCrud(config))
+  const isOwn = (path: string) => path !== details && !path.startsWith(`${details}.`)
+  return details ? config.detailinfo.filter(({ paramrealpath }) => isOwn(lower(paramrealpath))) : config.detailinfo
+}
+
 /** An indicator's records go to its own method, or through a relation to whoever stores them. */
-export const recordStore = ({ detailinfo }: IndicatorConfig, read: RecordStore['read']): RecordStore => ({
+export const recordStore = (config: IndicatorConfig, read: RecordStore['read']): RecordStore => ({
   read,
-  fields: detailinfo,
+  fields: ownFields(config),
   complete,
   send,
   follow,

@@ -161,6 +161,15 @@ describe('detail rows', () => {
     expect([detailRows('5'), globValue.deleteBasketRowsArray]).toEqual([[], []])
   })
 
+  test('are asked for what they need on their own form alone', async () => {
+    const fields = [field('ITEMS', { showtype: 'rows' }), field('ITEMS.WHAT', { isrequired: '1' })]
+    const form = await open({ relations, fields })
+    form.data.name = 'A'
+    app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+    await saveButton(form)
+    expect([saved().length, app.told()]).toEqual([1, 'success'])
+  })
+
   test('that must be there refuse a save without them', async () => {
     const jsonconfig = "{required: ['ITEMS'], requiredMessage: 'What is in it?'}"
     const form = await open({ relations: [{ ...relations[0], inheritdetailconfig: [{ ...details, jsonconfig }] }] })
