@@ -15,6 +15,8 @@ export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
   const [file, setFile] = useState<AttachmentRecord>()
   const recording = useRef<Recording | null>(null)
   const gone = useRef(false)
+  /** The user is being asked, or the microphone is waking up. */
+  const starting = useRef(false)
 
   useEffect(() => {
     gone.current = false
@@ -31,6 +33,8 @@ export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
   }, [phase])
 
   const start = async () => {
+    if (starting.current) return
+    starting.current = true
     audioPlayer.stop()
     const refused = (message: string) => CustomAlert.show({ message, messageTitle: 'warning' })
     try {
@@ -42,6 +46,8 @@ export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
       setPhase('recording')
     } catch {
       if (!gone.current) refused('microphoneMissing')
+    } finally {
+      starting.current = false
     }
   }
   const stop = async () => {
