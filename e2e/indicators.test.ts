@@ -61,6 +61,38 @@ test('a record of an indicator is added, found, changed and deleted', async () =
   assert.equal((await sent('kpiIndicatorRemoveData')).length, 1)
 })
 
+test('an inspection is filtered for, written, missed a value, saved, seen in the list and deleted', async () => {
+  const { page } = app
+  const choose = async (field: string, name: string) => {
+    await page.getByTestId(field).locator('visible=true').click()
+    await page.getByRole('option', { name }).click()
+  }
+  const first = page.getByTestId('row-0').locator('visible=true')
+  await openMenu('Төхөөрөмжийн үзлэг')
+  await choose('resultid', 'Ажиллахгүй')
+  await button('Болсон').click()
+  await first.getByText('Ажиллахгүй').waitFor()
+
+  await button('Нэмэх').click()
+  await choose('equipmentid', 'Ширээний жин')
+  await button('Хадгалах').click()
+  await close()
+  assert.deepEqual(await sent('kpiIndicatorDataSave'), [])
+  await choose('resultid', 'Ажиллахгүй')
+  await button('Хадгалах').click()
+  await close()
+  // The steps of the new request are shown; the list lies two screens below.
+  await button('Буцах').click()
+  await page.getByTestId('equipmentid').locator('visible=true').waitFor()
+  await button('Буцах').click()
+  await first.getByText('Ширээний жин').waitFor()
+
+  await first.locator('..').getByRole('button', { name: 'Үйлдэл' }).click()
+  await button('Устгах').click()
+  await confirm()
+  await first.getByText('Ширээний жин').waitFor({ state: 'detached' })
+})
+
 test('spare parts wait in the basket of their machine until it is saved', async () => {
   const { page } = app
   const openMachine = () => shown('Сэрээт ачигч №3').click()

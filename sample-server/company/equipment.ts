@@ -180,7 +180,7 @@ export const equipment: Area = {
           link: 'checkid',
           theme: 'DV_theme81',
           fields: {
-            name: { label: 'Юу', at: 1, required: true },
+            name: { label: 'Юу', at: 1 },
             isgood: { label: 'Хэвийн', at: 2, default: '1' },
           },
         },
