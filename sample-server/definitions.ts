@@ -334,6 +334,8 @@ export interface Indicator {
   form?: string
   /** In place of these: a menu of what other names offer, each with a picture and a sign for small places. */
   entries?: { name: string; open: Name; group: string; icon: string; sign?: string }[]
+  /** Shown below a record: what belongs to it in another indicator, by that one's column. */
+  related?: { title: string; open: Name; by: string }[]
   /** The rows of this group of the form are filled in on forms of their own: "spareparts.insert". */
   details?: { path: string; open: Name }
   /** Each record is a request that goes through these steps, under tabs. */

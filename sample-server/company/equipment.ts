@@ -247,6 +247,7 @@ export const equipment: Area = {
       list: 'equipmentrows',
       form: 'equipment',
       details: { path: 'parts', open: 'spareparts.insert' },
+      related: [{ title: 'Сүүлийн үзлэг', open: 'equipmentchecks', by: 'equipmentid' }],
     },
     spareparts: { title: 'Сэлбэг', form: 'sparepart' },
     maintenance: {

@@ -167,6 +167,21 @@ const detailRelations = (model: Model, { definition }: KnownIndicator, crudid: s
   return [relation]
 }
 
+/** Lists below a record, narrowed to what belongs to it. */
+const relatedLists = (model: Model, { id, name, definition }: KnownIndicator): Dict[] =>
+  (definition.related ?? []).map(({ title, open, by }, place) => ({
+    id: metaId(`related ${name} ${open}`),
+    srcindicatorid: id,
+    trgindicatorid: model.open(open).id,
+    stname: 'rows',
+    semantictypename: 'relation',
+    labelname: title,
+    ishidelist: '1',
+    isnormalrelation: '0',
+    ordernumber: String(place + 1),
+    mapdetailconfig: numbered([{ srcindicatorpath: 'ID', trgindicatorpath: by.toUpperCase() }]),
+  }))
+
 const ownRecord = ({ id, definition, list, form }: KnownIndicator): Dict => ({
   id,
   name: definition.title,
@@ -244,6 +259,10 @@ export const methodMetadata = (model: Model, indicator: KnownIndicator, form: Kn
       aftersaveexpressionstring: definition.after ?? null,
     },
     detailmethodinfo: numbered([recordId, ...fields]),
-    relationdtl: numbered([...stepRelations(model, indicator), ...detailRelations(model, indicator, crudid)]),
+    relationdtl: numbered([
+      ...stepRelations(model, indicator),
+      ...detailRelations(model, indicator, crudid),
+      ...(mode === 'insert' ? [] : relatedLists(model, indicator)),
+    ]),
   }
 }

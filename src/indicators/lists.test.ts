@@ -2,7 +2,7 @@ import '@/controls'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { CriteriaChange, refreshList, SelectDataViewItemBtn, selectDataViewItemList, sessionOf } from '@/dataview'
 import { refusal, settled, success } from '@/session/commandServer'
-import { checkRelationCriteria, getIndicatorParamMap, runGlossary, setMapDetailConfig } from '.'
+import { checkRelationCriteria, getIndicatorParamMap, relatedItem, runGlossary, setMapDetailConfig } from '.'
 import { field, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorConfig } from './types'
 
@@ -165,4 +165,26 @@ test.each([
   ['[status] ==', { success: false, message: 'Нөхцөл тохирсонгүй' }],
 ])('whether rows can be added: %s', (criteria, expected) => {
   expect(checkRelationCriteria({ criteria }, { status: 'new' })).toEqual(expected)
+})
+
+test('what belongs to a record is opened with its values: a list narrowed to them, or a record asked by them', async () => {
+  const rows = { stname: 'Rows', srcindicatorid: '5', trgindicatorid: '8' }
+  const RELATION_DTL = [{ SRC: 'ID', TRG: 'recordId' }]
+  const source = { stname: 'default get', trgindicatorid: '8', indicatormetainfo: { getindicatorid: '9' } }
+  const { config } = await open(0, [
+    { ...rows, mapdetailconfig: [{ srcindicatorpath: 'ID', trgindicatorpath: 'OWNER' }] },
+    { ...source, indicatormetainfo: { getindicatorid: '9', mapdata: JSON.stringify({ RELATION_DTL }) } },
+  ])
+  const [relation] = config.rowsRelationPage
+  expect(relatedItem(relation, { relationdtl: [] } as never, { id: '3' })).toMatchObject({
+    actionmetadataid: '8',
+    defaultData: { owner: '3' },
+    getdataid: undefined,
+  })
+  expect(relatedItem({ ...relation, typecode: 'Read' }, config, { id: '3' })).toMatchObject({
+    methodname: 'read',
+    config: { indicatorid: 'crud' },
+    getIndicatorId: '9',
+    getdataid: '3',
+  })
 })

@@ -50,12 +50,13 @@ const Fields = ({ fields }: { fields: FieldMeta[] }) => (
 )
 
 /** Covers the room that the page leaves above its first row, so that scrolled rows end at some distance. */
-const Above = ({ children }: { children: ReactNode }) => {
+const Above = ({ children, fitted }: { children: ReactNode; fitted?: boolean }) => {
   const config = usePlace().config()
   const { bodyStyle = {}, criteriaGradient } = config.widget ?? {}
   const { padding = 0, paddingVertical = padding, paddingTop = paddingVertical } = bodyStyle as ViewStyle
   const cover = {
-    marginBottom: -Math.min(space.m, Number(paddingTop) || 0),
+    // A list as high as its rows leaves no such room.
+    marginBottom: fitted ? 0 : -Math.min(space.m, Number(paddingTop) || 0),
     backgroundColor: getBackgroundColor(config),
   }
   return <View style={[styles.above, !criteriaGradient && cover]}>{children}</View>
@@ -67,14 +68,14 @@ const textOf = (value: unknown): string => {
 }
 
 /** What the list is narrowed to while its panel is closed, each with the way to take it back. */
-const ActiveFilters = ({ fields }: { fields: FieldMeta[] }) => {
+const ActiveFilters = ({ fields, fitted }: { fields: FieldMeta[]; fitted?: boolean }) => {
   const place = usePlace()
   useWatched((place) => JSON.stringify(place.record()))
   const { width } = useListWidth()
   const active = fields.filter(({ defaultvalue }) => operandsOf(defaultvalue).length)
   if (!active.length) return null
   return (
-    <Above>
+    <Above fitted={fitted}>
       <View style={[styles.chips, { maxWidth: width }]}>
         {active.map((field) => (
           <Press
@@ -97,10 +98,12 @@ const ActiveFilters = ({ fields }: { fields: FieldMeta[] }) => {
 interface Props {
   config: ScreenConfig
   expression?: ExpressionState
+  /** The list below is as high as its rows. */
+  fitted?: boolean
 }
 
 /** The filters above a list. Where it has a panel of them, the filter button in the header opens and closes that. */
-export const CriteriaSubHeader = ({ config, expression }: Props) => {
+export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
   useLanguage()
   const [open, setOpen] = useState(false)
   const place = useMemo(() => {
@@ -132,10 +135,10 @@ export const CriteriaSubHeader = ({ config, expression }: Props) => {
 
   const close = () => setOpen(false)
   const content = (): ReactNode => {
-    if (panel.length && !open) return <ActiveFilters fields={panel} />
+    if (panel.length && !open) return <ActiveFilters fields={panel} fitted={fitted} />
     if (!panel.length || fields.length <= mostInPanel) {
       return (
-        <Above>
+        <Above fitted={fitted}>
           <Fields fields={panel.length ? fields : fields.map(inOneLine)} />
         </Above>
       )

@@ -158,7 +158,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     <View style={fitted ? undefined : styles.screen}>
       {ownRows && areSeveralTicked(ownRows) ? <ListActionStrip config={config} /> : null}
       {isBelowFilters ? null : title}
-      {session ? <CriteriaSubHeader config={screen} expression={expression} /> : null}
+      {session ? <CriteriaSubHeader config={screen} expression={expression} fitted={fitted} /> : null}
       {isBelowFilters ? title : null}
       {state.failed && rows.length ? (
         <View style={styles.failure}>

@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { type BodyProps, loadScreen } from '@/core/screens'
+import type { Dict } from '@/core/types'
+import { KeptScroll, pageWidth, palette, space } from '@/core/ui'
+import { asList, isOn } from '@/core/values'
+import { DataViewScreen } from '@/dataview'
+import { FormScreen } from '@/forms'
+import { type IndicatorConfig, type IndicatorRelation, relatedItem } from '@/indicators'
+import type { SectionState } from './openPage'
+import { PageSection } from './PageSection'
+
+const byNumber = (one: Dict, other: Dict) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0)
+
+const sectionOf = (record: IndicatorRelation): SectionState => ({
+  record,
+  attributes: {},
+  title: record.labelname || record.name || record.title || '',
+  reloads: true,
+  phase: 'loading',
+})
+
+/** An indicator's own list or form, and below it the records that are related to it, each relation a section. */
+export const RelationPage = (props: BodyProps) => {
+  const config = props.config as IndicatorConfig
+  const [sections, setSections] = useState(() => [...config.rowsRelationPage].sort(byNumber).map(sectionOf))
+  const change = (index: number, more: Partial<SectionState>) =>
+    setSections((now) => now.map((section, at) => (at === index ? { ...section, ...more } : section)))
+  const load = async (index: number) => {
+    change(index, { phase: 'loading' })
+    const item = relatedItem(sections[index].record, config, props.value)
+    const opening = { item, from: 'layoutPage', criteriaDefault: item.defaultData }
+    const loaded = await loadScreen(opening).catch(() => undefined)
+    change(index, loaded ? { phase: 'shown', load: loaded } : { phase: 'failed' })
+  }
+  useEffect(() => {
+    for (const index of asList(sections).keys()) void load(index)
+  }, [])
+  const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
+  return (
+    <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>
+      {String(config.kpitypeid) === '2020' ? null : <Own {...props} height="auto" />}
+      {sections.map((section, index) => (
+        <View key={section.record.id ?? index}>
+          <PageSection
+            section={section}
+            onRetry={() => void load(index)}
+            onLoad={(replaced) => change(index, { load: replaced })}
+          />
+        </View>
+      ))}
+    </KeptScroll>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: palette.ground },
+  sections: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', gap: space.m, paddingBottom: space.xxl },
+})
