@@ -1,5 +1,6 @@
 import type { FieldMeta } from '@/core/types'
 import type { Column } from './contents'
+import { workContents } from './workContents'
 
 const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '1']
 const icon = (labelname: string, iconname: string, value: string): Column => [{ labelname, iconname }, value]
@@ -12,6 +13,7 @@ const author: Column = ['Албан тушаал', 'Борлуулалтын м�
 
 /** The same for forms. */
 export const formContents: Record<string, { [position: number]: Column }> = {
+  ...workContents,
   BasketW: {
     1: ['Нийт', '1250000'],
     2: [{ labelname: 'Хоослох', datatype: 'button', iconname: 'fa-trash' }, ''],

@@ -16,8 +16,8 @@ standAlone()
 
 /** Words for a control's plain look, and buttons that the form itself places. */
 const plain = ['picker', 'radio', 'checkbox', 'multiFile', 'floatingActionButton']
-/** Recordings, keypads and live texts bring their own looks. */
-const others = ['audioRecorder', 'inputOrAudio', 'textpicker', 'weather']
+/** Recordings, keypads and live texts bring their own looks; places are maps by their kind of field. */
+const others = ['audioRecorder', 'inputOrAudio', 'textpicker', 'weather', 'map', 'choose', 'marker']
 
 test('whatever look a template asks for, some control has it', () => {
   const missing = allTemplates().flatMap(([name, { showFields = [], defaultFieldView = [], criterias = [] }]) =>

@@ -70,7 +70,6 @@ const unfinished = new Set([
   'sidewaysLists',
   'otherViews',
   'paymentForms',
-  'attendanceForms',
   'bandForms',
   'entryForms',
   'articlePages',

@@ -96,7 +96,11 @@ export const ValueBox = (props: Props) => {
         )}
         {icon ? (
           <View style={[styles.icon, item.iconContainerStyle, item.downIconContainerStyle]}>
-            <Icon name={icon} size={14} color={state.editable ? palette.soft : palette.edge} />
+            <Icon
+              name={icon}
+              size={14}
+              color={item.placeholderStyle?.color ?? (state.editable ? palette.soft : palette.edge)}
+            />
           </View>
         ) : null}
       </Choice>

@@ -1,5 +1,6 @@
 import { Colors } from '@/core/config'
 import { palette, radius, space } from '@/core/ui/look'
+import { bandChoices } from '../bandFields'
 import {
   band,
   box,
@@ -47,23 +48,6 @@ const onBandBeside = (position: number, isName: boolean, keys: TemplateField = {
     viewStyle: isName ? {} : { paddingLeft: '16%', minHeight: 24, marginBottom: space.l },
     ...keys,
   })
-
-/** Choices in a line on the band. */
-const bandChoices = (inActiveStyle: Look = {}): TemplateField => ({
-  lookupStyle: {
-    mainStyle: { width: SW(100), marginLeft: -20 },
-    activeStyle: {
-      backgroundColor: palette.card,
-      borderRadius: radius.round,
-      minWidth: W(90),
-      alignItems: 'center',
-      paddingHorizontal: space.m,
-    },
-    inActiveStyle: { borderRadius: radius.round, paddingHorizontal: space.m, ...inActiveStyle },
-    activeTextStyle: ink(14, 'bold', Colors.DEFAULT_COLOR),
-    inActiveTextStyle: onBand(14),
-  },
-})
 
 /** Pages about a person or a thing, under a picture or a band. */
 export const profilePages = () => ({

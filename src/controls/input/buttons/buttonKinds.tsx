@@ -155,24 +155,23 @@ const RatingButton = ({ item, testID }: ButtonProps) => {
   )
 }
 
+/** A round button in a pale ring of its colour. */
 const CircleButton = ({ item, onPress, disabled, testID, expressionControl }: ButtonProps) => {
   const went = String(item.labelname).toLowerCase() === translate('went').toLowerCase()
+  const ring = went ? '#8E309730' : '#33BC9630'
   return (
     <Press testID={testID} disabled={disabled} style={styles.centre} onPress={() => onPress()}>
-      <ButtonFrame
-        gradient
-        colors={went ? ['#8E3097', '#EC497E'] : ['#00BFBF', '#33BC96']}
-        style={[
-          styles.circle,
-          { borderColor: went ? '#8E309730' : '#33BC9630' },
-          item.containerStyle,
-          expressionControl,
-        ]}
-      >
-        <Txt kind="heading" style={styles.onColor}>
-          {item.labelname}
-        </Txt>
-      </ButtonFrame>
+      <View style={[styles.circle, { backgroundColor: ring }, item.containerStyle]}>
+        <ButtonFrame
+          gradient
+          colors={went ? ['#8E3097', '#D93A78'] : ['#007F86', '#1B8A68']}
+          style={[styles.disc, expressionControl]}
+        >
+          <Txt kind="heading" style={styles.onColor}>
+            {item.labelname}
+          </Txt>
+        </ButtonFrame>
+      </View>
     </Press>
   )
 }
@@ -250,7 +249,8 @@ const styles = StyleSheet.create({
   heart: { minWidth: touch, minHeight: touch, alignItems: 'flex-end', justifyContent: 'center' },
   stars: { flexDirection: 'row', gap: 2 },
   centre: { alignSelf: 'center' },
-  circle: { width: 120, height: 120, borderRadius: 60, borderWidth: 8, alignItems: 'center', justifyContent: 'center' },
+  circle: { width: 120, height: 120, borderRadius: 60, padding: 8 },
+  disc: { flex: 1, borderRadius: radius.round, alignItems: 'center', justifyContent: 'center', padding: space.xs },
   onColor: { color: '#fff', textAlign: 'center' },
   liked: {
     minHeight: touch,

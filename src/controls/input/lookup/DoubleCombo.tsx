@@ -75,15 +75,18 @@ export const DoubleCombo = ({ item }: ControlProps) => {
     writeValues(place.record(), choiceValues(place, item, row))
     setOpened(opened === id ? undefined : id)
   }
+  /** The template's own. */
+  const looks = widget?.lookupStyle ?? {}
   if (!rows.length) return null
   return (
     <View style={styles.field} testID={fieldTestID(place, item)}>
-      {isOn(widget?.lookupStyle?.labelnameshow) ? <FieldLabel field={item} /> : null}
+      {isOn(looks.labelnameshow) ? <FieldLabel field={item} /> : null}
       <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" aria-label={fieldLabel(item)}>
         {rows.map((row) => {
           const id = String(rowValue(row, item))
           const on = id === (opened ?? String(chosen))
-          const color = on ? Colors.DEFAULT_COLOR : palette.soft
+          const text = on ? looks.activeTextStyle : looks.inActiveTextStyle
+          const color = text?.color ?? (on ? Colors.DEFAULT_COLOR : palette.soft)
           return (
             <Choice
               key={id}
@@ -91,10 +94,15 @@ export const DoubleCombo = ({ item }: ControlProps) => {
               on={on}
               aria-expanded={id === opened}
               locked={!editable}
-              style={[styles.tab, { borderBottomColor: on ? color : 'transparent' }, !editable && styles.locked]}
+              style={[
+                styles.tab,
+                { borderBottomColor: on ? color : 'transparent' },
+                on ? looks.activeStyle : looks.inActiveStyle,
+                !editable && styles.locked,
+              ]}
               onPress={() => press(row, id, on)}
             >
-              <Txt style={{ color }}>{rowName(row, item)}</Txt>
+              <Txt style={[text, { color }]}>{rowName(row, item)}</Txt>
               <Icon name="chevron-down" size={10} color={color} />
             </Choice>
           )
