@@ -9,8 +9,9 @@ before(async () => {
 })
 after(() => app.close())
 
-test('a form on a page says there what it lacks, is saved there, and is a new one again', async () => {
+test('a form on a page says there what it lacks, is saved there, and is a new one again', async (context) => {
   const other = await openApp()
+  context.after(() => other.close())
   const { page } = other
   await signIn(page)
   await page.getByRole('button', { name: 'Өнөөдөр', exact: true }).click()
@@ -22,6 +23,10 @@ test('a form on a page says there what it lacks, is saved there, and is a new on
     await dialog.waitFor({ state: 'detached' })
   }
   await form.getByTestId('reason').fill('Хурим')
+  // Nobody loses it by a slip of the finger.
+  await page.goBack()
+  await page.getByRole('alertdialog').getByText('хадгалагдаагүй').waitFor()
+  await page.keyboard.press('Escape')
   await form.getByRole('button', { name: 'Илгээх' }).click()
   await page.getByRole('alertdialog').getByText('Төрөл талбарын утга хоосон байна').waitFor()
   await page.keyboard.press('Escape')
@@ -37,7 +42,6 @@ test('a form on a page says there what it lacks, is saved there, and is a new on
   await page.keyboard.press('Escape')
   await page.waitForFunction(() => (document.querySelector('[data-testid="reason"]') as any)?.value === '')
   assert.equal((await other.sent('LEAVE_001')).length, 1)
-  await other.close()
 })
 
 const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).waitFor()

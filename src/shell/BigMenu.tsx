@@ -14,6 +14,7 @@ import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
 import { menuSplit, setMenus, showBottomBar, showMenus } from './menus'
 import { RenderHeader } from './ScreenHeader'
+import { setScreenPhase } from './screenPhase'
 
 interface Props {
   route: { params?: { menus?: MenuItem[]; menuKey?: string; back?: boolean; failed?: boolean } }
@@ -32,7 +33,15 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
   const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
   const { sections } = useSyncExternalStore(page.subscribe, page.now, page.now)
   useEffect(() => {
-    Object.assign(globValue, { wsActiveTab: 0, layout: 1 })
+    // The page is the screen now, and none of the lists and forms on it.
+    Object.assign(globValue, {
+      wsActiveTab: 0,
+      layout: 1,
+      mainConfig: undefined,
+      data: undefined,
+      expression: undefined,
+    })
+    setScreenPhase('shown')
     void page.open()
     if (globValue.isReloadLayout) void page.refresh(true)
     globValue.isReloadLayout = undefined
