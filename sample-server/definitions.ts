@@ -325,6 +325,9 @@ export interface Layout {
 export interface Calendar {
   title: string
   list: string
+  /** Columns of the list that say when a row begins and ends. */
+  start: string
+  end: string
 }
 
 /** The server's second kind of description: the rows of a list and the records of a form under one name. */

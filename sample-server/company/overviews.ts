@@ -107,7 +107,7 @@ export const overviews: Area = {
       ],
     },
   },
-  calendars: { leavecalendar: { title: 'Чөлөөний хуанли', list: 'leavedays' } },
+  calendars: { leavecalendar: { title: 'Чөлөөний хуанли', list: 'leavedays', start: 'startdate', end: 'enddate' } },
   menu: [
     { under: 'Борлуулалт', name: 'Борлуулалтын самбар', icon: 'fa-columns', open: 'salesroom' },
     { under: 'Борлуулалт', name: 'Борлуулалтын график', icon: 'fa-line-chart', open: 'salescharts' },

@@ -134,20 +134,25 @@ export const training: Area = {
       index: ['startdate'],
       seed: (rows) => {
         const { one, between } = maker(88)
-        return Array.from({ length: 75 }, (_, place): Row => {
-          const [name, kind, room, hour, hours] = lessons[(place * 5 + Math.floor(place / 4)) % lessons.length]
-          const date = day(Math.floor(place * 1.3) - 40)
-          return {
-            name,
-            kind,
-            room,
-            startdate: date,
-            starttime: `${date} ${hour}:00`,
-            endtime: `${date} ${later(hour, hours)}:00`,
-            teacherid: one(rows('employee')).id,
-            places: between(6, 20),
-          }
-        })
+        const workdays = Array.from({ length: 90 }, (_, shift) => day(shift - 35)).filter(
+          (date) => ![0, 6].includes(new Date(date).getUTCDay()),
+        )
+        return workdays.flatMap((date, place) =>
+          lessons
+            .filter((_, at) => (place + at) % 4 === 0 || (place + at) % 7 === 0)
+            .map(
+              ([name, kind, room, hour, hours]): Row => ({
+                name,
+                kind,
+                room,
+                startdate: date,
+                starttime: `${date} ${hour}:00`,
+                endtime: `${date} ${later(hour, hours)}:00`,
+                teacherid: one(rows('employee')).id,
+                places: between(6, 20),
+              }),
+            ),
+        )
       },
     },
   },

@@ -149,7 +149,7 @@ export const layoutMetadata = (model: Model, { id }: Opened, { charts }: Layout)
 export const calendarMetadata = (
   model: Model,
   { id, code }: Opened,
-  { title, list }: Calendar,
+  { title, list, start, end }: Calendar,
   isOpen: IsOpen,
 ): Dict => {
   const { meta_group_grid_options_mobile, meta_group_link_mobile, meta_group_config_mobile, ...metadata } =
@@ -160,6 +160,8 @@ export const calendarMetadata = (
     metadatacode: code,
     title,
     trgmetadataid: model.list(list).id,
+    startparampath: start,
+    endparampath: end,
     meta_group_grid_options_mobile: [{ ...meta_group_grid_options_mobile, meta_group_config_mobile }],
     meta_group_link_mobile: [meta_group_link_mobile],
   }

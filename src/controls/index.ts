@@ -2,6 +2,7 @@ import { RenderImage, RenderMultiAvatar, RenderText, RenderTimer, TextUrl } from
 import { registerControls } from './field'
 import {
   RenderButton,
+  RenderCalendar,
   RenderCheckbox,
   RenderDatePicker,
   RenderInput,
@@ -21,6 +22,7 @@ registerControls({
   RenderPicker,
   RenderRadio,
   RenderDatePicker,
+  RenderCalendar,
   RenderSwitch,
   RenderCheckbox,
   RenderButton,

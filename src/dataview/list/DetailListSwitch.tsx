@@ -18,6 +18,9 @@ const kinds: Partial<Record<ListKind, ComponentType<ListProps>>> = {
 }
 export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, more)
 
+/** A calendar shows all rows at once, and stands there also without any: another month may have some. */
+export const isCalendarKind = (Kind: ComponentType<ListProps>) => Kind === kinds.calendar || Kind === kinds.timeTable
+
 /** What draws a list in place of plain rows, if anything does. */
 export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {
   if (isOn(config.widget?.isDtlsDtlSlide)) return kinds.slider

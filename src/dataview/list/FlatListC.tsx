@@ -1,5 +1,5 @@
 import { FlashList } from '@shopify/flash-list'
-import { type ReactElement, type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { translate } from '@/core/language'
 import { gutter, Press, space, Txt, touch } from '@/core/ui'
@@ -17,8 +17,6 @@ import { useSwipe } from './useSwipe'
 
 interface Props extends Omit<ListProps, 'rows'> {
   groups: RowGroup[]
-  /** What stands in place of rows. */
-  empty?: ReactElement
 }
 
 /** Stands above the rows of a group. */

@@ -1,16 +1,11 @@
-import { type ReactElement, useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { groupsOf } from '@/core/values'
-import { countedRows, listKind } from './DetailListSwitch'
+import { countedRows, isCalendarKind, listKind } from './DetailListSwitch'
 import { FlatListC, GroupTitle } from './FlatListC'
 import type { ListProps } from './host'
 import type { RowGroup } from './listItems'
-
-interface Props extends ListProps {
-  /** What stands in place of rows. */
-  empty?: ReactElement
-}
 
 const inOrder = (rows: Dict[]) =>
   [...rows].sort((one, other) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0))
@@ -29,7 +24,7 @@ const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
  * Every list of rows: plain or under titles, one below the other or in whatever way its template wants. A press on a
  * title shows that group alone, in a form it closes all groups; another press shows all of them.
  */
-export const RenderGroup = (props: Props) => {
+export const RenderGroup = (props: ListProps) => {
   const { mainConfig, dtlConfig, widget, rows, paging } = props
   const [open, setOpen] = useState(paging?.position.group)
   useEffect(() => {
@@ -53,6 +48,7 @@ export const RenderGroup = (props: Props) => {
 
   const Kind = listKind(mainConfig, widget)
   if (!Kind) return <FlatListC {...props} groups={groups} />
+  if (isCalendarKind(Kind)) return <Kind {...props} />
   if (!rows.length && props.empty) return props.empty
   if (!field) return <Kind {...props} rows={groups[0].rows} />
   const drawn = groups.map((group) => (

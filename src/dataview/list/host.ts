@@ -1,3 +1,4 @@
+import type { ReactElement } from 'react'
 import type { FieldPlace } from '@/controls/field'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import type { WidgetTemplate } from '@/themes'
@@ -54,4 +55,6 @@ export interface ListProps {
   /** As high as its rows, without a scroller of its own: in forms and in pages of sections. */
   fitted?: boolean
   paging?: ListPaging
+  /** What stands in place of rows. */
+  empty?: ReactElement
 }

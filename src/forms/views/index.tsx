@@ -5,13 +5,21 @@ import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { ProcessDtl } from './groups/ProcessDtl'
 import { RenderGroupFields } from './groups/RenderGroupFields'
 import { BusSeat } from './lists/BusSeat'
+import { CalendarList } from './lists/CalendarList'
 import { DetailDonutChart } from './lists/DetailDonutChart'
 import { DetailRowsSlider } from './lists/DetailRowsSlider'
+import { TimeTables } from './lists/timeTable/TimeTables'
 
 export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
 export { closeFormWindow, FormWindow, openFormWindow } from './FormWindow'
 
 registerControls({ RenderGroupFields, ProcessDtl })
-registerListKinds({ slider: DetailRowsSlider, chart: DetailDonutChart, busSeat: BusSeat })
+registerListKinds({
+  slider: DetailRowsSlider,
+  chart: DetailDonutChart,
+  busSeat: BusSeat,
+  calendar: CalendarList,
+  timeTable: TimeTables,
+})
 registerWidgetViews({ rows: (content) => <ProcessDtlAddRows {...content} /> })

@@ -19,11 +19,13 @@ interface Props {
   /** The chosen day. */
   day: string
   locked?: boolean
+  /** It lies on the company's colours already. */
+  bare?: boolean
   onPress: (day: string) => void
 }
 
 /** The days of one week side by side. The title leads to other months. */
-export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
+export const WeeklyCalendar = ({ item = {}, day, locked, bare, onPress }: Props) => {
   const language = useLanguage()
   const [shown, setShown] = useState(day || formatDate(new Date()))
   const [opensMonth, setOpensMonth] = useState(false)
@@ -38,8 +40,9 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
       <Icon name={icon} size={15} color={palette.card} style={item.headerArrowIconStyle} />
     </Press>
   )
+  const Band = bare ? View : Gradient
   return (
-    <Gradient style={[styles.band, item.containerStyle]}>
+    <Band style={[styles.band, bare && styles.bare, item.containerStyle]}>
       <View style={[styles.head, item.headerStyle]}>
         {arrow('chevron-left', 'prev', -7)}
         <Press style={styles.title} onPress={() => setOpensMonth(true)}>
@@ -87,12 +90,13 @@ export const WeeklyCalendar = ({ item = {}, day, locked, onPress }: Props) => {
           </View>
         </Sheet>
       ) : null}
-    </Gradient>
+    </Band>
   )
 }
 
 const styles = StyleSheet.create({
   band: { alignSelf: 'stretch', padding: space.s, borderRadius: radius.m },
+  bare: { padding: 0 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { minHeight: touch, justifyContent: 'center' },
   arrow: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },

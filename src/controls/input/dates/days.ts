@@ -32,6 +32,13 @@ export const dayName = (day: string): string => {
   return `${date.getDate()}, ${translate(monthNames[date.getMonth()])} ${date.getFullYear()}`
 }
 
+/** The day as people write it. */
+export const longDay = (day: string, language: string): string => {
+  const [year, , date] = day.split('-').map(Number)
+  const month = translate(monthNames[dayDate(day).getMonth()])
+  return language === 'en' ? `${month} ${date}, ${year}` : `${year} оны ${month}ын ${date}`
+}
+
 /** The Monday of the day's week. */
 export const weekStart = (day: string): string => addDays(day, -((dayDate(day).getDay() + 6) % 7))
 

@@ -1,0 +1,204 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { PlaceContext } from '@/controls/field'
+import { Choice } from '@/controls/input'
+import { longDay } from '@/controls/input/dates/days'
+import type { DayMark } from '@/controls/input/dates/MonthDays'
+import { MonthGrid } from '@/controls/input/dates/MonthGrid'
+import { WeeklyCalendar } from '@/controls/input/dates/WeeklyCalendar'
+import { Colors } from '@/core/config'
+import { dateRange, formatDate, getDateMonth } from '@/core/dates'
+import { translate, useLanguage } from '@/core/language'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { barInk, Gradient, gutter, Press, palette, space, Txt, touch } from '@/core/ui'
+import { asList, equals, isBlank, isOn, lower } from '@/core/values'
+import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
+import { FlatListC } from '@/dataview/list/FlatListC'
+import { DATA_SIZE } from '@/session'
+import { getPositionItem } from '@/themes'
+import { FieldBlocks } from '../FieldBlocks'
+
+const monthOf = (day: string) => day.slice(0, 7)
+
+interface Paths {
+  start: string
+  end: string
+  color: string
+}
+
+/** The columns that say from when to when a row lasts, and in which colour it is marked. */
+const pathsOf = (config: ScreenConfig, columns: FieldMeta[]): Paths => {
+  const { startparampath, endparampath } = config.fullConfig ?? {}
+  const at = (position: string) => {
+    const own = asList<FieldMeta>(config.showFields).findLast((field) => String(field.themepositionno) === position)
+    return own?.paramrealpath
+  }
+  const slot = (position: string) => {
+    const field = getPositionItem(position, config)
+    return field?.fieldpath ?? field?.paramrealpath
+  }
+  const isStatusColor = ({ name, paramrealpath }: FieldMeta) =>
+    [name, paramrealpath].some((each) => lower(each) === 'wfmstatuscolor')
+  const fields = [...columns, ...asList<FieldMeta>(config.showFields)]
+  return {
+    start: lower(at('4') || startparampath || slot('10')),
+    end: lower(at('5') || endparampath || slot('11')),
+    color: lower(fields.findLast(isStatusColor)?.paramrealpath ?? 'c11'),
+  }
+}
+
+/** Each row marks the day on which it begins. One that lasts until nobody knows when is listed on no day. */
+const marksOf = (rows: Dict[], { start, end, color }: Paths, byStatus: boolean): Dict<DayMark> => {
+  const marks: Dict<DayMark> = {}
+  for (const row of rows) {
+    const day = formatDate(String(row[start] ?? '').slice(0, 10))
+    if (!day || (end && isBlank(row[end]))) continue
+    const own = String((byStatus ? row[color] : row.rowcolor) || Colors.DEFAULT_COLOR)
+    const { colors, count } = marks[day] ?? { colors: [], count: 0 }
+    marks[day] = { colors: colors.includes(own) ? colors : [...colors, own], count: count + 1 }
+  }
+  return marks
+}
+
+interface CalendarProps {
+  day?: string
+  opensAt?: string
+  marks: Dict<DayMark>
+  onMonth: (day: string) => void
+  onPress: (day: string) => void
+}
+
+const MonthCalendar = ({ day, ...rest }: CalendarProps) => (
+  <View style={styles.calendar}>
+    <MonthGrid inPage from={day} {...rest} />
+  </View>
+)
+
+/** On the company's colours: a week, or a month with the colours of the rows' states. */
+const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: CalendarProps) => {
+  const [mode, setMode] = useState<'week' | 'month'>('week')
+  const color = barInk()
+  return (
+    <Gradient>
+      <View role="tablist" style={styles.modes}>
+        {(['week', 'month'] as const).map((each) => (
+          <Choice
+            key={each}
+            role="tab"
+            on={mode === each}
+            style={[styles.mode, mode === each && { borderColor: color }]}
+            onPress={() => setMode(each)}
+          >
+            <Txt kind={mode === each ? 'heading' : 'body'} style={{ color }}>
+              {translate(each)}
+            </Txt>
+          </Choice>
+        ))}
+      </View>
+      <View style={styles.calendar}>
+        {mode === 'week' ? (
+          <WeeklyCalendar bare day={day ?? formatDate(new Date())} onPress={onPress} />
+        ) : (
+          <MonthGrid inPage onBand from={day} opensAt={opensAt} marks={marks} onMonth={onMonth} onPress={onPress} />
+        )}
+      </View>
+    </Gradient>
+  )
+}
+
+const readAsText = { datatype: 'text', rendertype: 'labelValue', lookuptype: '', columnwidth: undefined }
+
+/** The only row of a day, with all that is known of it. */
+const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict }) => {
+  const viewed = useMemo(() => ({ ...mainConfig, isDataView: '0' as const, actiontype: 'view' }), [mainConfig])
+  const place = useMemo(() => ({ ...host.placeOf(row, 0), config: () => viewed }), [host, row, viewed])
+  const fields = useMemo(
+    () => config.map((field) => (field.datatype === 'file' ? field : { ...field, ...readAsText })),
+    [config],
+  )
+  const body = (
+    <PlaceContext.Provider value={place}>
+      <FieldBlocks fields={fields} template={{}} />
+    </PlaceContext.Provider>
+  )
+  return host.opens?.(row) ? (
+    <Press testID="row-0" style={styles.record} onPress={() => host.press(row)}>
+      {body}
+    </Press>
+  ) : (
+    <View style={styles.record}>{body}</View>
+  )
+}
+
+/** Rows on a calendar, and below it those of the chosen day. */
+export const CalendarList = (props: ListProps) => {
+  const language = useLanguage()
+  const { mainConfig, config, widget, rows, fitted, paging, empty } = props
+  const kept = useMemo(() => sessionOf(mainConfig)?.calendar ?? {}, [mainConfig])
+  const [day, setDay] = useState(kept.day)
+  const today = formatDate(new Date())
+  const byStatus = widget.calendarType === 'gradientMonthWeek'
+  const paths = useMemo(() => pathsOf(mainConfig, config), [mainConfig, config])
+  const marks = useMemo(() => marksOf(rows, paths, byStatus), [rows, paths, byStatus])
+
+  const load = (next: string) => {
+    kept.month = monthOf(next)
+    const { start, end } = getDateMonth(next)
+    void onRefreshDataViewData(mainConfig, undefined, { filterstartdate: equals(start), filterenddate: equals(end) })
+  }
+  const showMonth = (next: string) => {
+    if (monthOf(next) !== (kept.month ?? monthOf(today))) load(next)
+  }
+  const choose = (next: string) => {
+    kept.day = next
+    setDay(next)
+    showMonth(next)
+  }
+  useEffect(() => {
+    // The first rows of a long list may all be of other months.
+    if (!kept.month && rows.length >= DATA_SIZE) load(today)
+  }, [])
+  useAllRows(paging, rows.length)
+
+  const chosen = day ?? today
+  // Those of the chosen day stay while the user looks at other months.
+  const listed = useRef<Dict[]>([])
+  const ofDay = useMemo(() => dateRange(rows, chosen, paths.start, paths.end), [rows, chosen, paths])
+  if (!kept.month || kept.month === monthOf(chosen)) listed.current = ofDay
+  const { current } = listed
+  const Calendar = byStatus ? GradientMonthWeekCalendar : MonthCalendar
+  const body = (
+    <>
+      <Calendar
+        day={day}
+        opensAt={day?.startsWith(kept.month ?? '') ? day : kept.month && `${kept.month}-01`}
+        marks={marks}
+        onMonth={showMonth}
+        onPress={choose}
+      />
+      <Txt kind="heading" role="heading" style={styles.title}>
+        {longDay(chosen, language)}
+      </Txt>
+      {current.length === 1 && !isOn(widget.calendarListDataOnly) ? (
+        <DayRecord {...props} row={current[0]} />
+      ) : current.length ? (
+        <FlatListC {...props} fitted paging={undefined} groups={[{ rows: current }]} />
+      ) : rows.length ? (
+        <Txt style={styles.nothing}>{translate('noData')}</Txt>
+      ) : (
+        empty
+      )}
+    </>
+  )
+  return fitted ? <View>{body}</View> : <ScrollView contentContainerStyle={styles.page}>{body}</ScrollView>
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: space.xxl },
+  calendar: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: space.m, paddingBottom: space.s },
+  modes: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
+  mode: { minHeight: touch, justifyContent: 'center', borderBottomWidth: 4, borderColor: 'transparent' },
+  title: { paddingHorizontal: gutter, paddingVertical: space.s },
+  record: { marginHorizontal: gutter, borderRadius: 10, backgroundColor: palette.card },
+  nothing: { paddingHorizontal: gutter, paddingVertical: space.m, color: palette.faint },
+})

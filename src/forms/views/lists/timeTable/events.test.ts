@@ -1,0 +1,56 @@
+import { blocksOf, byDay, columnsOf, eventsOf } from './events'
+
+const columns = columnsOf(
+  ['name', '', '', 'begins', 'ends'].map((paramrealpath, place) => ({
+    paramrealpath,
+    themepositionno: `${place + 1}`,
+  })),
+)
+const day = '2024-03-05'
+const events = (...times: [begins: string, ends?: string][]) =>
+  eventsOf(
+    times.map(([begins, ends], id) => ({ id, name: `n${id}`, begins, ends })),
+    columns,
+  )
+const drawn = (...times: [begins: string, ends?: string][]) =>
+  blocksOf(events(...times), day).map(({ from, to, lane, lanes }) => [from / 60, to / 60, `${lane + 1}/${lanes}`])
+
+test.each<[string, [string, string?][], unknown[]]>([
+  [
+    'one after the other',
+    [
+      [`${day} 09:00`, `${day} 10:00`],
+      [`${day} 10:00`, `${day} 12:00`],
+    ],
+    [
+      [9, 10, '1/1'],
+      [10, 12, '1/1'],
+    ],
+  ],
+  [
+    'side by side as long as they overlap',
+    [
+      [`${day} 09:00`, `${day} 12:00`],
+      [`${day} 10:00`, `${day} 11:00`],
+      [`${day} 11:00`, `${day} 13:00`],
+      [`${day} 14:00`, `${day} 15:00`],
+    ],
+    [
+      [9, 12, '1/2'],
+      [10, 11, '2/2'],
+      [11, 13, '2/2'],
+      [14, 15, '1/1'],
+    ],
+  ],
+  ['over midnight: the part of this day', [['2024-03-04 22:00', `${day} 02:00`]], [[0, 2, '1/1']]],
+  ['without an end: room for a name, also at the end of the day', [[`${day} 23:50`]], [[23.5, 24, '1/1']]],
+  ['up to midnight: not on the next day', [['2024-03-04 22:00', `${day} 00:00`]], []],
+])('events stand %s', (_, times, blocks) => expect(drawn(...times)).toEqual(blocks))
+
+test('a month counts the events of each day by their start; rows without a time are no events', () => {
+  const days = byDay(events([`${day} 09:00`], [`${day} 10:00`], ['2024-03-06 08:00'], ['']))
+  expect(Object.entries(days).map(([date, all]) => [date, all.length])).toEqual([
+    [day, 2],
+    ['2024-03-06', 1],
+  ])
+})
