@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
+import { formatDate } from '@/core/dates'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -270,11 +271,20 @@ test('a formatted text is written as long as it is plain, and never typed over',
 test.each<[string, unknown, string | RegExp]>([
   ['signature', '', 'Мэдээлэл олдсонгүй'],
   ['chart', '90', '90'],
-  ['calendar', [{ id: 1 }, { id: 2 }], '2'],
 ])('a %s without a control of its own shows what can be read of it', async (datatype, f, text) => {
   await drawn(recordPlace({ f }), { paramrealpath: 'f', labelname: 'Label', datatype, lookuptype: '' })
   expect(screen.getByText('Label')).toBeTruthy()
   expect(screen.getByText(text)).toBeTruthy()
+})
+
+test.each<[string, unknown, string]>([
+  ['the month of its day', '2024-02-29 10:00:00', '2024-02'],
+  ['this month, where its value is no day', [{ id: 1 }], formatDate(new Date()).slice(0, 7)],
+])('a calendar opens at %s, and a press chooses another day', async (_, f, month) => {
+  const place = recordPlace({ f })
+  await drawn(place, { paramrealpath: 'f', datatype: 'calendar', lookuptype: '' })
+  await fireEvent.press(screen.getByTestId(`day-${month}-12`))
+  expect(place.record().f).toBe(`${month}-12`)
 })
 
 test('an empty record, as some servers send for nothing, is no text', async () => {

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { View } from 'react-native'
+import { formatDate } from '@/core/dates'
 import {
   type ControlProps,
   commitField,
@@ -17,7 +18,7 @@ import { MonthGrid } from './MonthGrid'
 export const RenderCalendar = memo(({ item }: ControlProps) => {
   const place = usePlace()
   const state = useFieldState(item)
-  const day = useWatched((place) => String(readField(place, item) ?? '').slice(0, 10))
+  const day = useWatched((place) => formatDate(readField(place, item)))
   return (
     <View testID={fieldTestID(place, item)} role="group" aria-label={fieldLabel(item)}>
       <FieldLabel field={item} state={state} style={item.labelStyle} />

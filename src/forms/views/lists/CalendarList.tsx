@@ -10,7 +10,7 @@ import { Colors } from '@/core/config'
 import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, gutter, Press, palette, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, gutter, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
@@ -199,6 +199,6 @@ const styles = StyleSheet.create({
   modes: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
   mode: { minHeight: touch, justifyContent: 'center', borderBottomWidth: 4, borderColor: 'transparent' },
   title: { paddingHorizontal: gutter, paddingVertical: space.s },
-  record: { marginHorizontal: gutter, borderRadius: 10, backgroundColor: palette.card },
+  record: { marginHorizontal: gutter, paddingBottom: space.s, borderRadius: radius.m, backgroundColor: palette.card },
   nothing: { paddingHorizontal: gutter, paddingVertical: space.m, color: palette.faint },
 })
