@@ -76,7 +76,7 @@ export const BasketItems = ({ route }: Props) => {
     }
   }, [rows, form])
   return (
-    <View style={styles.screen}>
+    <View role="main" style={styles.screen}>
       <Header title="basket" renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={leave} />
       {!rows.length ? (
         <View style={styles.empty}>

@@ -39,7 +39,11 @@ export const RelationPage = (props: BodyProps) => {
   const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
   return (
     <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>
-      {String(config.kpitypeid) === '2020' ? null : <Own {...props} height="auto" />}
+      {String(config.kpitypeid) === '2020' ? null : (
+        <View style={Own === FormScreen && styles.form}>
+          <Own {...props} height="auto" />
+        </View>
+      )}
       {sections.map((section, index) => (
         <View key={section.record.id ?? index}>
           <PageSection
@@ -55,5 +59,6 @@ export const RelationPage = (props: BodyProps) => {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: palette.ground },
+  form: { backgroundColor: palette.card },
   sections: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', gap: space.m, paddingBottom: space.xxl },
 })

@@ -16,12 +16,15 @@ export const extendRange = (range: Range | undefined, day: string): Range =>
 interface Props {
   onChoose: (start: string, end: string) => void
   onClose: () => void
+  /** The days that count now, and the way to take them back. */
+  chosen?: Range
+  onClear?: () => void
 }
 
 /** Two presses choose the days from which and up to which a list shows its rows. */
-export const FilterCalendarModal = ({ onChoose, onClose }: Props) => {
+export const FilterCalendarModal = ({ onChoose, onClose, chosen, onClear }: Props) => {
   useLanguage()
-  const [range, setRange] = useState<Range>()
+  const [range, setRange] = useState(chosen)
   const end = range?.end
   return (
     <Sheet title={translate('chooseDates')} onClose={onClose}>
@@ -31,7 +34,15 @@ export const FilterCalendarModal = ({ onChoose, onClose }: Props) => {
           {range ? (end ? `${range.start} – ${end}` : translate('chooseEndDate')) : ' '}
         </Txt>
         <View style={styles.buttons}>
-          <Button kind="secondary" title={translate('close')} style={styles.button} onPress={onClose} />
+          <Button
+            kind="secondary"
+            title={translate(chosen ? 'clear' : 'close')}
+            style={styles.button}
+            onPress={() => {
+              if (chosen) onClear?.()
+              onClose()
+            }}
+          />
           <Button
             title={translate('choose')}
             disabled={!end}

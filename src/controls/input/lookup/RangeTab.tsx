@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { type FieldPlace, fieldPath, usePlace, useWatched } from '../../field'
 import { Choice } from '../choice/Choice'
@@ -30,7 +30,7 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
       <Choice
         role="tab"
         on={!!start}
-        label={start ? `${start} – ${end}` : translate('chooseDates')}
+        label={start ? undefined : translate('chooseDates')}
         style={[styles.tab, !!start && { backgroundColor: solid(Colors.DEFAULT_COLOR) }]}
         onPress={() => setOpen(true)}
       >
@@ -46,17 +46,10 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
           </View>
         ) : null}
       </Choice>
-      {start ? (
-        <Press
-          label={`${translate('clear')}: ${start} – ${end}`}
-          style={styles.clear}
-          onPress={() => void place.chooseRange?.(item, '', '')}
-        >
-          <Icon name="times" size={16} color={palette.soft} />
-        </Press>
-      ) : null}
       {open ? (
         <FilterCalendarModal
+          chosen={start ? { start, end } : undefined}
+          onClear={() => void place.chooseRange?.(item, '', '')}
           onChoose={(from, to) => void place.chooseRange?.(item, from, to)}
           onClose={() => setOpen(false)}
         />
@@ -66,7 +59,6 @@ export const RangeTab = ({ item }: { item: FieldMeta }) => {
 }
 
 const styles = StyleSheet.create({
-  clear: { width: touch, minHeight: touch, alignItems: 'center', justifyContent: 'center', marginLeft: -space.s },
   tab: {
     minHeight: touch,
     minWidth: touch,
