@@ -34,7 +34,8 @@ export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetT
   )
 }
 
-const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) => Number(bodyStyle.paddingHorizontal ?? bodyStyle.padding ?? 0)
+export const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) =>
+  Number(bodyStyle.paddingHorizontal ?? bodyStyle.padding ?? 0)
 
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {

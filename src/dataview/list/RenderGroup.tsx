@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { groupsOf } from '@/core/values'
 import { countedRows, isCalendarKind, listKind } from './DetailListSwitch'
-import { FlatListC, GroupTitle } from './FlatListC'
+import { FlatListC, GroupTitle, gutterOf } from './FlatListC'
 import type { ListProps } from './host'
 import type { RowGroup } from './listItems'
 
@@ -51,9 +51,15 @@ export const RenderGroup = (props: ListProps) => {
   if (isCalendarKind(Kind)) return <Kind {...props} />
   if (!rows.length && props.empty) return props.empty
   if (!field) return <Kind {...props} rows={groups[0].rows} />
+  // In one line with the cards below it.
+  const edge = gutterOf(widget) + (Number(widget.itemStyle?.marginHorizontal) || 0)
   const drawn = groups.map((group) => (
     <View key={group.title}>
-      {group.title ? <GroupTitle group={group} widget={widget} /> : null}
+      {group.title ? (
+        <View style={{ paddingHorizontal: edge }}>
+          <GroupTitle group={group} widget={widget} />
+        </View>
+      ) : null}
       <Kind {...props} fitted rows={group.rows} />
     </View>
   ))
