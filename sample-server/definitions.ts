@@ -380,7 +380,7 @@ export interface KpiTemplate {
     /** Names of the measures by their codes. */
     indicators: Record<string, string>
     /** By the column of the group that keeps the value. */
-    cells: Record<string, { show: string; required?: boolean; choices?: string; value?: string }>
+    cells: Record<string, { label?: string; show: string; required?: boolean; choices?: string; value?: string }>
   }[]
 }
 

@@ -20,11 +20,12 @@ export const kpiMetadata = (model: Model, name: string, { title, pages }: KpiTem
       dimensionid: metaId(`kpi page ${name} ${at}`),
       ordernum: String(place + 1),
       columnname: null,
-      kpitemplatedtlfact: Object.entries(page.cells).map(([parampath, { show, required, choices, value }]) => ({
+      kpitemplatedtlfact: Object.entries(page.cells).map(([parampath, { label, show, required, choices, value }]) => ({
         id: metaId(`kpi ${name} ${code} ${parampath}`),
         templatedtlid: metaId(`kpi line ${name} ${code}`),
         showtype: show,
         parampath,
+        labelname: label ?? null,
         defaultvalue: value ?? null,
         isrequired: required ? '1' : '0',
         lookuptype: choices ? 'combo' : '',

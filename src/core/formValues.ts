@@ -14,6 +14,7 @@ const fresh = (): Dict => ({
   data: {},
   expression: {},
   KpiConfig: {},
+  kpiConfig: undefined,
   deleteRowsArray: [],
   commentData: '',
   processSelectedTab: -1,
@@ -34,7 +35,7 @@ const fresh = (): Dict => ({
 })
 
 /** The same for what it finds as the screen around it has it, until it sets its own. */
-const laterOwn = ['mainConfig', 'selectDataViewItemValue', 'kpiConfig', 'headerTitleExpressionSet', 'writeLog']
+const laterOwn = ['mainConfig', 'selectDataViewItemValue', 'headerTitleExpressionSet', 'writeLog']
 const ownMembers = new Set([...Object.keys(fresh()), ...laterOwn, 'viewTimeLogStartTime', 'intervalExpression'])
 
 /** The form's own members before the shared ones. */

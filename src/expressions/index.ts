@@ -16,7 +16,7 @@
 export { addScriptNames } from './library'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
 export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'
-export { type Handler, openForm, rerunLoad, runHandler } from './runs/formRuns'
+export { type Handler, openForm, rerunLoad, runHandler, runTextOver } from './runs/formRuns'
 export type { RunEnd } from './runs/perform'
 export { publishForm } from './runs/publish'
 export type { RowPlace } from './runs/rowPlace'

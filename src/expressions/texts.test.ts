@@ -2,13 +2,15 @@ import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { success } from '@/session/commandServer'
-import { type RowPlace, runHandler } from '.'
+import { addScriptNames, type RowPlace, runHandler } from '.'
 import { testForms } from './testForm'
 
 // Expression texts as companies write them, with what they do to the form.
 
 let forms: Awaited<ReturnType<typeof testForms>>
 beforeAll(async () => {
+  // The forms bring it.
+  addScriptNames({ showKpi: async () => 'done' })
   forms = await testForms()
   Object.assign(forms.server.answers, {
     getBalance: ({ parameters }: Dict) => success({ balance: Number(parameters.id) * 100 }),

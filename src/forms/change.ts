@@ -12,7 +12,8 @@ const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase(
 /** What a change calls for, without a save waiting for it. */
 export const runChange = async (form: FormSession, field: FieldMeta, row?: RowPlace) => {
   if (isKpiButton(field)) {
-    formHost.openKpi(field, row && readPath(form.data, row.group)?.[row.index!], form.config)
+    const record = row?.edited ? form.now.modalData?.[row.group] : row && readPath(form.data, row.group)?.[row.index!]
+    formHost.openKpi(field, record, form.config)
   } else {
     // What the user did shows at once; a script may take its time.
     if (row?.edited) publishEditedRow(form)

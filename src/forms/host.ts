@@ -1,13 +1,14 @@
 import { ImageViewer } from '@/controls/display'
 import { showMedia } from '@/controls/media'
-import { CustomAlert } from '@/core/dialogs'
 import type { FormHost } from '@/core/hosts'
+import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import type { RowPlace } from '@/expressions'
 import { openLink } from '@/platform/links'
 import { changeCalledFor } from './change'
+import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { deleteRowsColumn } from './rows/deleteRow'
 import { groupNow } from './rows/openGroups'
@@ -16,10 +17,6 @@ import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
-
-const coming = () => {
-  CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
-}
 
 /** The row whose field a script means: the one in the row editor, as long as that is open. */
 const placeOf = (form: FormSession, field: FieldMeta, row?: Dict): RowPlace | undefined => {
@@ -55,7 +52,14 @@ export const openFormHost: FormHost = {
   showFile: (_, address) => {
     if (!showMedia(address)) void openLink(address)
   },
-  openKpi: coming,
+  openKpi: (_, row, config) => {
+    const form = given(config)
+    if (row) form.now.selectDataViewItemValue = row
+    // The request has told the user what went wrong.
+    showKpi(form, '2', row).catch((error) => {
+      if (!failureKind(error)) console.error(error)
+    })
+  },
   resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),
   closePopup: GlobPopupModal.hide,

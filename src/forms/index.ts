@@ -1,5 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
+import { KpiWindow } from './kpi/KpiWindow'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
 import { AddRow, FormScreen, FormWindow } from './views'
@@ -11,7 +12,7 @@ registerScreens({
   Body: FormScreen,
   refresh: refreshForm,
 })
-registerRoutes({ AddRows: AddRow, FormWindow })
+registerRoutes({ AddRows: AddRow, FormWindow, KpiWindow })
 
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'

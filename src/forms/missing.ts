@@ -1,8 +1,9 @@
 import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
 import { isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, readPath } from '@/core/values'
+import { asList, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
+import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
 import { groupNow } from './rows/openGroups'
 import { editedRow } from './rows/rowEditor'
@@ -16,9 +17,24 @@ const columnsOf = ({ config }: FormSession, group: FieldMeta) => getRowItems(gro
 
 const isRows = ({ datatype, recordtype }: FieldMeta) => datatype === 'group' && recordtype === 'rows'
 
+/** The rows of such a group are the answers of a KPI template; gives the name of the first cell that lacks one. */
+const lackingAnswer = (form: FormSession, group: FieldMeta, template?: KpiTemplateConfig): string | undefined => {
+  const required = columnsOf(form, group).filter((field) => isRequired(field, form.expression))
+  const names = new Set(required.map(fieldName))
+  for (const indicator of pagesOf(template).flatMap(indicatorsOf)) {
+    const fact = factsOf(indicator).find(
+      (fact) => names.has(lower(fact.parampath)) && isMissing(fact, fact.defaultvalue),
+    )
+    if (fact) return cellName(indicator, fact)
+  }
+}
+
 /** A group without rows is not saved when one of its columns is required. */
-const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) =>
-  !rowsOf(value).length && [group, ...columnsOf(form, group)].some((field) => isRequired(field, form.expression))
+const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) => {
+  const template = (value as Dict)?.kpiConfig
+  if (template) return !!lackingAnswer(form, group, template)
+  return !rowsOf(value).length && [group, ...columnsOf(form, group)].some((field) => isRequired(field, form.expression))
+}
 
 export const complaintAt = (place: FieldPlace, field: FieldMeta): string | undefined => {
   const form = formOf(place.config())
@@ -78,7 +94,9 @@ export const showMissing = (form: FormSession): boolean => {
     const value = readPath(data, path)
     return group ? lacksRows(form, group, value) || rowComplaints(form, group).length : lacks(form, field, value)
   })
+  if (!found) return false
+  const answer = lackingAnswer(form, found, readPath(data, fieldPath(found))?.kpiConfig) ?? ''
   // The loader gives the focus back before it goes.
-  if (found) setTimeout(revealers.get(fieldPath(found))!)
-  return !!found
+  setTimeout(revealers.get(answer) ?? revealers.get(fieldPath(found))!)
+  return true
 }

@@ -3,8 +3,9 @@ import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { ChangeEventInput } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
+import type { KpiFact } from './kpi/template'
 import { pressButton } from './press'
-import { onPublished } from './publish'
+import { onPublished, publishData } from './publish'
 import { groupNow, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow } from './rows/pickList'
 import { editedRows } from './rows/rowEditor'
@@ -82,6 +83,28 @@ export const rowEditorPlace = (form: FormSession): FieldPlace => {
     },
     press: (field, argument) => pressButton(form, place, field, argument),
     row: { group: path, index },
+  }
+  return place
+}
+
+/** A cell of a KPI template, which is field and record in one. */
+export const kpiPlace = (form: FormSession, fact: KpiFact, testID: string): FieldPlace => {
+  const place: FieldPlace = {
+    ...ofForm(form),
+    kind: 'kpi',
+    testID,
+    record: () => fact,
+    pathOf: () => 'defaultvalue',
+    expression: () => ({
+      [`${fieldPath(fact)}disable`]: fact.isLocked && 'disable',
+      [`${fieldPath(fact)}style`]: { css: fact.style },
+    }),
+    commit: async (_, values) => {
+      writeValues(fact, values)
+      form.noteTouched('kpidmdtl')
+      publishData(form)
+    },
+    press: (field, argument) => pressButton(form, place, field, argument),
   }
   return place
 }

@@ -39,6 +39,8 @@ export interface FieldPlace {
   chosenRange?(): DayRange | undefined
   /** The row group and row that the record is, where it is one. */
   row?: { group: string; index: number }
+  /** Names the only field of the place for tests, where its path says nothing. */
+  testID?: string
 }
 
 /** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
@@ -64,7 +66,7 @@ export const fieldName = (field: FieldMeta) => lastName(field.paramrealpath)
 
 /** Names a field for tests and for scrolling to it: its path, with the row's number inside a row group. */
 export const fieldTestID = (place: FieldPlace, field: FieldMeta) =>
-  place.row ? `${place.row.group}.${place.row.index}.${place.pathOf(field)}` : place.pathOf(field)
+  place.testID ?? (place.row ? `${place.row.group}.${place.row.index}.${place.pathOf(field)}` : place.pathOf(field))
 
 /** The field's value now, or what stands beside it: "combo" for the chosen row, "filename" … */
 export const readField = (place: FieldPlace, field: FieldMeta, companion = ''): any => {

@@ -29,6 +29,8 @@ const renderTemplate = (record: Dict, template: Dict) => {
     const id = record.kpidmmart?.[0]?.id
     record.kpidmmart = { 0: isEmpty(id) ? single : { ...single, id } }
   } else {
+    // The template itself stays here: a form may hold one for each row, with all that its cells offer.
+    delete record.kpidmdtl.kpiConfig
     Object.assign(record.kpidmdtl, rows)
   }
 }

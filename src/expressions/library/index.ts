@@ -3,7 +3,6 @@ import { isRecord } from '@/core/values'
 import { current, offer } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { actions } from './actions'
-import { coming } from './coming'
 import { commands } from './commands'
 import { deviceFunctions } from './device'
 import { fieldState } from './fieldState'
@@ -34,7 +33,6 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
 export const library: Dict = {
   ...utilities,
   ...values,
-  ...forCaller(coming),
   ...forCaller(deviceFunctions),
   ...forCaller({ ...actions, ...commands, ...fieldState, ...fillers, ...lookups }),
   ...forCaller({ ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
@@ -53,7 +51,7 @@ for (const [other, name] of Object.entries(spellings)) library[other] = library[
 export const waitingNames = [
   ...['runprocessvalue', 'execProcess', 'getprocessparam', 'getdataviewparam', 'getIndicatorParam', 'getConfigValue'],
   ...['getLookupFieldValue', 'getLookupRowIndex', 'getcombovalue', 'callHdrDtlRelation'],
-  ...['repeatFunction', 'fillGroupByDv', 'fillGroupByIndicator', 'transferSplitValueToHdrFunction'],
+  ...['showKpi', 'repeatFunction', 'fillGroupByDv', 'fillGroupByIndicator', 'transferSplitValueToHdrFunction'],
   ...['getuserlocationrealtime', 'getlocationname', 'checkUserLocationInPosition'],
   ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
 ]

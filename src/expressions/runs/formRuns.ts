@@ -1,7 +1,7 @@
 import { formValues } from '@/core/formValues'
 import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { reachedEnd } from '../interpreter'
+import { compileScript, inRun, reachedEnd } from '../interpreter'
 import { library } from '../library'
 import { LookupWrites } from './lookupWrites'
 import { perform, type RunEnd, type RunKind } from './perform'
@@ -9,7 +9,7 @@ import { withLoader } from './publish'
 import type { RowPlace } from './rowPlace'
 import { ScriptForm } from './scriptForm'
 import { type RunContext, ScriptRun } from './scriptRun'
-import { scriptFrom } from './texts'
+import { scriptFrom, scriptText } from './texts'
 
 export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Pick<RunContext, 'names' | 'isOpening'>) =>
   new ScriptRun({ form: new ScriptForm(config), library, lookups: new LookupWrites(), ...more }, place)
@@ -52,6 +52,13 @@ export const openForm = async ({
 export const rerunLoad = async (config: ScreenConfig, editedRow?: string): Promise<RunEnd> => {
   const place = editedRow ? { group: editedRow, edited: true } : undefined
   return orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
+}
+
+/** Runs a text whose bracketed paths mean other members than the form's record. Its failure is the caller's to tell. */
+export const runTextOver = async (config: ScreenConfig, prefix: string, text: string): Promise<void> => {
+  const run = newRun(config)
+  await inRun(run, () => compileScript(scriptText(text, config, prefix))())
+  await inRun(run, () => run.settle())
 }
 
 /** A function of the form's state, or its name. */

@@ -7,6 +7,7 @@ import { Icon, Press, palette, space, Txt, touch } from '@/core/ui'
 import { isBlank, isOn, ownMember } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { CommentList } from '../../comments/CommentList'
+import { KpiGroup } from '../../kpi/KpiForm'
 import { FilesWidget } from '../FilesWidget'
 import { pageGutter } from '../FormPage'
 import { OpenGroupContext } from '../page'
@@ -39,6 +40,7 @@ const Title = ({ group }: { group: FieldMeta }) => {
 const widgets: Record<string, ComponentType> = {
   pfprocesscommentwidget: CommentList,
   pfprocessfilewidget: FilesWidget,
+  kpidmdtl: KpiGroup,
 }
 
 /** One group of a form: its title, where no tab carries that, and what it holds. */

@@ -1,0 +1,97 @@
+import type { Dict, ScreenConfig } from '@/core/types'
+import { isEmpty, isUnsafeKey } from '@/core/values'
+import { addScriptNames } from '@/expressions'
+import { publishData } from '../publish'
+import { type FormSession, formOf } from '../session'
+import { containerOf, createkpiConfig, nameFact } from './prepare'
+import {
+  cellName,
+  factsOf,
+  getKpiTemplate,
+  indicatorsOf,
+  type KpiFact,
+  type KpiPage,
+  type KpiTemplateConfig,
+  pagesOf,
+} from './template'
+
+const isRefused = ({ error }: KpiTemplateConfig) => String(error) === '1'
+
+/** The form's own grid, which stands among its fields. */
+const showInForm = async (form: FormSession) => {
+  const id = form.data.kpitemplateid
+  if (isEmpty(id)) return
+  // When the scripts of an open form run again, it has what the user has filled in.
+  const held: KpiTemplateConfig | undefined = containerOf(form.data).kpiConfig
+  const template = String(held?.id) === String(id) ? held! : await getKpiTemplate(id)
+  if (isRefused(template)) return
+  // There its own scripts look for it.
+  form.now.kpiConfig = template
+  await createkpiConfig(form, template, containerOf(form.data))
+  // The record may be another one by now.
+  containerOf(form.data).kpiConfig = template
+  form.now.KpiConfig = { ...template, type: '1' }
+}
+
+let openWindow: ((form: FormSession, template: KpiTemplateConfig) => void) | undefined
+/** How the grid of a row is shown; the part that draws it says so. */
+export const installKpiWindow = (open: typeof openWindow) => {
+  openWindow = open
+}
+
+/** The grid of a row, over the form. */
+const showForRow = async (form: FormSession, row: Dict | undefined) => {
+  if (!row) return
+  const container = containerOf(row)
+  const id = isEmpty(row.kpitemplateid) ? form.data.kpitemplateid : row.kpitemplateid
+  if (!container.kpiConfig && isEmpty(id)) return
+  const template: KpiTemplateConfig = container.kpiConfig ?? (await getKpiTemplate(id))
+  if (isRefused(template)) return
+  container.kpiConfig = template
+  await createkpiConfig(form, template, container)
+  if (form.isOpen) openWindow?.(form, { ...template, type: '2' })
+}
+
+/** Shows a KPI template: "1" the form's own, "2" that of the given row, or of the one that was pressed last. */
+export const showKpi = async (form: FormSession, kind: unknown, row?: Dict) => {
+  if (String(kind) === '1') await showInForm(form)
+  if (String(kind) === '2') await showForRow(form, row ?? form.now.selectDataViewItemValue)
+  return 'done'
+}
+
+/** "sales.amount": a cell by the code of its indicator and its own name. */
+const factsAt = (pages: KpiPage[], path: string): KpiFact[] =>
+  pages
+    .flatMap(indicatorsOf)
+    .flatMap((indicator) => factsOf(indicator).filter((fact) => cellName(indicator, fact) === path))
+
+interface Caller {
+  form: { config: ScreenConfig; state: Dict }
+}
+
+addScriptNames({
+  showKpi: ({ form }: Caller, kind: unknown) => showKpi(formOf(form.config), kind),
+  getKpiTemplate: (_: unknown, id: string) => getKpiTemplate(id),
+  setkpival: ({ form: { config } }: Caller, path: string, value: unknown) => {
+    const form = formOf(config)
+    const [fact] = factsAt(pagesOf(form.now.kpiConfig), path)
+    if (!fact) return
+    fact.defaultvalue = value
+    delete fact.defaultvaluecombo
+    void nameFact(fact)?.then(() => publishData(form))
+  },
+  setkpicellstyle: ({ form: { config } }: Caller, path: string, style: Dict) => {
+    const [fact] = factsAt(pagesOf(formOf(config).now.kpiConfig), path)
+    if (fact) fact.style = style
+  },
+  kpidisable: ({ form: { config, state } }: Caller, path: string) => {
+    const { kpiConfig } = formOf(config).now
+    const name = String(path ?? '')
+      .split('.')
+      .at(-1)!
+    for (const fact of factsAt(pagesOf(kpiConfig).slice(0, 1), path)) {
+      fact.isLocked = true
+      if (!isUnsafeKey(name)) state.kpidmdtl = { ...state.kpidmdtl, [`${name}disable`]: 'disable' }
+    }
+  },
+})

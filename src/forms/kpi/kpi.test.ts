@@ -1,0 +1,116 @@
+import '@/controls'
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { readPath } from '@/core/values'
+import { success } from '@/session/commandServer'
+import { formOf, refreshForm, saveButton, screenForm } from '..'
+import { kpiPlace } from '../places'
+import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { showKpi } from './functions'
+import { allFacts, type KpiFact, pagesOf } from './template'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => forms.reset())
+
+const fact = (parampath: string, more: Dict = {}) => ({
+  ...{ id: parampath, parampath, showtype: 'text', templatedtlid: '7' },
+  ...more,
+})
+const indicator = (code: string, facts: Dict[], more: Dict = {}) => ({
+  ...{ indicatorcode: code, indicatorid: code, kpitemplatedtlfact: facts },
+  ...more,
+})
+const templateIs = (pages: Dict[]) => {
+  forms.server.answers.mobKpiTemplateGetDV_004 = success({ id: '3', kpitemplate: { ...pages } })
+}
+const names = ['id', 'indicatorid', 'templatedtlid', 'roottemplateid', 'dimensionid', 'score', 'grade']
+const fields = [
+  ...[field('kpitemplateid', { isshow: '0' }), rowsGroup('kpidmdtl'), rowsGroup('kpidmmart')],
+  ...names.map((name) => field(`kpidmdtl.${name}`)),
+  ...['id', 'total'].map((name) => field(`kpidmmart.${name}`)),
+]
+const open = (record: Dict, load = '') => {
+  forms.server.answers.GET_004 = success({ id: '9', kpitemplateid: '3', ...record })
+  return forms.open(fields, {
+    ...{ actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring: `showKpi(1);${load}` },
+  })
+}
+const cells = (template = globValue.KpiConfig) => allFacts(pagesOf(template))
+const answers = (template?: Dict) => cells(template).map(({ defaultvalue }) => defaultvalue)
+const fill = (cell: KpiFact, value: unknown) => kpiPlace(screenForm(), cell, '').commit(cell, { defaultvalue: value })
+const saved = () => forms.sent().find(([command]) => command === 'SAVE_001')?.[1]
+
+test('what was saved is shown, with names; what is filled in and what scripts set goes with the record', async () => {
+  templateIs([
+    {
+      id: '31',
+      kpitemplatefact: [fact('score', { defaultvalue: '5' })],
+      kpitemplateindicator: [
+        indicator('Sales', [fact('SCORE'), fact('grade', { showtype: 'combo', lookupmetadataid: 'list' })]),
+        indicator('plan', [fact('score'), fact('grade')]),
+      ],
+    },
+  ])
+  const rows = { 0: { id: '901', templatedtlid: '7', indicatorid: 'Sales', score: '50', grade: '2' } }
+  await open({ kpidmdtl: rows }, "setkpival('plan.grade', 'good'); kpidisable('plan.grade');")
+  expect(answers()).toEqual(['50', '2', '5', 'good'])
+  const [score, grade, , locked] = cells()
+  expect([grade.defaultvaluecombo.name, locked.isLocked, screenForm().hasUnsaved()]).toEqual(['B', true, false])
+
+  await fill(score, '60')
+  expect(screenForm().hasUnsaved()).toBe(true)
+  await saveButton(screenForm())
+  const common = { roottemplateid: '31', templatedtlid: '7' }
+  expect(saved()!.kpidmdtl).toEqual({
+    0: { ...common, id: '901', indicatorid: 'Sales', score: '60', grade: '2' },
+    1: { ...common, indicatorid: 'plan', score: '5', grade: 'good' },
+  })
+})
+
+test('reading the record again leaves answers that are not saved yet', async () => {
+  templateIs([{ kpitemplateindicator: [indicator('a', [fact('score'), fact('grade')])] }])
+  await open({})
+  await fill(cells()[0], '7')
+  await refreshForm(globValue.mainConfig!)
+  expect(answers()).toEqual(['7', undefined])
+})
+
+test('a template can have one record for all its answers', async () => {
+  const choice = fact('score', { showtype: 'combo', lookupmetadataid: 'list' })
+  templateIs([{ typecode: '2', kpitemplateindicator: [indicator('a', [choice], { columnname: 'TOTAL' })] }])
+  await open({ kpidmmart: { 0: { id: '8', total: '1' } } })
+  expect([answers(), cells()[0].defaultvaluecombo.name]).toEqual([['1'], 'A'])
+  await fill(cells()[0], '3')
+  await saveButton(screenForm())
+  expect(saved()).toMatchObject({ kpidmmart: { 0: { id: '8', total: '3' } } })
+})
+
+test('a row has a template of its own, asked for once; the form behind it is not the one that is filled in', async () => {
+  templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
+  await forms.open(
+    [rowsGroup('dtl'), rowsGroup('dtl.kpidmdtl'), field('dtl.kpidmdtl.score')],
+    {},
+    {
+      dtl: { 0: { kpitemplateid: '3' }, 1: { kpitemplateid: '3' } },
+    },
+  )
+  const form = formOf(globValue.mainConfig!)
+  const row = readPath(form.data, 'dtl.1')
+  await showKpi(form, '2', row)
+  await fill(cells(row.kpidmdtl.kpiConfig)[0], '4')
+  await showKpi(form, 2, row)
+  expect(answers(row.kpidmdtl.kpiConfig)).toEqual(['4'])
+  expect(forms.sent()).toHaveLength(1)
+  await saveButton(form)
+  expect(saved()!.dtl).toEqual({ 1: { kpidmdtl: { 0: { indicatorid: 'a', templatedtlid: '7', score: '4' } } } })
+})
+
+test('a text of the template that fails is told, and the grid is shown', async () => {
+  templateIs([{ varfncexpressionstring: 'noSuchThing()', kpitemplateindicator: [indicator('a', [fact('score')])] }])
+  await open({})
+  expect([forms.told(), cells().length]).toEqual([[[expect.stringContaining('noSuchThing'), 'KPI Expression']], 1])
+})

@@ -1,0 +1,84 @@
+import { translate } from '@/core/language'
+import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
+import { equals, isBlank, isEmpty, lower, recordsIn, removeAggregate } from '@/core/values'
+import { getkpiTemplate, getLookUpData } from '@/session'
+
+/** A cell: the field that draws it and the record that holds its value in one. */
+export interface KpiFact extends FieldMeta {
+  showtype?: string
+  /** The value, from wherever it comes and wherever it goes: restored, typed, set by scripts, saved. */
+  defaultvalue?: any
+  /** The saved row that the value is from. */
+  valueid?: string
+  templatedtlid?: string
+  lookupcriteria?: string
+  /** The rows to choose from. */
+  data?: Dict
+  /** A script has locked it. */
+  isLocked?: boolean
+}
+
+/** A row of the grid. */
+export interface KpiIndicator extends Dict {
+  indicatorname?: string
+  indicatorcode?: string
+  indicatorid?: string
+  columnname?: string
+  kpitemplatedtlfact?: KpiFact[] | Dict<KpiFact>
+}
+
+export interface KpiPage extends Dict {
+  name?: string
+  /** "2": the values are saved as one record. */
+  typecode?: string
+  kpitemplatefact?: KpiFact[] | Dict<KpiFact>
+  kpitemplateindicator?: KpiIndicator[] | Dict<KpiIndicator>
+  varfncexpressionstring?: string
+}
+
+export interface KpiTemplateConfig extends Dict {
+  id?: string
+  /** "1": drawn in the form; "2": over it, page by page. */
+  type?: '1' | '2'
+  kpitemplate?: KpiPage[] | Dict<KpiPage>
+  /** It holds answers: nothing is to be put in their place any more. */
+  isPrepared?: boolean
+}
+
+export const pagesOf = (template?: KpiTemplateConfig) => recordsIn(template?.kpitemplate) as KpiPage[]
+export const indicatorsOf = (page: KpiPage) => recordsIn(page.kpitemplateindicator) as KpiIndicator[]
+export const factsOf = (indicator: KpiIndicator) => recordsIn(indicator.kpitemplatedtlfact) as KpiFact[]
+export const allFacts = (pages: KpiPage[]) => pages.flatMap(indicatorsOf).flatMap(factsOf)
+
+/** How scripts, tests and complaints name a cell. */
+export const cellName = ({ indicatorcode }: KpiIndicator, { parampath }: KpiFact) =>
+  `${lower(indicatorcode)}.${lower(parampath)}`
+
+/** "statusid=5" */
+const criteriaOf = ({ lookupcriteria }: KpiFact): CriteriaMap => {
+  if (isEmpty(lookupcriteria)) return {}
+  const [name, operand] = lookupcriteria!.split('=')
+  return { [name.toLowerCase()]: equals(operand) }
+}
+
+const choosesFromRows = ({ showtype, lookupmetadataid }: KpiFact) =>
+  (showtype === 'radio' || showtype === 'combo') && !isEmpty(lookupmetadataid)
+
+/** A template with the rows that its cells offer. Most rows of the grid offer the same: these are asked for once. */
+export const getKpiTemplate = async (id: string): Promise<KpiTemplateConfig> => {
+  const template: KpiTemplateConfig | undefined = await getkpiTemplate(id)
+  if (isBlank(template)) throw new Error(translate('requestError'))
+  const asked = new Map<string, Promise<Dict | undefined>>()
+  const rowsFor = (fact: KpiFact) => {
+    const key = `${fact.lookupmetadataid} ${fact.lookupcriteria ?? ''}`
+    if (!asked.has(key)) asked.set(key, getLookUpData(String(fact.lookupmetadataid), criteriaOf(fact)))
+    return asked.get(key)!
+  }
+  const choices = allFacts(pagesOf(template)).filter(choosesFromRows)
+  await Promise.all(
+    choices.map(async (fact) => {
+      fact.data = removeAggregate(await rowsFor(fact))
+    }),
+  )
+  return template!
+}
