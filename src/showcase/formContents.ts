@@ -1,5 +1,6 @@
 import type { FieldMeta } from '@/core/types'
 import type { Column } from './contents'
+import { shortPages } from './shortPages'
 import { workContents } from './workContents'
 
 const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '1']
@@ -14,6 +15,7 @@ const author: Column = ['Албан тушаал', 'Борлуулалтын м�
 /** The same for forms. */
 export const formContents: Record<string, { [position: number]: Column }> = {
   ...workContents,
+  ...shortPages,
   BasketW: {
     1: ['Нийт', '1250000'],
     2: [{ labelname: 'Хоослох', datatype: 'button', iconname: 'fa-trash' }, ''],

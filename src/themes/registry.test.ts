@@ -69,14 +69,9 @@ const unfinished = new Set([
   'carousels',
   'sidewaysLists',
   'otherViews',
-  'paymentForms',
   'bandForms',
   'entryForms',
   'articlePages',
-  'profiles',
-  'slideForms',
-  'figureForms',
-  'mediaForms',
 ])
 
 jest.mock('@/core/dialogs', () => ({ showToast: jest.fn() }))

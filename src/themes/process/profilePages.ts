@@ -49,6 +49,27 @@ const onBandBeside = (position: number, isName: boolean, keys: TemplateField = {
     ...keys,
   })
 
+/** A cover, and on its edge the portrait of an employee beside name and code. */
+export const employeeHead = (): TemplateField[] => [
+  cover(1, 'image/headerImage', 200, { errorimage: 'cover' }),
+  person(2, 120, {
+    columnwidth: '38',
+    viewStyle: { height: 0, zIndex: 1, marginTop: -W(60) },
+    style: circle(W(120), { borderWidth: 4, borderColor: palette.card }),
+  }),
+  slot(3, 'text/text', {
+    columnwidth: '62',
+    defaultdata: 'Ажилтны нэр',
+    style: ink(20, 'bold', dark, { lineHeight: F(26) }),
+    viewStyle: { paddingTop: space.s },
+  }),
+  slot(4, 'text/text', {
+    defaultdata: 'Ажилтны код',
+    style: note({ fontSize: F(15) }),
+    viewStyle: { paddingLeft: '38%', minHeight: W(36), marginBottom: space.m },
+  }),
+]
+
 /** Pages about a person or a thing, under a picture or a band. */
 export const profilePages = () => ({
   /** A profile with a cover, two figures, ways to reach somebody, and settings. */
@@ -277,23 +298,7 @@ export const profilePages = () => ({
     'BP_theme44',
     { headerShow: '0', tabStyle: iconTabs(), bodyStyle: { ...sides, backgroundColor: palette.card } },
     [
-      cover(1, 'image/headerImage', 200, { errorimage: 'cover' }),
-      person(2, 120, {
-        columnwidth: '38',
-        viewStyle: { height: 0, zIndex: 1, marginTop: -W(60) },
-        style: circle(W(120), { borderWidth: 4, borderColor: palette.card }),
-      }),
-      slot(3, 'text/text', {
-        columnwidth: '62',
-        defaultdata: 'Ажилтны нэр',
-        style: ink(20, 'bold', dark, { lineHeight: F(26) }),
-        viewStyle: { paddingTop: space.s },
-      }),
-      slot(4, 'text/text', {
-        defaultdata: 'Ажилтны код',
-        style: note({ fontSize: F(15) }),
-        viewStyle: { paddingLeft: '38%', minHeight: W(36), marginBottom: space.m },
-      }),
+      ...employeeHead(),
       slot(5, 'image/image', {
         errorimage: 'avatar',
         viewStyle: { position: 'absolute', top: space.l, right: 20, width: W(44) },

@@ -10,6 +10,7 @@ import { Gradient, palette, radius, readable, space, Txt, textOn } from '@/core/
 import { fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useFieldValue } from '../../field/useField'
+import { variantsOf } from '../../field/variants'
 import { startedTimer, tellEnd } from './startedTimers'
 import { useNow, useSecondsUntil } from './useNow'
 
@@ -106,14 +107,17 @@ const DateCountDownTimer = ({ item, value }: { item: FieldMeta; value: unknown }
   )
 }
 
-const bar = { Face: GradientLineTimer, read: (value: unknown) => 60 * Number(value) }
 const ring = { Face: CircleTimer, read: (value: unknown) => secondsOf(value) ?? Number(value) }
+const variants = variantsOf('RenderTimer', {
+  gradientLineTimer: { Face: GradientLineTimer, read: (value: unknown) => 60 * Number(value) },
+  circleTimer: ring,
+})
 
 /** A count-down, by what the field holds: minutes for a bar, seconds for a ring, or a moment. */
 export const RenderTimer = memo(({ item }: ControlProps) => {
   const place = usePlace()
   const value = useFieldValue(item)
-  const { Face, read } = item.rendertype === 'gradientLineTimer' ? bar : ring
+  const { Face, read } = variants.of(item.rendertype) ?? ring
   const seconds = read(value)
   return (
     <View testID={fieldTestID(place, item)}>
