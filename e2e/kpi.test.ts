@@ -80,3 +80,35 @@ test('the answers of a yearly review are there again after a restart', async () 
   await shown('Сайн').waitFor()
   assert.equal(await field('teamwork.isstrong').getAttribute('aria-checked'), 'true')
 })
+
+test('each person of a team has a review of his own, saved with the form', async () => {
+  const { page } = app
+  const review = async (row: number) => {
+    await field(`row-${row}`).click()
+    await button('Үнэлэх').click()
+    await field('plan.score').waitFor()
+  }
+  await openMenu('Миний баг', 'Багийн үнэлгээ')
+  await field('row-0').click()
+  await shown('Л.Билгүүн').waitFor()
+  await review(0)
+  await field('plan.score').fill('77')
+  await button('Дараах').click()
+  await field('teamwork.score').fill('78')
+  // Of the grid, of the row, of the form.
+  for (const place of ['teamwork.score', 'employeeid']) {
+    await button('Хадгалах').last().click()
+    await field(place).waitFor({ state: 'detached' })
+  }
+  await button('Хадгалах').click()
+  await button('Хаах').click()
+
+  await field('row-0').click()
+  await shown('Л.Билгүүн').waitFor()
+  await review(0)
+  assert.equal(await field('plan.score').inputValue(), '77')
+  await page.getByRole('button', { name: 'Буцах' }).locator('visible=true').click()
+  await page.getByRole('button', { name: 'Буцах' }).locator('visible=true').click()
+  await review(1)
+  assert.equal(await field('plan.score').inputValue(), '')
+})

@@ -2,6 +2,19 @@ import type { Area } from '../definitions.ts'
 import { kpiId } from '../metadata/ids.ts'
 import { day } from './made.ts'
 
+/** What a record keeps of each measure. */
+const answers = {
+  roottemplateid: 'text',
+  dimensionid: 'text',
+  indicatorid: 'text',
+  templatedtlid: 'text',
+  score: 'number',
+  gradeid: 'text',
+  note: 'text',
+  isstrong: 'text',
+} as const
+const answerFields = Object.fromEntries(Object.keys(answers).map((name) => [name, {}]))
+
 /** The review at the end of a year: a grid of measures that the manager fills in. */
 export const reviews: Area = {
   kpis: {
@@ -46,17 +59,29 @@ export const reviews: Area = {
             reviewdate: day(-330 - place),
           })),
     },
+    /** Several people in one go, each with the same measures. */
+    teamreview: {
+      columns: { managerid: { ref: 'employee' }, reviewdate: 'date', kpitemplateid: 'text' },
+      display: 'reviewdate',
+      seed: (rows) => [{ managerid: rows('employee')[1].id, reviewdate: day(-20), kpitemplateid: kpiId('yearreview') }],
+    },
+    teammember: {
+      columns: { reviewid: { ref: 'teamreview' }, employeeid: { ref: 'employee' } },
+      display: 'employeeid',
+      index: ['reviewid'],
+      seed: (rows) =>
+        [5, 6].map((place) => ({ reviewid: rows('teamreview')[0].id, employeeid: rows('employee')[place].id })),
+    },
+    teammembervalue: {
+      columns: { memberid: { ref: 'teammember' }, ...answers },
+      display: 'indicatorid',
+      index: ['memberid'],
+      seed: () => [],
+    },
     yearreviewvalue: {
       columns: {
         reviewid: { ref: 'yearreview' },
-        roottemplateid: 'text',
-        dimensionid: 'text',
-        indicatorid: 'text',
-        templatedtlid: 'text',
-        score: 'number',
-        gradeid: 'text',
-        note: 'text',
-        isstrong: 'text',
+        ...answers,
       },
       display: 'indicatorid',
       index: ['reviewid'],
@@ -81,6 +106,17 @@ export const reviews: Area = {
         },
       },
     },
+    teamreviews: {
+      title: 'Багийн үнэлгээ',
+      table: 'teamreview',
+      theme: 'DV_theme81',
+      sort: 'reviewdate desc',
+      form: 'teamreview',
+      columns: {
+        managername: { label: 'Менежер', at: 1, of: 'managerid.fullname' },
+        reviewdate: { label: 'Огноо', at: 2 },
+      },
+    },
   },
   forms: {
     yearreview: {
@@ -99,24 +135,47 @@ export const reviews: Area = {
           rows: 'yearreviewvalue',
           link: 'reviewid',
           more: { isshowadd: '0', isshowmultiple: '0' },
-          fields: {
-            roottemplateid: {},
-            dimensionid: {},
-            indicatorid: {},
-            templatedtlid: {},
-            score: { label: 'Оноо', required: true },
-            gradeid: {},
-            note: {},
-            isstrong: {},
-          },
+          fields: { ...answerFields, score: { label: 'Оноо', required: true } },
         },
       },
       load: "showKpi('1');",
     },
+    teamreview: {
+      title: 'Багийн үнэлгээ',
+      table: 'teamreview',
+      modes: ['insert', 'update', 'delete'],
+      message: 'Үнэлгээ хадгалагдлаа',
+      fields: {
+        managerid: { label: 'Менежер', required: true, default: 'sessionemployeeid', choose: 'popup' },
+        reviewdate: { label: 'Огноо', required: true, default: 'sysdate' },
+        kpitemplateid: { default: kpiId('yearreview') },
+        members: {
+          label: 'Ажилтнууд',
+          rows: 'teammember',
+          link: 'reviewid',
+          theme: 'DV_theme81',
+          fields: {
+            employeeid: { label: 'Ажилтан', at: 1, required: true },
+            kpidtlbtn: { label: 'Үнэлэх', type: 'button', sql: 'NULL' },
+            kpidmdtl: {
+              rows: 'teammembervalue',
+              link: 'memberid',
+              more: { isshowadd: '0', isshowmultiple: '0' },
+              fields: answerFields,
+            },
+          },
+        },
+      },
+    },
   },
-  menu: [{ under: 'Миний баг', name: 'Жилийн үнэлгээ', icon: 'fa-trophy', open: 'yearreviews' }],
+  menu: [
+    { under: 'Миний баг', name: 'Жилийн үнэлгээ', icon: 'fa-trophy', open: 'yearreviews' },
+    { under: 'Миний баг', name: 'Багийн үнэлгээ', icon: 'fa-users', open: 'teamreviews' },
+  ],
   english: {
     'Жилийн үнэлгээ': 'Yearly reviews',
+    'Багийн үнэлгээ': 'Team reviews',
+    Үнэлэх: 'Review',
     'Ажлын гүйцэтгэл': 'Performance',
     'Төлөвлөгөөний биелэлт': 'Plan fulfilled',
     'Ажлын чанар': 'Quality of work',

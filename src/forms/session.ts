@@ -5,6 +5,7 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } f
 import type { ChangeEnd } from '@/session'
 import { Comments } from './comments/comments'
 import { Transfers } from './files/transfers'
+import { recordText } from './kpi/template'
 import type { EditedRow } from './rows/rowEditor'
 import { RunningWork } from './running'
 import type { Opening, ProcessConfig } from './types'
@@ -44,8 +45,6 @@ export interface SessionStart {
   /** In the place of the way back. */
   leave?: FormValues['whenLeft']
 }
-
-const asText = (value: unknown) => JSON.stringify(value ?? '')
 
 /** An open form: its values, and what the user is doing in it. It lives as long as its configuration. */
 export class FormSession {
@@ -112,10 +111,10 @@ export class FormSession {
 
   /** Remembers the record, to tell later what the user has changed. */
   noteLoaded(data: Dict) {
-    this.loaded = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, asText(value)]))
+    this.loaded = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, recordText(value)]))
   }
   isChanged(name: string, value: unknown) {
-    return (this.loaded[name] ?? '""') !== asText(value)
+    return (this.loaded[name] ?? '""') !== recordText(value)
   }
   /** The form is for filling in, and somebody has begun to. */
   hasUnsaved(data: Dict | undefined = this.data) {

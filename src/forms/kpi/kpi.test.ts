@@ -76,7 +76,7 @@ test('reading the record again leaves answers that are not saved yet', async () 
   await open({})
   await fill(cells()[0], '7')
   await refreshForm(globValue.mainConfig!)
-  expect(answers()).toEqual(['7', undefined])
+  expect(answers()).toEqual(['7', ''])
 })
 
 test('a template can have one record for all its answers', async () => {

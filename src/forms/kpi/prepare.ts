@@ -6,6 +6,7 @@ import { nameValue, rowFinder } from '../lookups/names'
 import type { FormSession } from '../session'
 import {
   allFacts,
+  answersOf,
   factsOf,
   indicatorsOf,
   type KpiFact,
@@ -60,6 +61,7 @@ const asField = (fact: KpiFact) => {
   Object.assign(fact, {
     // A text is to be written here.
     datatype: showtype === 'text' ? 'string' : showtype,
+    defaultvalue: fact.defaultvalue ?? '',
     lookuptype: isChoice ? showtype : '',
     ...{ fieldpath: parampath, paramrealpath: parampath, changeEventType: 'kpi' },
     // A choice is kept by the row's own id.
@@ -93,7 +95,7 @@ const runTexts = async ({ config }: FormSession, pages: KpiPage[]) => {
  */
 export const createkpiConfig = async (form: FormSession, template: KpiTemplateConfig, container: Dict) => {
   const pages = pagesOf(template)
-  if (!template.isPrepared) {
+  if (!template.loadedAnswers) {
     for (const indicator of pages.flatMap(indicatorsOf)) {
       indicator.ordernum = Number.parseInt(indicator.ordernum, 10)
       for (const fact of factsOf(indicator)) asField(fact)
@@ -103,7 +105,7 @@ export const createkpiConfig = async (form: FormSession, template: KpiTemplateCo
     restoreRows(pages, rowsOf(container))
     const find = rowFinder()
     await Promise.all(allFacts(pages).map((fact) => nameFact(fact, find)))
-    template.isPrepared = true
+    template.loadedAnswers = answersOf(template)
   }
   await runTexts(form, pages)
 }

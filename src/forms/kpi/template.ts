@@ -41,14 +41,28 @@ export interface KpiTemplateConfig extends Dict {
   /** "1": drawn in the form; "2": over it, page by page. */
   type?: '1' | '2'
   kpitemplate?: KpiPage[] | Dict<KpiPage>
-  /** It holds answers: nothing is to be put in their place any more. */
-  isPrepared?: boolean
+  /** The answers with which it was shown first. From then on it holds the user's. */
+  loadedAnswers?: string
 }
 
 export const pagesOf = (template?: KpiTemplateConfig) => recordsIn(template?.kpitemplate) as KpiPage[]
 export const indicatorsOf = (page: KpiPage) => recordsIn(page.kpitemplateindicator) as KpiIndicator[]
 export const factsOf = (indicator: KpiIndicator) => recordsIn(indicator.kpitemplatedtlfact) as KpiFact[]
 export const allFacts = (pages: KpiPage[]) => pages.flatMap(indicatorsOf).flatMap(factsOf)
+
+export const answersOf = (template: KpiTemplateConfig) =>
+  JSON.stringify(allFacts(pagesOf(template)).map(({ defaultvalue }) => defaultvalue))
+
+/** A record as text, to tell later whether it was changed. A template that was only looked at changes nothing. */
+export const recordText = (record: unknown): string =>
+  JSON.stringify(record ?? '', (name, value) => {
+    if (name === 'kpiConfig' && value) return isUntouched(value) ? undefined : answersOf(value)
+    const isKept =
+      name !== 'kpidmdtl' ||
+      Object.entries(value ?? {}).some(([key, own]) => key !== 'kpiConfig' || !isUntouched(own as KpiTemplateConfig))
+    return isKept ? value : undefined
+  })
+const isUntouched = (template: KpiTemplateConfig) => answersOf(template) === template.loadedAnswers
 
 /** How scripts, tests and complaints name a cell. */
 export const cellName = ({ indicatorcode }: KpiIndicator, { parampath }: KpiFact) =>

@@ -6,6 +6,7 @@ import { checkDisabled } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
+import { recordText } from '../kpi/template'
 import { publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
 import { updateFloat } from '../tabs'
@@ -35,7 +36,7 @@ const none: EditedRow[] = []
 export const editedRow = (form: FormSession) => editedRows(form).at(-1)
 
 export const isTyped = (form: FormSession, { group, opened }: EditedRow) =>
-  JSON.stringify(readPath(form.now.modalData, groupPath(group))) !== opened
+  recordText(readPath(form.now.modalData, groupPath(group))) !== opened
 
 /** Lays the screen for rows over what is shown. */
 export const openAddRows = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) => {
@@ -83,7 +84,7 @@ const restoreForm = ({ now }: FormSession, { before }: EditedRow) => {
 }
 
 const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict) => {
-  const row: EditedRow = { ...given, opened: JSON.stringify(record) }
+  const row: EditedRow = { ...given, opened: recordText(record) }
   const path = groupPath(row.group)
   if (isInner(form, row)) {
     Object.assign(row, { rows: groupNow(form, row.group), indexNow: () => row.index })
@@ -98,7 +99,7 @@ const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict
   void form.work.track(async () => {
     await workOutRow(form, scriptPlace(form, row.group, row.index)!.group)
     // What the form fills in by itself is nothing that the user could lose.
-    row.opened = JSON.stringify(readPath(form.now.modalData, path))
+    row.opened = recordText(readPath(form.now.modalData, path))
   })
 }
 
