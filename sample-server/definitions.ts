@@ -370,6 +370,8 @@ export interface Chart {
 export interface Dashboard {
   title: string
   charts: string[]
+  /** The client draws a chat in place of the charts. */
+  chat?: boolean
 }
 
 /** A grid that a form draws for its group "kpidmdtl": on each page the same cells for every measure. */

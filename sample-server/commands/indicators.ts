@@ -179,7 +179,15 @@ export const indicatorCommands: Commands = {
         position: String(place + 1),
         related_indicator_id: call.model.open(name).id,
       }))
-      return { result: { id: found.id, name: inLanguage(found.title, call.language), positiondata } }
+      const { chat } = found.definition
+      return {
+        result: {
+          id: found.id,
+          name: inLanguage(found.title, call.language),
+          positiondata,
+          ...(chat && { chat: '1' }),
+        },
+      }
     },
   },
   kpiIndicatorChartDataConfig: {

@@ -81,6 +81,7 @@ export const dashboards: Area = {
       title: 'Борлуулалтын хяналт',
       charts: ['monthlysales', 'categorysales', 'brokenchart', 'sellersales', 'deliveredshare'],
     },
+    chatexample: { title: 'Чатын загвар', charts: [], chat: true },
   },
   indicators: {
     analytics: {
@@ -90,6 +91,7 @@ export const dashboards: Area = {
         { name: 'Үзлэгийн дүгнэлт', group: 'График', icon: 'pictures/goods/paper-2.png', open: 'checkresults' },
         { name: 'Төхөөрөмжийн үзлэг', group: 'Бүртгэл', icon: 'pictures/goods/tool-3.png', open: 'equipmentchecks' },
         { name: 'Борлуулалтын тайлан', group: 'Бүртгэл', icon: 'pictures/goods/paper-3.png', open: 'orderreport' },
+        { name: 'Чатын загвар', group: 'Бүртгэл', icon: 'pictures/goods/screen-1.png', open: 'chatexample' },
       ],
     },
   },
@@ -106,5 +108,6 @@ export const dashboards: Area = {
     'Борлуулалтын хяналт': 'Sales dashboard',
     Шинжилгээ: 'Analytics',
     График: 'Charts',
+    'Чатын загвар': 'Example of a chat',
   },
 }

@@ -3,6 +3,7 @@ import { defaultOrigin } from '@/platform/origin'
 import { fontPixel, heightPixel } from './sizes'
 
 const origin = defaultOrigin()
+const isOwnMachine = /^http:\/\/(localhost|127\.0\.0\.1|10\.0\.2\.2)\b/.test(origin)
 const commands = '/erp-services/RestWS/runJsonz'
 
 /** What the build sets, each with the default that leads to the sample server. The bundler needs the names in full. */
@@ -26,8 +27,10 @@ export const settings = {
   tileCredit: process.env.EXPO_PUBLIC_TILE_CREDIT || '',
   weatherUrl: process.env.EXPO_PUBLIC_WEATHER_URL || origin,
   weatherKey: process.env.EXPO_PUBLIC_WEATHER_KEY || '',
-  /** Picture servers of developers: with one of them, the side menu offers the chart demonstration. */
-  developmentImageUrls: (process.env.EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS || '').split(' ').filter(Boolean),
+  /** Picture servers of developers: with one of them, the side menu offers examples of charts and screens. */
+  developmentImageUrls: (process.env.EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS ?? (isOwnMachine ? `${origin}/` : ''))
+    .split(' ')
+    .filter(Boolean),
 }
 
 /** Server addresses. All but the directory server's are replaced by the tenant's own. */

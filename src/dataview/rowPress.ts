@@ -103,7 +103,7 @@ const runMainButton = (row: Dict, config: DataViewConfig) => {
 }
 
 const isMenu = ({ selectType, kpi_type_id }: Dict) =>
-  selectType === 'menu' || String(kpi_type_id) === ACTION_TYPE_ID.DATASTANDARTCHILDMENU
+  selectType === 'menu' || selectType === 'menu_Test' || String(kpi_type_id) === ACTION_TYPE_ID.DATASTANDARTCHILDMENU
 
 const pressMenu = (row: Dict) => {
   if (isEmpty(row.productRelationItem) || row.weburl || row.child || row.actionmetadataid) navigator.openMenu(row)

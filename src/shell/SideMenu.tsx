@@ -22,7 +22,7 @@ import { isFolder } from './items'
 import { leaveAll } from './leaving'
 import { menuIcon } from './MenuPicture'
 import { sideMenus } from './menus'
-import { openMenu, unlocked } from './openMenu'
+import { openGallery, openMenu, unlocked } from './openMenu'
 import { SideMenuHeader } from './SideMenuHeader'
 
 interface ItemProps {
@@ -66,6 +66,20 @@ interface Expanded {
   /** The sub-menus; absent while they are on their way. */
   data?: MenuItem[]
 }
+
+/** For those who set up a company's screens. */
+const examples = [
+  {
+    label: 'E-Charts',
+    icon: 'chart-bar',
+    open: () =>
+      leaveAll(() => {
+        Object.assign(globValue, { layoutConfig: {}, sideMenuActiveIndex: 0 })
+        replaceRoute('EChat')
+      }),
+  },
+  { label: 'Widgets', icon: 'layer-group', open: openGallery },
+]
 
 /** The drawer: who is signed in, the branch, the menus of the open level. */
 export const SideMenu = () => {
@@ -144,19 +158,19 @@ export const SideMenu = () => {
             leaveAll(goHome)
           }}
         />
-        {settings.developmentImageUrls.includes(url.imageUrl) ? (
-          <DrawerItemC
-            label="E-Charts"
-            icon="chart-bar"
-            onPress={() => {
-              closeDrawer()
-              leaveAll(() => {
-                Object.assign(globValue, { layoutConfig: {}, sideMenuActiveIndex: 0 })
-                replaceRoute('EChat')
-              })
-            }}
-          />
-        ) : null}
+        {settings.developmentImageUrls.includes(url.imageUrl)
+          ? examples.map(({ label, icon, open }) => (
+              <DrawerItemC
+                key={label}
+                label={label}
+                icon={icon}
+                onPress={() => {
+                  closeDrawer()
+                  open()
+                }}
+              />
+            ))
+          : null}
         {sideMenus().map((menu, place) => {
           const isExpanded = !!menu.metadataid && expanded.id === menu.metadataid
           const sign = isOn(menu.bigMenu) && isFolder(menu) && (

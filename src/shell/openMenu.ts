@@ -1,5 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { replaceRoute } from '@/core/navigationRef'
 import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
@@ -7,7 +8,7 @@ import type { MenuItem } from '@/core/types'
 import { asList, isOn } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { hasChildren, isFolder, isLocked, isPage } from './items'
-import { leaveForMenu } from './leaving'
+import { leaveAll, leaveForMenu } from './leaving'
 import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 import { screenPhase } from './screenPhase'
@@ -68,8 +69,19 @@ const openItself = (menu: MenuItem, before = menuSplit()) => {
 
 const noMeta = () => CustomAlert.show({ message: 'warning', messageTitle: 'noMeta' })
 
+/** Samples of what screens can look like. Nothing of the open screen stays. */
+export const openGallery = () =>
+  leaveAll(() => {
+    globValue.layoutConfig = {}
+    replaceRoute('Widgets')
+  })
+
 const openCard = (row: MenuItem) => {
   const menu = withIndicator(row)
+  if (row.selectType === 'menu_Test' && (menu !== row || (!hasChildren(menu) && menu.actionmetadataid))) {
+    openGallery()
+    return
+  }
   if (menu === row && hasChildren(menu)) openItself(menu)
   else if (menu.actionmetadataid) openTile(menu)
   else noMeta()

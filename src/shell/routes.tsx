@@ -32,7 +32,7 @@ const Coming = () => (
 registerRoutes({ ChooseScanQr, Login, BigMenu, Home })
 
 /** Until the room that builds them registers its own. */
-const coming = ['Widgets', 'BasketItems']
+const coming = ['BasketItems']
 const routes = (): Record<string, ComponentType<any>> => ({
   ...Object.fromEntries(coming.map((name) => [name, Coming])),
   ...allRoutes(),

@@ -3,9 +3,10 @@ import { Platform, StyleSheet, View } from 'react-native'
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { navigationRef } from '@/core/navigationRef'
-import { registerRoutes } from '@/core/screens'
+import { registerRoutes, registerScreens } from '@/core/screens'
 import { AppStore } from '@/core/store'
-import { CloseButton, loadFonts } from '@/core/ui'
+import { CloseButton, later, loadFonts } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { standAlone } from './alone'
 import { ChartExample } from './ChartExample'
 
@@ -30,7 +31,13 @@ const Showcase = ({ route }: { route?: { params?: { page?: string } } }) => {
     </SafeAreaView>
   )
 }
-registerRoutes({ Showcase, EChat: ChartExample })
+const Widgets = later(() => import('./gallery/WidgetsScreen'))
+registerRoutes({ Showcase, EChat: ChartExample, Widgets })
+registerScreens({
+  name: 'chat',
+  fits: ({ chat, isDataView, islayoutChart }) => isOn(chat) && !isOn(isDataView) && !isOn(islayoutChart),
+  Body: later(() => import('./chat/ChatScreen')),
+})
 
 /** A browser shows a page of the showcase in place of the app when its address ends in "#showcase/controls". */
 export const showcasePage = () => {

@@ -4,7 +4,7 @@ import { DataViewConfigTransform } from '@/dataview'
 import { allTemplates, type TemplateField, type WidgetTemplate } from '@/themes'
 import { type Column, contents } from './contents'
 import { formContents } from './formContents'
-import type { Sample } from './sample'
+import { addressed, picture, type Sample } from './sample'
 
 export interface ShownTemplate {
   name: string
@@ -61,15 +61,6 @@ const kinds: [test: RegExp, datatype: string][] = [
   [/^\d{1,4}$/, 'long'],
   [/^\d+(\.\d+)?$/, 'bigdecimal'],
 ]
-const picture = /^(people|goods|news)\/[\w-]+/
-/** The sample server draws these; where it is not, the template's own picture for a missing one shows. */
-const addressed = (value: unknown) =>
-  typeof value === 'string' && picture.test(value)
-    ? value
-        .split(',')
-        .map((each) => `${globalThis.location?.origin ?? ''}/pictures/${each}.png`)
-        .join()
-    : value
 
 /** Looks of texts that a form only shows. */
 const read = /^(text|title|string|description|labelValue|iconLabel|textIcon|textMoreButton|weather)$/

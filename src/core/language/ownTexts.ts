@@ -8,6 +8,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   signInByFinger: ['Хурууны хээгээр нэвтрэх', 'Sign in with fingerprint'],
   hidePassword: ['Нууц үг нуух', 'Hide password'],
   picture: ['Зураг', 'Picture'],
+  writeMessage: ['Тайлбар бичих...', 'Write a message...'],
   clear: ['Арилгах', 'Clear'],
   noEmail: ['Имэйл хаяг бүртгэгдээгүй байна', 'There is no e-mail address'],
   leaveUnsaved: [

@@ -42,12 +42,14 @@ export const Header = (props: HeaderProps) => {
   usePageTitle(title)
   // What has no room in one line gets two, in smaller letters.
   const isLong = title.length > width * 0.067
+  // A gradient covers the colour below it.
+  const ground = StyleSheet.flatten(props.style)?.backgroundColor
   const left = renderLeft?.()
   const second = renderRightSecond?.()
   const right = renderRight?.()
   const buttons = Children.count(right) + (second ? 1 : 0)
   return (
-    <Gradient style={[styles.bar, { height }, props.style]}>
+    <Gradient colors={ground ? [ground, ground] : undefined} style={[styles.bar, { height }, props.style]}>
       <View style={[styles.side, props.styleContentLeft]}>
         {left ? (
           <Press

@@ -1,0 +1,44 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+
+let app: App
+before(async () => {
+  app = await openApp()
+  await signIn(app.page)
+  await app.page.getByRole('button', { name: 'Борлуулалт', exact: true }).waitFor()
+})
+after(() => app.close())
+
+const openMenu = () => app.page.getByRole('button', { name: 'Цэс', exact: true }).first().click()
+
+test('the gallery shows every sample in its order and asks the server for nothing', async () => {
+  const { page } = app
+  await openMenu()
+  await page.getByText('Widgets', { exact: true }).click()
+  await page.getByRole('button', { name: 'Дэмжих' }).waitFor()
+  await app.forget()
+  await openMenu()
+  const labels = (await page.getByTestId(/^side-\d+$/).allInnerTexts()).map((label) => label.split('\n').at(-1)!)
+  assert.equal(labels.length, 80)
+  assert.deepEqual([labels[0], labels[56], labels[79].slice(0, 12)], ['Асуудлын дэлгэрэнгүй', 'Групп', 'Landing page'])
+  for (const [index, label] of labels.entries()) {
+    if (index) await openMenu()
+    await page.getByTestId(`side-${index}`).click()
+    await page.getByTestId(`side-${index}`).waitFor({ state: 'hidden' })
+    assert.equal(await page.getByText('Энэ хуудсыг харуулж чадсангүй').count(), 0, label)
+  }
+  assert.deepEqual(await app.sent(), [])
+})
+
+test('every kind of chart in the examples can be drawn', async () => {
+  const { page } = app
+  await openMenu()
+  await page.getByText('E-Charts', { exact: true }).click()
+  const kinds = ['Line', 'Pie', 'Bar', 'Scatter', 'Radar', 'Graph', 'Tree', 'Sunburst', 'Parallel', 'Funnel', 'Gauge']
+  for (const kind of kinds) {
+    await page.getByText(kind, { exact: true }).click()
+    await page.locator('canvas, svg[width]').first().waitFor()
+    await page.getByRole('button', { name: 'Буцах' }).first().click()
+  }
+})

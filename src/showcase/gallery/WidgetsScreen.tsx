@@ -1,0 +1,70 @@
+import { useEffect } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { RenderComponent } from '@/controls/display'
+import { globValue } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
+import { AppStore, childMenuAction, setConfigAction, setMainData, useSlice } from '@/core/store'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { ErrorState, Guard, Icon, Press, palette, shadow, space, touch } from '@/core/ui'
+import { asList, isOn } from '@/core/values'
+import { toggleDrawer } from '@/shell/drawer'
+import { RenderHeader } from '@/shell/ScreenHeader'
+import { ALL_WIDGETS } from './catalogue'
+
+/** The whole catalogue becomes the side menu, and its first entry the screen. */
+export const selectWidgets = () => {
+  globValue.sideMenuActiveIndex = ''
+  AppStore.dispatch(childMenuAction(ALL_WIDGETS))
+  AppStore.dispatch(setMainData('2', ALL_WIDGETS[0]?.data))
+  AppStore.dispatch(setConfigAction(ALL_WIDGETS[0]?.config))
+}
+
+/** Neither a header nor a picture in its place leads to the side menu. */
+const hidesMenu = ({ isDataView, widget }: ScreenConfig) =>
+  !isOn(isDataView) &&
+  String(widget?.headerShow) === '0' &&
+  !asList<FieldMeta>(widget?.showFields).some(({ rendertype }) => rendertype === 'headerImage')
+
+/** One sample at a time, drawn as a company's own screen would be; the side menu leads to the others. */
+const WidgetsScreen = () => {
+  const { config = {} } = useSlice('configExpressionReducer')
+  const { data } = useSlice('dataReducer')
+  useLanguage()
+  useEffect(selectWidgets, [])
+  // What was open before is still published when the gallery opens.
+  if (!ALL_WIDGETS.some((entry) => entry.config === config)) return null
+  return (
+    <View role="main" style={styles.screen}>
+      <RenderHeader config={config} headerTitle={config.title} color={config.widget?.headerTitleStyle?.color} />
+      <Guard
+        key={ALL_WIDGETS.findIndex((entry) => entry.config === config)}
+        instead={() => <ErrorState text="screenBroken" />}
+      >
+        <RenderComponent config={config} value={data} screenKey="1111" />
+      </Guard>
+      {hidesMenu(config) ? (
+        <Press label={translate('menu')} style={styles.menu} onPress={toggleDrawer}>
+          <Icon name="bars" size={18} color={palette.ink} />
+        </Press>
+      ) : null}
+    </View>
+  )
+}
+
+export default WidgetsScreen
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: palette.card },
+  menu: {
+    position: 'absolute',
+    left: space.l,
+    bottom: space.l,
+    width: touch + space.xs,
+    height: touch + space.xs,
+    borderRadius: touch,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.card,
+    ...shadow.raised,
+  },
+})
