@@ -38,7 +38,9 @@ test('a step that is done is ticked; the request stays as it was, and is changed
   await field('row-0').click()
   await field('remark').fill('Дугуй солих')
   await tab('Засвар').click()
-  await shown('Хүлээлгэн өгөх').last().click()
+  // A press on the box is one on the step: only its form can tick it.
+  const box = await page.getByRole('checkbox').locator('visible=true').last().boundingBox()
+  await page.mouse.click(box!.x + 10, box!.y + 10)
   await field('employeeid').click()
   await shown('Г.Анударь').click()
   await button('Хадгалах').click()

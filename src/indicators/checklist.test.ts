@@ -81,3 +81,14 @@ test('a step opens with what links it to its request', async () => {
     ],
   ])
 })
+
+test('a record of a task flow offers the ways to begin it, and each opens its form', async () => {
+  const button = { id: '61', processmetadataid: '61', semantictypeid: '231', metatypeid: '200', processname: 'Begin' }
+  const flow = { isIndicator: '1', isDataView: '1', isTaskFlow: 1, ProcessHeaderBtn: [button] }
+  await selectDataViewItemList({ id: '9' }, flow as unknown as DataViewConfig)
+  const [opened] = app.navigator.open.mock.lastCall!
+  const { config, data } = (await loadScreen({ item: opened })) as ScreenLoad
+  expect(data).toEqual([button])
+  await selectDataViewItemList(data[0], config as DataViewConfig)
+  expect(app.navigator.open.mock.lastCall![0]).toMatchObject({ actionmetatypeid: '200', actionmetadataid: '61' })
+})

@@ -13,6 +13,7 @@ import {
   factsOf,
   indicatorsOf,
   type KpiFact,
+  type KpiIndicator,
   type KpiPage,
   type KpiTemplateConfig,
   pagesOf,
@@ -37,8 +38,11 @@ const Cell = ({ form, fact, name }: { form: FormSession; fact: KpiFact; name: st
 /** A page of the grid: each indicator with its cells side by side. */
 export const KpiPageView = ({ form, page }: { form: FormSession; page: KpiPage }) => {
   useLanguage()
-  // With a complaint below one of them, cells side by side would no longer be in line.
-  const alignItems = useWatched(() => form.isRefused) ? 'flex-start' : 'flex-end'
+  const isRefused = useWatched(() => form.isRefused)
+  // High cells, and those with a complaint below them, stand beside others from their tops on.
+  const lineOf = (indicator: KpiIndicator) => ({
+    alignItems: isRefused || factsOf(indicator).some(isWide) ? ('flex-start' as const) : ('flex-end' as const),
+  })
   return (
     <View style={styles.page}>
       {isEmpty(page.name) ? null : (
@@ -54,7 +58,7 @@ export const KpiPageView = ({ form, page }: { form: FormSession; page: KpiPage }
           style={[styles.indicator, index > 0 && styles.apart]}
         >
           <Txt>{checkTypeAndTranslate(indicator.indicatorname, translate)}</Txt>
-          <View style={[styles.cells, { alignItems }]}>
+          <View style={[styles.cells, lineOf(indicator)]}>
             {factsOf(indicator).map((fact, at) => (
               <Cell key={fact.id ?? at} form={form} fact={fact} name={cellName(indicator, fact)} />
             ))}

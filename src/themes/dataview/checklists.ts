@@ -7,7 +7,12 @@ import { F, H, W } from '../units'
 export const checklists = () => ({
   /** A tick and the name of the step. */
   DVtheme135: list('DV_theme135', { ...hairlines(), renderNoPositionFields: '0' }, [
-    left(1, 'checkbox', { rendertype: '', labelshow: '0', containerStyle: { marginRight: space.s } }),
+    // It says what is done: a press on it is one on the step.
+    left(1, 'checkbox', {
+      ...{ rendertype: '', labelshow: '0', editable: false },
+      iconContainerStyle: { opacity: 1 },
+      containerStyle: { marginRight: space.s, pointerEvents: 'none' },
+    }),
     cell(2, 'text/title', {
       rowItemCount: 1,
       style: ink(15, 'medium', dark, { lineHeight: F(20) }),
