@@ -42,3 +42,20 @@ test('every kind of chart in the examples can be drawn', async () => {
     await page.getByRole('button', { name: 'Буцах' }).first().click()
   }
 })
+
+test('what is written in the chat stands below the other messages, and goes nowhere', async () => {
+  const { page } = app
+  await page.goto(app.address)
+  await signIn(page)
+  await page.getByRole('button', { name: 'Шинжилгээ', exact: true }).click()
+  await page.getByText('Чатын загвар').click()
+  const box = page.getByRole('textbox', { name: 'Тайлбар бичих...' })
+  await page.getByRole('button', { name: 'Дуу бичих' }).waitFor()
+  await app.forget()
+  await box.fill('Хүлээж байя')
+  await page.getByRole('button', { name: 'Илгээх' }).click()
+  await page.getByRole('button', { name: 'Дуу бичих' }).waitFor()
+  const main = await page.getByRole('main').innerText()
+  assert.ok(main.indexOf('Хүлээж байя') > main.indexOf('Жолооч 9 цагт'))
+  assert.deepEqual([await box.inputValue(), await app.sent()], ['', []])
+})

@@ -29,7 +29,13 @@ export const chartCard = ({ chartconfig, data }: IndicatorChartConfig): ChartCar
 export const runVelmorantDashBoard = async ({ item }: ScreenOpening): Promise<Loaded> => {
   prepareCharts()
   const dashboard = await getVelmorantDashboardConfig(item.actionmetadataid)
-  return dashboard && { config: { ...dashboard, dashBoard: 1, title: item.name }, data: {}, expression: {} }
+  return (
+    dashboard && {
+      config: { ...dashboard, dashBoard: 1, title: item.name || dashboard.name },
+      data: {},
+      expression: {},
+    }
+  )
 }
 
 export const runVelmorantChart = async ({ item }: ScreenOpening): Promise<Loaded> => {

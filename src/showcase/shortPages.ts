@@ -177,8 +177,8 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
     5: chart('Хүргэлт', '85'),
   },
   AudioRecordW: { 1: [{ labelname: 'Дуу', datatype: 'file' }, ''] },
-  BPtheme108: { 1: [{ labelname: 'Заавар', datatype: 'file' }, 'storage/samples/forklift.mp4'] },
-  BPtheme111: { 1: [{ labelname: 'Заавар', datatype: 'file' }, 'storage/samples/forklift.mp4'] },
+  BPtheme108: { 1: [{ labelname: 'Заавар', datatype: 'file' }, 'storage/uploads/samples/forklift.mp4'] },
+  BPtheme111: { 1: [{ labelname: 'Заавар', datatype: 'file' }, 'storage/uploads/samples/forklift.mp4'] },
   QrWidget: { 1: ['Код', 'goods/box-2'], 2: button('Шинэчлэх') },
   BannerTextButton: {
     1: [{ labelname: 'Гарчиг', datatype: 'label' }, 'Энэ долоо хоногт'],

@@ -1,26 +1,28 @@
-import * as echarts from 'echarts'
-import 'echarts/theme/v5'
+import type { EChartsCoreOption } from 'echarts'
 import { type RefObject, useEffect } from 'react'
 
-/** Draws the option into the box, again when the box or the option changes. */
+// Nowhere else: what several later parts of the app import themselves, a browser loads when the app starts.
+const load = () => import('./drawChart')
+// A chart is about to be drawn.
+load().catch(() => {})
+
+/** Draws the option into the box, again when the option changes. */
 export const useChart = (
   box: RefObject<HTMLDivElement | null>,
-  makeOption: () => echarts.EChartsCoreOption,
+  makeOption: () => EChartsCoreOption,
   onFailure: () => unknown,
   key: unknown,
 ) =>
   useEffect(() => {
-    // Options are written for charts with the legend above them.
-    const chart = echarts.init(box.current, 'v5')
-    const resized = new ResizeObserver(() => chart.resize())
-    try {
-      chart.setOption(makeOption())
-      resized.observe(box.current!)
-    } catch {
-      onFailure()
-    }
+    let end: (() => void) | undefined
+    let gone = false
+    load()
+      .then(({ drawChart }) => {
+        if (!gone) end = drawChart(box.current!, makeOption)
+      })
+      .catch(onFailure)
     return () => {
-      resized.disconnect()
-      chart.dispose()
+      gone = true
+      end?.()
     }
   }, [key])

@@ -483,12 +483,12 @@ export const forms = () => ({
       title: 'Profile /Process/',
       widget: 'ProfileW1',
       fields:
-        '1 profileimage image; 2 profileimage2 image; 3 profiletext; 4 profiletext2 text Миний оноо; 5 profiletext3; ' +
-        '6 profiletext4 text Миний оноо; 7 profiletext5 text Дансны үлдэгдэл; 8 profiletext6; ' +
-        '9 profiletext7 text Регистрийн дугаар; 10 profiletext8 text Гар утасны дугаар; 11 profiletext9 text И-мэйл хаяг; ' +
-        '12 profileeditbtn button Анкет засах; 13 profileenotif switch Үндсэн сонордуулга; ' +
-        '14 profilemailnotif switch И-Мэйл сонордуулга; 15 profilefinger switch Хурууны хээгээр нэвтрэх; ' +
-        '16 profilepassword text Нууц үг солих',
+        '1 profileimage image; 2 profileimage2 image; 3 profiletext; 4 profiletext2 text Миний оноо; ' +
+        '5 profiletext4 text Миний оноо; 6 profiletext5 text Дансны үлдэгдэл; ' +
+        '7 profiletext7 text Регистрийн дугаар; 8 profiletext8 text Гар утасны дугаар; 9 profiletext9 text И-мэйл хаяг; ' +
+        '10 profileeditbtn button Анкет засах; 11 profileenotif switch Үндсэн сонордуулга; ' +
+        '12 profilemailnotif switch И-Мэйл сонордуулга; 13 profilefinger switch Хурууны хээгээр нэвтрэх; ' +
+        '14 profilepassword text Нууц үг солих',
       more: {
         ...{ profiletext7: icon('phone'), profiletext8: icon('phone'), profiletext9: icon('mail-bulk') },
         ...{ profileenotif: icon('bell'), profilemailnotif: icon('bell'), profilefinger: icon('fingerprint') },
@@ -497,7 +497,7 @@ export const forms = () => ({
     },
     {
       ...record('profileimage profileimage2 profiletext profiletext2', cover, 'people/3', boss, '10118'),
-      ...record('profiletext3 profiletext4 profiletext5', '240', '1,180', '250,000₮'),
+      ...record('profiletext4 profiletext5', '1,180', '250,000₮'),
       ...record('profiletext7 profiletext8 profiletext9', 'УБ90112233', '9911 2233', 'bolormaa@altangobi.mn'),
     },
   ),
