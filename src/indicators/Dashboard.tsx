@@ -52,7 +52,7 @@ export const Dashboard = ({ config, height }: BodyProps) => {
   if (!isLoading && !cards.length) return <ErrorState onRetry={() => setLoading(true)} />
   if (height === 'auto') return <View style={styles.page}>{content}</View>
   return (
-    <KeptScroll style={styles.room} contentContainerStyle={styles.page}>
+    <KeptScroll tabIndex={0} style={styles.room} contentContainerStyle={styles.page}>
       {content}
     </KeptScroll>
   )
@@ -61,7 +61,7 @@ export const Dashboard = ({ config, height }: BodyProps) => {
 export const SingleChart = ({ config }: BodyProps) => {
   const card = chartCard(config)
   return card ? (
-    <KeptScroll style={styles.room} contentContainerStyle={styles.page}>
+    <KeptScroll tabIndex={0} style={styles.room} contentContainerStyle={styles.page}>
       <Card {...card} />
     </KeptScroll>
   ) : (

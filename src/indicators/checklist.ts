@@ -20,9 +20,9 @@ const { DATASTANDART_CHECKLIST: checklist, DATASTANDART_SEMANTICID: taskFlow } =
 type RequestConfig = IndicatorConfig & { filtermainid?: unknown; filtercrudid?: unknown }
 
 /** Rows of a sign and a name. */
-const plainList = (sign: string, name: string): ScreenConfig => ({
+const plainList = (sign: string, name: string, label = ''): ScreenConfig => ({
   ShowColumn: [
-    { paramrealpath: sign, parampath: sign, datatype: 'image', themepositionno: '1', isshow: '1' },
+    { paramrealpath: sign, parampath: sign, datatype: 'image', themepositionno: '1', isshow: '1', labelname: label },
     { paramrealpath: name, parampath: name, datatype: 'string', themepositionno: '2', isshow: '1', labelname: '' },
   ] as FieldMeta[],
   isDataView: 1,
@@ -71,7 +71,7 @@ const stepsNow = (request: RequestConfig): Dict[] =>
 const openSteps = async (request: RequestConfig, tab: number): Promise<ScreenLoad> => {
   const { getdataid, logId, filtermainid, filtercrudid, title } = request
   const config: ScreenConfig = {
-    ...plainList('checkType', 'name'),
+    ...plainList('checkType', 'name', 'done'),
     ...{ title, isNormalRelation: 1, Style: { groupfield: 'groupname' }, getdataid, filtermainid, filtercrudid },
     checkListParams: { logId, srcRecordId: getdataid, srcRefStructureId: filtermainid },
   }

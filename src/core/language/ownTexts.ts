@@ -42,7 +42,6 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   update: ['Шинэчлэх', 'Update'],
   noQrCode: ['Зургаас QR код олдсонгүй', 'There is no QR code in this picture'],
   pageComing: ['Энэ хуудас хөгжүүлэгдэж байна', 'This page is under development'],
-  featureComing: ['Энэ боломж хөгжүүлэгдэж байна', 'This feature is under development'],
   filter: ['Шүүлтүүр', 'Filter'],
   refresh: ['Шинэчлэх', 'Refresh'],
   rowActions: ['Үйлдэл', 'Actions'],

@@ -39,8 +39,12 @@ export const KpiWindow = ({ route }: { route: { params?: Params } }) => {
   if (!form) return null
   const pages = pagesOf(template)
   return (
-    <View style={styles.screen}>
-      <Header title="" renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={leave} />
+    <View role="main" style={styles.screen}>
+      <Header
+        title={template?.name ?? ''}
+        renderLeft={() => <Icon name="arrow-left" color={barInk()} />}
+        onPressLeft={leave}
+      />
       <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
         <PlaceContext.Provider value={formPlace(form)}>
           <FormPage isOver>
