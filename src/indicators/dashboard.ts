@@ -41,7 +41,13 @@ export const runVelmorantDashBoard = async ({ item }: ScreenOpening): Promise<Lo
 export const runVelmorantChart = async ({ item }: ScreenOpening): Promise<Loaded> => {
   prepareCharts()
   const chart = await getDataStandartChartConfig(item.actionmetadataid)
-  return chart && { config: { ...chart, chart: 1 }, data: chart.data, expression: {} }
+  return (
+    chart && {
+      config: { ...chart, chart: 1, title: item.name || chart.chartconfig?.name },
+      data: chart.data,
+      expression: {},
+    }
+  )
 }
 
 /**
