@@ -20,6 +20,7 @@ import { requests } from './requests.ts'
 import { reviews } from './reviews.ts'
 import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
+import { survey } from './survey.ts'
 import { tasks } from './tasks.ts'
 import { traces } from './traces.ts'
 import { training } from './training.ts'
@@ -52,6 +53,7 @@ const areas = {
   department,
   reviews,
   training,
+  survey,
   trips,
 }
 

@@ -200,9 +200,9 @@ export const training: Area = {
       table: 'exam',
       modes: ['update'],
       message: 'Шалгалт илгээгдлээ',
-      more: { widgetconfig: look },
+      theme: 'BP_theme105',
       fields: {
-        minutes: { label: 'Хугацаа', type: 'timer', render: 'gradientLineTimer' },
+        minutes: { label: 'Хугацаа', type: 'timer', at: 2 },
         answers: answers({}),
       },
       load: "hideButton('save');",

@@ -3,7 +3,7 @@ import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { space } from '@/core/ui'
+import { Gradient, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 import { complaintAt } from '../missing'
@@ -48,6 +48,9 @@ const blocksOf = (fields: FieldMeta[], template: WidgetTemplate, isLong: boolean
   return blocks
 }
 
+/** The form may have no field for it: the texts on it have to be read all the same. */
+const isBand = ({ rendertype }: FieldMeta) => rendertype === 'gradientHeader' || rendertype === 'imageBackground'
+
 const gutterOf = ({ padding, paddingHorizontal = padding }: ViewStyle) => Number(paddingHorizontal) || 0
 
 interface BlockProps {
@@ -72,6 +75,7 @@ const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
         isLong && styles.later,
       ]}
     >
+      {block.kind === 'band' && !block.fields.some(isBand) ? <Gradient style={StyleSheet.absoluteFill} /> : null}
       {block.fields.map((field) => (
         <FieldCell key={field.id} field={field} spaced={spaced} />
       ))}

@@ -147,6 +147,6 @@ test('groups share one tab bar; each stands in its place without one, or in the 
     groups.map((group) => presenterOf(group, { groupNames: groups, widget }, state))
   expect(shownAs({})).toEqual(['place', 'tabs', undefined, undefined])
   expect(shownAs({}, { bhideShow: 'hide' })).toEqual(['place', undefined, 'tabs', undefined])
-  expect(shownAs({ isRowsSlide: '1', sliderRows: '1' })).toEqual(Array(4).fill('carousel'))
-  expect(shownAs({ dtlType: 'onePage' })).toEqual(Array(4).fill('page'))
+  expect(shownAs({ isRowsSlide: '1', sliderRows: '1' })).toEqual(['carousel', undefined, undefined, undefined])
+  expect(shownAs({ dtlType: 'onePage' })).toEqual(['page', undefined, undefined, undefined])
 })

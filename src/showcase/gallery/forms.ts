@@ -525,7 +525,7 @@ export const forms = () => ({
       title: 'Нүүр',
       widget: 'GreetingTextW',
       fields:
-        '1 emoji image; 2 greeting; 3 description; - link group Хурдан холбоос; 1 link.image image; 2 link.text; ' +
+        '2 emoji image; 3 greeting; 5 description; - link group Хурдан холбоос; 1 link.image image; 2 link.text; ' +
         '- news group Мэдээ мэдээлэл; 1 news.image image; 2 news.date; 3 news.title',
       more: { link: { dtlthemecode: 'DV_theme18' }, news: { dtlthemecode: 'DV_theme19' } },
     },

@@ -22,9 +22,11 @@ type Presenter = 'carousel' | 'exam' | 'page' | 'tabs' | 'place' | undefined
 /** How a group is shown where its field stands. One tabbed group has the tab bar for all of them. */
 export const presenterOf = (group: FieldMeta, config: ScreenConfig, expression: ExpressionState = {}): Presenter => {
   const { widget = {} } = config
-  if (isOn(widget.isRowsSlide)) return 'carousel'
+  // A carousel or page shows all groups: once, where the first one stands.
+  const isFirst = ownGroups(config)[0]?.paramrealpath === group.paramrealpath
+  if (isOn(widget.isRowsSlide)) return isFirst ? 'carousel' : undefined
   if (isOn(widget.sliderRows)) return 'exam'
-  if (widget.dtlType === 'onePage') return 'page'
+  if (widget.dtlType === 'onePage') return isFirst ? 'page' : undefined
   if (!isOn(group.isshow) || group.paramrealpath === 'topmenu' || !checkIsShow(group, expression)) return undefined
   if (isBlank(group.tabname)) return 'place'
   return tabbedGroups(config, expression)[0]?.paramrealpath === group.paramrealpath ? 'tabs' : undefined

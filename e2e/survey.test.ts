@@ -1,0 +1,25 @@
+import assert from 'node:assert/strict'
+import { test } from 'node:test'
+import { openApp, signIn } from './app.ts'
+
+test('a survey asks one question at a time, and all answers are sent at once', async (context) => {
+  const app = await openApp()
+  context.after(() => app.close())
+  const { page } = app
+  const next = page.getByRole('button', { name: 'Дараах' })
+  await signIn(page)
+  await page.getByRole('button', { name: 'Ажил', exact: true }).click()
+  await page.getByRole('heading', { name: 'Миний ажил' }).waitFor()
+  await page.getByRole('button', { name: 'Цэс', exact: true }).click()
+  await page.getByRole('button', { name: 'Ажлын орчны судалгаа' }).click()
+  await page.getByRole('checkbox', { name: 'Тийм' }).click()
+  await next.click()
+  await page.getByRole('radio', { name: 'Томилолт' }).click()
+  await next.click()
+  await page.getByRole('textbox', { name: 'Хариулт' }).fill('Хурлыг эрт эхэлье')
+  await page.getByRole('button', { name: 'Хадгалах' }).click()
+  await page.getByText('Хариулт илгээгдлээ').waitFor()
+  const [{ parameters }] = await app.sent('SURVEY_001')
+  assert.deepEqual([parameters.home.answer, parameters.wish.answer], ['1', 'Хурлыг эрт эхэлье'])
+  assert.ok(parameters.kind.answer)
+})
