@@ -31,9 +31,12 @@ test('the gallery shows every sample in its order and asks the server for nothin
   assert.deepEqual(await app.sent(), [])
 })
 
-test('every kind of chart in the examples can be drawn', async () => {
+test('back from the gallery is the menu; every kind of chart in the examples can be drawn', async () => {
   const { page } = app
+  await page.goBack()
+  await page.getByRole('heading', { name: 'Меню' }).waitFor()
   await openMenu()
+  assert.equal(await page.getByTestId(/^side-/).count(), 0, 'samples are left in the menu')
   await page.getByText('E-Charts', { exact: true }).click()
   const kinds = ['Line', 'Pie', 'Bar', 'Scatter', 'Radar', 'Graph', 'Tree', 'Sunburst', 'Parallel', 'Funnel', 'Gauge']
   for (const kind of kinds) {

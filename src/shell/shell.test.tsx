@@ -56,6 +56,7 @@ const Question = () => <Text>{question.useContent()}</Text>
 
 const SignIn = () => <Text>sign in</Text>
 const RowEditor = () => <Text>row editor</Text>
+const Gallery = () => <Text>gallery</Text>
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } }
 const asked = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel() {} })
@@ -107,6 +108,7 @@ beforeEach(async () => {
             <Plain.Screen name="BigMenu" component={BigMenu} />
             <Plain.Screen name="Home" component={Home} />
             <Plain.Screen name="AddRows" component={RowEditor} />
+            <Plain.Screen name="Widgets" component={Gallery} />
           </Plain.Navigator>
           <Question />
         </NavigationContainer>
@@ -345,6 +347,20 @@ describe('menus that do not come', () => {
     })
     expect(currentRouteName()).toBe('Login')
   })
+})
+
+test.each<[string, Partial<MenuItem>, string]>([
+  ['opens the gallery', {}, 'Widgets'],
+  [
+    'opens the gallery where its address names an indicator',
+    { actionmetadataid: '', weburl: 'mdform/indicatorlist/7' },
+    'Widgets',
+  ],
+  ['leads to its children', { child: [list('a', { position: 'vertical' })] }, 'Home'],
+  ['leads nowhere without an action', { actionmetadataid: '' }, 'BigMenu'],
+])('a row of examples %s', async (_, more, route) => {
+  await press(list('examples', { selectType: 'menu_Test', ...more }))
+  expect(currentRouteName()).toBe(route)
 })
 
 test('after a session nothing of it is left for the next user', async () => {

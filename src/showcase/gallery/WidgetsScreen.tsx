@@ -8,6 +8,8 @@ import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { ErrorState, Guard, Icon, Press, palette, shadow, space, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { toggleDrawer } from '@/shell/drawer'
+import { setHistoryArr } from '@/shell/history'
+import { showFirstMenus, sideMenus } from '@/shell/menus'
 import { RenderHeader } from '@/shell/ScreenHeader'
 import { ALL_WIDGETS } from './catalogue'
 
@@ -30,7 +32,15 @@ const WidgetsScreen = () => {
   const { config = {} } = useSlice('configExpressionReducer')
   const { data } = useSlice('dataReducer')
   useLanguage()
-  useEffect(selectWidgets, [])
+  useEffect(() => {
+    selectWidgets()
+    return () => {
+      if (sideMenus() !== ALL_WIDGETS) return
+      // Below lies the first screen, and none of those that were open before.
+      showFirstMenus()
+      setHistoryArr([])
+    }
+  }, [])
   // What was open before is still published when the gallery opens.
   if (!ALL_WIDGETS.some((entry) => entry.config === config)) return null
   return (
