@@ -192,7 +192,7 @@ export const forms = () => ({
       widget: 'TaskAddW',
       fields:
         '1 description input; - workers group Гүйцэтгэх ажилтан; 1 workers.image image; 2 workers.name; 3 workers.position; ' +
-        '2 enddate date Дуусах огноо; 3 status combo Төлөв',
+        '4 enddate date Дуусах огноо; 5 status combo Төлөв',
       more: {
         description: hint('Тайлбар бичих...'),
         workers: { isshowadd: '1', tabname: '', dtlthemecode: 'DV_theme43' },
@@ -397,8 +397,8 @@ export const forms = () => ({
       title: 'Add product success',
       widget: 'AddProductSuccessW',
       fields:
-        '1 image image; 2 title; 3 description; - product group; 1 product.text; 2 product.image image; 3 product.text2',
-      more: { product: { dtlthemecode: 'DV_theme15' } },
+        '1 image image; 2 title; 3 description; - product group; 1 product.image image; 2 product.text; 3 product.text2',
+      more: { product: { dtlthemecode: 'DV_theme20' } },
       config: insert,
     },
     {
@@ -526,8 +526,8 @@ export const forms = () => ({
       widget: 'GreetingTextW',
       fields:
         '2 emoji image; 3 greeting; 5 description; - link group Хурдан холбоос; 1 link.image image; 2 link.text; ' +
-        '- news group Мэдээ мэдээлэл; 1 news.image image; 2 news.date; 3 news.title',
-      more: { link: { dtlthemecode: 'DV_theme18' }, news: { dtlthemecode: 'DV_theme19' } },
+        '- news group Мэдээ мэдээлэл; 1 news.image image; 2 news.title; 3 news.date',
+      more: { link: { dtlthemecode: 'DV_theme18' }, news: { dtlthemecode: 'DV_theme20' } },
     },
     {
       ...record(
