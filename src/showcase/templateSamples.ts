@@ -2,9 +2,13 @@ import { getComboValue } from '@/controls/input'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { DataViewConfigTransform } from '@/dataview'
 import { allTemplates, type TemplateField, type WidgetTemplate } from '@/themes'
+import { cardContents } from './cardContents'
 import { type Column, contents } from './contents'
 import { formContents } from './formContents'
+import type { Sample } from './sample'
 import { addressed, picture, type Sample } from './sample'
+
+const known: typeof contents = { ...contents, ...formContents, ...cardContents }
 
 export interface ShownTemplate {
   name: string
@@ -112,9 +116,7 @@ const unplaced: [label: string, field: FieldMeta, value: unknown][] = [
 /** A template with records as companies have them, with an empty one, and with far too long texts. */
 export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] => {
   const slots = (template.showFields ?? []).filter(({ isshow }) => isshow !== '0')
-  const columns = slots.map(
-    (slot, index): Column => (contents[name] ?? formContents[name])?.[Number(slot.position)] ?? columnFor(slot, index),
-  )
+  const columns = slots.map((slot, index): Column => known[name]?.[Number(slot.position)] ?? columnFor(slot, index))
   const fields = slots.map((slot, index) => fieldOf(slot, columns[index], isList))
   if (!isList && (!slots.length || template.defaultFieldView)) {
     unplaced.forEach(([labelname, field, value], index) => {
@@ -139,7 +141,7 @@ export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] =
       const chosen = field.lookuptype && people.find(({ id }) => id === value)
       if (chosen) values[`${field.paramrealpath}combo`] = getComboValue(chosen, field)
     })
-    return { ...values, ...contents[name]?.row?.[row] }
+    return { ...values, ...known[name]?.row?.[row] }
   }
   const config = (): ScreenConfig => {
     if (!isList)

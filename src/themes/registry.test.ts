@@ -63,12 +63,6 @@ const ordered = (prefix: string, table: string) =>
 
 /** Families that are still being drawn: their codes give the plain list or form. */
 const unfinished = new Set([
-  'workflowRows',
-  'recordCards',
-  'grids',
-  'carousels',
-  'sidewaysLists',
-  'otherViews',
   'bandForms',
   'entryForms',
   'articlePages',

@@ -33,7 +33,7 @@ const datedSlots = (): TemplateField[] => [
 ]
 
 /** A date filter in white on the gradient, half the line wide. */
-const whiteDate = (position: number): TemplateField => {
+export const whiteDate = (position: number): TemplateField => {
   const chosen = ink(16, 'regular', '#fff')
   return slot(position, 'date', {
     rendertype: '',
@@ -52,6 +52,13 @@ const whiteDate = (position: number): TemplateField => {
     placeholderStyle: chosen,
   })
 }
+
+/** The search for a text, in the same white. */
+export const whiteSearch = (position: number): TemplateField =>
+  slot(position, '', {
+    rendertype: '',
+    containerStyle: { backgroundColor: '#FFFFFF40', height: H(50), marginBottom: H(20) },
+  })
 
 /** A timeline: the date as a coloured pill on a line. */
 export const timeline = (code: Code) =>
@@ -237,14 +244,7 @@ export const textRows = () => ({
     {
       criteriaGradient: '1',
       filterInputType: '2',
-      criterias: [
-        whiteDate(10),
-        whiteDate(11),
-        slot(2, '', {
-          rendertype: '',
-          containerStyle: { backgroundColor: '#FFFFFF40', height: H(50), marginBottom: H(20) },
-        }),
-      ],
+      criterias: [whiteDate(10), whiteDate(11), whiteSearch(2)],
       ...cards({ height: '100%' }),
       leftItemsStyle: dated(),
     },
