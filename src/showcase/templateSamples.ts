@@ -5,7 +5,6 @@ import { allTemplates, type TemplateField, type WidgetTemplate } from '@/themes'
 import { cardContents } from './cardContents'
 import { type Column, contents } from './contents'
 import { formContents } from './formContents'
-import type { Sample } from './sample'
 import { addressed, picture, type Sample } from './sample'
 
 const known: typeof contents = { ...contents, ...formContents, ...cardContents }

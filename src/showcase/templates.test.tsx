@@ -31,7 +31,10 @@ test('whatever look a template asks for, some control has it', () => {
 
 const texts = /^[А-ЯЁӨҮ]/
 
-test.each(shownTemplates().map((shown) => [shown.name, shown] as const))(
+/** The ring says nothing without the group of a form around it. */
+const alone = shownTemplates().filter(({ template }) => template.type !== 'chart')
+
+test.each(alone.map((shown) => [shown.name, shown] as const))(
   '%s shows every text that it is given',
   async (_, shown) => {
     for (const sample of samplesOf(shown)) {

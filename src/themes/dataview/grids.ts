@@ -179,10 +179,10 @@ export const grids = () => ({
       background(1, 'file', {
         randomHeight: { evenItemHeight: H(175), oddItemHeight: H(238) },
         errorimage: 'defaultimage',
-        style: { width: '100%', height: H(238), borderRadius: radius.m, alignItems: 'center', paddingTop: H(28) },
+        style: { width: '100%', height: H(238), borderRadius: radius.m, paddingHorizontal: space.m, paddingTop: H(28) },
       }),
       cell(2, 'text', { style: ink(16, 'bold', dark, centred) }),
-      cell(3, 'text/text', { style: ink(12, 'regular', dark, centred) }),
+      cell(3, 'text/text', { itemWidth: 'auto', style: ink(12, 'regular', dark, centred) }),
     ],
   ),
 })

@@ -54,7 +54,7 @@ export const otherViews = () => ({
         labelname: '',
         defaultIconName: 'plus',
         containerStyle: {
-          ...circle(W(32)),
+          ...circle(touch),
           alignItems: 'center',
           justifyContent: 'center',
           backgroundColor: Colors.DEFAULT_COLOR,

@@ -1,4 +1,4 @@
-import { type ComponentType, lazy, memo, Suspense, useEffect, useState } from 'react'
+import { type ComponentProps, type ComponentType, lazy, memo, Suspense, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { minutesAndSeconds, readDate, secondsOf } from '@/core/dates'
@@ -107,27 +107,38 @@ const DateCountDownTimer = ({ item, value }: { item: FieldMeta; value: unknown }
   )
 }
 
-const ring = { Face: CircleTimer, read: (value: unknown) => secondsOf(value) ?? Number(value) }
-const variants = variantsOf('RenderTimer', {
-  gradientLineTimer: { Face: GradientLineTimer, read: (value: unknown) => 60 * Number(value) },
-  circleTimer: ring,
+interface LookProps {
+  item: FieldMeta
+  value: unknown
+}
+
+/** A count-down that ends so many seconds after it has begun. */
+const running =
+  (Face: ComponentProps<typeof Running>['Face'], secondsIn: (value: unknown) => number): ComponentType<LookProps> =>
+  ({ item, value }) => {
+    const seconds = secondsIn(value)
+    return seconds > 0 ? (
+      <Running key={seconds} item={item} seconds={seconds} Face={Face} />
+    ) : (
+      <Face item={item} seconds={0} left={0} />
+    )
+  }
+
+const RingTimer = running(CircleTimer, (value) => secondsOf(value) ?? Number(value))
+const looks = variantsOf<ComponentType<LookProps>>('RenderTimer', {
+  circleTimer: RingTimer,
+  gradientLineTimer: running(GradientLineTimer, (value) => 60 * Number(value)),
+  dateCountDownTimer: ({ item, value }) => <DateCountDownTimer key={String(value)} item={item} value={value} />,
 })
 
 /** A count-down, by what the field holds: minutes for a bar, seconds for a ring, or a moment. */
 export const RenderTimer = memo(({ item }: ControlProps) => {
   const place = usePlace()
   const value = useFieldValue(item)
-  const { Face, read } = variants.of(item.rendertype) ?? ring
-  const seconds = read(value)
+  const Look = looks.of(item.rendertype) ?? RingTimer
   return (
     <View testID={fieldTestID(place, item)}>
-      {item.rendertype === 'dateCountDownTimer' ? (
-        <DateCountDownTimer key={String(value)} item={item} value={value} />
-      ) : seconds > 0 ? (
-        <Running key={seconds} item={item} seconds={seconds} Face={Face} />
-      ) : (
-        <Face item={item} seconds={0} left={0} />
-      )}
+      <Look item={item} value={value} />
     </View>
   )
 })
