@@ -14,7 +14,7 @@ const behind = (height: number, keys: object = {}) =>
   background(1, 'image/listImageBackground', {
     onPressImage: '0',
     errorimage: 'listDefault',
-    backgroundImageGradient: '1',
+    gradientColors: ['rgba(17, 24, 39, 0.4)', 'rgba(17, 24, 39, 0.75)'],
     resizeMode: 'cover',
     style: { width: '100%', height: W(height), borderRadius: radius.m },
     ...keys,
@@ -124,7 +124,7 @@ export const carousels = () => ({
   /** Places: a picture, a name and two facts on it. */
   DvTheme80: carousel(
     'DV_theme80',
-    { ...slides(240, { padding: 0, height: W(158) }), loop: '1', paginationShow: '0' },
+    { ...slides(240, { padding: 0, height: W(158) }), loop: '1', paginationShow: '0', backgroundImageGradient: '1' },
     [
       behind(158),
       line(2, '/text', { style: white(16, { ...inPicture, marginTop: space.l, minHeight: F(42), maxHeight: F(42) }) }),
@@ -173,7 +173,7 @@ export const carousels = () => ({
   ),
 
   /** An event, and how long it is until then. */
-  DVtheme140: carousel('DV_theme140', centre(340, { height: W(196) }), [
+  DVtheme140: carousel('DV_theme140', { ...centre(340, { height: W(196) }), backgroundImageGradient: '1' }, [
     behind(196, { rendertype: undefined }),
     line(2, 'label/text', {
       style: white(16, { ...inPicture, textAlign: 'center', marginTop: W(30), maxHeight: F(42) }),
@@ -185,22 +185,26 @@ export const carousels = () => ({
   ]),
 
   /** An offer on a picture, with a button. */
-  DVtheme152: carousel('DV_theme152', { ...centre(340, { height: W(196) }), horizontal: true }, [
-    behind(196),
-    line(2, 'text', { style: white(17, { ...inPicture, marginTop: W(28), maxWidth: '70%' }) }),
-    line(3, 'text', { style: ink(13, 'regular', '#fff', { ...inPicture, ...oneLine(13), marginTop: space.xs }) }),
-    slot(4, 'button/button', {
-      rowItemCount: 1,
-      containerStyle: {
-        alignSelf: 'flex-start',
-        minHeight: touch,
-        marginTop: space.l,
-        marginLeft: space.l,
-        paddingHorizontal: space.xl,
-        borderRadius: radius.m,
-        backgroundColor: palette.card,
-      },
-      textStyle: ink(14, 'bold', dark, oneLine(14)),
-    }),
-  ]),
+  DVtheme152: carousel(
+    'DV_theme152',
+    { ...centre(340, { height: W(196) }), backgroundImageGradient: '1', horizontal: true },
+    [
+      behind(196),
+      line(2, 'text', { style: white(17, { ...inPicture, marginTop: W(28), maxWidth: '70%' }) }),
+      line(3, 'text', { style: ink(13, 'regular', '#fff', { ...inPicture, ...oneLine(13), marginTop: space.xs }) }),
+      slot(4, 'button/button', {
+        rowItemCount: 1,
+        containerStyle: {
+          alignSelf: 'flex-start',
+          minHeight: touch,
+          marginTop: space.l,
+          marginLeft: space.l,
+          paddingHorizontal: space.xl,
+          borderRadius: radius.m,
+          backgroundColor: palette.card,
+        },
+        textStyle: ink(14, 'bold', dark, oneLine(14)),
+      }),
+    ],
+  ),
 })

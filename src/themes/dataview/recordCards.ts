@@ -204,7 +204,7 @@ export const recordCards = () => ({
           itemWidth: '18%',
           defaultdata: 'N/A',
           style: ink(15, 'bold', dark, { textAlign: 'center', ...oneLine(15) }),
-          containerStyle: { minHeight: touch, justifyContent: 'center', backgroundColor: ground },
+          containerStyle: { minHeight: touch, justifyContent: 'center' },
         }),
       ),
     ],
@@ -316,7 +316,7 @@ export const recordCards = () => ({
     detail(3, { iconStyle: { color: palette.danger } }),
     detail(4, { iconStyle: { color: palette.success } }),
     line(5, 'chart/progressLine2', {
-      mainStyle: { flexDirection: 'row-reverse', justifyContent: 'space-between', marginTop: space.s },
+      mainStyle: { marginTop: space.s },
       lineContainerStyle: { height: 6, borderRadius: 3, backgroundColor: rule },
       lineStyle: { height: 6, borderRadius: 3 },
       valueStyle: ink(12, 'bold', dark),

@@ -120,7 +120,7 @@ export const sidewaysLists = () => ({
 
   /** Devices: their switch, their picture, their name. */
   DVtheme129: list('DV_theme129', strip(124, { backgroundColor: '#f2f2f2', borderRadius: 20 }), [
-    line(1, 'boolean', { containerStyle: { alignSelf: 'flex-end' } }),
+    line(1, 'boolean', { labelShow: '0', labelnameshow: '0', containerStyle: { alignSelf: 'flex-end' } }),
     line(2, 'image', {
       resizeMode: 'contain',
       errorimage: 'defaultimage',
