@@ -15,6 +15,7 @@ import { news } from './news.ts'
 import { notices } from './notices.ts'
 import { orders } from './orders.ts'
 import { overviews } from './overviews.ts'
+import { presence } from './presence.ts'
 import { products } from './products.ts'
 import { requests } from './requests.ts'
 import { reviews } from './reviews.ts'
@@ -55,6 +56,7 @@ const areas = {
   training,
   survey,
   trips,
+  presence,
 }
 
 export const company = () => {

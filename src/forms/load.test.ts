@@ -260,3 +260,12 @@ test('statuses that come with the record become buttons; no form inherits from t
   expect([config.workFlowBtns, data]).toEqual([statuses, { a: '' }])
   expect(globValue).toMatchObject({ uploadedfiles: [], deleteRowsArray: [], disableBackRefreshAfterSave: false })
 })
+
+test('what a template puts into empty fields is no change of the user', async () => {
+  const { config } = (await forms.open([field('time'), field('note')], { actiontype: 'update' }, {}))!
+  config.widget = { showFields: [{ position: '1', defaultdata: '--' }] }
+  Object.assign(globValue.data, { time: '--' })
+  expect(formOf(config).hasUnsaved()).toBe(false)
+  Object.assign(globValue.data, { note: 'typed' })
+  expect(formOf(config).hasUnsaved()).toBe(true)
+})

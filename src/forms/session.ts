@@ -116,11 +116,18 @@ export class FormSession {
   isChanged(name: string, value: unknown) {
     return (this.loaded[name] ?? '""') !== recordText(value)
   }
+  /** What the template puts into an empty field is nobody's work. */
+  private isDefault(name: string, value: unknown) {
+    const { showFields = [] } = this.config.widget ?? {}
+    return (
+      (this.loaded[name] ?? '""') === '""' && showFields.some(({ defaultdata }) => defaultdata && defaultdata === value)
+    )
+  }
   /** The form is for filling in, and somebody has begun to. */
   hasUnsaved(data: Dict | undefined = this.data) {
     return (
       this.config.actiontype !== 'view' &&
-      Object.entries(data ?? {}).some(([name, value]) => this.isChanged(name, value))
+      Object.entries(data ?? {}).some(([name, value]) => this.isChanged(name, value) && !this.isDefault(name, value))
     )
   }
 

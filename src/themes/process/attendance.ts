@@ -150,7 +150,7 @@ export const attendanceForms = () => ({
     {
       ...ownHeader(),
       bandUntil: 5,
-      bodyStyle: { paddingHorizontal: gutter, backgroundColor: ground, minHeight: SH(96.5) },
+      bodyStyle: { paddingHorizontal: gutter, backgroundColor: ground },
       lookupStyle: {
         pressType: 'dropDown',
         activeStyle: { backgroundColor: palette.card, borderRadius: radius.m },
