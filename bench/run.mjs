@@ -6,7 +6,7 @@ import { openApp, signIn } from '../e2e/app.ts'
 /** Figure: what it is, its target, and the target while the CPU is slowed four times. */
 const targets = {
   start: {
-    bundle: ['first script bundle, gzipped', 1, undefined, 'MB'],
+    bundle: ['first script bundle, gzipped', 0.8, undefined, 'MB'],
     work: ['work behind the splash', 1000],
   },
   answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 50] },

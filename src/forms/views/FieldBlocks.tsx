@@ -6,7 +6,7 @@ import type { FieldMeta } from '@/core/types'
 import { Gradient, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
-import { complaintAt } from '../missing'
+import { anyComplaint } from '../missing'
 import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
 import { useGrowing } from './useGrowing'
@@ -62,7 +62,7 @@ interface BlockProps {
 const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
   const spaced = block.kind === 'free'
   // With a complaint below one of them, fields side by side would no longer be in line.
-  const complains = useWatched((place) => block.fields.some((field) => !!complaintAt(place, field)))
+  const complains = useWatched((place) => anyComplaint(place, block.fields))
   const hasComplained = useRef(complains)
   hasComplained.current ||= complains
   return (
