@@ -91,6 +91,8 @@ export type Kind =
   | 'datetime'
   | 'time'
   | 'bigdecimal'
+  | 'integer'
+  | 'long'
   | `${'text' | 'label' | 'string' | 'center' | 'bigdecimal'}/${TextRender}`
   | 'label/input'
   | 'image'

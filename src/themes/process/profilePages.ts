@@ -1,9 +1,7 @@
 import { Colors } from '@/core/config'
 import { palette, radius, space } from '@/core/ui/look'
-import { bandChoices } from '../bandFields'
 import {
   band,
-  box,
   circle,
   cover,
   dark,
@@ -15,15 +13,14 @@ import {
   ink,
   note,
   onBand,
-  oneLine,
   ownHeader,
   person,
-  picturedBand,
   rule,
 } from '../looks'
 import { form, type Kind, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SW, W } from '../units'
+import { keptBy, onBandBeside, pictureAndHeading, sumOfPeriod } from './bandHeads'
 
 const centred: Look = { textAlign: 'center' }
 const sides: Look = { paddingHorizontal: 20 }
@@ -37,15 +34,6 @@ const switched = (position: number, keys: TemplateField = {}) =>
     datatype: 'switch',
     labelStyle: ink(15, 'medium', dark),
     viewStyle: settingLine,
-    ...keys,
-  })
-
-/** The name of somebody on the band, and a line below it. */
-const onBandBeside = (position: number, isName: boolean, keys: TemplateField = {}) =>
-  slot(position, 'text/text', {
-    columnwidth: isName ? '80' : '100',
-    style: isName ? onBand(16, 'bold', { lineHeight: F(22) }) : onBand(13, 'regular', { lineHeight: F(18) }),
-    viewStyle: isName ? {} : { paddingLeft: '16%', minHeight: 24, marginBottom: space.l },
     ...keys,
   })
 
@@ -196,18 +184,7 @@ export const profilePages = () => ({
       ],
     },
     [
-      band(1, {}, true),
-      field(2, '', {
-        rendertype: '',
-        labelname: '',
-        downshow: '0',
-        style: onBand(24, 'bold', { borderWidth: 0, borderBottomWidth: 0, backgroundColor: 'transparent' }),
-        placeholderStyle: onBand(24, 'bold'),
-      }),
-      person(3, 40),
-      onBandBeside(4, true),
-      onBandBeside(5, false),
-      cover(6, 'image/image', 250, { chooseimage: '2', errorimage: 'registerAssets' }),
+      ...keptBy(),
       field(7, 'text/text', {
         defaultdata: 'Хөрөнгийн мэдээлэл олдсонгүй.',
         columnwidth: '82',
@@ -231,65 +208,12 @@ export const profilePages = () => ({
   SalaryInfo: form(
     'BP_theme29',
     { ...ownHeader(), bandUntil: 8, bodyStyle: { ...sides, backgroundColor: palette.card } },
-    [
-      picturedBand(true),
-      field(2, 'picker', {
-        labelnameshow: '0',
-        downshow: '0',
-        postfix: '<    ',
-        prefix: '    >',
-        mainStyle: { alignSelf: 'center', width: '70%' },
-        containerStyle: { borderWidth: 0, borderBottomWidth: 0, backgroundColor: 'transparent' },
-        style: onBand(16, 'bold', centred),
-        placeholderStyle: onBand(16, 'bold', centred),
-      }),
-      field(3, 'picker', bandChoices()),
-      field(4, '', bandChoices({ backgroundColor: 'rgba(255, 255, 255, 0.24)' })),
-      field(5, '/string', {
-        texttype: 'currency',
-        defaultdata: '0₮',
-        mainStyle: { alignItems: 'center' },
-        stylelabel: onBand(14),
-        style: onBand(32, 'bold', { ...centred, ...oneLine(32) }),
-        viewStyle: { marginVertical: space.m },
-      }),
-      ...[6, 7, 8].map((position) =>
-        field(position, '/string', {
-          texttype: 'currency',
-          defaultdata: '0₮',
-          columnwidth: '33.3',
-          mainStyle: {
-            alignItems: 'center',
-            paddingHorizontal: space.xs,
-            ...(position < 8 && { borderRightWidth: 1, borderRightColor: 'rgba(255, 255, 255, 0.3)' }),
-          },
-          stylelabel: onBand(12, 'regular', { ...centred, lineHeight: F(16) }),
-          style: onBand(14, 'bold', centred),
-        }),
-      ),
-    ],
+    sumOfPeriod(3),
   ),
 
   /** A request: a picture and its heading on a band, then its fields. */
   RequestDetail: form('BP_theme37', { isCollapse: '1', bandUntil: 5, bodyStyle: sides }, [
-    picturedBand(),
-    person(2, 60, {
-      errorimage: 'registerAssets',
-      columnwidth: '22',
-      viewStyle: { height: 0, zIndex: 1, marginTop: space.l },
-      style: box(W(60), W(60), { borderRadius: radius.m }),
-    }),
-    slot(3, 'text/title', {
-      columnwidth: '78',
-      style: onBand(18, 'bold', { lineHeight: F(24) }),
-      viewStyle: { marginTop: space.l },
-    }),
-    ...[4, 5].map((position) =>
-      slot(position, 'text/text', {
-        style: onBand(13, 'regular', { lineHeight: F(18) }),
-        viewStyle: { paddingLeft: '22%', ...(position === 5 && { minHeight: 26, marginBottom: space.l }) },
-      }),
-    ),
+    ...pictureAndHeading(),
     field(6, ''),
   ]),
 
