@@ -44,7 +44,7 @@ export const complaintAt = (place: FieldPlace, field: FieldMeta): string | undef
   return (isRows(field) ? lacksRows(form, field, value) : lacks(form, field, value)) ? missingMessage(field) : undefined
 }
 
-/** The form is found once for all of them: after each key, a long form asks this for every field that it has. */
+/** The form is found once for all of them: after each change, a long form asks this for every field that it has. */
 export const anyComplaint = (place: FieldPlace, fields: FieldMeta[]): boolean =>
   formOf(place.config()).isRefused && fields.some((field) => !!complaintAt(place, field))
 
