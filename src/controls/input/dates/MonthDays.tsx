@@ -115,7 +115,7 @@ export const MonthDays = (props: Props) => {
         </View>
         {mark && counts ? (
           <View style={[styles.count, { backgroundColor: solid(mark.colors[0]) }]}>
-            <Txt kind="small" allowFontScaling={false} style={{ color: textOn(mark.colors[0]) }}>
+            <Txt aria-hidden kind="small" allowFontScaling={false} style={{ color: textOn(mark.colors[0]) }}>
               {mark.count}
             </Txt>
           </View>

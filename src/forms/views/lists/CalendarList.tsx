@@ -10,7 +10,7 @@ import { Colors } from '@/core/config'
 import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, gutter, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, gutter, Press, pageWidth, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
@@ -194,7 +194,7 @@ export const CalendarList = (props: ListProps) => {
 }
 
 const styles = StyleSheet.create({
-  page: { paddingBottom: space.xxl },
+  page: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', paddingBottom: space.xxl },
   calendar: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: space.m, paddingBottom: space.s },
   modes: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
   mode: { minHeight: touch, justifyContent: 'center', borderBottomWidth: 4, borderColor: 'transparent' },

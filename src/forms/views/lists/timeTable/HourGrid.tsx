@@ -82,13 +82,19 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
                       onPress={() => onPress(event)}
                     >
                       <Txt
+                        aria-hidden
                         kind="small"
                         allowFontScaling={false}
                         style={[isNarrow ? styles.narrow : styles.wide, { color }]}
                       >
                         {event.title}
                       </Txt>
-                      <Txt kind="small" allowFontScaling={false} style={[isNarrow && styles.narrow, { color }]}>
+                      <Txt
+                        aria-hidden
+                        kind="small"
+                        allowFontScaling={false}
+                        style={[isNarrow && styles.narrow, { color }]}
+                      >
                         {timeRange(event)}
                       </Txt>
                     </Press>
