@@ -207,6 +207,8 @@ export const training: Area = {
       },
       load: "hideButton('save');",
       change: `[minutes].change() {
+  [answers].disable();
+  showButton('save');
   clickButton('save');
 }`,
       check: (_, { before }) => (before?.takendate ? 'Энэ шалгалтыг өгсөн байна' : undefined),
