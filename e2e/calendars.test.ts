@@ -146,7 +146,7 @@ test('a calendar loads the month that is shown, and keeps the chosen day for the
   await button('Өмнөх').click()
   const marked = app.page.getByRole('button', { name: /бүртгэл$/ }).locator('visible=true')
   await marked.first().click()
-  const [{ parameters }] = await app.sent('PL_MDVIEW_004')
+  const { parameters } = (await app.sent('PL_MDVIEW_004')).at(-1)
   assert.match(parameters.criteria.filterstartdate[0].operand, /-01$/)
   const heading = () => app.page.getByRole('heading').locator('visible=true').last().innerText()
   const day = await heading()
