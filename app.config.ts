@@ -42,6 +42,10 @@ const config: ExpoConfig = {
         locationAlwaysAndWhenInUsePermission: 'Registers when you come to work and leave it.',
       },
     ],
+    [
+      'react-native-ble-plx',
+      { neverForLocation: true, bluetoothAlwaysPermission: 'Finds label printers and prints bills on them.' },
+    ],
     ['expo-local-authentication', { faceIDPermission: byFace }],
     './plugins/plainHttp.ts',
     './plugins/sendOnce.ts',

@@ -1,4 +1,4 @@
-import { ImageViewer } from '@/controls/display'
+import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
@@ -25,7 +25,7 @@ export const renderHtmlBill = (bill: unknown) => {
   if (isEmpty(bill)) {
     LoaderModal.hide()
     CustomAlert.show({ message: 'error', messageTitle: 'alert' })
-  } else ImageViewer.show({}, { datatype: 'base64' }, 0, bill)
+  } else ReportTemplateModal.show(String(bill))
 }
 
 /** Has the server draw the bill of a saved record. */

@@ -1,3 +1,4 @@
+import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
 import { ImageViewer, RenderComponent } from '@/controls/display'
 import { AudioPlayer, AudioRecordModal, VideoPlayerModal } from '@/controls/media'
 import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
@@ -22,6 +23,7 @@ const dialogs = [
   GlobPopupModal,
   WidgetModal,
   ImageViewer,
+  ReportTemplateModal,
   AudioPlayer,
   VideoPlayerModal,
   AudioRecordModal,

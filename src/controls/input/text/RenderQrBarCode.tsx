@@ -1,10 +1,94 @@
-import { memo } from 'react'
-import { type ControlProps, PlainValue, usePlace } from '../../field'
+import { memo, useMemo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Colors } from '@/core/config'
+import { translate, useLanguage } from '@/core/language'
+import { scanQrCode } from '@/core/scanCode'
+import { fontPixel, heightPixel, widthPixel } from '@/core/sizes'
+import { Icon, later, Press, palette, space, Txt, touch } from '@/core/ui'
+import { isBlank, isEmpty } from '@/core/values'
+import {
+  type ControlProps,
+  commitField,
+  FieldLabel,
+  fieldLabel,
+  fieldTestID,
+  PlainValue,
+  useFieldValue,
+  usePlace,
+} from '../../field'
 import { RenderInput } from './RenderInput'
 
-/** A code that is typed in. One that the form makes itself is only shown. */
+const QrPicture = later(() => import('./QrPicture'))
+
+/** The value as a code that another phone can read. */
+const Generated = ({ item }: ControlProps) => {
+  const place = usePlace()
+  const value = useFieldValue(item)
+  const size = heightPixel(250)
+  const label = fieldLabel(item) || 'QR'
+  return (
+    <View testID={fieldTestID(place, item)} style={[styles.field, item.containerStyle]}>
+      <FieldLabel field={item} style={item.labelStyle} />
+      <View
+        role="img"
+        aria-label={isEmpty(value) ? `${label}: ${translate('noData')}` : `${label}: ${value}`}
+        style={[styles.picture, { width: size, height: size }]}
+      >
+        <QrPicture text={isBlank(value) && typeof value !== 'number' ? '' : String(value)} size={size} />
+      </View>
+    </View>
+  )
+}
+
+const ScanButton = ({ item }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const isQr = item.datatype === 'qrcode'
+  const caption = translate(isQr ? 'scanQR' : 'scanBarcode')
+  const open = () => scanQrCode(item, (text) => commitField(place, item, text))
+  return (
+    <Press
+      label={`${caption}${fieldLabel(item) ? `: ${fieldLabel(item)}` : ''}`}
+      style={[
+        styles.scan,
+        { borderColor: Colors.DEFAULT_COLOR, paddingHorizontal: widthPixel(10) },
+        item.containerStyle,
+      ]}
+      onPress={open}
+    >
+      <Icon name={isQr ? 'qrcode' : 'barcode'} size={fontPixel(25)} color="#585858" style={item.iconStyle} />
+      {String(item.labelNameShow) === '0' ? null : <Txt style={[styles.caption, item.textStyle]}>{caption}</Txt>}
+    </Press>
+  )
+}
+
+/** A code that is read by the camera, or typed where its print is too worn for that. */
 export const RenderQrBarCode = memo((props: ControlProps) => {
   const { actiontype } = usePlace().config()
-  const shownOnly = props.item.rendertype === 'generator' || actiontype === 'view'
-  return shownOnly ? <PlainValue {...props} /> : <RenderInput {...props} />
+  // The look that the field asks for is that of its button.
+  const typed = useMemo(() => ({ ...props.item, containerStyle: undefined }), [props.item])
+  if (props.item.rendertype === 'generator') return <Generated {...props} />
+  if (actiontype === 'view') return <PlainValue {...props} />
+  return (
+    <View style={styles.field}>
+      <RenderInput {...props} item={typed} />
+      <ScanButton {...props} />
+    </View>
+  )
+})
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.s },
+  picture: { alignSelf: 'center', alignItems: 'center', justifyContent: 'center', backgroundColor: palette.card },
+  scan: {
+    minHeight: touch,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: space.s,
+    borderWidth: 1,
+    borderRadius: 22,
+    backgroundColor: palette.card,
+  },
+  caption: { color: '#585858' },
 })

@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CustomAlert, showToast } from '@/core/dialogs'
+import { translate } from '@/core/language'
+import { Button, barInk, gutter, Header, Icon, palette, space } from '@/core/ui'
+import { type LabelPrinter, labelPrinters, printPicture } from '@/platform/labelPrinters'
+import { BluetoothDeviceList, type FoundPrinters } from './BluetoothDeviceList'
+
+const tell = (error: unknown) =>
+  CustomAlert.show({
+    type: 'alert',
+    messageTitle: 'error',
+    message: translate((error as Error)?.message || 'notPrinted'),
+  })
+
+const none: FoundPrinters = { paired: [], found: [] }
+
+const BillView = ({ image, onClose }: { image: string; onClose: () => void }) => {
+  const { height } = useWindowDimensions()
+  const { bottom } = useSafeAreaInsets()
+  const [choosing, setChoosing] = useState(false)
+  const [printers, setPrinters] = useState(none)
+  const [busy, setBusy] = useState(false)
+  const address = `data:image/png;base64,${image}`
+
+  /** Whatever comes of it, the wheel stops and a failure is told. */
+  const work = async (run: () => Promise<void>) => {
+    setBusy(true)
+    try {
+      await run()
+    } catch (error) {
+      tell(error)
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  const print = () =>
+    work(async () => {
+      if (printPicture) return printPicture(address)
+      setChoosing(true)
+      const paired = await labelPrinters!.enable()
+      setPrinters({ paired, found: [] })
+      const found = await labelPrinters!.scan()
+      setPrinters({ paired, found: found.filter((one) => !paired.some((other) => other.address === one.address)) })
+    })
+
+  const printOn = ({ address }: LabelPrinter) =>
+    work(async () => {
+      await labelPrinters!.connect(address)
+      await labelPrinters!.print(address, image)
+      setChoosing(false)
+      onClose()
+      showToast(translate('success'))
+    })
+
+  return (
+    <View style={styles.window}>
+      <Header title="printBill" renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={onClose} />
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <Image
+          alt={translate('printBill')}
+          source={{ uri: address }}
+          resizeMode="contain"
+          style={[styles.picture, { height: height * 0.8 }]}
+        />
+      </ScrollView>
+      <View style={[styles.foot, { paddingBottom: bottom + space.m }]}>
+        <Button icon="print" title={translate('print')} busy={busy} onPress={print} />
+      </View>
+      {choosing ? (
+        <BluetoothDeviceList {...printers} loading={busy} onChoose={printOn} onClose={() => setChoosing(false)} />
+      ) : null}
+    </View>
+  )
+}
+export default BillView
+
+const styles = StyleSheet.create({
+  window: { flex: 1, backgroundColor: palette.ground },
+  page: { flex: 1 },
+  content: { padding: gutter },
+  picture: { width: '100%' },
+  foot: { paddingHorizontal: gutter, paddingTop: space.m, backgroundColor: palette.card },
+})

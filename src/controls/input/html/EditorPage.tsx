@@ -1,0 +1,176 @@
+'use dom'
+
+import type { DOMProps } from 'expo/dom'
+import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react'
+import { cleanHtml } from './cleanHtml'
+import { type Action, actions } from './editorActions'
+
+interface Props {
+  /** The text as it is when the editor opens. */
+  html: string
+  /** Where pictures lie that the text only names. */
+  pictures: string
+  label: string
+  placeholder: string
+  /** What the buttons are called, by their names. */
+  words: Record<string, string>
+  accent: string
+  font: string
+  onChange: (html: string) => Promise<void>
+  dom?: DOMProps
+}
+
+const look = `
+.editor { flex: 1; min-height: 0; overflow: auto; padding: 12px 16px; outline: none; line-height: 1.5; color: #1F2933; overflow-wrap: anywhere }
+.editor:empty::before, .editor[data-empty]::before { content: attr(data-placeholder); color: #616E7C; position: absolute; pointer-events: none }
+.editor p { margin: 0 0 8px } .editor img { max-width: 100%; height: auto } .editor blockquote { margin: 8px 0; padding-left: 12px; border-left: 3px solid #C0CAD4 }
+.editor pre { background: #F3F5F8; padding: 8px; border-radius: 6px; white-space: pre-wrap } .editor ul, .editor ol { padding-left: 24px }
+.tools { display: flex; flex-wrap: wrap; padding: 2px 8px; background: #fff }
+.tools button { all: unset; box-sizing: border-box; min-width: 40px; height: 40px; text-align: center; border-radius: 8px; cursor: pointer; color: #52606D; font-size: 15px; font-weight: 600 }
+.tools button:focus-visible { box-shadow: inset 0 0 0 2px var(--accent) }
+.tools svg { display: block; margin: auto; fill: none; stroke: currentColor; stroke-width: 1.8; stroke-linecap: round; stroke-linejoin: round }
+.tools i { display: inline-block; vertical-align: middle; width: 24px; height: 24px; border-radius: 12px; border: 1px solid #C0CAD4 }
+.tools button[aria-pressed=true] { color: var(--accent); background: #E9EDF2 }
+`
+
+const isOn = ({ command, value }: Action) => {
+  try {
+    if (command !== 'formatBlock') return document.queryCommandState(command)
+    return document.queryCommandValue(command).toLowerCase() === value
+  } catch {
+    return false
+  }
+}
+
+/** A formatted text to write in: a page of its own on phones, a part of the app's page in a browser. */
+const EditorPage = ({ html, pictures, label, placeholder, words, accent, font, onChange }: Props) => {
+  const box = useRef<HTMLDivElement>(null)
+  const [pressed, setPressed] = useState<string[]>([])
+  const [colouring, setColouring] = useState<Action>()
+
+  const isBlank = () => !box.current!.textContent?.trim() && !box.current!.querySelector('img, hr, li, table, iframe')
+
+  const report = () => {
+    const copy = document.createElement('div')
+    copy.innerHTML = cleanHtml(box.current!.innerHTML)
+    for (const picture of copy.querySelectorAll('img')) {
+      const address = picture.getAttribute('src') ?? ''
+      if (pictures && address.startsWith(pictures)) picture.setAttribute('src', address.slice(pictures.length))
+    }
+    box.current!.toggleAttribute('data-empty', isBlank())
+    void onChange(isBlank() ? '' : copy.innerHTML)
+  }
+
+  const follow = () => {
+    if (!box.current?.contains(document.getSelection()?.anchorNode ?? null)) return
+    setPressed(actions.filter((action) => !action.once && !action.colours && isOn(action)).map(({ name }) => name))
+  }
+
+  // Written once: what is typed afterwards belongs to the page.
+  useEffect(() => {
+    box.current!.innerHTML = cleanHtml(html)
+    box.current!.toggleAttribute('data-empty', isBlank())
+    document.execCommand('defaultParagraphSeparator', false, 'p')
+    document.addEventListener('selectionchange', follow)
+    return () => document.removeEventListener('selectionchange', follow)
+  }, [])
+
+  const run = ({ name, command, value, colours }: Action, chosen = value) => {
+    box.current!.focus()
+    document.execCommand('styleWithCSS', false, String(!!colours))
+    // A heading that is pressed again becomes a paragraph.
+    const isBlockOff = command === 'formatBlock' && pressed.includes(name)
+    document.execCommand(command, false, isBlockOff ? 'p' : chosen)
+    setColouring(undefined)
+    follow()
+    report()
+  }
+
+  const tool = (name: string, content: ReactNode, onClick: () => void, more?: ComponentProps<'button'>) => (
+    <button
+      key={name}
+      type="button"
+      aria-label={words[name]}
+      title={words[name]}
+      // The chosen text stays chosen.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onClick}
+      {...more}
+    >
+      {content}
+    </button>
+  )
+
+  const bar = (place: Action['place']) => (
+    <div role="toolbar" aria-label={label} className="tools">
+      {actions
+        .filter((action) => action.place === place)
+        .map((action) => {
+          const { name, sign, look, lines, once, colours } = action
+          const drawn = lines ? (
+            <svg width="20" height="20" aria-hidden>
+              <path d={lines} />
+            </svg>
+          ) : (
+            sign
+          )
+          if (colours) {
+            const isOpen = colouring === action
+            const open = () => setColouring(isOpen ? undefined : action)
+            return tool(name, drawn, open, { style: look, 'aria-expanded': isOpen })
+          }
+          return tool(name, drawn, () => run(action), {
+            style: look,
+            'aria-pressed': once ? undefined : pressed.includes(name),
+          })
+        })}
+    </div>
+  )
+
+  return (
+    <div
+      style={
+        {
+          position: 'absolute',
+          inset: 0,
+          display: 'flex',
+          flexDirection: 'column',
+          background: '#fff',
+          font: `16px ${font}, sans-serif`,
+          '--accent': accent,
+        } as CSSProperties
+      }
+    >
+      <style>{look}</style>
+      {bar('above')}
+      {/* biome-ignore lint/a11y/useSemanticElements: a text area holds no markup */}
+      <div
+        ref={box}
+        className="editor"
+        role="textbox"
+        tabIndex={0}
+        aria-multiline
+        aria-label={label}
+        data-placeholder={placeholder}
+        contentEditable
+        suppressContentEditableWarning
+        style={{ borderTop: '1px solid #E3E3E3', borderBottom: '1px solid #E3E3E3' }}
+        onInput={report}
+        onPaste={(event) => {
+          event.preventDefault()
+          document.execCommand('insertText', false, event.clipboardData.getData('text/plain'))
+        }}
+        onDrop={(event) => event.preventDefault()}
+      />
+      {colouring ? (
+        <div role="toolbar" aria-label={words[colouring.name]} className="tools">
+          {Object.entries(colouring.colours!).map(([name, tone]) =>
+            tool(name, <i style={{ background: tone }} />, () => run(colouring, tone)),
+          )}
+        </div>
+      ) : null}
+      {bar('below')}
+    </div>
+  )
+}
+export default EditorPage

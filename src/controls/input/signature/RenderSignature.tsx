@@ -1,0 +1,129 @@
+import { memo, useState } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Fonts } from '@/core/config'
+import { pictureSource } from '@/core/files'
+import { translate, useLanguage } from '@/core/language'
+import { heightPixel } from '@/core/sizes'
+import { Button, CloseButton, gutter, Layer, later, palette, radius, space, Txt } from '@/core/ui'
+import {
+  type ControlProps,
+  commitField,
+  FieldLabel,
+  fieldLabel,
+  fieldTestID,
+  readField,
+  useComplaint,
+  useFieldState,
+  useFieldValue,
+  usePlace,
+} from '../../field'
+
+const SignaturePad = later(() => import('./SignaturePad'))
+
+interface WindowProps {
+  label: string
+  onSign: (picture: string) => void
+  onClear: () => void
+  onClose: () => void
+}
+
+const SignWindow = ({ label, onSign, onClear, onClose }: WindowProps) => {
+  const { top, bottom } = useSafeAreaInsets()
+  const [picture, setPicture] = useState('')
+  // A new sheet of paper.
+  const [sheet, setSheet] = useState(0)
+  const clear = () => {
+    setSheet(sheet + 1)
+    setPicture('')
+    onClear()
+  }
+  return (
+    <Layer place="full" label={label} onClose={onClose}>
+      <View style={[styles.head, { paddingTop: top }]}>
+        <Txt kind="heading" style={styles.title}>
+          {label}
+        </Txt>
+        <CloseButton onPress={onClose} />
+      </View>
+      <View style={styles.pad}>
+        <SignaturePad
+          key={sheet}
+          words={{ area: translate('signHere'), typed: translate('signByName') }}
+          font={Fonts.nunito}
+          onDrawn={async (drawn) => setPicture(drawn)}
+          dom={{ scrollEnabled: false, style: StyleSheet.absoluteFill }}
+        />
+      </View>
+      <View style={[styles.buttons, { paddingBottom: bottom + space.m }]}>
+        <Button kind="secondary" title={translate('clear')} style={styles.button} onPress={clear} />
+        <Button title={translate('save')} disabled={!picture} style={styles.button} onPress={() => onSign(picture)} />
+      </View>
+    </Layer>
+  )
+}
+
+/** A signature, drawn with the finger and kept as a picture. */
+export const RenderSignature = memo(({ item }: ControlProps) => {
+  useLanguage()
+  const place = usePlace()
+  const state = useFieldState(item)
+  const value = useFieldValue(item)
+  const complaint = useComplaint()
+  const [open, setOpen] = useState(false)
+  const label = fieldLabel(item) || translate('signature')
+  const picture = value ? pictureSource(value) : undefined
+  const write = (text: string) => {
+    if (text !== (readField(place, item) ?? '')) void commitField(place, item, text)
+  }
+  return (
+    <View testID={fieldTestID(place, item)} role="group" aria-label={label} {...complaint} style={styles.field}>
+      {state.editable ? null : <FieldLabel field={item} state={state} style={item.labelStyle} />}
+      {picture ? (
+        <Image
+          alt={label}
+          source={picture}
+          resizeMode="contain"
+          style={[styles.picture, { height: heightPixel(150) }]}
+        />
+      ) : state.editable ? null : (
+        <Txt style={{ color: palette.faint }}>{translate('noData')}</Txt>
+      )}
+      {state.editable ? (
+        <Button
+          icon="book"
+          title={state.required ? `${label} *` : label}
+          style={styles.sign}
+          onPress={() => setOpen(true)}
+        />
+      ) : null}
+      {open ? (
+        <SignWindow
+          label={label}
+          onSign={(drawn) => {
+            setOpen(false)
+            write(drawn)
+          }}
+          onClear={() => write('')}
+          onClose={() => setOpen(false)}
+        />
+      ) : null}
+    </View>
+  )
+})
+
+const styles = StyleSheet.create({
+  field: { alignSelf: 'stretch', gap: space.s },
+  picture: {
+    borderWidth: 1,
+    borderColor: palette.line,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+  },
+  sign: { alignSelf: 'center', borderRadius: radius.round },
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
+  title: { flex: 1 },
+  pad: { flex: 1 },
+  buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
+  button: { flex: 1 },
+})

@@ -1,0 +1,112 @@
+'use dom'
+
+import type { DOMProps } from 'expo/dom'
+import { useEffect, useRef, useState } from 'react'
+import Pad from 'signature_pad'
+
+interface Props {
+  /** For who cannot draw: the name that is typed stands for the stroke. */
+  words: { area: string; typed: string }
+  font: string
+  /** The picture after every stroke; an empty text when nothing is drawn. */
+  onDrawn: (picture: string) => Promise<void>
+  dom?: DOMProps
+}
+
+const ink = '#14213D'
+
+const writeName = (canvas: HTMLCanvasElement, name: string) => {
+  const context = canvas.getContext('2d')!
+  const { clientWidth: width, clientHeight: height } = canvas
+  const size = Math.min(56, (width * 1.5) / Math.max(4, name.length))
+  context.fillStyle = ink
+  context.font = `italic ${size}px "Snell Roundhand", "Segoe Script", cursive`
+  context.textAlign = 'center'
+  context.fillText(name, width / 2, height / 2, width - 24)
+}
+
+/** A page of its own on phones, a part of the app's page in a browser. */
+const SignaturePad = ({ words, font, onDrawn }: Props) => {
+  const canvas = useRef<HTMLCanvasElement>(null)
+  const pad = useRef<Pad>(null)
+  const [name, setName] = useState('')
+  const latest = useRef({ name, onDrawn })
+  latest.current = { name, onDrawn }
+
+  const report = () => {
+    const isDrawn = !pad.current!.isEmpty() || latest.current.name.trim()
+    void latest.current.onDrawn(isDrawn ? canvas.current!.toDataURL('image/png') : '')
+  }
+
+  /** A canvas forgets all when its size changes; the strokes are kept and drawn again. */
+  const redraw = () => {
+    const own = canvas.current!
+    const sharp = Math.min(2, Math.max(1, window.devicePixelRatio))
+    own.width = own.clientWidth * sharp
+    own.height = own.clientHeight * sharp
+    own.getContext('2d')!.scale(sharp, sharp)
+    const strokes = pad.current!.toData()
+    pad.current!.clear()
+    if (latest.current.name.trim()) writeName(own, latest.current.name.trim())
+    if (strokes.length) pad.current!.fromData(strokes, { clear: false })
+  }
+
+  useEffect(() => {
+    const own = new Pad(canvas.current!, { penColor: ink, minWidth: 0.8, maxWidth: 3 })
+    pad.current = own
+    own.addEventListener('endStroke', report)
+    const resized = new ResizeObserver(redraw)
+    resized.observe(canvas.current!)
+    return () => {
+      resized.disconnect()
+      own.off()
+    }
+  }, [])
+
+  useEffect(() => {
+    if (!name && !pad.current) return
+    redraw()
+    report()
+  }, [name])
+
+  return (
+    <div style={{ position: 'absolute', inset: 0, display: 'flex', flexDirection: 'column', background: '#fff' }}>
+      <div style={{ position: 'relative', flex: 1, minHeight: 0 }}>
+        <canvas
+          ref={canvas}
+          role="img"
+          aria-label={words.area}
+          style={{ position: 'absolute', inset: 0, width: '100%', height: '100%', touchAction: 'none' }}
+        />
+        <div
+          style={{
+            position: 'absolute',
+            left: 24,
+            right: 24,
+            top: '66%',
+            borderTop: '1px dashed #C0CAD4',
+            pointerEvents: 'none',
+          }}
+        />
+      </div>
+      <input
+        value={name}
+        maxLength={60}
+        aria-label={words.typed}
+        placeholder={words.typed}
+        onChange={({ target }) => setName(target.value)}
+        style={{
+          margin: '8px 20px',
+          height: 46,
+          padding: '0 12px',
+          boxSizing: 'border-box',
+          border: '1px solid #C0CAD4',
+          borderRadius: 10,
+          font: `16px ${font}, sans-serif`,
+          color: '#1F2933',
+        }}
+      />
+    </div>
+  )
+}
+export default SignaturePad
