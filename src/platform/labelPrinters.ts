@@ -1,6 +1,6 @@
-// biome-ignore-all lint/correctness/useReactNativePlatformComponents: Android asks for its rights here, and browsers have a file of their own
-import { PermissionsAndroid, Platform } from 'react-native'
+import { Platform } from 'react-native'
 import { BleManager, type Device, State } from 'react-native-ble-plx'
+import { allowBluetooth } from './bluetoothPermission'
 import { readPng } from './labels/png'
 import { labelOf } from './labels/zpl'
 
@@ -28,14 +28,6 @@ const radio = () => {
   return manager
 }
 
-const allow = async () => {
-  if (Platform.OS !== 'android') return
-  const { BLUETOOTH_SCAN, BLUETOOTH_CONNECT, ACCESS_FINE_LOCATION } = PermissionsAndroid.PERMISSIONS
-  const wanted = Number(Platform.Version) >= 31 ? [BLUETOOTH_SCAN, BLUETOOTH_CONNECT] : [ACCESS_FINE_LOCATION]
-  const answers = await PermissionsAndroid.requestMultiple(wanted)
-  if (wanted.some((name) => answers[name] !== 'granted')) throw new Error('bluetoothRefused')
-}
-
 /** The state is not known at once after the start. */
 const isOn = async () => {
   for (let tries = 0; tries < 10; tries++) {
@@ -50,7 +42,7 @@ const printerOf = ({ id, name, localName }: Device): LabelPrinter => ({ name: na
 
 export const labelPrinters: LabelPrinters | undefined = {
   enable: async () => {
-    await allow()
+    if (!(await allowBluetooth())) throw new Error('bluetoothRefused')
     if (!(await isOn()) && Platform.OS === 'android') await radio().enable()
     if (!(await isOn())) throw new Error('bluetoothOff')
     return (await radio().connectedDevices([service])).map(printerOf)
