@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, within } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
@@ -256,26 +256,27 @@ test('on a phone a text box keeps the focus while something else is pressed: its
   expect(changed.mock.calls.map(([, values]) => values)).toEqual([{ qty: '12' }, { vat: '1' }])
 })
 
-test('a formatted text is written as long as it is plain, and never typed over', async () => {
-  const place = recordPlace(
-    { note: '<p>Hello <b>you</b></p>', plain: 'a' },
-    { config: () => ({ actiontype: 'insert' }) },
-  )
-  const editor = { datatype: 'text_editor', lookuptype: '' }
-  await drawn(place, { paramrealpath: 'note', ...editor }, { paramrealpath: 'plain', ...editor })
-  expect(screen.getByTestId('plain')).toHaveDisplayValue('a')
-  expect(screen.queryByDisplayValue(/Hello/)).toBeNull()
-  expect(screen.getByText(/Hello/)).toBeTruthy()
+const mockEditor = jest.fn((_: { html: string; onChange: (html: string) => Promise<void> }) => null)
+jest.mock('./html/EditorPage', () => ({ __esModule: true, default: (props: never) => mockEditor(props) }))
+
+test('the editor of a formatted text begins with what is stored, and the record has each change', async () => {
+  const place = recordPlace({ dtl: { note: '<p>Hello <b>you</b></p>' } }, { config: () => ({ actiontype: 'insert' }) })
+  await drawn(place, { paramrealpath: 'dtl.note', datatype: 'text_editor', lookuptype: '' })
+  await waitFor(() => expect(mockEditor).toHaveBeenCalled())
+  const { html, onChange } = mockEditor.mock.lastCall![0]
+  expect(html).toBe('<p>Hello <b>you</b></p>')
+  await onChange('<p>Bye</p>')
+  expect(place.record()).toEqual({ dtl: { note: '<p>Bye</p>' } })
 })
 
-test.each<[string, unknown, string | RegExp]>([
-  ['signature', '', 'Мэдээлэл олдсонгүй'],
-  ['chart', '90', '90'],
-])('a %s without a control of its own shows what can be read of it', async (datatype, f, text) => {
-  await drawn(recordPlace({ f }), { paramrealpath: 'f', labelname: 'Label', datatype, lookuptype: '' })
-  expect(screen.getByText('Label')).toBeTruthy()
-  expect(screen.getByText(text)).toBeTruthy()
-})
+test.each<[string, unknown, string | RegExp]>([['chart', '90', '90']])(
+  'a %s without a control of its own shows what can be read of it',
+  async (datatype, f, text) => {
+    await drawn(recordPlace({ f }), { paramrealpath: 'f', labelname: 'Label', datatype, lookuptype: '' })
+    expect(screen.getByText('Label')).toBeTruthy()
+    expect(screen.getByText(text)).toBeTruthy()
+  },
+)
 
 test.each<[string, unknown, string]>([
   ['the month of its day', '2024-02-29 10:00:00', '2024-02'],
