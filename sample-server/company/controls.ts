@@ -35,6 +35,8 @@ const writing: Kind[] = [
   { name: 'check', field: { label: 'Тэмдэглэх', type: 'checkbox', more: { labelshow: '1' } }, value: '1' },
   { name: 'html', column: 'html', field: { label: 'Баримт' }, value: '<p>Сайн <b>байна</b> уу</p>' },
   { name: 'code', field: { label: 'Баркод', type: 'barcode' }, value: '8650000000017' },
+  { name: 'qr', field: { label: 'QR зураг', type: 'qrcode', render: 'generator' }, value: 'A1' },
+  { name: 'signature', field: { label: 'Гарын үсэг', type: 'signature' }, value: '' },
   {
     name: 'plate',
     field: { label: 'Улсын дугаар', render: 'textpicker', more: { numberPickerCount: 4, letterPickerCount: 3 } },

@@ -82,6 +82,7 @@ export const news: Area = {
       theme: 'DV_theme95',
       sort: 'createddate desc',
       press: [{ open: 'news.view' }],
+      buttons: [{ label: 'Мэдээ бичих', form: 'newstory.insert', icon: 'fa-pencil' }],
       columns: {
         picture: { label: 'Зураг', at: 1 },
         title: { label: 'Гарчиг', at: 2, filter: 'always' },
@@ -100,6 +101,16 @@ export const news: Area = {
         title: { label: 'Гарчиг', at: 2 },
         createddate: { label: 'Огноо', at: 3 },
         body: { label: 'Агуулга', at: 4 },
+      },
+    },
+    newstory: {
+      title: 'Мэдээ бичих',
+      table: 'news',
+      modes: ['insert'],
+      fields: {
+        title: { label: 'Гарчиг', required: true },
+        createddate: { label: 'Огноо', required: true, default: 'sysdate' },
+        body: { label: 'Агуулга', required: true, default: '<h4>Товчхондоо</h4><p>Хэн, хаана, хэзээ</p>' },
       },
     },
   },
