@@ -1,4 +1,5 @@
 import type { FieldMeta } from '@/core/types'
+import { articleContents } from './articleContents'
 import type { Column } from './contents'
 import { shortPages } from './shortPages'
 import { workContents } from './workContents'
@@ -14,6 +15,7 @@ const author: Column = ['Албан тушаал', 'Борлуулалтын м�
 
 /** The same for forms. */
 export const formContents: Record<string, { [position: number]: Column }> = {
+  ...articleContents,
   ...workContents,
   ...shortPages,
   BasketW: {

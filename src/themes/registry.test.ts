@@ -62,7 +62,7 @@ const ordered = (prefix: string, table: string) =>
     .map((pair): [string, string] => [prefix + pair.split(':')[0], pair.split(':')[1]])
 
 /** Families that are still being drawn: their codes give the plain list or form. */
-const unfinished = new Set(['entryForms', 'articlePages'])
+const unfinished = new Set<string>(['entryForms'])
 
 jest.mock('@/core/dialogs', () => ({ showToast: jest.fn() }))
 
