@@ -94,7 +94,7 @@ export const loadScreen = async ({ item: given, json, ...opening }: Partial<Scre
   const item = withIndicator(given!)
   const type = typeOf(item)
   const kind = openers.get(type)
-  if (!kind && knownTypes.includes(type)) CustomAlert.show({ message: 'pageComing', messageTitle: 'warning' })
+  if (!kind && knownTypes.includes(type)) CustomAlert.show({ message: 'unknownPage', messageTitle: 'warning' })
   const load = await kind?.load?.({ ...opening, item, json: isBlank(json) ? {} : json! })
   const { actionmetadataid, actionmetatypeid } = item
   return load && { ...load, actionmetadataid, actionmetatypeid }

@@ -1,7 +1,7 @@
 import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer'
 import { CardStyleInterpolators, createStackNavigator } from '@react-navigation/stack'
 import { StatusBar } from 'expo-status-bar'
-import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { appConfig, Colors } from '@/core/config'
@@ -9,34 +9,18 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { allRoutes, registerRoutes } from '@/core/screens'
 import { useSlice } from '@/core/store'
-import { barInk, EmptyState, Gradient, Header, Icon, palette } from '@/core/ui'
+import { barInk, Gradient, palette } from '@/core/ui'
 import { device } from '@/platform/device'
 import { setReachable } from '@/platform/focus'
 import { publicMenu } from '@/session'
 import { BigMenu } from './BigMenu'
 import { BottomTabBar } from './BottomTabBar'
-import { closeRoute } from './back'
 import { Home } from './Home'
 import { SideMenu } from './SideMenu'
 import { ChooseScanQr, Login } from './signIn'
 
-/** Stands for the screens that are still to come. */
-const Coming = () => (
-  <View style={styles.screen}>
-    <Header renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={closeRoute} />
-    <EmptyState icon="tools" text="pageComing" />
-  </View>
-)
-
 /** Menus and screens of metadata replace each other; the rest is laid over them. */
 registerRoutes({ ChooseScanQr, Login, BigMenu, Home })
-
-/** Until the room that builds them registers its own. */
-const coming = ['BasketItems']
-const routes = (): Record<string, ComponentType<any>> => ({
-  ...Object.fromEntries(coming.map((name) => [name, Coming])),
-  ...allRoutes(),
-})
 
 const Stack = createStackNavigator<Record<string, any>>()
 const Drawer = createDrawerNavigator()
@@ -93,7 +77,7 @@ export const MainStack = () => {
             cardStyle: { flex: 1 },
           }}
         >
-          {Object.entries(routes()).map(([name, component]) => (
+          {Object.entries(allRoutes()).map(([name, component]) => (
             <Stack.Screen
               key={name}
               name={name}

@@ -13,7 +13,7 @@ export const RenderComponent = (props: BodyProps) => {
   const Body = screenKindFor(config, value)?.Body
   return (
     <View style={[{ backgroundColor: getBackgroundColor(config) }, height === undefined ? { flex: 1 } : { height }]}>
-      {Body ? <Body {...props} value={shown} /> : <EmptyState icon="tools" text="pageComing" />}
+      {Body ? <Body {...props} value={shown} /> : <EmptyState icon="question-circle" text="unknownPage" />}
     </View>
   )
 }

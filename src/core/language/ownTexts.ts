@@ -77,7 +77,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   notOnThisDevice: ['Энэ төхөөрөмж дээр боломжгүй байна', 'Not available on this device'],
   update: ['Шинэчлэх', 'Update'],
   noQrCode: ['Зургаас QR код олдсонгүй', 'There is no QR code in this picture'],
-  pageComing: ['Энэ хуудас хөгжүүлэгдэж байна', 'This page is under development'],
+  unknownPage: ['Энэ төрлийн хуудсыг апп нээх боломжгүй', 'The app cannot open pages of this kind'],
   filter: ['Шүүлтүүр', 'Filter'],
   refresh: ['Шинэчлэх', 'Refresh'],
   rowActions: ['Үйлдэл', 'Actions'],
