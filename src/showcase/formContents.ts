@@ -1,6 +1,7 @@
 import type { FieldMeta } from '@/core/types'
 import { articleContents } from './articleContents'
 import type { Column } from './contents'
+import { entryContents } from './entryContents'
 import { shortPages } from './shortPages'
 import { workContents } from './workContents'
 
@@ -16,6 +17,7 @@ const author: Column = ['Албан тушаал', 'Борлуулалтын м�
 /** The same for forms. */
 export const formContents: Record<string, { [position: number]: Column }> = {
   ...articleContents,
+  ...entryContents,
   ...workContents,
   ...shortPages,
   BasketW: {

@@ -7,6 +7,7 @@ import { SW, W } from './units'
 /** A translucent box: what is filled in on a band. */
 const glass = (): Look => ({
   borderWidth: 0,
+  borderBottomWidth: 0,
   borderRadius: radius.m,
   backgroundColor: 'rgba(255, 255, 255, 0.24)',
   paddingHorizontal: space.m,

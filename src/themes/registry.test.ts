@@ -61,9 +61,6 @@ const ordered = (prefix: string, table: string) =>
     .split(/\s+/)
     .map((pair): [string, string] => [prefix + pair.split(':')[0], pair.split(':')[1]])
 
-/** Families that are still being drawn: their codes give the plain list or form. */
-const unfinished = new Set<string>(['entryForms'])
-
 jest.mock('@/core/dialogs', () => ({ showToast: jest.fn() }))
 
 test.each([
@@ -92,12 +89,11 @@ test.each([
 
 test('every code has its own template, from the family that is named for it', () => {
   const orders = [...ordered('DV_theme', lists), ...ordered('BP_theme', forms)]
-  const drawn = orders.filter(([code]) => !unfinished.has(familyOf.get(code)?.build.name ?? ''))
-  const got = drawn.map(([code]) => {
+  const got = orders.map(([code]) => {
     const template = code.startsWith('DV') ? getWidgetDV(code) : getWidgets(code)
     return [code, allTemplates().find(([, each]) => each === template)?.[0]]
   })
-  expect(got).toEqual(drawn)
+  expect(got).toEqual(orders)
 })
 
 test('no template says a code that another family draws', () => {
