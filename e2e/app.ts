@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { startServer } from '../sample-server/server.ts'
 import { findChromium } from '../scripts/chromium.mjs'
@@ -36,7 +37,8 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
     forget: () => fetch(`${server.address}/sample/requests`, { method: 'DELETE' }),
     /** Fails when there were troubles. What is left open would keep the test from ending. */
     close: async () => {
-      await browser.close()
+      // With a pretended camera a browser does not always end when it is asked to: it ends with the test's process.
+      await Promise.race([browser.close(), setTimeout(10_000, undefined, { ref: false })])
       await server.close()
       assert.deepEqual(troubles, [])
     },

@@ -17,7 +17,9 @@ const steps = {
     await buildWeb()
     await installChromium()
     const files = readdirSync('e2e').filter((name) => name.endsWith('.test.ts'))
-    return runNode(['--test', '--test-reporter=spec', ...files.map((name) => `e2e/${name}`)], { collect })
+    // A browser that hangs fails its test; the others go on.
+    const options = ['--test', '--test-reporter=spec', '--test-timeout=180000', '--test-force-exit']
+    return runNode([...options, ...files.map((name) => `e2e/${name}`)], { collect })
   },
   android: phone('android'),
   ios: phone('ios'),
