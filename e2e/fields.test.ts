@@ -18,3 +18,24 @@ test('a formatted text begins with what is stored and is saved with what was wri
   const [{ parameters }] = await app.sent('NEWSTORY_001')
   assert.match(parameters.body, /^<h4>Товчхондоо<\/h4>.*<b>Шинэ<\/b>/)
 })
+
+test('the receipt of a payment is shown once it is saved, and sent to the printer', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  await page.addInitScript(() => {
+    window.print = () => top!.document.body.setAttribute('data-printed', '')
+  })
+  await page.reload()
+  await signIn(page)
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+  await button('Борлуулалт').click()
+  await page.getByRole('tab', { name: 'Нэхэмжлэх' }).click()
+  await button('Төлбөр бүртгэх').click()
+  await page.getByRole('textbox', { name: 'Төлж буй дүн' }).fill('5000')
+  await button('Хадгалаад хэвлэх').click()
+  const bill = page.getByRole('dialog', { name: 'Баримт хэвлэх' })
+  await bill.getByRole('button', { name: 'Хэвлэх', exact: true }).click()
+  await page.locator('body[data-printed]').waitFor()
+  assert.equal((await app.sent('getReportTemplate')).length, 1)
+})

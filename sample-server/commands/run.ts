@@ -1,5 +1,6 @@
 import { inLanguage } from '../company/english.ts'
 import { Refusal } from '../protocol/answers.ts'
+import { billCommands } from './bills.ts'
 import type { Call, Commands, Dict } from './call.ts'
 import { directoryCommands } from './directory.ts'
 import { indicatorCommands } from './indicators.ts'
@@ -25,6 +26,7 @@ const commands: Commands = {
   ...remarkCommands,
   ...indicatorCommands,
   ...noticeCommands,
+  ...billCommands,
 }
 
 /** The session that calls before sign-in carry; a build of the client can be given another. */

@@ -115,6 +115,8 @@ export const invoices: Area = {
       modes: ['update'],
       button: 'Төлбөр бүртгэх',
       message: 'Төлбөр бүртгэгдлээ',
+      // The receipt that can be printed.
+      more: { templatemetadataid: '9001' },
       fields: {
         customername: { label: 'Харилцагч', of: 'customerid.name', type: 'label' },
         balance: { label: 'Үлдэгдэл', sql: 't.amount - t.paid', type: 'label', more: { texttype: 'currency' } },
