@@ -14,7 +14,7 @@ module.exports = {
   moduleNameMapper: { '^react-redux$': require.resolve('react-redux') },
   // These come as modules only.
   transformIgnorePatterns: [
-    packages.replace('(?!(', '(?!(@noble|@shopify|stringify-entities|character-entities|'),
+    packages.replace('(?!(', '(?!(qr/|@noble|@shopify|stringify-entities|character-entities|'),
     ...others,
   ],
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],

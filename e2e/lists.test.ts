@@ -56,6 +56,8 @@ test('all pages of a filtered list are filtered, and it is found again as it was
   await button('Буцах').click()
   await page.getByRole('heading', { name: 'Захиалга', exact: true }).waitFor()
   await shown('ЗХ-09920').waitFor()
+  // A list that comes back is scrolled once its rows have their places.
+  for (let tries = 0; tries < 20 && !(await isInSight('ЗХ-09920')); tries++) await page.waitForTimeout(100)
   assert.ok(await isInSight('ЗХ-09920'))
   assert.equal(await page.getByTestId('ordernumber').locator('visible=true').inputValue(), 'ЗХ-09')
 })

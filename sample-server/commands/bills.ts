@@ -1,5 +1,5 @@
-import { crc32, deflateSync } from 'node:zlib'
 import encode from 'qr'
+import { paint } from '../pictures/paint.ts'
 import { Refusal } from '../protocol/answers.ts'
 import type { Commands } from './call.ts'
 
@@ -18,9 +18,6 @@ const digits: Record<string, string> = {
   '.': '000000000000010',
 }
 
-const width = 384
-const scale = 6
-
 type Points = boolean[][]
 
 const written = (text: string): Points =>
@@ -31,38 +28,26 @@ const written = (text: string): Points =>
     }),
   )
 
-const chunk = (name: string, data: Buffer) => {
-  const body = Buffer.concat([Buffer.from(name), data])
-  const [length, check] = [Buffer.alloc(4), Buffer.alloc(4)]
-  length.writeUInt32BE(data.length)
-  check.writeUInt32BE(crc32(body))
-  return Buffer.concat([length, body, check])
-}
+const columns = 64
+const empty: Points = Array.from({ length: 4 }, () => [])
 
-/** The blocks one below the other in the middle of a strip of paper, as a PNG of grey points. */
+/** The blocks one below the other in the middle of a strip of paper. */
 const paper = (blocks: Points[]): string => {
-  const space = Array.from({ length: 4 * scale }, () => Buffer.alloc(width + 1, 255))
-  const below = blocks.flatMap((block) => {
-    const left = Math.floor((width - block[0].length * scale) / 2)
-    const drawn = block.flatMap((points) => {
-      const line = Buffer.alloc(width + 1, 255)
-      points.forEach((on, at) => {
-        if (on) line.fill(0, 1 + left + at * scale, 1 + left + (at + 1) * scale)
-      })
-      return Array.from({ length: scale }, () => line)
-    })
-    return [...drawn, ...space]
-  })
-  const lines = [...space, ...below]
-  // The first byte of each line says that its points stand for themselves.
-  for (const line of lines) line[0] = 0
-  const head = Buffer.alloc(13)
-  head.writeUInt32BE(width)
-  head.writeUInt32BE(lines.length, 4)
-  head[8] = 8
-  const start = Buffer.from([137, 80, 78, 71, 13, 10, 26, 10])
-  const parts = [chunk('IHDR', head), chunk('IDAT', deflateSync(Buffer.concat(lines))), chunk('IEND', Buffer.alloc(0))]
-  return Buffer.concat([start, ...parts]).toString('base64')
+  const rows = [
+    ...empty,
+    ...blocks.flatMap((block) => {
+      const margin = Array<boolean>(Math.floor((columns - block[0].length) / 2)).fill(false)
+      return [...block.map((row) => [...margin, ...row]), ...empty]
+    }),
+  ]
+  // Pictures are 100 units high.
+  const size = 100 / rows.length
+  const isBlack = (x: number, y: number) => rows[Math.floor(y / size)]?.[Math.floor(x / size)]
+  const layers = [
+    { shape: () => -1, fill: '#ffffff' },
+    { shape: (x: number, y: number) => (isBlack(x, y) ? -size : size), fill: '#000000' },
+  ]
+  return paint(layers, rows.length * 6, columns * 6).toString('base64')
 }
 
 export const billCommands: Commands = {

@@ -36,7 +36,7 @@ const writing: Kind[] = [
   { name: 'html', column: 'html', field: { label: 'Баримт' }, value: '<p>Сайн <b>байна</b> уу</p>' },
   { name: 'code', field: { label: 'Баркод', type: 'barcode' }, value: '8650000000017' },
   { name: 'qr', field: { label: 'QR зураг', type: 'qrcode', render: 'generator' }, value: 'A1' },
-  { name: 'signature', field: { label: 'Гарын үсэг', type: 'signature' }, value: '' },
+  { name: 'signature', field: { label: 'Гарын үсэг', type: 'signature' }, value: 'pictures/signatures/1.png' },
   {
     name: 'plate',
     field: { label: 'Улсын дугаар', render: 'textpicker', more: { numberPickerCount: 4, letterPickerCount: 3 } },

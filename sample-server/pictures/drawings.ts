@@ -142,9 +142,20 @@ const logo = (colour: string, light: string): Layer[] => [
   { shape: circle(66, 32, 9), fill: light },
 ]
 
+/** A line of a pen, wide at first and flat at its end. */
+const signature: Layer = {
+  shape: (x, y) => {
+    const swing = 38 * (1 - x / 250)
+    const away = Math.abs(y - 50 - swing * Math.sin(x / 7)) / Math.hypot(1, (swing / 7) * Math.cos(x / 7))
+    return Math.max(away - 1.3, 20 - x, x - 230)
+  },
+  fill: '#1D2B4F',
+}
+
 /** Pictures by path: "people/4", "goods/bottle-3", "news/2", "company/altan". */
 const draw = (kind: string, name: string): Buffer | undefined => {
   if (kind === 'people') return paint(person(Number(name) || 1), 160)
+  if (kind === 'signatures') return paint([signature], 120, 300)
   if (kind === 'goods') {
     const [form, number = '0'] = name.split('-')
     const { one } = maker(Number(number) * 31 + form.length)

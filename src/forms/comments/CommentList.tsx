@@ -5,7 +5,7 @@ import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { activeUserKeyId } from '@/core/sessionUser'
 import type { CommentRecord } from '@/core/types'
-import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt } from '@/core/ui'
+import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt, touch } from '@/core/ui'
 import { type FormSession, formOf } from '../session'
 import { pageGutter } from '../views/FormPage'
 import { deleteComment, getComments, threadOf } from './comments'
@@ -34,7 +34,7 @@ const Comment = ({ form, comment, isAnswer }: { form: FormSession; comment: Comm
           <Txt kind="small">{createddate}</Txt>
           {isAnswer ? null : (
             <Press
-              hitSlop={space.m}
+              style={styles.button}
               onPress={() => {
                 form.comments.set({ answered: comment })
                 focusField(commentBox)
@@ -46,7 +46,7 @@ const Comment = ({ form, comment, isAnswer }: { form: FormSession; comment: Comm
             </Press>
           )}
           {isOwn ? (
-            <Press hitSlop={space.m} onPress={() => deleteComment(form, comment)}>
+            <Press style={styles.button} onPress={() => deleteComment(form, comment)}>
               <Txt kind="small" style={styles.action}>
                 {translate('delete')}
               </Txt>
@@ -114,7 +114,8 @@ const styles = StyleSheet.create({
   said: { flex: 1, gap: space.xs },
   bubble: { alignSelf: 'flex-start', padding: space.m, borderRadius: radius.m, backgroundColor: palette.ground },
   name: { fontWeight: '700' },
-  below: { flexDirection: 'row', gap: space.l, paddingLeft: space.m },
+  button: { minWidth: touch, minHeight: touch, justifyContent: 'center' },
+  below: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingLeft: space.m },
   action: { fontWeight: '700', color: palette.soft },
   more: { marginLeft: 48, minHeight: 44, justifyContent: 'center' },
 })
