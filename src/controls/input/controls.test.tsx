@@ -288,6 +288,18 @@ test.each<[string, unknown, string]>([
   expect(place.record().f).toBe(`${month}-12`)
 })
 
+test('a choice that can only be read shows what was chosen, and asks the server for nothing', async () => {
+  const asked = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('offline'))
+  const field = { paramrealpath: 'f', datatype: 'radio', lookupmetadataid: '7', valuefield: 'ID', displayfield: 'NAME' }
+  await drawn(recordPlace({ ...bat }, { config: () => ({ actiontype: 'view' }) }), field)
+  expect(screen.getByRole('radio', { name: 'Bat' })).toBeChecked()
+  expect(asked).not.toHaveBeenCalled()
+  await screen.unmount()
+  await drawn(recordPlace({ ...bat }), field)
+  await waitFor(() => expect(asked).toHaveBeenCalled())
+  asked.mockRestore()
+})
+
 test('an empty record, as some servers send for nothing, is no text', async () => {
   const kinds = ['string', 'number', 'decimal', 'date', 'datetime', 'time', 'text_editor', 'signature']
   const fields = kinds.map((datatype) => ({ paramrealpath: datatype, datatype, lookuptype: '' }))

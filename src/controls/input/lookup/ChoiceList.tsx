@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useLanguage } from '@/core/language'
+import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { ErrorState, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
@@ -24,13 +24,18 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
-  const { rows, state: list, list: source } = useRows(item)
   const chosen = useWatched((place) =>
     chosenRows(place, item)
       .map(({ id }) => id)
       .join(','),
   ).split(',')
-  const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  // What nobody can change needs no other rows, as long as the record names the chosen ones.
+  const kept = state.editable ? [] : chosenRows(place, item)
+  const wanted = state.editable || kept.some(({ name }) => isEmpty(name))
+  const { rows, state: list, list: source } = useRows(item, wanted)
+  const offered = rows.map((row) => ({ row, id: rowValue(row, item), name: rowName(row, item) }))
+  const choices: { row?: Dict; id?: unknown; name?: unknown }[] = offered.length || wanted ? offered : kept
+  const shown = choices.filter(({ id, name }) => !isEmpty(id) && !isEmpty(name))
   const press = (row: Dict, on: boolean) => {
     if (on && role === 'radio') return
     void chooseRow(place, item, on && !isMulti(item) ? null : row)
@@ -38,33 +43,34 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
   return (
     <View
       testID={fieldTestID(place, item)}
-      role={role === 'radio' ? 'radiogroup' : 'group'}
+      role={role === 'radio' && shown.length ? 'radiogroup' : 'group'}
       aria-label={fieldLabel(item)}
       {...useComplaint()}
       style={[styles.field, item.mainStyle]}
     >
       <FieldLabel field={item} state={state} style={item.labelStyle} />
       {list.failure ? <ErrorState text={list.failure} onRetry={source.retry} /> : null}
-      {shown.map((row) => {
-        const on = chosen.includes(String(rowValue(row, item)))
+      {shown.map(({ row, id, name }) => {
+        const on = chosen.includes(String(id))
         return (
           <Choice
-            key={String(rowValue(row, item))}
+            key={String(id)}
             role={role}
             on={on}
-            label={String(rowName(row, item))}
+            label={String(name)}
             locked={!state.editable}
             style={[styles.row, item.containerStyle]}
-            onPress={() => press(row, on)}
+            onPress={() => row && press(row, on)}
           >
             <TickBox on={on} locked={!state.editable} round={role === 'radio'} />
             <Txt allowFontScaling={false} style={[styles.name, state.locked && styles.locked, item.style]}>
-              {rowName(row, item)}
+              {String(name)}
             </Txt>
           </Choice>
         )
       })}
       {list.loading && !shown.length ? <Spinner /> : null}
+      {wanted || shown.length ? null : <Txt style={styles.locked}>{translate('noData')}</Txt>}
     </View>
   )
 }

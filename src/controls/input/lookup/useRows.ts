@@ -6,14 +6,14 @@ import { useListState, useLookup } from './useLookup'
 
 /**
  * The rows of a lookup that shows them all, without a list to open: those that came with the metadata, else they are
- * loaded when the field first shows.
+ * loaded when the field first shows and they are wanted.
  */
-export const useRows = (item: FieldMeta): { rows: Dict[]; state: ListState; list: LookupList } => {
+export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: ListState; list: LookupList } => {
   const list = useLookup(item)
   const state = useListState(list)
   const given = asList<Dict>(item.lookupdata)
   useEffect(() => {
-    if (!given.length) list.open()
-  }, [list, given.length])
+    if (wanted && !given.length) list.open()
+  }, [list, given.length, wanted])
   return { rows: given.length ? given : state.rows, state, list }
 }
