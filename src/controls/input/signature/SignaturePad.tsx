@@ -25,6 +25,28 @@ const writeName = (canvas: HTMLCanvasElement, name: string) => {
   context.fillText(name, width / 2, height / 2, width - 24)
 }
 
+/** The strokes without the empty paper around them, as a picture. */
+const cutOut = (canvas: HTMLCanvasElement): string => {
+  const { width, height } = canvas
+  const { data } = canvas.getContext('2d')!.getImageData(0, 0, width, height)
+  let [left, top, right, bottom] = [width, height, 0, 0]
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      if (!data[(y * width + x) * 4 + 3]) continue
+      left = Math.min(left, x)
+      right = Math.max(right, x)
+      top = Math.min(top, y)
+      bottom = y
+    }
+  }
+  const margin = 8
+  const paper = document.createElement('canvas')
+  paper.width = right - left + 1 + 2 * margin
+  paper.height = bottom - top + 1 + 2 * margin
+  paper.getContext('2d')!.drawImage(canvas, margin - left, margin - top)
+  return paper.toDataURL('image/png')
+}
+
 /** A page of its own on phones, a part of the app's page in a browser. */
 const SignaturePad = ({ words, font, onDrawn }: Props) => {
   const canvas = useRef<HTMLCanvasElement>(null)
@@ -35,7 +57,7 @@ const SignaturePad = ({ words, font, onDrawn }: Props) => {
 
   const report = () => {
     const isDrawn = !pad.current!.isEmpty() || latest.current.name.trim()
-    void latest.current.onDrawn(isDrawn ? canvas.current!.toDataURL('image/png') : '')
+    void latest.current.onDrawn(isDrawn ? cutOut(canvas.current!) : '')
   }
 
   /** A canvas forgets all when its size changes; the strokes are kept and drawn again. */
