@@ -3,7 +3,7 @@ import { registerRoutes, registerScreens } from '@/core/screens'
 import { KpiWindow } from './kpi/KpiWindow'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
-import { AddRow, FormScreen, FormWindow } from './views'
+import { AddRow, FormScreen } from './views'
 
 registerScreens({
   name: 'form',
@@ -12,7 +12,7 @@ registerScreens({
   Body: FormScreen,
   refresh: refreshForm,
 })
-registerRoutes({ AddRows: AddRow, FormWindow, KpiWindow })
+registerRoutes({ AddRows: AddRow, KpiWindow })
 
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
@@ -34,5 +34,5 @@ export { createFileMap } from './save/links'
 export { saveButton, saveForm } from './save/pipeline'
 export { type FormSession, formOf, openSession, type RecordStore, type SessionStart, screenForm } from './session'
 export type * from './types'
-export { AddRow, closeFormWindow, FormScreen, openFormWindow } from './views'
+export { AddRow, FormScreen } from './views'
 export { GlobPopupModal, openPopup } from './views/PopupForm'

@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/commandServer'
-import { addRow, formOf, openFormWindow, openNewRow, rowsOf, runProcess, saveButton, screenForm } from '.'
+import { addRow, formOf, openNewRow, rowsOf, runProcess, saveButton, screenForm } from '.'
 import { rowEditorPlace } from './places'
 import { publishData } from './publish'
 import { rowGroupAt } from './rows/rowGroup'
@@ -87,7 +87,11 @@ test('a form in a window leaves the one below it as it is', async () => {
   await forms.change('amount', '3')
   const below = screenForm()
   const closed = jest.fn()
-  const window = openFormWindow(await load({ amount: '7' }, ''), closed)
+  const window = formOf((await load({ amount: '7' }, '')).config)
+  window.values.whenLeft = () => {
+    window.values.end()
+    closed()
+  }
   publishData(window)
   window.data.amount = '8'
   expect([below.data.amount, below.data.double, globValue.data.amount]).toEqual(['3', 6, '3'])

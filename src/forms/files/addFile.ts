@@ -2,7 +2,7 @@ import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
 import { convertToMimeType, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { getUID, isBlank, isOn, isRecord, readPath } from '@/core/values'
+import { getUID, isBlank, isRecord, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
@@ -100,7 +100,3 @@ export const addFileRows = (form: FormSession, group: FieldMeta) =>
     const path = `${group.paramrealpath}.physicalpath`
     await ChangeEventInput(form, { ...group, parampath: path, paramrealpath: path }, scriptPlace(form, group, index))
   })
-
-/** What a press on a file field or picture asks for. */
-export const isAttachmentField = (form: FormSession, field: FieldMeta) =>
-  isOn(form.config.uploadedfiles) && field.rendertype === 'multiFile'

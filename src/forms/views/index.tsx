@@ -12,7 +12,6 @@ import { TimeTables } from './lists/timeTable/TimeTables'
 
 export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
-export { closeFormWindow, FormWindow, openFormWindow } from './FormWindow'
 
 registerControls({ RenderGroupFields, ProcessDtl })
 registerListKinds({
