@@ -172,7 +172,7 @@ export const equipment: Area = {
         checkdate: { label: 'Огноо', required: true, default: 'sysdate' },
         resultid: { label: 'Дүгнэлт', required: true },
         workhours: { label: 'Мото цаг' },
-        photo: { label: 'Зураг' },
+        photo: { label: 'Зураг', render: 'editImage' },
         remark: { label: 'Тэмдэглэл', type: 'description' },
         items: {
           label: 'Шалгасан зүйлс',
@@ -195,7 +195,7 @@ export const equipment: Area = {
         name: { label: 'Нэр', required: true },
         kind: { label: 'Төрөл' },
         warehouseid: { label: 'Агуулах' },
-        picture: { label: 'Зураг' },
+        picture: { label: 'Зураг', render: 'editImage' },
         parts: { rows: 'sparepart', link: 'equipmentid', fields: sparePart },
       },
     },

@@ -19,7 +19,7 @@ export const getLookupCriteriaIndicator = (field: FieldMeta, record: Dict): Crit
   const given: Dict = readPath(globValue.expression, `${lower(field.paramrealpath)}lookupCriteria`) ?? {}
   for (const [name, value] of Object.entries(given)) criteria[name] = equals(value)
   for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
-    criteria[lower(trgcolumnname)] = equals(record[lower(srccolumnname)])
+    criteria[lower(trgcolumnname)] = equals(readPath(record, lower(srccolumnname)))
   }
   return criteria
 }

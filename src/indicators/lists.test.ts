@@ -188,3 +188,18 @@ test('what belongs to a record is opened with its values: a list narrowed to the
     getdataid: '3',
   })
 })
+
+test('a menu with one entry is that entry: its record comes from where the entry says, and can be saved', async () => {
+  const RELATION_DTL = [{ TRG: 'Owner', DEFAULT_VALUE: 'sessionuserid' }]
+  const indicatormetainfo = { getindicatorid: '9', mapdata: JSON.stringify({ RELATION_DTL }) }
+  const entry = { ...method('process'), semantictypename: 'Relation', indicatormetainfo }
+  app.server.answers.getChecklistInfo_004 = ({ parameters: { filtermainid } }) =>
+    filtermainid === '1'
+      ? success({ id: '1', jsonconfig: '{"id": "1", "kpitypeid": "6"}', relationdtl: [entry] })
+      : success({ id: '5', jsonconfig: '{"id": "5"}', detailmethodinfo: [field('NAME')] })
+  app.server.answers.kpiIndicatorGetData = success({ id: '3', name: 'Mine' })
+  const { config, data } = (await runGlossary({ actionmetadataid: '1' }, {})) as ScreenLoad
+  expect(app.sent('kpiIndicatorGetData')).toMatchObject([{ indicatorId: '9', Owner: '7' }])
+  expect(data.name).toBe('Mine')
+  expect(config.showFields.map(({ paramrealpath }: FieldMeta) => paramrealpath)).toEqual(['name', 'savebutton_sys'])
+})

@@ -5,18 +5,25 @@ import { isEmpty, isOn, recordsIn } from '@/core/values'
 import { getIndicatorDefinition, getIndicatorMenu } from '@/session'
 import { getWidgetDV } from '@/themes'
 import { openList } from './list'
-import { productItem } from './openRelation'
+import { isRelation, productItem } from './openRelation'
 import { openRecord } from './record'
 import { indicatorScreen } from './transform'
-import type { IndicatorConfig, IndicatorItem } from './types'
+import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
-/** A menu of products with one entry is that entry. */
-const soleEntry = (item: IndicatorItem, { kpitypeid }: Dict, entries: Dict[]): IndicatorItem | undefined =>
-  item.actionmetatypeid !== ACTION_TYPE_ID.DATASTANDART_PRODUCT &&
-  kpitypeid === ACTION_TYPE_ID.DATASTANDART_MENU &&
-  entries.length === 1
-    ? { ...productItem(entries[0]), defaultData: item.defaultData }
-    : undefined
+/** A menu of products with one entry is that entry. It may say itself where its record comes from. */
+const soleEntry = (
+  item: IndicatorItem,
+  { kpitypeid }: Dict,
+  entries: IndicatorRelation[],
+): IndicatorItem | undefined => {
+  const isMenu =
+    item.actionmetatypeid !== ACTION_TYPE_ID.DATASTANDART_PRODUCT && kpitypeid === ACTION_TYPE_ID.DATASTANDART_MENU
+  if (!isMenu || entries.length !== 1) return undefined
+  const [entry] = entries
+  const getIndicatorIdRelation =
+    isRelation(entry) && !isEmpty(entry.indicatormetainfo?.getindicatorid) ? entry : undefined
+  return { ...productItem(entry), getIndicatorIdRelation, defaultData: item.defaultData }
+}
 
 const menuColumns: FieldMeta[] = [
   { paramname: 'icon', datatype: 'file', themepositionno: '2' },

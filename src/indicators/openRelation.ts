@@ -12,7 +12,7 @@ const types: Dict<string> = {
 export const getIndicatorTypeCode = (code: unknown): string =>
   ownMember(types, code) ?? ACTION_TYPE_ID.BUSINESS_GLOSSARY
 
-const isRelation = ({ semantictypename }: IndicatorRelation) => lower(semantictypename) === 'relation'
+export const isRelation = ({ semantictypename }: IndicatorRelation) => lower(semantictypename) === 'relation'
 
 /** The relation that says where the record behind a method comes from. */
 export const sourceOf = ({ id }: IndicatorRelation, config: Pick<IndicatorConfig, 'relationdtl'>) =>

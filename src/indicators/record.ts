@@ -1,6 +1,6 @@
 import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
-import { isBlank, isEmpty, lower, writePath } from '@/core/values'
-import { formOf, openRecordForm, type ProcessConfig } from '@/forms'
+import { isBlank, isEmpty, isOn, lower, writePath } from '@/core/values'
+import { addSaveButton, formOf, openRecordForm, type ProcessConfig } from '@/forms'
 import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } from '@/session'
 import { saveDetailRow, takeDetailRows } from './detailRows'
 import { getIndicatorParamMap } from './mappings'
@@ -45,7 +45,10 @@ export const openRecord = async (
   await fillSettings(config, data)
   if (isNew(item, config)) delete data.id
   if (setrowwfmstatus) data.setrowwfmstatus = setrowwfmstatus
+  // Also methods that are called neither "create" nor "update" keep what is filled in.
+  const isSaved = config.showFields.some(({ defaultSave }) => isOn(defaultSave))
   Object.assign(config, {
+    showFields: isSaved ? config.showFields : [...config.showFields, addSaveButton()],
     data: { ...data, ...basketData },
     ...(!isBlank(workFlowBtns) && { workFlowBtns }),
     ...(basketAddRows && { basketAddRows: true, basketItemIndex }),

@@ -30,7 +30,7 @@ export const rowMethods = ({ isIndicator, isDataView, relationdtl }: ScreenConfi
 
 /** What can be done with a row of a data view: its buttons, and the change of its status. */
 export const rowActions = (config: ScreenConfig): RowAction[] => {
-  // A button with a place in the template stands in the row itself.
+  // Rows do not offer a button that has a place in the template.
   const buttons: Dict[] =
     rowMethods(config) ??
     asList<DataViewButton>(config.ProcessDtlBtns).filter(({ themepositionno }) => isEmpty(themepositionno))
