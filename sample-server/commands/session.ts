@@ -1,4 +1,5 @@
 import { dictionary } from '../company/dictionary.ts'
+import { inLanguage } from '../company/english.ts'
 import { tenantSettings } from '../company/tenants.ts'
 import { Refusal } from '../protocol/answers.ts'
 import { pack } from '../protocol/codec.ts'
@@ -80,7 +81,8 @@ export const sessionCommands: Commands = {
     for: 'everybody',
     run: (call) => {
       if (!accepted(call)) throw new Refusal('Нэвтрэх нэр, нууц үг буруу байна')
-      return { result: { responsetext: 'Таны хүсэлтийг хүлээн авлаа. Администратор баталгаажуулна.' } }
+      const responsetext = 'Таны хүсэлтийг хүлээн авлаа. Администратор баталгаажуулна.'
+      return { result: inLanguage({ responsetext }, call.language) }
     },
   },
   changePasswordMain: {

@@ -1,8 +1,10 @@
+import { namingRefusals, refusals } from './refusals.ts'
 import { words } from './words.ts'
 
 /** Labels for users who work in English; what is missing here stays as it is. Records are in the company's language. */
 const english: Record<string, string> = {
   ...words,
+  ...refusals,
   'Дугаар, харилцагч, утас': 'Number, customer, phone',
   'Дугаар, харилцагч': 'Number, customer',
   'Нэр, утас, регистр': 'Name, phone, registration',
@@ -199,35 +201,6 @@ const english: Record<string, string> = {
   Өнгөтэй: 'Coloured',
   'Сар, өдөр': 'Month, day',
   Мөнгө: 'Money',
-
-  // What the server refuses.
-  'Бичлэг олдсонгүй': 'The record was not found',
-  'Бичлэг сонгоно уу': 'Please choose a record',
-  'Засах бичлэг олдсонгүй': 'The record to change was not found',
-  'Устгах бичлэг олдсонгүй': 'The record to delete was not found',
-  'Энэ бичлэгийг өөр бүртгэлд ашигласан тул устгах боломжгүй': 'Other records use this one: it cannot be deleted',
-  'Энэ төлөвт шилжүүлэх боломжгүй байна': 'This status cannot be set',
-  'Тайлбар заавал оруулна уу': 'Please enter a description',
-  'Нэвтрэх нэр, нууц үг буруу байна': 'Wrong user name or password',
-  'Таны эрх <b>түр хаагдсан</b> байна. Системийн администратортай холбогдоно уу.':
-    'Your account is <b>locked</b>. Please ask your administrator.',
-  'Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.': 'Your session has ended. Please sign in again.',
-  'Хуучин нууц үг буруу байна': 'The old password is wrong',
-  'Шинэ нууц үг таарахгүй байна': 'The new passwords do not match',
-  'Нууц үг 6-аас доошгүй тэмдэгттэй байна': 'A password has 6 characters or more',
-  'Нэвтрэх нэр, утасны дугаар таарахгүй байна': 'User name and phone number do not match',
-  'Утасны дугаар 8 оронтой байна': 'A phone number has 8 digits',
-  'Нийт дүн барааны дүнтэй таарахгүй байна': 'The total is not that of the products',
-  'Барааны тоо 0-ээс их байна': 'The quantity must be more than 0',
-  'Хүргэх огноо захиалгын огнооноос өмнө байна': 'The delivery date is before the order date',
-  'Хүргэлтэд гарсан захиалгыг засах боломжгүй': 'An order on its way cannot be changed',
-  'Дуусах огноо эхлэх огнооноос өмнө байна': 'The end date is before the start date',
-  'Өөрийнхөө хүсэлтийг хянах боломжгүй': 'You cannot review your own request',
-  'Баталсан дүн хүссэн дүнгээс их байна': 'More is approved than was requested',
-  'Зарах үнэ өртгөөс бага байна': 'The sale price is below the cost',
-  'Төлж буй дүн 0-ээс их байна': 'The amount must be more than 0',
-  'Энэ нэхэмжлэхийн төлбөр бүрэн төлөгдсөн байна': 'This invoice is paid in full',
-  'Дууссан ажлын хариуцагчийг солихгүй': 'A task that is done stays with its employee',
 }
 
 /** Titles of lists and their menu entries, where one word names the list and its records. */
@@ -307,6 +280,10 @@ const inEnglish = (text: string, member = '') => {
   if (known) return known
   const [place, question] = text.split(': ')
   if (inspected[place] && inspected[question]) return `${inspected[place]}: ${inspected[question]}`
+  for (const [naming, said] of namingRefusals) {
+    const [, name] = naming.exec(text) ?? []
+    if (name) return said.replace('%', () => english[name] ?? name)
+  }
   // A condition and what is said when it does not hold; scripts and their texts.
   return text
     .replace(/#(.+)$/, (all, said) => (english[said] ? `#${english[said]}` : all))

@@ -1,6 +1,8 @@
 import { builtInColors, Colors, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
+import { initLanguage, translate } from '@/core/language'
+import { ecomZ } from '@/core/request'
 import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { dropCredentials } from '@/platform/credentials'
@@ -74,9 +76,12 @@ test.each([
 test('a company is taken up from a printed code, and is there after a restart', async () => {
   jest.mocked(saveFile).mockResolvedValue('file:///logo.png')
   globValue.unitName = 'database of the former company'
+  await initLanguage('mn', { welcome: 'Хуучин компанид тавтай морил' })
+  server.answers.getlanguage = success(ecomZ({ welcome: 'Алтанд тавтай морил' }))
   expect(await getCustomerAddress(printed)).toBe(true)
   expect([globValue.unitName, jest.mocked(dropCredentials).mock.calls.length]).toEqual([undefined, 1])
   expect(server.sent[0].parameters).toEqual({ ccode: 'ALTAN-01' })
+  expect(translate('welcome')).toBe('Алтанд тавтай морил')
   expect(saveFile).toHaveBeenCalledWith(
     `${server.origin}/files/storage/logo.png`,
     expect.stringMatching(/^\w+\.png$/),

@@ -5,6 +5,7 @@ import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { isFullUrl, isUrlPath } from '@/core/files'
 import { globValue } from '@/core/globValue'
+import { loadStartupLanguage } from '@/core/language'
 import { replaceRoute } from '@/core/navigationRef'
 import { failureKind, serverDataChecked, serverDataSupply } from '@/core/request'
 import { clearCache } from '@/core/storage'
@@ -70,7 +71,11 @@ export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered
   storeTenant({ ...mergeJsonObjs(base, codes), casheDate: [ordered, now].sort()[1] })
   chooseCompany(null)
   await setCustomerConfig()
-  if (backToLogin) replaceRoute('Login')
+  if (backToLogin) {
+    // The texts of the company before may say other things.
+    await loadStartupLanguage().catch(() => false)
+    replaceRoute('Login')
+  }
   return true
 }
 
