@@ -18,7 +18,7 @@ test('a survey asks one question at a time, and all answers are sent at once', a
   await next.click()
   await page.getByRole('textbox', { name: 'Хариулт' }).fill('Хурлыг эрт эхэлье')
   await page.getByRole('button', { name: 'Хадгалах' }).click()
-  await page.getByText('Хариулт илгээгдлээ').waitFor()
+  await page.getByText('Хариултууд илгээгдлээ').waitFor()
   const [{ parameters }] = await app.sent('SURVEY_001')
   assert.deepEqual([parameters.home.answer, parameters.wish.answer], ['1', 'Хурлыг эрт эхэлье'])
   assert.ok(parameters.kind.answer)

@@ -64,7 +64,6 @@ const english: Record<string, string> = {
   Шалтгаан: 'Reason',
   Хавсралт: 'Attachments',
   Сэтгэгдэл: 'Comments',
-  Өдөр: 'Days',
   Хянах: 'Reviewer',
   'Надаас хүлээж буй': 'Waiting for me',
   'Худалдан авалтын хүсэлт': 'Purchase request',
@@ -88,6 +87,7 @@ const english: Record<string, string> = {
   'Таны утсанд шинэ нууц үг илгээлээ': 'A new password was sent to your phone',
   'Нэвтрэх нэр': 'User name',
   'Утасны дугаар': 'Phone number',
+  'Ажлын утас': 'Work phone',
   'Миний мэдээлэл': 'My information',
   'Эцэг, эхийн нэр': 'Surname',
   Хүйс: 'Gender',
@@ -272,8 +272,13 @@ const inspected: Record<string, string> = {
   тэмдэглэл: 'note',
 }
 
-/** Areas bring the English names of what they define. */
-export const learnEnglish = (words: Record<string, string> = {}) => Object.assign(english, words)
+/** Areas bring the English names of what they define. One word has one name: the areas would take it from each other. */
+export const learnEnglish = (words: Record<string, string> = {}) => {
+  for (const [word, name] of Object.entries(words)) {
+    if (english[word] && english[word] !== name) throw new Error(`"${word}" is both "${english[word]}" and "${name}"`)
+    english[word] = name
+  }
+}
 
 const inEnglish = (text: string, member = '') => {
   const known = (titles.includes(member) && plural[text]) || english[text]

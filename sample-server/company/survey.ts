@@ -27,7 +27,7 @@ export const survey: Area = {
       table: 'surveyanswer',
       theme: 'BP_theme46',
       modes: ['insert'],
-      message: 'Хариулт илгээгдлээ',
+      message: 'Хариултууд илгээгдлээ',
       fields: {
         heading: { label: 'Гарчиг', type: 'text', at: 2, sql: "''", default: 'Гурван асуулт, нэг минут' },
         home: question(1, 'Та гэрээсээ ажилладаг уу?', 'Долоо хоногт нэгээс доошгүй өдөр.', {
@@ -49,7 +49,7 @@ export const survey: Area = {
     'Асуулт 2': 'Question 2',
     'Асуулт 3': 'Question 3',
     'Ажлын орчны судалгаа': 'Survey on working here',
-    'Хариулт илгээгдлээ': 'Your answers were sent',
+    'Хариултууд илгээгдлээ': 'Your answers were sent',
     'Гурван асуулт, нэг минут': 'Three questions, one minute',
     'Та гэрээсээ ажилладаг уу?': 'Do you work from home?',
     'Долоо хоногт нэгээс доошгүй өдөр.': 'At least one day a week.',

@@ -41,13 +41,22 @@ export const Toasts = () => {
     state.close()
     onPress?.()
   }
+  const words = (
+    <>
+      {title ? <Txt style={[styles.text, styles.title]}>{title}</Txt> : null}
+      {text ? <Txt style={styles.text}>{text}</Txt> : null}
+    </>
+  )
   return (
     <Above>
       <View role="status" aria-live="polite" pointerEvents={onPress ? 'box-none' : 'none'} style={styles.place}>
-        <Press disabled={!onPress} style={styles.toast} onPress={onPress && open}>
-          {title ? <Txt style={[styles.text, styles.title]}>{title}</Txt> : null}
-          {text ? <Txt style={styles.text}>{text}</Txt> : null}
-        </Press>
+        {onPress ? (
+          <Press style={styles.toast} onPress={open}>
+            {words}
+          </Press>
+        ) : (
+          <View style={styles.toast}>{words}</View>
+        )}
       </View>
     </Above>
   )
