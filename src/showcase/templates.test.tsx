@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react-native'
+import { cleanup, render, screen, waitFor } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
 import '@/dataview'
@@ -43,12 +43,13 @@ test.each(alone.map((shown) => [shown.name, shown] as const))(
           <SampleView sample={sample} />
         </Provider>,
       )
-      const drawn = JSON.stringify(screen.toJSON())
       const given = asList<Dict>(sample.data)[0] ?? sample.data
-      const missing = Object.values(given).filter(
-        (value) => texts.test(String(value)) && !drawn.includes(String(value)),
-      )
-      if (sample.name === 'ordinary') expect(missing).toEqual([])
+      const missing = () => {
+        const drawn = JSON.stringify(screen.toJSON())
+        return Object.values(given).filter((value) => texts.test(String(value)) && !drawn.includes(String(value)))
+      }
+      // Some controls come a moment after their screen.
+      if (sample.name === 'ordinary') await waitFor(() => expect(missing()).toEqual([]))
       await cleanup()
     }
   },
