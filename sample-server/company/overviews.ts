@@ -32,6 +32,26 @@ export const overviews: Area = {
         population: { sql: soldBy('p.categoryid = t.id', '-30 days') },
       },
     },
+    openwork: {
+      title: 'Хийх ажлын тоо',
+      table: 'employee',
+      mine: 'id',
+      columns: {
+        count: {
+          sql: "(SELECT count(*) FROM task k JOIN taskstatus s ON s.id = k.statusid WHERE k.employeeid = t.id AND s.code != 'done')",
+        },
+      },
+    },
+    openrequests: {
+      title: 'Хүлээгдэж буй хүсэлтийн тоо',
+      table: 'employee',
+      mine: 'id',
+      columns: {
+        count: {
+          sql: "(SELECT count(*) FROM leave l JOIN leavestatus s ON s.id = l.statusid WHERE l.approverid = t.id AND s.code = 'sent')",
+        },
+      },
+    },
     leavedays: {
       title: 'Чөлөөний хуанли',
       table: 'leave',
@@ -92,8 +112,8 @@ export const overviews: Area = {
     myday: {
       title: 'Миний өдөр',
       tabs: [
-        { name: 'Ажил', open: 'mytasks' },
-        { name: 'Хүсэлт', open: 'toapprove' },
+        { name: 'Ажил', open: 'mytasks', count: 'openwork' },
+        { name: 'Хүсэлт', open: 'toapprove', count: 'openrequests' },
       ],
     },
   },
@@ -116,6 +136,8 @@ export const overviews: Area = {
     { name: 'Өнөөдөр', icon: 'fa-home', open: 'today' },
   ],
   english: {
+    'Хийх ажлын тоо': 'Open tasks',
+    'Хүлээгдэж буй хүсэлтийн тоо': 'Requests waiting for me',
     'Сүүлийн захиалга': 'Latest orders',
     'Ангиллын борлуулалт': 'Sales by category',
     'Чөлөөний хуанли': 'Leave calendar',

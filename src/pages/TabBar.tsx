@@ -9,11 +9,11 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { Choice } from '@/controls/input'
-import { Colors } from '@/core/config'
+import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { setWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
-import { barInk, Gradient, Icon, palette, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, Icon, palette, radius, space, Txt, touch } from '@/core/ui'
 import { checkTypeAndTranslate, isEmpty, isOn } from '@/core/values'
 import type { TabItem, TabSet } from './tabs'
 
@@ -43,7 +43,21 @@ export const Tab = ({ tab, active, minWidth, onBand, onPress }: TabProps) => {
         {title}
       </Txt>
       {isEmpty(tab.iconname) ? null : <Icon name={tab.iconname} size={14} style={text} />}
+      <Count tab={tab} style={text} />
     </Choice>
+  )
+}
+
+/** How much waits behind the tab; nothing to do needs no number. */
+const Count = ({ tab: { count }, style }: { tab: TabItem; style: StyleProp<TextStyle> }) => {
+  if (!(Number(count) > 0)) return null
+  const { color } = StyleSheet.flatten(style) ?? {}
+  return (
+    <View style={[styles.badge, { borderColor: color }]}>
+      <Txt allowFontScaling={false} style={[styles.count, { color }]}>
+        {Number(count) > 99 ? '99+' : String(count)}
+      </Txt>
+    </View>
   )
 }
 
@@ -144,4 +158,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.s,
   },
   title: { textAlign: 'center', flexShrink: 1 },
+  badge: { minWidth: 20, alignItems: 'center', paddingHorizontal: 5, borderWidth: 1, borderRadius: radius.round },
+  count: { fontFamily: Fonts.nunitoBold, fontSize: 11, lineHeight: 16 },
 })

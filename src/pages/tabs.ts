@@ -6,6 +6,8 @@ export interface TabItem extends MenuItem {
   /** The record that the tabs were opened from. */
   selectedItem?: Dict
   criteriaDefault?: CriteriaMap | Dict
+  /** How much waits there. */
+  count?: string | number
 }
 
 /** The tabs of a screen or of a section. */
