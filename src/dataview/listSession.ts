@@ -18,6 +18,8 @@ export interface ListState {
   failed?: boolean
   /** The next rows did not come. */
   endsEarly?: boolean
+  /** The last page was a full one: there may be more. */
+  hasMore?: boolean
   /** Counts the questions whose answers replaced all rows: the list then starts at its top. */
   topic: number
 }
@@ -70,8 +72,6 @@ export class ListSession {
   private answered = this.criteria
   /** Rows whose children stand below them, and what these are asked with. */
   private readonly unfolded = new Map<string, CriteriaMap>()
-  /** The last page was a full one. */
-  private hasMore = false
   private question = 0
   private asking = new AbortController()
   private askedOn = 0
@@ -176,8 +176,8 @@ export class ListSession {
     if (!isWanted()) return
     if (!rows) return this.set({ loading: undefined, failed: true })
     this.answered = this.criteria
-    this.hasMore = rows.length === DATA_SIZE
-    this.set({ rows, loading: undefined, topic: this.state.topic + 1 })
+    const hasMore = rows.length === DATA_SIZE
+    this.set({ rows, hasMore, loading: undefined, topic: this.state.topic + 1 })
     void this.recount(isWanted, totals)
   }
 
@@ -201,17 +201,17 @@ export class ListSession {
     if (!isWanted()) return
     if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
     const fresh = answers.flatMap((page) => page!)
-    this.hasMore = answers.at(-1)!.length === DATA_SIZE
+    const hasMore = answers.at(-1)!.length === DATA_SIZE
     const unasked = (first - 1) * DATA_SIZE
     // Rows that have come down from above now stand among the fresh ones.
     const above = this.without(rows.slice(0, unasked), this.without(fresh, rows.slice(unasked)))
-    this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], loading: undefined })
+    this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], hasMore, loading: undefined })
     void this.recount(isWanted, totals)
   }
 
   loadNext = async () => {
-    const { rows, loading } = this.state
-    if (loading || this.isBehind() || (rows.length < DATA_SIZE && !this.hasMore)) return
+    const { rows, loading, hasMore } = this.state
+    if (loading || this.isBehind() || (rows.length < DATA_SIZE && !hasMore)) return
     // After a deletion, or when the last page was a short one, the same page may have more rows by now.
     const known = rows.length % DATA_SIZE
     const isWanted = this.ask('next')
@@ -219,8 +219,12 @@ export class ListSession {
     const answer = await this.page(page)
     if (!isWanted()) return
     const more = this.without(answer ?? [], known ? rows.slice(-known) : [])
-    if (answer) this.hasMore = answer.length === DATA_SIZE
-    this.set({ loading: undefined, endsEarly: !answer, ...(more.length && { rows: [...this.state.rows, ...more] }) })
+    this.set({
+      loading: undefined,
+      endsEarly: !answer,
+      ...(answer && { hasMore: answer.length === DATA_SIZE }),
+      ...(more.length && { rows: [...this.state.rows, ...more] }),
+    })
   }
 
   /** The user is back on the screen: asks again what nobody waited for when he left. */

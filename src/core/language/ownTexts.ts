@@ -194,6 +194,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   'ЭНЭ ХУУДАС ХӨГЖҮҮЛЭГДЭЖ БАЙНА': ['ЭНЭ ХУУДАС ХӨГЖҮҮЛЭГДЭЖ БАЙНА', 'THIS PAGE IS BEING BUILT'],
   'Бүртгүүлэх хэсэг': ['Бүртгүүлэх хэсэг', 'Registration'],
   'Нууц үг давтах': ['Нууц үг давтах', 'Repeat password'],
+  noRegistration: [
+    'Энэ байгууллага апп-аар бүртгэл авдаггүй. Нэвтрэх эрхээ системийн админаас авна уу',
+    'This company takes no registrations in the app. Ask its administrator for an account',
+  ],
   Утас: ['Утас', 'Phone'],
   Нэр: ['Нэр', 'Name'],
   'Нууц үг': ['Нууц үг', 'Password'],
@@ -207,6 +211,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Some files were not sent. Send them again or take them away, then save',
   ],
   fileNotShown: ['Файлыг нээж чадсангүй', 'The file could not be opened'],
+  nextRows: ['Цааш үзэх', 'Show more'],
   earlierComments: ['Өмнөх % сэтгэгдэл харах...', 'See % more comments...'],
   'Replying to: ': ['Хариулж байна: ', 'Replying to: '],
   'Сэтгэгдэл үлдээх': ['Сэтгэгдэл үлдээх', 'Write a comment'],

@@ -26,7 +26,7 @@ import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
-import { listKind } from './DetailListSwitch'
+import { comesWhole, listKind } from './DetailListSwitch'
 import { dataViewHost } from './dataViewHost'
 import { FooterFields } from './FooterFields'
 import { GridList } from './GridList'
@@ -95,6 +95,25 @@ const Busy = () =>
     </View>
   ) : null
 
+/** On a page of sections nobody scrolls to the end of a list: the next rows come when they are asked for. */
+const NextRows = ({ session, state }: { session: ListSession; state: ListState }) => {
+  if (!state.hasMore || !state.rows.length) return null
+  const next = async () => {
+    await session.loadNext()
+    // A refresh brings all of them again.
+    session.place.last = session.state.rows.length - 1
+  }
+  return (
+    <Button
+      kind="quiet"
+      icon={state.endsEarly ? 'redo' : 'chevron-down'}
+      title={translate(state.endsEarly ? 'retry' : 'nextRows')}
+      busy={state.loading === 'next'}
+      onPress={next}
+    />
+  )
+}
+
 /** A list as a screen: its filters and sums, its rows, and what can be done with them. */
 export const DataViewScreen = ({ config: screen, value, aggregateData, expression, height, host: given }: Props) => {
   const language = useLanguage()
@@ -130,6 +149,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     position: session.place,
     topic: state.topic,
   }
+  const hasNextButton = fitted && session && !(limit > 0) && !widget.horizontal && !comesWhole(Kind)
   const totals = <FooterFields config={config} value={session ? state.aggregate : aggregateData} />
   const side = config.jsonConfig?.config?.footerSide
   const title = (
@@ -176,9 +196,11 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           host={host}
           expression={expression}
           fitted={fitted}
-          paging={fitted ? undefined : paging}
+          // What comes once it is scrolled to, or all at once, is no matter where only a few are wanted.
+          paging={limit > 0 ? undefined : paging}
           empty={empty}
         />
+        {hasNextButton ? <NextRows session={session} state={state} /> : null}
         {state.loading === 'new' ? <Busy /> : null}
       </View>
       {side === 'bottom' ? totals : null}

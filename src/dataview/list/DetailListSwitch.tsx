@@ -21,6 +21,10 @@ export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, mo
 /** A calendar shows all rows at once, and stands there also without any: another month may have some. */
 export const isCalendarKind = (Kind: ComponentType<ListProps>) => Kind === kinds.calendar || Kind === kinds.timeTable
 
+/** Calendars and maps ask for the next rows themselves until they have them all. */
+export const comesWhole = (Kind: ComponentType<ListProps> | undefined) =>
+  !!Kind && (isCalendarKind(Kind) || Kind === kinds.map)
+
 /** What draws a list in place of plain rows, if anything does. */
 export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {
   if (isOn(config.widget?.isDtlsDtlSlide)) return kinds.slider

@@ -129,6 +129,22 @@ test('a list that could not be loaded says so and offers another try; its filter
   expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
 })
 
+test('a list on a page of sections gives its next rows when asked, and a refresh keeps them', async () => {
+  lists.serve(60)
+  const { config, session } = await lists.open([shown('id')])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} height="auto" />
+    </Provider>,
+  )
+  expect(texts()).toHaveLength(50)
+  await fireEvent.press(screen.getByText('Цааш үзэх'))
+  await act(settled)
+  expect([texts().length, screen.queryByText('Цааш үзэх')]).toEqual([60, null])
+  await act(() => session.refresh())
+  expect(texts()).toHaveLength(60)
+})
+
 test('several ticked rows have their operations over the list until a new question takes them away', async () => {
   lists.serve(3)
   const { config, session } = await lists.open([shown('id')], { options: { showcheckbox: 'true' } })
