@@ -24,7 +24,7 @@ const method = (typecode: string, more: Dict = {}) => ({
 const main = { jsonconfig: "{isMain: '1'}" }
 
 /** Opens an indicator's list over a server with so many rows, known by their code. */
-const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] = []) => {
+const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] = [], item: Dict = {}) => {
   const rows = Array.from({ length: count }, (_, at) => ({ code: `${at + 1}`, name: 'same' }))
   app.server.answers.getChecklistInfo_004 = success({
     id: '5',
@@ -37,7 +37,7 @@ const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] =
     const page = rows.slice((paging.offset - 1) * paging.pageSize, paging.offset * paging.pageSize)
     return success({ rows: { ...page }, aggregatecolumns: { total: `${count}` }, paging: {} })
   }
-  const load = (await runGlossary({ actionmetadataid: '5' }, {})) as ScreenLoad
+  const load = (await runGlossary({ actionmetadataid: '5', ...item }, {})) as ScreenLoad
   const config = load.config as IndicatorConfig
   return { load, config, session: sessionOf(config)! }
 }
@@ -202,4 +202,16 @@ test('a menu with one entry is that entry: its record comes from where the entry
   expect(app.sent('kpiIndicatorGetData')).toMatchObject([{ indicatorId: '9', Owner: '7' }])
   expect(data.name).toBe('Mine')
   expect(config.showFields.map(({ paramrealpath }: FieldMeta) => paramrealpath)).toEqual(['name', 'savebutton_sys'])
+})
+
+test('a record added to those of another one belongs to it; one added elsewhere to nobody', async () => {
+  const create = method('create')
+  const defaultData = { owner: '3' }
+  const below = await open(1, [create], [], { pageRows: true, defaultData })
+  SelectDataViewItemBtn(create, {}, below.config)
+  expect(opened()).toMatchObject({ actionmetadataid: 'm-create', defaultData })
+  // A link's values may be the id of the row that it was followed from.
+  const linked = await open(1, [create], [], { defaultData })
+  SelectDataViewItemBtn(create, {}, linked.config)
+  expect(opened().defaultData).toBeUndefined()
 })

@@ -101,6 +101,7 @@ export const runRowMethod = (button: DataViewButton, row: Dict, config: Indicato
     paramMap: source?.indicatormetainfo?.mapdata?.RELATION_DTL,
     getdataid: recordIdOf(row, config),
     getIndicatorId: source?.indicatormetainfo?.getindicatorid,
+    ...(lower(method.typecode) === 'create' && { defaultData: config.defaultData }),
   })
 }
 

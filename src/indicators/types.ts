@@ -112,6 +112,8 @@ export interface IndicatorConfig extends ScreenConfig {
   /** 1: a checklist, with its tabs. */
   isNormalRelation?: 1
   tabMenus?: { menus: Dict[]; menuWidget: Dict }
+  /** Rows that belong to a record: what ties a new one to it. */
+  defaultData?: Dict
   /** 1: a task flow. */
   isTaskFlow?: 1
   /** The saved record, and its entry in the log of the checklist. */

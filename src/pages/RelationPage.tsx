@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { type BodyProps, loadScreen } from '@/core/screens'
-import type { Dict } from '@/core/types'
+import { type BodyProps, loadScreen, screenKindFor } from '@/core/screens'
+import type { Dict, ScreenConfig } from '@/core/types'
 import { KeptScroll, pageWidth, palette, space } from '@/core/ui'
-import { asList, isOn } from '@/core/values'
-import { DataViewScreen } from '@/dataview'
-import { FormScreen } from '@/forms'
+import { isOn } from '@/core/values'
+import { DataViewScreen, refreshList } from '@/dataview'
+import { FormScreen, refreshForm } from '@/forms'
 import { type IndicatorConfig, type IndicatorRelation, relatedItem } from '@/indicators'
 import type { SectionState } from './openPage'
 import { PageSection } from './PageSection'
@@ -20,12 +20,28 @@ const sectionOf = (record: IndicatorRelation): SectionState => ({
   phase: 'loading',
 })
 
+/** The sections as the user has left them: he comes back to the same place. */
+const kept = new WeakMap<ScreenConfig, SectionState[]>()
+
+/** Brings what is shown anew, each section in its place. */
+export const refreshRelations = async (config: ScreenConfig) => {
+  const own = isOn(config.isDataView) ? refreshList(config) : refreshForm(config)
+  const related = (kept.get(config) ?? []).map(({ load }) => load && screenKindFor(load.config)?.refresh?.(load.config))
+  await Promise.all([own, ...related])
+}
+
 /** An indicator's own list or form, and below it the records that are related to it, each relation a section. */
 export const RelationPage = (props: BodyProps) => {
   const config = props.config as IndicatorConfig
-  const [sections, setSections] = useState(() => [...config.rowsRelationPage].sort(byNumber).map(sectionOf))
+  const [sections, setSections] = useState(
+    () => kept.get(config) ?? [...config.rowsRelationPage].sort(byNumber).map(sectionOf),
+  )
   const change = (index: number, more: Partial<SectionState>) =>
-    setSections((now) => now.map((section, at) => (at === index ? { ...section, ...more } : section)))
+    setSections((now) => {
+      const next = now.map((section, at) => (at === index ? { ...section, ...more } : section))
+      kept.set(config, next)
+      return next
+    })
   const load = async (index: number) => {
     change(index, { phase: 'loading' })
     const item = relatedItem(sections[index].record, config, props.value)
@@ -34,7 +50,7 @@ export const RelationPage = (props: BodyProps) => {
     change(index, loaded ? { phase: 'shown', load: loaded } : { phase: 'failed' })
   }
   useEffect(() => {
-    for (const index of asList(sections).keys()) void load(index)
+    for (const [index, { phase }] of sections.entries()) if (phase !== 'shown') void load(index)
   }, [])
   const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
   return (

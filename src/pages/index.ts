@@ -1,11 +1,9 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerScreens } from '@/core/screens'
 import { isBlank, isOn } from '@/core/values'
-import { refreshList } from '@/dataview'
-import { refreshForm } from '@/forms'
 import { LayoutChart } from './LayoutChart'
 import { runLayout } from './layout'
-import { RelationPage } from './RelationPage'
+import { RelationPage, refreshRelations } from './RelationPage'
 import { runWorkspace } from './workspace'
 
 registerScreens(
@@ -13,7 +11,7 @@ registerScreens(
     name: 'relationPage',
     fits: ({ rowsRelationPage }) => !isBlank(rowsRelationPage),
     Body: RelationPage,
-    refresh: async (config) => (isOn(config.isDataView) ? refreshList(config) : refreshForm(config)),
+    refresh: refreshRelations,
   },
   { name: 'workspace', opens: [ACTION_TYPE_ID.WORKSPACE], load: runWorkspace },
   {

@@ -164,6 +164,7 @@ export const indicatorScreen = (
     actiontype: isRead ? 'view' : (item.methodname ?? record.methodname),
     widget: getWidgetDV(record.kpitypeid === '2007' ? 'map' : record.widgetcode, record),
     methodWidget,
+    ...(item.pageRows ? { defaultData: item.defaultData } : undefined),
   }
   if (config.isNormalRelation) config.tabMenus = getTabsCheckList(config)
 
