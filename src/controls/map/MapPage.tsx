@@ -11,6 +11,7 @@ interface Props {
   zones: Zone[]
   region: Region
   holdsMarkers: boolean
+  fade: number
   /** Addresses of the pictures that the map is made of, the lowest first. */
   tiles: string[]
   credit: string
@@ -86,7 +87,7 @@ const boundsOf = ({ latitude, longitude, latitudeDelta, longitudeDelta }: Region
 
 /** A page of its own on phones, a part of the app's page in a browser. */
 const MapPage = (props: Props) => {
-  const { markers, zones, region, holdsMarkers, tiles, credit, accent, font, words } = props
+  const { markers, zones, region, holdsMarkers, fade, tiles, credit, accent, font, words } = props
   const box = useRef<HTMLDivElement>(null)
   const map = useRef<L.Map>(null)
   const latest = useRef(props)
@@ -177,6 +178,16 @@ const MapPage = (props: Props) => {
     }
   }, [JSON.stringify(markers), JSON.stringify(zones), accent])
 
-  return <div ref={box} style={{ position: 'absolute', inset: 0, zIndex: 0, background: ground }} />
+  return (
+    <div ref={box} style={{ position: 'absolute', inset: 0, zIndex: 0, background: ground }}>
+      {/* Over the map and its markers, below its buttons. */}
+      <div
+        style={{
+          ...{ position: 'absolute', top: 0, left: 0, right: 0, height: fade, zIndex: 750, pointerEvents: 'none' },
+          background: 'linear-gradient(#fff, rgba(242, 242, 242, 0))',
+        }}
+      />
+    </div>
+  )
 }
 export default MapPage

@@ -1,3 +1,4 @@
+import { LinearGradient } from 'expo-linear-gradient'
 import { Platform, StyleSheet, View } from 'react-native'
 import { Colors, Fonts, settings } from '@/core/config'
 import { translate } from '@/core/language'
@@ -17,24 +18,30 @@ const nothing = async () => {}
 
 /** A map that fills the room that it is given: the phone's own where there is a key for it, else one of pictures. */
 export const MapView = (props: MapViewProps) => {
-  const { markers, zones = [], region, holdsMarkers = false, type = 'standard', traffic = false } = props
+  const { markers, zones = [], region, holdsMarkers = false, type = 'standard', traffic = false, fade = 0 } = props
   const accent = readable(Colors.DEFAULT_COLOR)
   const shared = { markers, zones, region, holdsMarkers, accent }
   const kinds = [type, ...(traffic && hasTypes ? ['traffic'] : [])]
   return (
     <View style={styles.map}>
       {usesOwn ? (
-        <OwnMap
-          {...shared}
-          type={type}
-          traffic={traffic}
-          onMarker={props.onMarker ?? nothing}
-          onBubble={props.onBubble ?? nothing}
-          onPlace={props.onPlace ?? nothing}
-        />
+        <>
+          <OwnMap
+            {...shared}
+            type={type}
+            traffic={traffic}
+            onMarker={props.onMarker ?? nothing}
+            onBubble={props.onBubble ?? nothing}
+            onPlace={props.onPlace ?? nothing}
+          />
+          {fade ? (
+            <LinearGradient colors={['#fff', 'rgba(242,242,242,0.3)']} style={[styles.fade, { height: fade }]} />
+          ) : null}
+        </>
       ) : (
         <MapPage
           {...shared}
+          fade={fade}
           tiles={kinds.map((kind) => settings.tileUrl.replace('{type}', kind))}
           credit={settings.tileCredit}
           font={Fonts.nunitoMedium}
@@ -49,4 +56,7 @@ export const MapView = (props: MapViewProps) => {
   )
 }
 
-const styles = StyleSheet.create({ map: { flex: 1, overflow: 'hidden', backgroundColor: '#F3F5F8' } })
+const styles = StyleSheet.create({
+  map: { flex: 1, overflow: 'hidden', backgroundColor: '#F3F5F8' },
+  fade: { position: 'absolute', top: 0, left: 0, right: 0, pointerEvents: 'none' },
+})

@@ -1,4 +1,3 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { useEffect, useMemo, useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Colors } from '@/core/config'
@@ -86,15 +85,10 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
         holdsMarkers={!follows}
         type={type}
         traffic={traffic}
+        fade={gradient ? setHeight(12) : 0}
         onMarker={(index) => setShown(marked[index]?.record)}
         onBubble={(index) => open(marked[index]?.record)}
       />
-      {gradient ? (
-        <LinearGradient
-          colors={['#fff', 'rgba(242,242,242,0.3)']}
-          style={[styles.gradient, { height: setHeight(12) }]}
-        />
-      ) : null}
       {mapHasTypes ? (
         <Press label={translate('mapType')} style={styles.button} onPress={() => setChoosesType(true)}>
           <Icon name="layer-group" size={18} color={readable(Colors.DEFAULT_COLOR)} />
@@ -123,7 +117,6 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
 
 const styles = StyleSheet.create({
   map: { flex: 1, minHeight: 240 },
-  gradient: { position: 'absolute', top: 0, left: 0, right: 0, pointerEvents: 'none' },
   button: {
     position: 'absolute',
     top: 20,

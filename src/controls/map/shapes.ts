@@ -31,6 +31,8 @@ export interface MapViewProps {
   holdsMarkers?: boolean
   type?: MapType
   traffic?: boolean
+  /** So far down the map comes out of the page's white. */
+  fade?: number
   onMarker?: (index: number) => void
   onBubble?: (index: number) => void
   onPlace?: (latitude: number, longitude: number) => void
