@@ -1,66 +1,76 @@
 import { useEffect, useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { RenderComponent } from '@/controls/display'
 import { Field, PlaceContext, recordPlace } from '@/controls/field'
+import { CustomAlert } from '@/core/dialogs'
+import { formValues } from '@/core/formValues'
+import { globValue } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
 import { popRoute } from '@/core/navigationRef'
-import { screenKindOf } from '@/core/screens'
-import { AppStore, loaderStartAction, loaderStopAction, useSlice } from '@/core/store'
-import type { Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
+import { loadScreen } from '@/core/screens'
+import { isSignedIn } from '@/core/sessionUser'
+import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { AboveKeyboard, barInk, Header, Icon, pageWidth, palette, space } from '@/core/ui'
-import { asList, isBlank } from '@/core/values'
+import { isBlank } from '@/core/values'
 import { RegisterW3 } from '@/themes'
 import { LoadingView } from '../Loading'
 
-/** The fields under each other. What is typed belongs to this screen alone. */
-const RegisterBody = ({ config, value }: { config: ScreenConfig; value: Dict }) => {
-  const place = useMemo(() => recordPlace(value, { config: () => config }), [config, value])
+/** Nobody takes what the built-in form holds: who waits for an answer would wait for ever. */
+const press = () => CustomAlert.show({ message: 'warning', messageTitle: 'noRegistration' })
+
+/** Shown where no company brings a form of its own. What is typed belongs to this screen alone. */
+const BuiltInForm = () => {
+  const place = useMemo(() => recordPlace({}, { config: () => RegisterW3, press }), [])
   return (
-    <PlaceContext value={place}>
-      {asList<FieldMeta>(config.showFields).map((field, index) => (
-        <Field key={field.paramrealpath ?? index} field={field} />
-      ))}
-    </PlaceContext>
+    <AboveKeyboard>
+      <ScrollView
+        bounces={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.body, RegisterW3.bodyStyle]}
+      >
+        <PlaceContext value={place}>
+          {RegisterW3.showFields.map((field) => (
+            <Field key={field.paramrealpath} field={field} />
+          ))}
+        </PlaceContext>
+      </ScrollView>
+    </AboveKeyboard>
   )
 }
 
 /** Registration before anybody is signed in: the built-in form, or the one of the menu that it was opened with. */
 export const Register = ({ route }: { route: { params?: MenuItem & { json?: Dict } } }) => {
   const item = route.params
-  const [loaded, setLoaded] = useState<ScreenLoad>({ config: RegisterW3, data: {} })
-  const { loader } = useSlice('loaderReducer')
+  const [loading, setLoading] = useState(!isBlank(item))
+  const [own, setOwn] = useState<ScreenLoad>()
   useLanguage()
   useEffect(() => {
-    const load = screenKindOf(item?.actionmetatypeid)?.load
-    if (!item || !load) return
-    AppStore.dispatch(loaderStartAction())
-    load({ item, json: item.json ?? {} })
-      .then((screen) => {
-        if (screen && !isBlank(screen.config)) setLoaded({ ...screen, data: screen.data ?? {} })
+    if (!loading) return
+    // Nobody has a session of his own yet.
+    if (!isSignedIn()) globValue.beforeLogin = true
+    loadScreen({ item, json: item?.json, from: 'login' })
+      .then((load) => {
+        if (!load || isBlank(load.config)) return
+        formValues(load.config).whenLeft = popRoute
+        setOwn(load)
       })
       .catch(() => {})
-      .finally(() => AppStore.dispatch(loaderStopAction()))
+      .finally(() => setLoading(false))
   }, [])
-  const { config = {}, data } = loaded
   return (
     <View role="main" style={styles.page}>
       <Header
         title="Бүртгүүлэх хэсэг"
-        style={config.widget?.headerStyle}
+        style={own?.config.widget?.headerStyle}
         renderLeft={() => <Icon name="arrow-left" color={barInk()} />}
         onPressLeft={popRoute}
       />
-      {loader ? (
+      {loading ? (
         <LoadingView />
+      ) : own ? (
+        <RenderComponent config={own.config} value={own.data} expression={own.expression} />
       ) : (
-        <AboveKeyboard>
-          <ScrollView
-            bounces={false}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={[styles.body, config.bodyStyle]}
-          >
-            <RegisterBody config={config} value={data} />
-          </ScrollView>
-        </AboveKeyboard>
+        <BuiltInForm />
       )}
     </View>
   )
