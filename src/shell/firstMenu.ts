@@ -27,10 +27,6 @@ export const showFirstScreen = () => {
     showRoute('Login')
     return
   }
-  if (!isSignedIn() && !appConfig.isUnsign) {
-    showRoute('Login')
-    return
-  }
   if (!bigMenus) {
     showRoute('BigMenu', { failed: true })
     return

@@ -67,7 +67,6 @@ export const installShell = () => {
     closeDrawer()
     setHistoryArr([])
     clearMenus()
-    closeDrawer()
     AppStore.dispatch(setHeaderTitleAction(''))
   })
   onBackPress(onBack)
