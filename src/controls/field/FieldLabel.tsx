@@ -1,7 +1,7 @@
-import type { StyleProp, TextStyle } from 'react-native'
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { palette } from '@/core/ui/look'
+import { palette, textOn } from '@/core/ui/look'
 import { Txt } from '@/core/ui/Txt'
 import { checkTypeAndTranslate, isEmpty } from '@/core/values'
 import type { FieldState } from './fieldState'
@@ -20,14 +20,21 @@ export const FieldLabel = ({ field, state, style }: Props) => {
   useLanguage()
   const label = fieldLabel(field)
   if (!label) return null
+  const own = StyleSheet.flatten(style)?.color
+  // A light label stands on a colour, where neither red nor grey can be read.
+  const onColor = typeof own === 'string' && textOn(own) === palette.ink
   return (
-    <Txt kind="label" allowFontScaling={false} style={[style, state?.locked && { color: palette.faint }]}>
-      {label}
+    <Txt
+      kind="label"
+      allowFontScaling={false}
+      style={[style, state?.locked && (onColor ? { opacity: 0.75 } : { color: palette.faint })]}
+    >
       {state?.required ? (
-        <Txt kind="label" style={{ color: palette.danger }}>
-          {' *'}
+        <Txt kind="label" style={{ color: onColor ? own : palette.danger }}>
+          {'* '}
         </Txt>
       ) : null}
+      {label}
     </Txt>
   )
 }

@@ -7,6 +7,10 @@ import type { Dict, FieldMeta } from '@/core/types'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 
+jest.mock('@/core/scanCode', () => ({
+  scanQrCode: (_: unknown, onRead: (text: string) => void) => onRead('4006381333931'),
+}))
+
 beforeAll(() => {
   setLoginUserInfo({ sessionid: 's' })
   sessionConnected()
@@ -77,6 +81,13 @@ const kinds: Record<string, Kind> = {
     edited: { f: 'b' },
     clear: async () => fireEvent.press(screen.getByTestId('f-clear')),
     cleared: { f: '' },
+  },
+  'a code to scan': {
+    item: { datatype: 'barcode' },
+    record: { f: '8650000000017' },
+    shows: shownText('8650000000017'),
+    edit: press('Баркод уншуулах'),
+    edited: { f: '4006381333931' },
   },
   switch: {
     item: { datatype: 'switch' },

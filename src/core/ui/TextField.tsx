@@ -48,12 +48,12 @@ export const TextField = (props: Props) => {
     <View style={styles.field}>
       {label ? (
         <Txt kind="label" style={labelStyle}>
-          {label}
           {required ? (
             <Txt kind="label" style={{ color: palette.danger }}>
-              {' *'}
+              {'* '}
             </Txt>
           ) : null}
+          {label}
         </Txt>
       ) : null}
       <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(wrong, focused)]}>

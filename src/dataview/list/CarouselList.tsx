@@ -1,10 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import { Animated, type ScrollViewInstance, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
-import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
-import { Icon, Press, space, touch } from '@/core/ui'
+import { Icon, PageDots, Press, space } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
@@ -98,24 +97,14 @@ export const CarouselList = (props: ListProps) => {
       {menu}
       {isOn(widget.nextPrevButtonShow) ? [turn(-1), turn(1)] : null}
       {String(widget.paginationShow) === '0' ? null : (
-        <View style={[styles.dots, widget.dotContainerStyle as ViewStyle]}>
-          {cards.map((row, index) => (
-            <Press
-              key={String(row.id ?? index)}
-              label={`${index + 1} / ${cards.length}`}
-              style={[styles.dotPlace, { width: Math.min(touch, Math.max(20, sliderWidth / cards.length)) }]}
-              onPress={() => show(index)}
-            >
-              <View
-                style={[
-                  styles.dot,
-                  { backgroundColor: Colors.DEFAULT_COLOR, opacity: index === active ? 1 : 0.4 },
-                  widget.dotStyle as ViewStyle,
-                ]}
-              />
-            </Press>
-          ))}
-        </View>
+        <PageDots
+          count={cards.length}
+          active={active}
+          width={sliderWidth}
+          onPress={show}
+          style={widget.dotContainerStyle as ViewStyle}
+          dotStyle={widget.dotStyle as ViewStyle}
+        />
       )}
     </View>
   )
@@ -132,7 +121,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.35)',
   },
-  dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
-  dotPlace: { height: touch, alignItems: 'center', justifyContent: 'center' },
-  dot: { width: 8, height: 8, borderRadius: 4 },
 })

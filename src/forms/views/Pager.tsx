@@ -1,8 +1,7 @@
 import { type ReactNode, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
-import { Colors } from '@/core/config'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
-import { Button, Press, palette, space, Txt } from '@/core/ui'
+import { Button, PageDots, palette, space, Txt } from '@/core/ui'
 import { pageGutter } from './FormPage'
 
 interface Props {
@@ -20,6 +19,7 @@ interface Props {
 /** One page at a time, with the way to the others. */
 export const Pager = ({ count, draw, first = 0, onPage, inOrder, end }: Props) => {
   useLanguage()
+  const { width } = useWindowDimensions()
   const [chosen, setChosen] = useState(first)
   // Rows may have gone since.
   const page = Math.max(0, Math.min(chosen, count - 1))
@@ -33,22 +33,7 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, end }: Props) =
     <View style={styles.pager}>
       <View key={page}>{draw(page)}</View>
       <Txt style={styles.counter}>{`${page + 1}/${count}`}</Txt>
-      <View style={styles.dots}>
-        {Array.from({ length: count }, (_, index) => {
-          const look = [styles.dot, index === page && { backgroundColor: Colors.DEFAULT_COLOR }]
-          if (inOrder) return <View key={index} style={look} />
-          return (
-            <Press
-              key={index}
-              label={`${index + 1}/${count}`}
-              aria-current={index === page ? 'page' : undefined}
-              hitSlop={10}
-              style={look}
-              onPress={() => turn(index)}
-            />
-          )
-        })}
-      </View>
+      <PageDots count={count} active={page} width={width - 2 * pageGutter} onPress={inOrder ? undefined : turn} />
       <View style={styles.buttons}>
         <Button
           kind="secondary"
@@ -71,8 +56,6 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, end }: Props) =
 const styles = StyleSheet.create({
   pager: { alignSelf: 'stretch', gap: space.m, paddingBottom: space.l },
   counter: { textAlign: 'center', color: palette.soft },
-  dots: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.m, paddingHorizontal: space.l },
-  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: '#C5CDD6' },
   buttons: { flexDirection: 'row', gap: space.m, paddingHorizontal: pageGutter },
   button: { flex: 1 },
 })

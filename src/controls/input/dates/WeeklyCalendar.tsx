@@ -52,7 +52,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, bare, onPress }: Props)
         </Press>
         {arrow('chevron-right', 'next', 7)}
       </View>
-      <View style={styles.week}>
+      <View style={[styles.week, locked && styles.locked]}>
         {week.map((each) => {
           const on = each.day === day
           const color = on ? Colors.DEFAULT_COLOR : palette.card
@@ -102,6 +102,7 @@ const styles = StyleSheet.create({
   arrow: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   light: { color: palette.card },
   week: { flexDirection: 'row' },
+  locked: { opacity: 0.6 },
   day: { flex: 1, minHeight: 56, alignItems: 'center', justifyContent: 'center', borderRadius: radius.m },
   chosen: { backgroundColor: 'rgba(255, 255, 255, 0.9)' },
   month: { paddingHorizontal: space.l },

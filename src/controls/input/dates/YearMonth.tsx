@@ -94,6 +94,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.m,
-    backgroundColor: palette.ground,
+    backgroundColor: palette.fill,
   },
 })

@@ -41,6 +41,7 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
   const place = usePlace()
   const state = useFieldState(item)
   useWatched((place) => readField(place, item))
+  const chosen = chosenRows(place, item)
   const list = useLookup(item)
   const [open, setOpen] = useState(false)
   return (
@@ -59,7 +60,8 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
             <Icon name="plus" size={16} />
           </Press>
         ) : null}
-        {chosenRows(place, item).map((choice) => {
+        {state.editable || chosen.length ? null : <Txt style={styles.none}>{translate('noData')}</Txt>}
+        {chosen.map((choice) => {
           const row = isObject(choice.rowdata) ? choice.rowdata : (choice as Dict)
           const name = String(choice.name ?? rowName(row, item) ?? choice.id ?? '')
           return (
@@ -113,4 +115,5 @@ const styles = StyleSheet.create({
   },
   name: { textAlign: 'center', color: palette.ink },
   position: { textAlign: 'center' },
+  none: { color: palette.faint },
 })

@@ -205,6 +205,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
                   {tab.name}
                 </Txt>
               )}
+              {lookupStyle(item).pressType === 'dropDown' ? <Icon name="chevron-down" size={10} /> : null}
               {checked ? <Icon name="check" size={12} color={row.viewcolor || accent()} /> : null}
             </Choice>
           )

@@ -92,7 +92,7 @@ export const RenderSignature = memo(({ item }: ControlProps) => {
       {state.editable ? (
         <Button
           icon="book"
-          title={state.required ? `${label} *` : label}
+          title={state.required ? `* ${label}` : label}
           style={styles.sign}
           onPress={() => setOpen(true)}
         />

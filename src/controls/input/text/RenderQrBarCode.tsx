@@ -13,6 +13,7 @@ import {
   fieldLabel,
   fieldTestID,
   PlainValue,
+  useFieldState,
   useFieldValue,
   usePlace,
 } from '../../field'
@@ -65,6 +66,7 @@ const ScanButton = ({ item }: ControlProps) => {
 /** A code that is read by the camera, or typed where its print is too worn for that. */
 export const RenderQrBarCode = memo((props: ControlProps) => {
   const { actiontype } = usePlace().config()
+  const { editable } = useFieldState(props.item)
   // The look that the field asks for is that of its button.
   const typed = useMemo(() => ({ ...props.item, containerStyle: undefined }), [props.item])
   if (props.item.rendertype === 'generator') return <Generated {...props} />
@@ -72,7 +74,7 @@ export const RenderQrBarCode = memo((props: ControlProps) => {
   return (
     <View style={styles.field}>
       <RenderInput {...props} item={typed} />
-      <ScanButton {...props} />
+      {editable ? <ScanButton {...props} /> : null}
     </View>
   )
 })
