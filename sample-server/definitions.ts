@@ -343,6 +343,8 @@ export interface Indicator {
   details?: { path: string; open: Name }
   /** Each record is a request that goes through these steps, under tabs. */
   steps?: Step[]
+  /** A press on a record offers these forms, in this order. */
+  flow?: { name: string; icon: string; open: Name }[]
   /** Script that runs after a save. */
   after?: string
 }

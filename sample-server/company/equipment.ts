@@ -199,6 +199,17 @@ export const equipment: Area = {
         parts: { rows: 'sparepart', link: 'equipmentid', fields: sparePart },
       },
     },
+    machine: {
+      title: 'Тоног төхөөрөмж',
+      table: 'equipment',
+      modes: ['view'],
+      fields: {
+        name: { label: 'Нэр' },
+        kind: { label: 'Төрөл' },
+        warehouseid: { label: 'Агуулах' },
+        picture: { label: 'Зураг', render: 'editImage' },
+      },
+    },
     sparepart: {
       title: 'Сэлбэг',
       table: 'sparepart',
@@ -250,6 +261,16 @@ export const equipment: Area = {
       related: [{ title: 'Сүүлийн үзлэг', open: 'equipmentchecks', by: 'equipmentid' }],
     },
     spareparts: { title: 'Сэлбэг', form: 'sparepart' },
+    repairflow: {
+      title: 'Засварын дараалал',
+      list: 'equipmentrows',
+      form: 'machine',
+      flow: [
+        { name: 'Үзлэг хийх', icon: 'fa-search', open: 'equipmentchecks.insert' },
+        { name: 'Засвар хийх', icon: 'fa-wrench', open: 'repair.update' },
+        { name: 'Хүлээлгэн өгөх', icon: 'fa-handshake-o', open: 'handover.update' },
+      ],
+    },
     maintenance: {
       title: 'Засвар үйлчилгээ',
       entries: [
@@ -297,6 +318,7 @@ export const equipment: Area = {
     { under: 'Бараа, агуулах', name: 'Төхөөрөмжийн үзлэг', icon: 'fa-wrench', open: 'equipmentchecks' },
     { under: 'Бараа, агуулах', name: 'Үзлэгийн журнал', icon: 'fa-calendar-check-o', open: 'equipmentjournal' },
     { under: 'Бараа, агуулах', name: 'Засвар үйлчилгээ', icon: 'fa-cogs', open: 'maintenance' },
+    { under: 'Бараа, агуулах', name: 'Засварын дараалал', icon: 'fa-list-ol', open: 'repairflow' },
   ],
   english: {
     'Тоног төхөөрөмжийн үзлэг': 'Equipment inspection',
@@ -308,6 +330,7 @@ export const equipment: Area = {
     Үзлэгүүд: 'Inspections',
     'Үзлэгийн журнал': 'Inspection log',
     'Засварын хэсэг': 'Workshop',
+    'Засварын дараалал': 'Steps of a repair',
     'Сүүлийн үзлэг': 'Latest inspections',
     Төхөөрөмж: 'Equipment',
     Сэлбэг: 'Spare parts',

@@ -149,6 +149,29 @@ const entryRelations = (model: Model, { id, definition }: KnownIndicator, isOpen
       }
     })
 
+/** What a press on a record offers: clients know a task flow by the semantic type of its methods. */
+const flowRelations = (model: Model, { id, definition }: KnownIndicator, isOpen: (name: string) => boolean): Dict[] =>
+  (definition.flow ?? [])
+    .filter(({ open }) => isOpen(open))
+    .map(({ name, icon, open }, place) => {
+      const target = model.open(open)
+      return {
+        id: target.id,
+        parentid: target.kind === 'method' ? model.open(open.split('.')[0]).id : id,
+        srcindicatorid: id,
+        semantictypeid: '231',
+        semantictypename: 'method',
+        typecode: 'create',
+        ishidelist: '0',
+        isnormalrelation: '0',
+        ordernum: String(place + 1),
+        name,
+        processname: name,
+        iconname: icon,
+        metatypeid: target.kind === 'method' ? null : target.type,
+      }
+    })
+
 /** Detail rows on forms of their own: where the record keeps them, and the method that fills one in. */
 const detailRelations = (model: Model, { definition }: KnownIndicator, crudid: string): Dict[] => {
   if (!definition.details) return []
@@ -214,7 +237,11 @@ export const indicatorMetadata = (model: Model, indicator: KnownIndicator, isOpe
     relationdtl: numbered(
       definition.entries
         ? entryRelations(model, indicator, isOpen)
-        : [...methodRelations(model, indicator, isOpen), ...stepRelations(model, indicator)],
+        : [
+            ...flowRelations(model, indicator, isOpen),
+            ...methodRelations(model, indicator, isOpen),
+            ...stepRelations(model, indicator),
+          ],
     ),
   }
 }

@@ -82,13 +82,27 @@ test('a step opens with what links it to its request', async () => {
   ])
 })
 
+test('a request that a menu opens by its method alone has its steps, too', async () => {
+  app.server.answers.mobileMethodInfo_004 = success({
+    ...{ id: '6', crudid: '6', jsonconfig: JSON.stringify({ id: '5' }) },
+    ...{ detailmethodinfo: [field('STATE')], relationdtl: [step('a', { lookupmetadataid: '31' })] },
+  })
+  app.server.answers.kpiIndicatorGetData = success({ id: '15' })
+  log([])
+  const alone = { config: { indicatorid: 'crud' }, methodname: 'process', getdataid: '15' }
+  const opened = { actionmetatypeid: 'dataStandartProcess', actionmetadataid: '6', ...alone }
+  const { menus } = (await loadScreen({ item: opened })) as ScreenLoad
+  const { config } = await listOf(menus!.menus[1])
+  expect(config.checkListParams).toEqual({ logId: '88', srcRecordId: '15', srcRefStructureId: '5' })
+})
+
 test('a record of a task flow offers the ways to begin it, and each opens its form', async () => {
   const button = { id: '61', processmetadataid: '61', semantictypeid: '231', metatypeid: '200', processname: 'Begin' }
   const flow = { isIndicator: '1', isDataView: '1', isTaskFlow: 1, ProcessHeaderBtn: [button] }
   await selectDataViewItemList({ id: '9' }, flow as unknown as DataViewConfig)
   const [opened] = app.navigator.open.mock.lastCall!
   const { config, data } = (await loadScreen({ item: opened })) as ScreenLoad
-  expect(data).toEqual([button])
+  expect(data).toMatchObject([button])
   await selectDataViewItemList(data[0], config as DataViewConfig)
   expect(app.navigator.open.mock.lastCall![0]).toMatchObject({ actionmetatypeid: '200', actionmetadataid: '61' })
 })

@@ -1,15 +1,16 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { Colors } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
 import { serverDataChecked } from '@/core/request'
 import type { Loaded, ScreenOpening } from '@/core/screens'
-import type { Dict, FieldMeta, ScreenConfig, ScreenLoad } from '@/core/types'
+import type { CriteriaMap, Dict, FieldMeta, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank, isEmpty, isOn, lower, recordsIn } from '@/core/values'
 import { type DataViewConfig, type ListSource, openSession, SelectDataViewItemBtn } from '@/dataview'
 import { evaluateCondition } from '@/expressions'
 import { formOf } from '@/forms'
 import { getCheckListDefinition, getCheckListLog } from '@/session'
-import { getWidgetDV } from '@/themes'
+import { getWidgetDV, type WidgetTemplate } from '@/themes'
 import { openRecord } from './record'
 import { indicatorScreen } from './transform'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
@@ -90,16 +91,30 @@ const openSteps = async (request: RequestConfig, tab: number): Promise<ScreenLoa
   return { config, data: session.state.rows, expression: {}, menus: tabsOf(request, tab) }
 }
 
-/** The form of a request: a new one, or with its record and what has been done for it. */
+/** The form of a request, with its tabs: a new one, or with its record and what has been done for it. */
+export const openRequestForm = async (
+  config: RequestConfig,
+  data: Dict,
+  item: IndicatorItem,
+  json: Dict = {},
+  criteriaDefault?: CriteriaMap | Dict | null,
+): Promise<ScreenLoad | undefined> => {
+  const { getdataid, actionmetadataid: filtercrudid } = item
+  const owner = item.config?.indicatorid
+  const filtermainid = isEmpty(owner) || owner === 'crud' ? config.indicatorid : owner
+  Object.assign(config, { getdataid, filtermainid, filtercrudid })
+  const [load] = await Promise.all([
+    openRecord(config, data, item, json, criteriaDefault),
+    getdataid && readLog(config),
+  ])
+  return load && { ...load, menus: config.tabMenus && tabsOf(config, 0) }
+}
+
 const openRequest = async (item: IndicatorItem, json: Dict): Promise<ScreenLoad | undefined> => {
   const definition = await getCheckListDefinition(String(item.actionmetadataid), item)
   if (isEmpty(definition?.jsonconfig)) return undefined
-  const { config: made, data } = indicatorScreen(definition, { ...item, ...json })
-  const config = made as RequestConfig
-  const { getdataid } = item
-  Object.assign(config, { getdataid, filtermainid: item.config?.indicatorid, filtercrudid: item.actionmetadataid })
-  const [load] = await Promise.all([openRecord(config, data, item, {}), getdataid && readLog(config)])
-  return load && { ...load, menus: config.tabMenus && tabsOf(config, 0) }
+  const { config, data } = indicatorScreen(definition, { ...item, ...json })
+  return openRequestForm(config as RequestConfig, data, item)
 }
 
 /** Where an item leads that was opened from a screen of the request. */
@@ -145,12 +160,32 @@ export const selectItemCheckList = async (step: Dict, config: ScreenConfig) => {
   return navigator.open({ actionmetatypeid: metatypeid, actionmetadataid: lookupmetadataid, checkListParams: link })
 }
 
-/** The ways to add a record to a task flow. */
-export const runSemantic = async ({ item }: ScreenOpening): Promise<Loaded> => ({
-  config: { ...plainList('iconname', 'processname'), isTaskFlow: 1, title: item.config?.title },
-  data: recordsIn(item.config?.ProcessHeaderBtn),
-  expression: {},
+/** The sign of a way is an icon: a box with a tick would say that it has been gone. */
+const withIcons = (widget: WidgetTemplate): WidgetTemplate => ({
+  ...widget,
+  showFields: widget.showFields?.map((slot) =>
+    slot.position === '1'
+      ? {
+          ...slot,
+          datatype: 'image',
+          rendertype: 'icon',
+          errorimage: 'none',
+          onPressImage: '0',
+          style: { width: 28, fontSize: 20, lineHeight: 28, textAlign: 'center', color: Colors.DEFAULT_COLOR },
+        }
+      : slot,
+  ),
 })
+
+/** The ways to add a record to a task flow. */
+export const runSemantic = async ({ item }: ScreenOpening): Promise<Loaded> => {
+  const config = { ...plainList('iconname', 'processname'), isTaskFlow: 1, title: item.config?.title }
+  return {
+    config: { ...config, widget: withIcons(config.widget!) },
+    data: recordsIn(item.config?.ProcessHeaderBtn).map((button) => ({ ...button, icon: button.iconname })),
+    expression: {},
+  }
+}
 
 export const selectItemSemantic = (row: Dict, config: ScreenConfig) =>
   !isEmpty(row.processmetadataid) && String(row.semantictypeid) === String(taskFlow)

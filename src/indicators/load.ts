@@ -4,6 +4,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { isEmpty, isOn, recordsIn } from '@/core/values'
 import { getIndicatorDefinition, getIndicatorMenu } from '@/session'
 import { getWidgetDV } from '@/themes'
+import { openRequestForm } from './checklist'
 import { openList } from './list'
 import { isRelation, productItem } from './openRelation'
 import { openRecord } from './record'
@@ -64,7 +65,7 @@ export const runGlossary = async (
     return sole ? loadScreen({ item: sole }) : { config, data, expression: {} }
   }
   const indicator = config as IndicatorConfig
-  return isOn(config.isDataView) && item.methodname !== 'update'
-    ? openList(indicator, item, json, criteriaDefault)
-    : openRecord(indicator, data, item, json, criteriaDefault)
+  if (isOn(config.isDataView) && item.methodname !== 'update') return openList(indicator, item, json, criteriaDefault)
+  const openForm = indicator.isNormalRelation ? openRequestForm : openRecord
+  return openForm(indicator, data, item, json, criteriaDefault)
 }
