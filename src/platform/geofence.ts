@@ -1,5 +1,6 @@
 import {
   GeofencingEventType,
+  getBackgroundPermissionsAsync,
   hasStartedGeofencingAsync,
   requestBackgroundPermissionsAsync,
   requestForegroundPermissionsAsync,
@@ -25,6 +26,12 @@ export const onAreaEvent = (handler: (event: AreaEvent, identifier: string) => P
     const event = data?.eventType === GeofencingEventType.Enter ? 'enter' : 'exit'
     if (data?.region.identifier) await handler(event, data.region.identifier)
   })
+
+/** Whether the user will be asked before areas can be watched: not when he has decided. */
+export const canAskToWatch = async () => {
+  const { granted, canAskAgain } = await getBackgroundPermissionsAsync()
+  return !granted && canAskAgain
+}
 
 /** The system watches these from now on, also while the app is closed. */
 export const watchAreas = async (areas: Area[]) => {

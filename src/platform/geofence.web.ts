@@ -15,6 +15,9 @@ export const forgetAreas = async () => {
   watch = undefined
 }
 
+/** Browsers ask with words of their own. */
+export const canAskToWatch = async () => false
+
 /** A page is told where the device goes while it is open, and not longer. */
 export const watchAreas = async (areas: Area[]) => {
   if (!navigator.geolocation) throw new Error('This browser knows no positions')

@@ -7,7 +7,13 @@ interface Place {
   longitude: number
 }
 export interface OwnMapProps {
-  markers: (Place & { icon?: string; text?: string; name: string; bubble?: string; kind?: 'zone' | 'user' })[]
+  markers: (Place & {
+    icon?: string
+    text?: string
+    name: string
+    bubble?: string
+    kind?: 'zone' | 'user' | 'attendance'
+  })[]
   zones: (Place & { radius: number })[]
   region: Place & { latitudeDelta: number; longitudeDelta: number }
   holdsMarkers: boolean
@@ -36,7 +42,7 @@ const quietStyle = [
   ['poi.government', 'labels.icon', 'off'],
 ].map(([featureType, elementType, visibility]) => ({ featureType, elementType, stylers: [{ visibility }] }))
 
-const colours = { zone: '#1B7F4D', user: '#377CD6' }
+const colours = { zone: '#1B7F4D', user: '#377CD6', attendance: undefined }
 
 /** The map that belongs to the phone. On Android it needs a key: without one it must not be drawn. */
 const OwnMap = (props: OwnMapProps) => {
@@ -76,7 +82,7 @@ const OwnMap = (props: OwnMapProps) => {
           key={`${index} ${marker.latitude} ${marker.longitude}`}
           coordinate={marker}
           image={marker.icon ? { uri: marker.icon } : undefined}
-          pinColor={marker.kind ? colours[marker.kind] : accent}
+          pinColor={(marker.kind && colours[marker.kind]) ?? accent}
           accessibilityLabel={marker.name}
           tracksViewChanges={false}
           onPress={() => onMarker(index)}

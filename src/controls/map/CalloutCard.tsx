@@ -6,6 +6,7 @@ import { Button, CloseButton, Icon, Layer, palette, radius, shadow, space, Txt }
 import { getIconName, isEmpty } from '@/core/values'
 import { fieldLabel } from '../field/FieldLabel'
 import { fieldName } from '../field/place'
+import { isAttendance } from './markers'
 
 interface Props {
   record: Dict
@@ -23,7 +24,7 @@ export const cardTexts = (record: Dict, fields: FieldMeta[]) => {
   }
   const [first, ...others] = ['1', '2', '3', '4'].map(at)
   const icons = [first?.iconname, others[1]?.iconname, others[2]?.iconname]
-  const title = text(first) || String(record.coordinatename ?? '')
+  const title = text(first) || String(record.coordinatename ?? (isAttendance(record) ? record.title : undefined) ?? '')
   const lines = others.map((field, index) => ({
     icon: getIconName(icons[index]) ?? ['map-marker-alt', 'building', 'user'][index],
     color: ['#6069E2', '#FF6C63', '#39B8BE'][index],

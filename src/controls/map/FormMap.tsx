@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { setHeight } from '@/core/sizes'
-import type { Dict, FieldMeta } from '@/core/types'
+import type { FieldMeta } from '@/core/types'
 import { radius } from '@/core/ui'
 import { asList } from '@/core/values'
 import { fieldPath, fieldTestID, usePlace } from '../field/place'
@@ -15,12 +15,8 @@ export const FormMap = ({ item }: ControlProps) => {
   const place = usePlace()
   const record = useWatched((place) => place.record())
   const config = place.config()
-  /** Its pressing is a matter of the field that stands for it. */
-  const open = (pressed: Dict) => {
-    const field = asList<FieldMeta>(config.attrLink).findLast((each) => fieldPath(each).includes('coordinate'))
-    if (field) void place.commit(field, {})
-    return pressed
-  }
+  /** What a press on a marker means is a matter of the field that holds the places. */
+  const field = asList<FieldMeta>(config.attrLink).findLast((each) => fieldPath(each).includes('coordinate'))
   return (
     <View testID={fieldTestID(place, item)} style={[styles.box, { height: setHeight(45) }, item.containerStyle]}>
       <RecordMap
@@ -29,7 +25,7 @@ export const FormMap = ({ item }: ControlProps) => {
         config={config}
         placeName={record.locationname}
         gradient={!!item.mapGradient}
-        onOpen={open}
+        onOpen={field && (() => place.commit(field, {}))}
         style={item.style}
       />
     </View>

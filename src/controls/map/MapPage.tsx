@@ -146,7 +146,8 @@ const MapPage = (props: Props) => {
         .on('click', ({ originalEvent }) => L.DomEvent.stopPropagation(originalEvent))
         .addTo(layer)
     }
-    const icons = { pin: pinIcon(undefined, accent), zone: pinIcon('zone', accent), user: pinIcon('user', accent) }
+    const usual = pinIcon(undefined, accent)
+    const icons = { pin: usual, attendance: usual, zone: pinIcon('zone', accent), user: pinIcon('user', accent) }
     markers.forEach((marker, index) => {
       const drawn = L.marker([marker.latitude, marker.longitude], {
         icon: marker.icon ? pictureIcon(marker, accent, font) : icons[marker.kind ?? 'pin'],

@@ -6,13 +6,14 @@ import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, radius, readable, shadow, touch } from '@/core/ui'
+import { isOn } from '@/core/values'
 import { currentPosition } from '@/platform/position'
 import { storedAttendance } from '@/session'
 import { CalloutCard, cardTexts } from './CalloutCard'
 import { MapTypeChooser } from './MapTypeChooser'
 import { MapView, mapHasTypes } from './MapView'
-import { markedRecords, noteSpans, regionAt, zonesOf } from './markers'
-import type { MapType, Marker, Place, Zone } from './shapes'
+import { attendanceRecord, isAttendance, markedRecords, noteSpans, regionAt, zonesOf } from './markers'
+import type { MapType, Marker, Place } from './shapes'
 
 interface Props {
   records: unknown[]
@@ -29,7 +30,7 @@ interface Props {
 /** Where the user is, and where his attendance is registered. The markers do not wait for it. */
 const useSurroundings = (wanted: boolean) => {
   const [user, setUser] = useState<Place>()
-  const [zones, setZones] = useState<Zone[]>([])
+  const [attendance, setAttendance] = useState<Dict>()
   useEffect(() => {
     if (!wanted) return
     let gone = false
@@ -37,15 +38,15 @@ const useSurroundings = (wanted: boolean) => {
       .then(async (position) => {
         if (!position || gone) return
         setUser({ latitude: position.latitude, longitude: position.longitude })
-        const attendance = await storedAttendance()
-        if (!gone) setZones(zonesOf(attendance))
+        const stored = await storedAttendance()
+        if (!gone) setAttendance(stored)
       })
       .catch(() => gone || CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' }))
     return () => {
       gone = true
     }
   }, [wanted])
-  return { user, zones }
+  return { user, attendance }
 }
 
 /** Records on a map. A press on one tells what it is, and leads to it. */
@@ -56,22 +57,28 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
   const [choosesType, setChoosesType] = useState(false)
   const [shown, setShown] = useState<Dict>()
   const follows = !!config.jsonConfig?.followMarker && records.length > 0
-  const { user, zones } = useSurroundings(!follows)
-  const marked = useMemo(() => markedRecords(records, (record) => cardTexts(record, fields).title), [records, fields])
+  const { user, attendance } = useSurroundings(!follows)
+  const zones = useMemo(() => zonesOf(attendance), [attendance])
+  const marked = useMemo(
+    () => markedRecords([...records, ...attendanceRecord(attendance)], (record) => cardTexts(record, fields).title),
+    [records, fields, attendance],
+  )
   noteSpans(config)
   const region = useMemo(
     () => regionAt(follows ? marked[0]?.marker : user),
     [follows, follows && marked[0]?.marker.latitude, follows && marked[0]?.marker.longitude, user],
   )
-  const others = useMemo((): Marker[] => {
+  const markers = useMemo((): Marker[] => {
     const name = placeName ? String(placeName) : ''
     const here = name || translate('yourLocation')
+    const area = name || String(attendance?.title ?? '')
     return [
-      ...zones.map((zone): Marker => ({ ...zone, kind: 'zone', name, bubble: name || undefined })),
+      ...zones.map((zone) => ({ ...zone, kind: 'zone' as const, name: area, bubble: name || undefined })),
+      ...marked.map(({ marker }) => marker),
       ...(user ? [{ ...user, kind: 'user' as const, name: here, bubble: here }] : []),
     ]
-  }, [zones, user, placeName])
-  const markers = useMemo(() => [...marked.map(({ marker }) => marker), ...others], [marked, others])
+  }, [zones, attendance, marked, user, placeName])
+  const recordAt = (index: number) => marked[index - zones.length]?.record
   const open = (record: Dict | undefined) => {
     setShown(undefined)
     if (record) onOpen?.(record)
@@ -86,8 +93,8 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
         type={type}
         traffic={traffic}
         fade={gradient ? setHeight(12) : 0}
-        onMarker={(index) => setShown(marked[index]?.record)}
-        onBubble={(index) => open(marked[index]?.record)}
+        onMarker={(index) => setShown(recordAt(index))}
+        onBubble={(index) => open(recordAt(index))}
       />
       {mapHasTypes ? (
         <Press label={translate('mapType')} style={styles.button} onPress={() => setChoosesType(true)}>
@@ -107,7 +114,8 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
         <CalloutCard
           record={shown}
           fields={fields}
-          onOpen={onOpen && (() => open(shown))}
+          // Attendance is no row of a list.
+          onOpen={onOpen && !(isAttendance(shown) && isOn(config.isDataView)) ? () => open(shown) : undefined}
           onClose={() => setShown(undefined)}
         />
       ) : null}

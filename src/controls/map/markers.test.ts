@@ -1,4 +1,4 @@
-import { markedRecords, zonesOf } from './markers'
+import { attendanceRecord, markedRecords, zonesOf } from './markers'
 
 test('records stand where their coordinate says, and only those that have one', () => {
   const records = [
@@ -25,4 +25,7 @@ test('attendance areas are drawn where they can be read', () => {
     { latitude: 47.9, longitude: 106.9, radius: 100 },
   ])
   expect(zonesOf(undefined)).toEqual([])
+  const stored = { latlong: ['47.9,106.9', '47.5,106.5'], title: 'Ирц' }
+  const [{ marker }, ...more] = markedRecords(attendanceRecord(stored), ({ title }) => title)
+  expect([marker, more]).toEqual([{ latitude: 47.9, longitude: 106.9, name: 'Ирц', kind: 'attendance' }, []])
 })

@@ -39,11 +39,19 @@ export const markedRecords = (records: unknown[], nameOf: (record: Dict) => stri
     if (!place) return []
     const { icon, icontext, coordinatename } = record as Dict
     const marker: Marker = { ...place, name: coordinatename ? String(coordinatename) : nameOf(record as Dict) }
+    if (isAttendance(record as Dict)) marker.kind = 'attendance'
     if (!isEmpty(icon))
       Object.assign(marker, { icon: mediaAddress(icon), text: isEmpty(icontext) ? '' : String(icontext) })
     if (!isEmpty(coordinatename)) marker.bubble = String(coordinatename)
     return [{ record: record as Dict, marker }]
   })
+
+/** The user's attendance as a record among the others: it is marked at the first of its areas. */
+export const attendanceRecord = (attendance: Dict | undefined): Dict[] =>
+  isEmpty(attendance?.latlong) ? [] : [{ ...attendance, coordinate: asList(attendance!.latlong), attendance: true }]
+
+/** Records of the server hold texts only. */
+export const isAttendance = (record: Dict) => record.attendance === true
 
 /** The areas where the device registers attendance. */
 export const zonesOf = (attendance: Dict | undefined): Zone[] =>

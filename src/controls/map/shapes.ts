@@ -8,7 +8,8 @@ export interface Region extends Place {
   longitudeDelta: number
 }
 export interface Marker extends Place {
-  kind?: 'zone' | 'user'
+  /** What it stands for, when that is no record of the screen. */
+  kind?: 'zone' | 'user' | 'attendance'
   /** Address of a picture in place of the pin, and a text below it. */
   icon?: string
   text?: string

@@ -1,13 +1,16 @@
 import { globValue } from '@/core/globValue'
+import { scanQrCode } from '@/core/scanCode'
 import { getDeviceItem } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
+import { runHandler } from '..'
 import { testForms } from '../testForm'
 
 jest.mock('@/platform/position', () => ({ findPosition: jest.fn(), currentPosition: jest.fn(async () => null) }))
 jest.mock('@/platform/links', () => ({ openLink: jest.fn(async () => true) }))
 jest.mock('@/platform/address', () => ({ placeNames: async () => ['Сүхбаатар', 'Улаанбаатар'] }))
+jest.mock('@/core/scanCode', () => ({ scanQrCode: jest.fn() }))
 jest.mock('@/core/config', () => {
   const config = jest.requireActual('@/core/config')
   config.settings.labelAppUrl = 'https://labels/'
@@ -49,9 +52,27 @@ test('a position that comes late is written into the form that has asked for it'
   expect(forms.history[0].data).toEqual({ here: '1|2' })
 })
 
+test('a row that asks for a position or a code gets it', async () => {
+  const rows = { 0: { name: 'А' }, 1: { name: 'Б', rowsIndex: 1 } }
+  await open("[rows.name].change() { getuserlocation('rows.place'); readQrCode('Rows.Code') }", { rows })
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.namefunction, { group: 'rows', index: 1 })
+  const [[, read]] = (scanQrCode as jest.Mock).mock.calls
+  read('8650')
+  await settled()
+  const row = { name: 'Б', rowsIndex: 1, place: '47.9|106.9', code: '8650' }
+  expect(globValue.data.rows).toEqual({ 0: { name: 'А' }, 1: row })
+  const field = expect.objectContaining({ parampath: 'rows.code', value: '8650' })
+  expect(forms.formHost.changeField).toHaveBeenCalledWith(
+    field,
+    expect.objectContaining({ name: 'Б' }),
+    expect.anything(),
+  )
+})
+
 test.each([
   ['off', 'turnOnLocation'],
   ['denied', 'askLocationPermission'],
+  ['late', 'positionUnknown'],
 ])('a script that waits for a position goes on without one (%s)', async (why, message) => {
   ;(findPosition as jest.Mock).mockResolvedValue(why)
   await open("[here] = getuserlocationrealtime(); [after] = 'yes';")

@@ -2,12 +2,14 @@ import { Platform } from 'react-native'
 import { settings } from '@/core/config'
 import { CustomAlert, showToast, WidgetModal } from '@/core/dialogs'
 import { stringToBase64 } from '@/core/files'
-import { globValue } from '@/core/globValue'
+import { formHost } from '@/core/hosts'
 import { translate } from '@/core/language'
-import { pushRoute } from '@/core/navigationRef'
+import { scanQrCode } from '@/core/scanCode'
 import { getDeviceItem, setDeviceItem } from '@/core/storage'
-import { generateLatLong, getCoordinate, isBlank, recordsIn, writePath } from '@/core/values'
+import type { FieldMeta } from '@/core/types'
+import { asList, generateLatLong, getCoordinate, isBlank, lower, recordsIn } from '@/core/values'
 import { placeNames } from '@/platform/address'
+import { canAskToWatch } from '@/platform/geofence'
 import { openLink, openSettings } from '@/platform/links'
 import { findPosition } from '@/platform/position'
 import { isAtWork, setAttendance } from '@/session'
@@ -21,13 +23,13 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
     if (found === 'off') CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning', type: 'alert' })
     if (typeof found === 'string') return
     const text = `${found.latitude}${separator}${found.longitude}`
-    if (run.form.isOnScreen) void runLater(run, () => writePath(run.data, path, text))
-    else writePath(run.data, path, text)
+    if (run.form.isOnScreen) void runLater(run, () => run.setValue(path, text))
+    else run.setValue(path, text)
   })
   return ''
 }
 
-const whyNot = { off: 'turnOnLocation', denied: 'askLocationPermission', late: 'serverSilent' }
+const whyNot = { off: 'turnOnLocation', denied: 'askLocationPermission', late: 'positionUnknown' }
 
 /** "47.918,106.917|47.925,106.92", or with blanks around the bars that part points whose halves are parted by bars. */
 const pointsOf = (centres: string) =>
@@ -80,11 +82,11 @@ export const deviceFunctions = {
     eventPath: string,
   ) => {
     if (isBlank(centres)) return
-    const param = flat(mapped(run, mapping, { number: 'whole', dotted: 'path', dropsNull: true, strict: true }))
+    const param = flat(mapped(run, mapping, { number: 'leading', dotted: 'path', strict: true }))
     const texts = { title, inMessage, outMessage, command }
     const attendance = { latlong: pointsOf(centres), radius, ...texts, param, check: 1, eventPath }
     const register = async () => {
-      if (Platform.OS === 'android') await explained()
+      if (Platform.OS === 'android' && (await canAskToWatch())) await explained()
       const isWatched = await setAttendance(attendance)
       if (isWatched && Platform.OS === 'ios') await showSettings()
     }
@@ -99,13 +101,19 @@ export const deviceFunctions = {
     return (names ?? []).map((name) => ` ${name}`).join('')
   },
 
-  readQrCode: ({ form }: ScriptRun, path: string, status = '0') => {
-    globValue.qrReaderStatus = status
-    const name = String(path ?? '').toLowerCase()
-    const field = name ? { parampath: name, paramrealpath: name, datatype: 'scanner' } : form.config.barCode?.[0]
+  readQrCode: (run: ScriptRun, path: string, status = '0') => {
+    const { form } = run
+    form.values.qrReaderStatus = status
+    const name = lower(path)
+    const field = name
+      ? { parampath: name, paramrealpath: name, datatype: 'scanner' }
+      : asList<FieldMeta>(form.config.barCode)[0]
     if (!field) throw new Error('The form has no field for a code')
     if (WidgetModal.isVisible()) WidgetModal.hide()
-    pushRoute('QRScanner', { item: field })
+    scanQrCode(field, (value) => {
+      run.setValue(field.paramrealpath!, value)
+      return formHost.changeField({ ...field, value }, run.row, form.config)
+    })
   },
 
   printlabel: async (_run: ScriptRun, rows: unknown) => {

@@ -84,7 +84,7 @@ export const lookups = {
     if (!Array.isArray(chosen)) return ''
     const rows = chosen.map(({ rowdata }) => rowdata).filter((row) => !isBlank(row))
     return rows
-      .map((row) => `${memberOf(row, lower(column))}${separator}`)
+      .map((row) => `${memberOf(row, lower(column)) ?? ''}${separator}`)
       .join('')
       .slice(0, -1)
   },

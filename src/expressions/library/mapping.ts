@@ -11,6 +11,8 @@ export interface SourceRules {
   number?: 'whole' | 'leading'
   /** Such a number goes over as one, not as a text. */
   asNumber?: boolean
+  /** A pair without a source hands over a zero. Else it is dropped. */
+  emptyIsZero?: boolean
   /** A source with a point is a path in the form's data, or a column of the selected row, or nothing. */
   dotted: 'path' | 'selectedRow' | 'dropped'
   /** The value of a source that names none. Without one the pair is dropped. */
@@ -56,7 +58,8 @@ const resolve = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, source: string
 }
 
 export const mapped = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, mapping: unknown, rules: SourceRules): Pair[] =>
-  pairsOf(mapping).flatMap(([source, target]) => {
+  pairsOf(mapping).flatMap(([given, target]) => {
+    const source = given || (rules.emptyIsZero ? '0' : '')
     if (!source || !target || isUnsafeKey(target)) return []
     if (isNumber(source, rules.number)) return [[target, rules.asNumber ? Number(source) : source]]
     const value = resolve(run, source, rules)

@@ -19,8 +19,8 @@ const itself = (source: string) => source
 const rules: Record<string, SourceRules> = {
   process: { dotted: 'selectedRow', otherwise: literal, unchanged: true },
   processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => getDefaultValue(macro) },
-  view: { number: 'whole', asNumber: true, dotted: 'selectedRow' },
-  workspace: { number: 'whole', dotted: 'selectedRow' },
+  view: { number: 'whole', asNumber: true, emptyIsZero: true, dotted: 'selectedRow' },
+  workspace: { number: 'whole', emptyIsZero: true, dotted: 'selectedRow' },
   indicator: { dotted: 'dropped', otherwise: itself },
 }
 

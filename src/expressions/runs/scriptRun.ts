@@ -199,6 +199,12 @@ export class ScriptRun implements Run {
     return record != null && Object.hasOwn(Object(record), name) ? record[name] : undefined
   }
 
+  /** Writes a value that was asked for by path, as a script's own statement would. */
+  setValue(path: string, value: unknown) {
+    const keys = path.toLowerCase().split('.')
+    if (!keys.some(isUnsafeKey)) this.holder('globValue', ['data', ...keys], true)[keys[keys.length - 1]] = value
+  }
+
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
     const keys = path.split('.')
