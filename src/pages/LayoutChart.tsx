@@ -33,7 +33,7 @@ export const LayoutChart = ({ config, height }: BodyProps) => {
     </View>
   ))
   if (!blocks.length) return <EmptyState />
-  if (height === 'auto') return <View style={styles.cards}>{cards}</View>
+  if (height === 'auto') return <View style={[styles.cards, styles.fitted]}>{cards}</View>
   return (
     <KeptScroll tabIndex={0} contentContainerStyle={styles.cards}>
       {cards}
@@ -43,5 +43,6 @@ export const LayoutChart = ({ config, height }: BodyProps) => {
 
 const styles = StyleSheet.create({
   cards: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', gap: space.m, padding: gutter },
+  fitted: { paddingVertical: 0 },
   card: { gap: space.m, padding: space.l, borderRadius: radius.m, backgroundColor: palette.card, ...shadow.card },
 })

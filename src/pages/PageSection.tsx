@@ -49,9 +49,15 @@ const TitleRow = ({ section: { title, button, load } }: { section: SectionState 
         {title}
       </Txt>
       {button?.label && target ? (
-        <Button kind="quiet" title={button.label} onPress={() => navigator.open(target)} />
+        <Button kind="quiet" style={styles.further} title={button.label} onPress={() => navigator.open(target)} />
       ) : first && !button ? (
-        <Button kind="quiet" icon={first.icon} title={first.label} onPress={() => first.run({})} />
+        <Button
+          kind="quiet"
+          style={styles.further}
+          icon={first.icon}
+          title={first.label}
+          onPress={() => first.run({})}
+        />
       ) : null}
     </View>
   )
@@ -131,5 +137,7 @@ const styles = StyleSheet.create({
     paddingTop: space.s,
   },
   name: { flex: 1 },
+  // It ends where the cards below it do.
+  further: { paddingHorizontal: 0, justifyContent: 'flex-end' },
   waiting: { minHeight: 120, backgroundColor: palette.ground },
 })

@@ -1,6 +1,7 @@
 import { getDefaultValue } from '@/core/display'
 import type { Loaded, ScreenOpening } from '@/core/screens'
 import type { CriteriaMap, Dict } from '@/core/types'
+import { palette } from '@/core/ui'
 import { asList, equals, isEmpty, lower, removeAggregate } from '@/core/values'
 import { getLayoutConfig, getLookUpData } from '@/session'
 
@@ -52,8 +53,9 @@ export const runLayout = async ({ item, from }: ScreenOpening): Promise<Loaded> 
   if (!answer) return undefined
   // A chart whose rows cannot be read, of which the user is told, takes none of the others away.
   const blocks = await Promise.all(layoutChartTransform(answer).map((entry) => blockOf(entry).catch(() => undefined)))
+  const jsonConfig = { bodyStyle: { backgroundColor: palette.ground } }
   return {
-    config: { islayoutChart: 1, title: item.translatedname || item.name, charts: blocks.filter(Boolean) },
+    config: { islayoutChart: 1, title: item.translatedname || item.name, charts: blocks.filter(Boolean), jsonConfig },
     data: {},
   }
 }

@@ -1,8 +1,10 @@
 import { FlashList } from '@shopify/flash-list'
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
+import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
-import { gutter, Press, space, Txt, touch } from '@/core/ui'
+import { gutter, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListHeader } from './ListHeader'
@@ -36,6 +38,10 @@ export const GroupTitle = ({ group, widget }: { group: RowGroup; widget: WidgetT
 
 export const gutterOf = ({ bodyStyle = {} }: WidgetTemplate) =>
   Number(bodyStyle.paddingHorizontal ?? bodyStyle.padding ?? 0)
+
+/** Rows without cards of their own stand on a white page: among the cards of other sections, they get one together. */
+const sharesCard = ({ bodyStyle }: WidgetTemplate) =>
+  isOn(globValue.layout) && bodyStyle?.backgroundColor === palette.card
 
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
@@ -101,7 +107,11 @@ export const FlatListC = (props: Props) => {
   }
   if (fitted) {
     const rows = (
-      <View role={items.length ? 'list' : undefined} style={{ paddingHorizontal: gutterOf(widget) }} {...panHandlers}>
+      <View
+        role={items.length ? 'list' : undefined}
+        style={items.length && sharesCard(widget) ? styles.card : { paddingHorizontal: gutterOf(widget) }}
+        {...panHandlers}
+      >
         <ListHeader list={shared} />
         {items.map((item, index) => (
           <Holder key={item.id} role="listitem" index={index}>
@@ -164,5 +174,12 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   columns: { paddingHorizontal: gutter - space.xs },
   column: { paddingHorizontal: space.xs },
+  card: {
+    marginHorizontal: gutter,
+    paddingHorizontal: space.xs,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+    overflow: 'hidden',
+  },
   title: { minHeight: touch, justifyContent: 'center' },
 })
