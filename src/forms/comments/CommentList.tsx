@@ -1,5 +1,5 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { useContext, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { type HostInstance, Image, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
@@ -8,6 +8,7 @@ import type { CommentRecord } from '@/core/types'
 import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt, touch } from '@/core/ui'
 import { type FormSession, formOf } from '../session'
 import { pageGutter } from '../views/FormPage'
+import { PageContext } from '../views/page'
 import { deleteComment, getComments, threadOf } from './comments'
 
 /** So many answers are shown at first. */
@@ -15,11 +16,24 @@ const fewest = 2
 /** The box to write in, as it is found to give it the focus. */
 export const commentBox = 'comment-input'
 
-const Comment = ({ form, comment, isAnswer }: { form: FormSession; comment: CommentRecord; isAnswer?: boolean }) => {
+interface CommentProps {
+  form: FormSession
+  comment: CommentRecord
+  isAnswer?: boolean
+  /** The user has just written it. */
+  isSent: boolean
+}
+
+const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
+  const page = useContext(PageContext)
+  const view = useRef<HostInstance>(null)
+  useEffect(() => {
+    if (isSent) page.reveal(view.current)
+  }, [isSent])
   const { username, commenttext, createddate, createduserid, profilephoto } = comment
   const isOwn = createduserid !== undefined && String(createduserid) === String(activeUserKeyId())
   return (
-    <View style={[styles.comment, isAnswer && styles.answer]}>
+    <View ref={view} style={[styles.comment, isAnswer && styles.answer]}>
       <Image
         alt=""
         source={pictureSource(profilephoto) ?? pictures['tolvarinv2_local_user.png']}
@@ -64,18 +78,24 @@ export const CommentList = () => {
   const { widget } = usePlace().config()
   const form = formOf(usePlace().config())
   const { comments } = form
-  const { list, failed } = useSyncExternalStore(comments.subscribe, comments.now, comments.now)
+  const { list, failed, sent } = useSyncExternalStore(comments.subscribe, comments.now, comments.now)
   const [expanded, setExpanded] = useState<string>()
   useEffect(() => {
     comments.set({ isShown: true })
     void getComments(form)
     return () => comments.set({ isShown: false })
   }, [])
+  useEffect(() => {
+    const answered = list?.find(({ id }) => id === sent)?.parentid
+    if (answered) setExpanded(answered)
+  }, [sent])
   if (failed) return <FailureBar onRetry={() => getComments(form)} />
   if (!list) return <Spinner />
   const thread = threadOf(list)
+  // The room that a template gives to comments; more of them scroll with the page.
+  const { height: minHeight, style } = widget?.commentStyle ?? {}
   return (
-    <View style={[styles.thread, widget?.commentStyle?.style]}>
+    <View style={[styles.thread, { minHeight }, style]}>
       {thread.length ? null : (
         <Txt kind="small" style={styles.empty}>
           {translate(
@@ -87,7 +107,7 @@ export const CommentList = () => {
         const isWhole = answers.length <= fewest || expanded === comment.id
         return (
           <View key={comment.id}>
-            <Comment form={form} comment={comment} />
+            <Comment form={form} comment={comment} isSent={sent === comment.id} />
             {isWhole ? null : (
               <Press style={styles.more} onPress={() => setExpanded(comment.id)}>
                 <Txt kind="small" style={styles.action}>
@@ -96,7 +116,7 @@ export const CommentList = () => {
               </Press>
             )}
             {(isWhole ? answers : answers.slice(0, fewest)).map((answer) => (
-              <Comment key={answer.id} form={form} comment={answer} isAnswer />
+              <Comment key={answer.id} form={form} comment={answer} isAnswer isSent={sent === answer.id} />
             ))}
           </View>
         )

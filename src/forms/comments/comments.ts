@@ -14,6 +14,8 @@ interface State {
   /** The comment that it answers. */
   answered?: CommentRecord
   sending?: boolean
+  /** The comment that was sent last: its writer wants to see it. */
+  sent?: string
   /** The thread is on the screen, and with it the box to write in. */
   isShown?: boolean
 }
@@ -77,7 +79,10 @@ export const sendComment = async (form: FormSession): Promise<void> => {
   const answer = answered && { isReply: '1', parentid: answered.id }
   const saved = await getProcessValue('clEcmCommentDv_001', { ...comment, ...answer }).catch(() => undefined)
   comments.set({ sending: false, ...(saved && { draft: '', answered: undefined }) })
-  if (saved) await getComments(form)
+  if (!saved) return
+  const known = new Set(comments.now().list?.map(({ id }) => id))
+  await getComments(form)
+  comments.set({ sent: comments.now().list?.findLast(({ id }) => !known.has(id))?.id })
 }
 
 export const deleteComment = (form: FormSession, { id }: CommentRecord) => {
