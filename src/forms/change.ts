@@ -2,7 +2,7 @@ import { formHost } from '@/core/hosts'
 import type { FieldMeta } from '@/core/types'
 import { isBlank, readPath } from '@/core/values'
 import type { RowPlace } from '@/expressions'
-import { runFormHandler } from './handlers'
+import { changeHandler, runFormHandler } from './handlers'
 import { publishData, publishEditedRow } from './publish'
 import { reloadRelations } from './relations'
 import type { FormSession } from './session'
@@ -18,8 +18,8 @@ export const runChange = async (form: FormSession, field: FieldMeta, row?: RowPl
     // What the user did shows at once; a script may take its time.
     if (row?.edited) publishEditedRow(form)
     else publishData(form)
-    const handler = readPath(form.expression, `${String(field.parampath).toLowerCase()}function`)
-    if (typeof handler === 'function' && !(await runFormHandler(form, handler, row))) return
+    const handler = changeHandler(form.expression, field)
+    if (handler && !(await runFormHandler(form, handler, row))) return
   }
   await reloadRelations(form, field)
 }

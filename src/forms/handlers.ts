@@ -1,5 +1,7 @@
-import { isBlank } from '@/core/values'
+import type { ExpressionState, FieldMeta } from '@/core/types'
+import { isBlank, readPath } from '@/core/values'
 import { type Handler, publishForm, type RowPlace, type RunEnd, rerunLoad, runHandler } from '@/expressions'
+import { nameFilledRows } from './lookups/names'
 import { publishData } from './publish'
 import { tidyRows } from './rows/rowGroup'
 import type { FormSession } from './session'
@@ -11,7 +13,14 @@ const show = async (form: FormSession, run: Promise<RunEnd>): Promise<boolean> =
   // Also after a failure: what the script has written by then is in the record, and would be saved.
   tidyRows(form.config, form.data)
   publishForm(form.config)
+  void nameFilledRows(form.config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
   return true
+}
+
+/** What scripts have defined for a change of the field. */
+export const changeHandler = (state: ExpressionState | undefined, { parampath }: FieldMeta): Handler | undefined => {
+  const handler = readPath(state, `${String(parampath).toLowerCase()}function`)
+  return typeof handler === 'function' ? handler : undefined
 }
 
 export const runFormHandler = (form: FormSession, handler: Handler, row?: RowPlace): Promise<boolean> =>

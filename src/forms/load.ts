@@ -11,7 +11,7 @@ import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
-import { comboValueUpdate, type RowFinder, rowFinder } from './lookups/names'
+import { comboValueUpdate, nameFilledRows, type RowFinder, rowFinder } from './lookups/names'
 import { tidyRows } from './rows/rowGroup'
 import { formOf, type RecordStore } from './session'
 import type { Opening, ProcessConfig } from './types'
@@ -113,6 +113,8 @@ export const openRecordForm = async (
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)
+  await nameFilledRows(config, end.data, find)
+  if (!isCurrentTicket(ticket)) return undefined
   if (isOn(config.issaveviewlog)) {
     Object.assign(form.now, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
   }

@@ -8,6 +8,7 @@ import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
 import { waysOf } from './kinds'
 
+jest.mock('@/platform/documents', () => ({ openDocument: async () => true }))
 jest.mock('@/platform/smallerPicture', () => ({ smallerPicture: async (item: object) => item }))
 jest.mock('@/core/files', () => ({
   ...jest.requireActual('@/core/files'),
@@ -53,6 +54,18 @@ test('a photo is written into its field, with what the server wants to know of i
   formPlace(form).file!(field('photo'), 'remove')
   await until(() => !form.data.photo)
   expect([form.data.photofilename, form.data.photofilelocalpath]).toEqual(['', ''])
+})
+
+test('scripts hear of a document that was read, and of no picture', async () => {
+  const file = { ...field('rules'), datatype: 'file' }
+  await forms.open([file, field('read')], { eventexpressionstring: "[rules].change(){ [read] = [read] + '!' }" })
+  const form = screenForm()
+  for (const kind of ['png', 'pdf']) {
+    form.data.rules = `storage/rules.${kind}`
+    formPlace(form).file!(file, 'view')
+    await new Promise((done) => setTimeout(done, 20))
+  }
+  expect(form.data.read).toBe('!')
 })
 
 test('a form is not saved without a file that did not arrive, until that is sent or taken away', async () => {

@@ -1,11 +1,18 @@
 import { type FieldPlace, type FileAction, readField } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
+import { changeHandler } from '../handlers'
 import type { FormSession } from '../session'
 import { addAttachments, uploadFile } from './addFile'
 import { attachmentsOf } from './attachments'
 import { viewAttachment, viewField } from './showFile'
 import { fileValues } from './takeFile'
+
+const view = async (form: FormSession, place: FieldPlace, field: FieldMeta) => {
+  const isDocument = await viewField(form, field, (companion) => readField(place, field, companion))
+  // Scripts can ask for more once a document was read.
+  if (isDocument && form.isOpen && changeHandler(form.expression, field)) await place.commit(field, {})
+}
 
 /** What the user wants of a file or picture field of a form. */
 export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMeta, action: FileAction) => {
@@ -15,7 +22,7 @@ export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMet
     return
   }
   const isOfRecord = field.rendertype === 'multiFile' && isOn(form.config.uploadedfiles)
-  if (action === 'view') viewField(form, field, (companion) => readField(place, field, companion))
+  if (action === 'view') void view(form, place, field)
   else if (action === 'remove') {
     delete field[`${field.paramrealpath}local`]
     const nothing = { name: '', size: '', type: '' } as never

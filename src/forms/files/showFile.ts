@@ -20,21 +20,25 @@ const extensionOf = (path: string, known?: unknown) => {
   return kind && kind !== 'video/mp4' ? kind : afterLast(path.split(/[?#]/)[0], '.').toLowerCase()
 }
 
-/** Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system. */
-export const showFileType = async (extension: string, path: string, title = '', record?: Dict) => {
-  if (!path) return
+/** Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system; true when that has shown it. */
+export const showFileType = async (extension: string, path: string, title = '', record?: Dict): Promise<boolean> => {
+  if (!path) return false
   if (isPictureKind(extension)) ImageViewer.show(null, null, 0, path)
   else if (extension === 'mp4') VideoPlayerModal.show(isAddress(path) ? path : storedFileAddress(path), record)
   else if (extension === 'mp3') AudioPlayer.show(isAddress(path) ? path : imageAddress(path), title)
-  else if (!(await openDocument(isAddress(path) ? path : storedFileAddress(path), extension, title)))
-    CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })
+  else {
+    const isShown = await openDocument(isAddress(path) ? path : storedFileAddress(path), extension, title)
+    if (!isShown) CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })
+    return isShown
+  }
+  return false
 }
 
 const noteViewing = ({ now }: FormSession) => {
   if (isOn(now.writeLog)) now.viewTimeLogStartTime = getFormatDateAndTime()
 }
 
-/** The file of a field: `values` are the field's own and what stands beside it. */
+/** The file of a field; `read` gives the field's own value and what stands beside it. True when it is a document. */
 export const viewField = (form: FormSession, field: FieldMeta, read: (companion?: string) => unknown) => {
   noteViewing(form)
   const path = String(read('filelocalpath') || read() || read('physicalpath') || '')
@@ -42,7 +46,7 @@ export const viewField = (form: FormSession, field: FieldMeta, read: (companion?
   const isContent = path.includes('♠') && isBase64(content)
   const extension = extensionOf(path, isContent ? undefined : read('fileextension'))
   const title = String(read('filename') ?? field.labelname ?? '')
-  void showFileType(extension, path, title, form.data)
+  return showFileType(extension, path, title, form.data)
 }
 
 export const viewAttachment = (form: FormSession, file: Dict) => {

@@ -74,6 +74,29 @@ export const nameValue = async (
   if (fieldPath(field).includes('.') && !isOwnField(column)) record[column] = choices[0].name
 }
 
+const finders = new WeakMap<FieldMeta[], RowFinder>()
+/** One for each form: what was not found once is not looked for after every change. */
+const finderOf = ({ attrLink }: ScreenConfig): RowFinder => {
+  const found = finders.get(attrLink) ?? rowFinder()
+  finders.set(attrLink, found)
+  return found
+}
+
+/** Scripts fill rows with ids. Finds what these stand for; true when there is something new to show. */
+export const nameFilledRows = async (config: ScreenConfig, data: Dict, find = finderOf(config)): Promise<boolean> => {
+  const inRows = asList<FieldMeta>(config.comboFields).filter((field) => fieldPath(field).includes('.'))
+  const nameless = () =>
+    inRows.flatMap((field) => {
+      const name = fieldName(field)
+      const records = recordsOf(config, fieldPath(field), data)
+      return records.filter((record) => !isEmpty(record[name]) && isEmpty(record[`${name}combo`]))
+    }).length
+  const before = nameless()
+  if (!before) return false
+  await comboValueUpdate({ ...config, comboFields: inRows }, data, find)
+  return nameless() < before
+}
+
 /**
  * Completes the lookup fields that hold only an id, as after loading: scripts and screens want the row behind it. What can
  * not be found stays an id.

@@ -56,6 +56,18 @@ test('a change in a row works out that row, whatever row was changed before', as
   expect([column('sum'), globValue.data.total]).toEqual([[5, 2, 30], 37])
 })
 
+test('rows that scripts fill with ids show what these stand for, at the opening and later', async () => {
+  const add = (id: string) => `addrowmobile('dtl', '${id}@dtl.item');`
+  await forms.open(fields, {
+    loadexpressionstring: add('2'),
+    eventexpressionstring: `[total].change(){ ${add('3')} }`,
+  })
+  expect(rows()[0].itemcombo).toMatchObject({ id: '2', name: 'B' })
+  await forms.change('total', '1')
+  await new Promise((done) => setTimeout(done, 50))
+  expect(rows()[1].itemcombo).toMatchObject({ id: '3', name: 'C' })
+})
+
 describe('the row editor', () => {
   const edit = (path: string, value: unknown) => {
     const place = rowEditorPlace(screenForm())

@@ -5,8 +5,9 @@ import { Choice } from '@/controls/input'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette, radius, space, Txt, touch } from '@/core/ui'
-import { asList, isOn, readPath } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 import type { ListProps } from '@/dataview'
+import { changeHandler } from '../../handlers'
 
 /** So many seats stand two and two beside the aisle; the others share the row at the back. */
 const besideAisle = 40
@@ -22,10 +23,6 @@ const seatFields = ({ config, mainConfig, dtlConfig }: ListProps) => {
   const fields = dtlConfig ? asList<FieldMeta>(mainConfig.attrLink).filter(inGroup) : config
   return ['1', '2'].map((position) => fields.find(({ themepositionno }) => String(themepositionno) === position))
 }
-
-/** Of a form's seats, those do something for which a script says what. */
-const hasHandler = (place: FieldPlace, field: FieldMeta) =>
-  typeof readPath(place.expression(), `${String(field.parampath).toLowerCase()}function`) === 'function'
 
 interface SeatProps {
   index: number
@@ -72,7 +69,8 @@ export const BusSeat = (props: ListProps) => {
   const places = useMemo(() => new Map(rows.map((row, index) => [row, host.placeOf(row, index)])), [rows, host])
   const press = (row: Dict) => (place: FieldPlace) => {
     if (!dtlConfig) return host.press(row, label)
-    return label && hasHandler(place, label) ? place.commit(label, {}) : undefined
+    // Without a script for it a press means nothing.
+    return label && changeHandler(place.expression(), label) ? place.commit(label, {}) : undefined
   }
   const seat = (row: Dict) => {
     const index = rows.indexOf(row)
