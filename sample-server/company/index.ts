@@ -18,6 +18,7 @@ import { overviews } from './overviews.ts'
 import { presence } from './presence.ts'
 import { products } from './products.ts'
 import { requests } from './requests.ts'
+import { restock } from './restock.ts'
 import { reviews } from './reviews.ts'
 import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
@@ -51,6 +52,7 @@ const areas = {
   notices,
   dashboards,
   warehouse,
+  restock,
   department,
   reviews,
   training,

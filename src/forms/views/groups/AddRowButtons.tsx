@@ -3,6 +3,7 @@ import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Button, palette, space } from '@/core/ui'
+import { isBlank } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { addFileRows, isFileGroup } from '../../files/addFile'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
@@ -12,6 +13,7 @@ import { formOf } from '../../session'
 import { takesRows } from '../FloatButton'
 import { pageGutter } from '../FormPage'
 import { TransferLines } from '../TransferLines'
+import { groupTemplate } from './groupTemplate'
 
 /** The ways to more rows: picked from a list, or typed. For an open tab the floating button offers the latter. */
 export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
@@ -23,6 +25,9 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
   }))
   if (!takesRows(group, form.config) || isLocked) return null
   const takesFiles = isFileGroup(group)
+  // On a grey ground they are white.
+  const isOnGround = !isBlank(groupTemplate(group).bodyStyle?.backgroundColor)
+  const style = [styles.button, isOnGround && { backgroundColor: palette.card }]
   const picks = takesFiles || hasPickList(form, group)
   if (!picks && floats) return null
   const buttons = (
@@ -32,7 +37,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
           kind="secondary"
           icon={takesFiles ? 'paperclip' : 'list'}
           title={translate(takesFiles ? 'attachFile' : 'pickRows')}
-          style={styles.button}
+          style={style}
           onPress={() => (takesFiles ? addFileRows(form, group) : void showRowsModelPopup(form, group))}
         />
       ) : null}
@@ -41,7 +46,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
           kind="secondary"
           icon="plus"
           title={translate('addRow')}
-          style={styles.button}
+          style={style}
           onPress={() => openNewRow(form, group)}
         />
       )}
@@ -65,5 +70,5 @@ const styles = StyleSheet.create({
     paddingTop: space.xs,
     paddingBottom: space.m,
   },
-  button: { flexGrow: 1, backgroundColor: palette.card },
+  button: { flexGrow: 1 },
 })

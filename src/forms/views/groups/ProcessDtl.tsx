@@ -4,10 +4,12 @@ import { type ControlProps, fieldLabel, usePlace, useWatched } from '@/controls/
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, space, Txt, touch } from '@/core/ui'
-import { isBlank, isOn, ownMember } from '@/core/values'
+import { asList, isBlank, isOn, ownMember } from '@/core/values'
 import { checkIsShow } from '@/expressions'
+import { getRowItems } from '@/themes'
 import { CommentList } from '../../comments/CommentList'
 import { KpiGroup } from '../../kpi/KpiForm'
+import { FieldCell } from '../FieldCell'
 import { FilesWidget } from '../FilesWidget'
 import { pageGutter } from '../FormPage'
 import { OpenGroupContext } from '../page'
@@ -34,6 +36,22 @@ const Title = ({ group }: { group: FieldMeta }) => {
       </Txt>
     </View>
   )
+}
+
+/** The field at this place is no column of such a group: it says which rows there are. */
+const filterPlace = '10'
+
+/** Stands above the rows. Its value belongs to the group as a whole, and scripts decide what it changes. */
+const TopFilter = ({ group }: { group: FieldMeta }) => {
+  const { showFields } = usePlace().config()
+  const { showFilterTop, topFilterStyle } = groupTemplate(group)
+  const fields = isOn(showFilterTop) ? getRowItems(group, asList(showFields)) : []
+  const field = fields.find(({ themepositionno }) => String(themepositionno) === filterPlace)
+  return field ? (
+    <View style={[styles.filter, topFilterStyle]}>
+      <FieldCell field={field} spaced={false} />
+    </View>
+  ) : null
 }
 
 /** Groups that stand for what hangs on the record. */
@@ -66,7 +84,10 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
       {folds && !isOpen ? null : Widget ? (
         <Widget />
       ) : group.recordtype === 'rows' ? (
-        <RowsGroup group={group} index={index} />
+        <>
+          <TopFilter group={group} />
+          <RowsGroup group={group} index={index} />
+        </>
       ) : group.recordtype === 'row' ? (
         <RecordGroup group={group} />
       ) : null}
@@ -82,4 +103,5 @@ const styles = StyleSheet.create({
   above: { paddingBottom: space.s },
   folded: { minHeight: touch, borderTopWidth: 1, borderColor: palette.line },
   name: { flex: 1 },
+  filter: { paddingHorizontal: pageGutter, paddingBottom: space.s },
 })

@@ -9,11 +9,13 @@ import { RenderGroup } from '@/dataview'
 import { checkIsShow } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
+import { askDeleteRow } from '../../rows/deleteRow'
 import { openRow } from '../../rows/rowEditor'
 import { groupHost } from '../../rows/rowHosts'
 import { type FormSession, formOf } from '../../session'
 import { useRows } from '../../useRows'
 import { Complaint } from '../FieldCell'
+import { FileCard } from '../FileCard'
 import { pageGutter, pageWidth } from '../FormPage'
 import { useGrowing } from '../useGrowing'
 import { AddRowButtons } from './AddRowButtons'
@@ -65,7 +67,18 @@ export const RowsGroup = ({ group, index }: Props) => {
         group.jsonConfig?.style,
       ]}
     >
-      {rows.length || template.type === 'chart' ? (
+      {template.type === 'multiFile' && rows.length ? (
+        <View style={styles.files}>
+          {rows.map((row, index) => (
+            <FileCard
+              key={index}
+              form={form}
+              file={row}
+              onRemove={host.actions.length ? () => void askDeleteRow(form, index, group) : undefined}
+            />
+          ))}
+        </View>
+      ) : rows.length || template.type === 'chart' ? (
         <RenderGroup
           mainConfig={config}
           config={columns}
@@ -102,5 +115,6 @@ const styles = StyleSheet.create({
   inset: { borderRadius: radius.m },
   belowTabs: { borderTopLeftRadius: 0, borderTopRightRadius: 0 },
   empty: { textAlign: 'center', padding: space.m, color: palette.faint },
+  files: { gap: space.s, paddingHorizontal: pageGutter, paddingBottom: space.s },
   complaint: { paddingHorizontal: pageGutter, paddingVertical: space.xs },
 })

@@ -1,0 +1,141 @@
+import type { Area, Row } from '../definitions.ts'
+import { day } from './made.ts'
+
+/** Rows with the product and how many of it; above them the category that they are from. */
+const lines = `{
+  type: 'list',
+  showFilterTop: '1',
+  renderNoPositionFields: '0',
+  bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 20, paddingTop: 8 },
+  itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 12, marginBottom: 8, width: '100%' },
+  showFields: [
+    { position: '1', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[15], color: '#1F2933' } },
+    {
+      position: '2', side: 'right', datatype: 'text', rendertype: 'text',
+      style: {
+        fontSize: FontSize[15],
+        fontFamily: Fonts.nunitoBold
+      },
+    },
+  ],
+}`
+
+/** What a warehouse asks for when its shelves get empty, with pictures of them. */
+export const restock: Area = {
+  tables: {
+    restock: {
+      columns: { warehouseid: { ref: 'warehouse' }, neededdate: 'date', employeeid: { ref: 'employee' } },
+      display: 'neededdate',
+      seed: (rows) =>
+        rows('warehouse').map(({ id }, place) => ({
+          warehouseid: id,
+          neededdate: day(3 + place),
+          employeeid: rows('employee')[10].id,
+        })),
+    },
+    restockline: {
+      columns: { restockid: { ref: 'restock' }, productid: { ref: 'product' }, quantity: 'whole' },
+      display: 'id',
+      index: ['restockid'],
+      seed: (rows) =>
+        rows('restock').flatMap(({ id }, place) =>
+          [3, 7].map(
+            (step): Row => ({ restockid: id, productid: rows('product')[step + place].id, quantity: 4 * step }),
+          ),
+        ),
+    },
+    restockphoto: {
+      columns: {
+        restockid: { ref: 'restock' },
+        filename: 'text',
+        filesize: 'whole',
+        fileextension: 'text',
+        physicalpath: 'file',
+      },
+      display: 'filename',
+      index: ['restockid'],
+      seed: () => [],
+    },
+  },
+  lists: {
+    restocks: {
+      title: 'Бараа татах хүсэлт',
+      table: 'restock',
+      theme: 'DV_theme81',
+      sort: 'neededdate desc',
+      form: 'restock',
+      columns: {
+        warehousename: { label: 'Агуулах', at: 1, of: 'warehouseid.name' },
+        neededdate: { label: 'Хэрэгцээт огноо', at: 2 },
+        products: { label: 'Бараа', at: 3, sql: '(SELECT count(*) FROM restockline WHERE restockid = t.id)' },
+      },
+    },
+    /** Products of a category, with as many as a warehouse lacks. Forms ask for it. */
+    restockoffer: {
+      title: 'Татах бараа',
+      table: 'stock',
+      sort: 'quantity asc',
+      columns: {
+        warehouseid: { filter: 'silent' },
+        categoryid: { of: 'productid.categoryid', filter: 'silent' },
+        productid: {},
+        productname: { of: 'productid.name' },
+        missing: { sql: 'max(1, 2 * t.minimum - t.quantity)' },
+      },
+    },
+  },
+  forms: {
+    restock: {
+      title: 'Бараа татах хүсэлт',
+      table: 'restock',
+      modes: ['insert', 'update'],
+      message: 'Хүсэлт илгээгдлээ',
+      fields: {
+        warehouseid: { label: 'Агуулах', required: true, width: 50 },
+        neededdate: { label: 'Хэрэгцээт огноо', required: true, default: 'sysdate', width: 50 },
+        lines: {
+          label: 'Бараа',
+          rows: 'restockline',
+          link: 'restockid',
+          required: true,
+          more: { widgetconfig: lines },
+          fields: {
+            categoryid: {
+              label: 'Ангилал',
+              at: 10,
+              in: ['insert'],
+              of: 'productid.categoryid',
+              choices: 'productcategory',
+              more: { placeholdername: 'Ангиллаар дүүргэх' },
+            },
+            productid: { label: 'Бараа', at: 1, required: true, choose: 'popup' },
+            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
+          },
+        },
+        photos_multifile: {
+          label: 'Тавиурын зураг',
+          rows: 'restockphoto',
+          link: 'restockid',
+          theme: 'fileViewType',
+          more: { parampath: 'photos_multiFile' },
+          fields: { filename: { label: 'Нэр', at: 1 }, filesize: {}, fileextension: {}, physicalpath: {} },
+        },
+      },
+      change: `[lines.categoryid].change() {
+  [categoryid] = [lines.categoryid];
+  fillGroupByDv('RESTOCKOFFER', 'lines', 'categoryid@categoryid|warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');
+}`,
+      complete: (record, { employeeid }) => {
+        record.employeeid = employeeid
+      },
+    },
+  },
+  menu: [{ under: 'Бараа, агуулах', name: 'Бараа татах', icon: 'fa-truck', open: 'restocks' }],
+  english: {
+    'Бараа татах хүсэлт': 'Restocking',
+    'Бараа татах': 'Restocking',
+    'Татах бараа': 'Products to restock',
+    'Ангиллаар дүүргэх': 'Fill by category',
+    'Тавиурын зураг': 'Pictures of the shelves',
+  },
+}
