@@ -38,6 +38,18 @@ test('what was typed for one company is not there for another', async () => {
   assert.equal(await page.getByLabel('Нууц үг', { exact: true }).inputValue(), '')
 })
 
+test('a company that cannot be looked up is told once', async () => {
+  const { page, faults } = app
+  await page.getByRole('button', { name: 'Компани сонгох' }).click()
+  await faults([{ command: 'GET_DEPARTMENT_ID_004', status: 502, body: '' }])
+  await page.getByTestId('companyName').fill('Алтан')
+  await page.keyboard.press('Enter')
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Хаах' }).click()
+  await page.waitForTimeout(1500)
+  assert.equal(await page.getByRole('alertdialog').count(), 0)
+  await faults([])
+})
+
 test('a message that there is no connection has its picture all the same', async () => {
   const other = await openApp()
   const { page } = other

@@ -52,11 +52,12 @@ export const ChooseScanQr = () => {
     setSearching(true)
     const answer = await findCompany(name)
     setSearching(false)
-    if (!answer) asked.current = ''
-    else if ('found' in answer) setCompany(answer.found)
+    if (!answer) return
+    if ('found' in answer) setCompany(answer.found)
     else setError(answer.problem)
   }
-  // Leaving the field asks too, unless it was left for the button that does.
+  // Leaving the field asks too, unless it was left for the button that does, or for the message that the server cannot be
+  // reached: that would come again and again.
   const latest = useRef(search)
   latest.current = async () => {
     if (asked.current !== name) await search()
