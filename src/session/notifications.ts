@@ -88,10 +88,11 @@ export const runNotification = async (message: PushMessage): Promise<void> => {
 export const showPushMessage = (message: PushMessage): void => {
   const text = message.data?.fullMessage ?? ''
   const open = () => void runNotification(message)
-  if (noticeOutside('Мэдэгдэл', text, open)) return
+  const title = translate('Мэдэгдэл')
+  if (noticeOutside(title, text, open)) return
   const pressed = () => {
     askForNotices()
     open()
   }
-  showToast({ title: translate('Мэдэгдэл'), text, onPress: pressed })
+  showToast({ title, text, onPress: pressed })
 }

@@ -267,6 +267,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   'Нөхцөл тохирохгүй байна': ['Нөхцөл тохирохгүй байна', 'The record does not meet the condition for this'],
   'Нөхцөл тохирсонгүй': ['Нөхцөл тохирсонгүй', 'The condition for this is not met'],
   Алдаа: ['Алдаа', 'Error'],
+  'Алдаа гарлаа': ['Алдаа гарлаа', 'Something went wrong'],
+  Aмжилттай: ['Aмжилттай', 'Done'],
+  'Талбарын position тохируулна уу': ['Талбарын position тохируулна уу', 'This field has no position yet'],
+  Зай: ['Зай', 'Space'],
   'Устгах үйлдлийг хийх үү?': ['Устгах үйлдлийг хийх үү?', 'Delete this record?'],
   'Утгах үйлдэл амжилттай хийгдлээ': ['Утгах үйлдэл амжилттай хийгдлээ', 'The record was deleted'],
   'Шаардлагатай талбаруудыг заавал бөглөнө үү!': [

@@ -21,11 +21,11 @@ interface Props {
 const Key = ({ label, wide, onPress }: { label: string; wide?: number; onPress?: () => void }) => (
   <Pressable
     role="button"
-    aria-label={label === 'back' ? translate('deleteLetter') : label}
+    aria-label={translate(label === 'back' ? 'deleteLetter' : label)}
     onPress={onPress}
     style={({ pressed }) => [styles.key, !!wide && { flex: wide, height: 44 }, pressed && styles.pressed]}
   >
-    {label === 'back' ? <Icon name="arrow-left" size={16} /> : <Txt style={styles.letter}>{label}</Txt>}
+    {label === 'back' ? <Icon name="arrow-left" size={16} /> : <Txt style={styles.letter}>{translate(label)}</Txt>}
   </Pressable>
 )
 
@@ -66,7 +66,7 @@ export const CustomKeyboard = ({ visible, text, hide, onPress, onSubmit }: Props
         ))}
         <View style={styles.row}>
           <Key label="Зай" wide={4} />
-          <Key label="Болсон" wide={1.6} onPress={onSubmit} />
+          <Key label="done" wide={1.6} onPress={onSubmit} />
         </View>
       </View>
     </Layer>
