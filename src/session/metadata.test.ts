@@ -10,6 +10,7 @@ import {
   getChildMenu,
   getDataViewConfig,
   getDataViewData,
+  getEmployee,
   getFunctionMetaDataId,
   getLookUpData,
   getProcessConfig,
@@ -52,12 +53,15 @@ test('metadata is asked for once for each user, language and place', async () =>
   expect(last()).toEqual({ workspacemetaid: '5', metaDataId: '12', type: '' })
   setLoginUserInfo({ sessionid: 's2', id: '8' })
   await getProcessConfig('12')
-  expect(server.sent).toHaveLength(3)
+  server.answers.HRMEMPLOYEE_GET_004_ws_mobile_1 = success({ gender: 'Эрэгтэй' })
+  for (let times = 0; times < 2; times++) expect(await getEmployee()).toEqual({ gender: 'Эрэгтэй' })
+  expect(server.sent).toHaveLength(4)
 
   server.answers.getlanguage = refusal('')
   await getLanguageJson('en')
   await getProcessConfig('12')
-  expect(server.sent).toHaveLength(5)
+  await getEmployee()
+  expect(server.sent).toHaveLength(7)
 })
 
 test('what the server has not given is asked for again', async () => {

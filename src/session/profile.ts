@@ -1,20 +1,25 @@
+import { onLanguageChosen } from '@/core/language'
 import { serverData } from '@/core/request'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
-import { getLocalStorage, setLocalStorage } from '@/core/storage'
+import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { isEmpty, isObject } from '@/core/values'
 import { forgetFingerPrint } from './fingerPrint'
 import { replaceTypedPassword, typedCredentials } from './login'
 
+const key = 'AccountInfo'
+// It names genders, departments and positions in the language in which it was asked for.
+onLanguageChosen(() => forgetEntries((stored) => stored.startsWith(key)))
+
 /** What the company knows of the signed-in employee. Nothing when it could not be asked; the user has been told. */
 export const getEmployee = async (): Promise<Dict | undefined> => {
   const userId = activeUserKeyId()
-  const kept = getLocalStorage('AccountInfo', userId)
+  const kept = getLocalStorage(key, userId)
   if (!isEmpty(kept)) return kept
   const parameters = { employeeId: loginUserInfo?.employeeid, userId }
   const { response } = await serverData('HRMEMPLOYEE_GET_004_ws_mobile_1', parameters)
   if (response.status !== 'success' || !isObject(response.result)) return undefined
-  setLocalStorage(`AccountInfo${userId ?? ''}`, response.result)
+  setLocalStorage(`${key}${userId ?? ''}`, response.result)
   return response.result
 }
 
