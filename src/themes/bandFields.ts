@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
 import { gutter, palette, radius, space } from '@/core/ui/look'
-import { ink, onBand } from './looks'
+import { ink, onBand, oneLine } from './looks'
 import type { Look, TemplateField } from './template'
 import { SW, W } from './units'
 
@@ -48,6 +48,6 @@ export const bandChoices = (inActiveStyle: Look = {}): TemplateField => ({
 /** A value on a band, under its caption or over it. */
 export const bandFigure = (size: number, more: TemplateField = {}): TemplateField => ({
   stylelabel: onBand(13, 'regular', { textAlign: 'center' }),
-  style: onBand(size, 'bold', { textAlign: 'center', lineHeight: Math.round(size * 1.3) }),
+  style: onBand(size, 'bold', { textAlign: 'center', lineHeight: Math.round(size * 1.3), ...oneLine(size) }),
   ...more,
 })

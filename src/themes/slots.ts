@@ -68,6 +68,7 @@ type InputRender =
   | 'radio'
   | 'placeHolderTextSwitch'
   | 'iconLabelSwitch'
+  | 'simple'
 type ChartKind =
   | 'line'
   | 'progressLine'

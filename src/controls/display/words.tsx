@@ -23,7 +23,7 @@ export const wordsIn = (
   look: TextStyle,
   over?: StyleProp<TextStyle>,
 ) => {
-  const whole = parts.place.kind === 'listRow' ? wholeAmount(text, look) : undefined
+  const whole = wholeAmount(text, look)
   const style = over ? [whole ?? look, over] : (whole ?? look)
   return words(parts.isRich ? richText(text) : text, style, whole ? undefined : linesOf(parts, box, look))
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import Svg, { Circle } from 'react-native-svg'
 import { fieldLabel } from '@/controls/field'
-import { Colors, Sizes } from '@/core/config'
+import { Colors, FontSize, Sizes } from '@/core/config'
 import { setWidth } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Press, palette, radius, shadow, space, Txt } from '@/core/ui'
@@ -121,9 +121,12 @@ interface GaugeProps {
   height: number
 }
 
+const roundOf = ({ radius, strokeWidth }: FieldMeta, width: number, height: number) =>
+  Math.min(Number(radius) || setWidth(10.26), (Math.min(width, height) - (Number(strokeWidth) || 5)) / 2)
+
 const Gauge = ({ item, percent, color, width, height }: GaugeProps) => {
   const stroke = Number(item.strokeWidth) || 5
-  const round = Math.min(Number(item.radius) || setWidth(10.26), (Math.min(width, height) - stroke) / 2)
+  const round = roundOf(item, width, height)
   const length = 2 * Math.PI * round
   const circle = { cx: width / 2, cy: height / 2, r: round, fill: 'none', stroke: color, strokeWidth: stroke }
   return (
@@ -140,10 +143,24 @@ const Gauge = ({ item, percent, color, width, height }: GaugeProps) => {
   )
 }
 
+/** What stands in a ring stays in it: a long text is written smaller. */
+const inRing = (text: string, room: number, own: TextStyle): TextStyle => {
+  const { fontSize = 16 } = own
+  const size = Math.max(8, Math.min(fontSize, room / (text.length * 0.62)))
+  return {
+    ...own,
+    maxWidth: room,
+    textAlign: 'center',
+    ...(size < fontSize && { fontSize: size, lineHeight: size * 1.2 }),
+  }
+}
+
 export const CircleChartInsideValue = ({ item, value, record }: ChartProps) => {
   const width = Number(item.width) || setWidth(25)
   const height = Number(item.height) || Sizes[95]
   const shown = `${value || 0}${String(item.showPercent) === '0' ? '' : '%'}`
+  const label = String(item.labelShow) === '0' ? '' : fieldLabel(item)
+  const room = roundOf(item, width, height) * 2 - (Number(item.strokeWidth) || 5) - space.s
   return (
     <View style={item.containerStyles}>
       <View style={[{ width, height }, item.chartContainerStyle]}>
@@ -155,14 +172,14 @@ export const CircleChartInsideValue = ({ item, value, record }: ChartProps) => {
           height={height}
         />
         <View pointerEvents="none" style={styles.inside}>
-          <Txt kind="heading" style={item.valueStyle}>
+          <Txt kind="heading" style={inRing(shown, room, item.valueStyle ?? {})}>
             {shown}
           </Txt>
-          {String(item.labelShow) === '0' ? null : (
-            <Txt kind="small" numberOfLines={1}>
-              {fieldLabel(item)}
+          {label ? (
+            <Txt kind="small" numberOfLines={1} style={inRing(label, room * 0.9, { fontSize: FontSize[12] })}>
+              {label}
             </Txt>
-          )}
+          ) : null}
         </View>
       </View>
     </View>
@@ -183,7 +200,9 @@ export const CircleChartBottomValue = ({ item, value, record }: ChartProps) => {
           height={height}
         />
         <View pointerEvents="none" style={styles.inside}>
-          <Txt kind="heading">{`${value ?? 0}%`}</Txt>
+          <Txt kind="heading" style={inRing(`${value ?? 0}%`, 2 * roundOf(item, width, height) - space.m, {})}>
+            {`${value ?? 0}%`}
+          </Txt>
         </View>
       </View>
       <Txt kind="small">{fieldLabel(item)}</Txt>

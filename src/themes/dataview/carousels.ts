@@ -141,7 +141,7 @@ export const carousels = () => ({
   DVtheme128: carousel(
     'DV_theme128',
     {
-      ...slides(330, { padding: 0, backgroundColor: ground }),
+      ...slides(330, { padding: 0, justifyContent: 'flex-start', backgroundColor: ground }),
       loop: '0',
       paginationShow: '0',
       bottomRowStyle: { marginTop: space.l, alignItems: 'center', gap: space.s },
@@ -153,18 +153,23 @@ export const carousels = () => ({
         viewStyle: { position: 'absolute', top: 0, left: 0 },
         style: { width: W(330), height: W(200), borderRadius: 20 },
       }),
-      line(2, 'text/description', { prefix: '', style: white(18, { ...inPicture, marginTop: space.l }) }),
+      // Together as high as the picture behind them, whatever they say.
+      line(2, 'text/description', {
+        prefix: '',
+        style: white(18, oneLine(18)),
+        containerStyle: { ...inPicture, height: W(64), paddingTop: space.l },
+      }),
       line(3, 'text/string', {
         defaultdata: '0',
         stylelabel: ink(12, 'regular', '#fff', oneLine(12)),
         style: white(15, oneLine(15)),
-        containerStyle: { ...inPicture, marginTop: W(36) },
+        mainStyle: { ...inPicture, height: W(64) },
       }),
       line(4, 'text/string', {
         texttype: 'currency',
         stylelabel: ink(12, 'regular', '#fff', oneLine(12)),
         style: white(24, oneLine(24)),
-        containerStyle: { ...inPicture, marginBottom: space.l },
+        mainStyle: { ...inPicture, height: W(72) },
       }),
       bottom(5, 'text', { style: ink(14, 'regular', dark, oneLine(14)), containerStyle: { flex: 1 } }),
       bottom(6, 'button', { defaultIconName: 'eye', ...pill('#1B7F9E') }),

@@ -106,6 +106,7 @@ export const sidewaysLists = () => ({
         alignSelf: 'center',
         justifyContent: 'center',
         minWidth: W(48),
+        maxWidth: '100%',
         minHeight: W(36),
         paddingHorizontal: space.s,
         borderRadius: radius.m,
@@ -120,7 +121,7 @@ export const sidewaysLists = () => ({
 
   /** Devices: their switch, their picture, their name. */
   DVtheme129: list('DV_theme129', strip(124, { backgroundColor: '#f2f2f2', borderRadius: 20 }), [
-    line(1, 'boolean', { labelShow: '0', labelnameshow: '0', containerStyle: { alignSelf: 'flex-end' } }),
+    line(1, 'boolean/simple', { containerStyle: { alignSelf: 'flex-end' } }),
     line(2, 'image', {
       resizeMode: 'contain',
       errorimage: 'defaultimage',
@@ -139,6 +140,7 @@ export const sidewaysLists = () => ({
       mainStyle: { flexDirection: 'row', justifyContent: 'center', gap: space.xs, marginTop: space.s },
       stylelabel: ink(11, 'regular', grey, oneLine(11)),
       style: ink(11, 'bold', dark, oneLine(11)),
+      containerStyle: { flexShrink: 1 },
     }),
     line(3, '/text', { style: { ...caption(13), marginTop: space.s } }),
   ]),
@@ -163,7 +165,7 @@ export const sidewaysLists = () => ({
       style: circle(W(32)),
       containerStyle: { marginTop: space.m, marginLeft: space.m },
     }),
-    slot(3, 'text', { style: { ...heading(), ...oneLine(15), marginTop: space.m, marginLeft: space.s } }),
+    slot(3, 'text', { style: { ...heading(), ...oneLine(15), marginTop: space.m } }),
     line(4, 'text/description', { style: note({ maxHeight: F(36), marginLeft: W(56), marginRight: space.m }) }),
   ]),
 

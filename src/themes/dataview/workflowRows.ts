@@ -38,7 +38,7 @@ const figure = (position: number, keys: TemplateField = {}) =>
   cell(position, '/string', {
     stylelabel: ink(12, 'regular', grey, { lineHeight: F(16) }),
     style: ink(14, 'extraBold', dark, { lineHeight: F(20) }),
-    containerStyle: { marginTop: space.s },
+    mainStyle: { marginTop: space.s },
     ...keys,
   })
 
@@ -221,7 +221,8 @@ export const workflowRows = () => ({
       line(position, 'text/string', {
         mainStyle: { flexDirection: 'row', alignItems: 'center', marginTop: position === 1 ? space.m : space.s },
         stylelabel: ink(12, 'regular', grey, { width: '45%', lineHeight: F(16) }),
-        style: plainValue({ flex: 1, ...oneLine(14) }),
+        style: plainValue(oneLine(14)),
+        containerStyle: { flex: 1 },
       }),
     ),
     ...[

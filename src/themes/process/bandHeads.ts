@@ -18,7 +18,7 @@ export const onBandBeside = (position: number, isName: boolean, keys: TemplateFi
   slot(position, 'text/text', {
     columnwidth: isName ? '80' : '100',
     style: isName ? onBand(16, 'bold', { lineHeight: F(22) }) : onBand(13, 'regular', { lineHeight: F(18) }),
-    viewStyle: isName ? {} : { paddingLeft: '16%', minHeight: 24, marginBottom: space.l },
+    viewStyle: isName ? { minHeight: F(22) } : { paddingLeft: '16%', minHeight: 24, marginBottom: space.l },
     ...keys,
   })
 
@@ -34,12 +34,12 @@ export const pictureAndHeading = (isUnderHeader = false): TemplateField[] => [
   slot(3, 'text/title', {
     columnwidth: '78',
     style: onBand(18, 'bold', { lineHeight: F(24) }),
-    viewStyle: { marginTop: space.l },
+    viewStyle: { marginTop: space.l, minHeight: F(24) },
   }),
   ...[4, 5].map((position) =>
     slot(position, 'text/text', {
       style: onBand(13, 'regular', { lineHeight: F(18) }),
-      viewStyle: { paddingLeft: '22%', ...(position === 5 && { minHeight: 26, marginBottom: space.l }) },
+      viewStyle: { paddingLeft: '22%', minHeight: F(18), ...(position === 5 && { marginBottom: space.xl }) },
     }),
   ),
 ]
@@ -94,7 +94,7 @@ export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
         ...(at < parts - 1 && { borderRightWidth: 1, borderRightColor: 'rgba(255, 255, 255, 0.3)' }),
       },
       stylelabel: onBand(12, 'regular', { ...centred, lineHeight: F(16) }),
-      style: onBand(parts === 2 ? 18 : 14, 'bold', centred),
+      style: onBand(parts === 2 ? 18 : 14, 'bold', { ...centred, ...oneLine(18) }),
     }),
   ),
 ]

@@ -4,7 +4,7 @@ import { glassChoice, glassInput } from '../bandFields'
 import { anyField, band, cover, dark, field, ground, half, ink, note, onBand, picturedBand } from '../looks'
 import { form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
-import { F, H, W } from '../units'
+import { F, H } from '../units'
 
 const body = (backgroundColor: string = ground): Look => ({
   paddingHorizontal: gutter,
@@ -132,10 +132,8 @@ export const entryForms = () => ({
   /** Values on white, and two answers. */
   BPtheme102: form('BP_theme102', { bodyStyle: body(), dtlTitleContainerStyle: { marginLeft: gutter } }, [
     field(1, 'input/input', white()),
-    field(2, 'button/button', { containerStyle: { width: W(180), alignSelf: 'flex-start' } }),
-    field(3, '', {
-      containerStyle: { width: W(180), alignSelf: 'flex-end', backgroundColor: palette.card },
-    }),
+    half(2, 'button/button', 'left'),
+    half(3, '', 'right', { containerStyle: { backgroundColor: palette.card } }),
     half(4, 'input/input', 'left', white()),
     half(5, 'input/input', 'right', white()),
     field(6, 'input/input', white()),

@@ -89,7 +89,7 @@ export const figureForms = () => ({
     slot(4, 'text/text', {
       columnwidth: '54',
       style: ink(15, 'extraBold', dark, { lineHeight: F(20) }),
-      viewStyle: { paddingTop: space.xs },
+      viewStyle: { paddingTop: space.xs, minHeight: F(24) },
     }),
     slot(5, 'button/textButton', {
       columnwidth: '28',

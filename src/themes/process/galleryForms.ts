@@ -116,7 +116,11 @@ export const galleryForms = () => ({
     answer(4, '#C62828', '#FDE7E7'),
     answer(5, '#2B57A6', '#E3EDFB'),
     person(6, 40),
-    slot(7, 'text/text', { columnwidth: '68', style: onBand(16, 'bold', { lineHeight: F(22) }) }),
+    slot(7, 'text/text', {
+      columnwidth: '68',
+      style: onBand(16, 'bold', { lineHeight: F(22) }),
+      viewStyle: { minHeight: F(28) },
+    }),
     slot(9, 'button', {
       columnwidth: '16',
       containerStyle: { ...white, paddingHorizontal: 0, minHeight: touch, borderRadius: radius.m },

@@ -78,18 +78,14 @@ export const mediaForms = () => ({
       style: ink(18, 'bold', dark, { lineHeight: F(24) }),
       viewStyle: { marginTop: space.l, marginBottom: space.m },
     }),
-    slot(2, 'image/image', {
+    slot(2, 'image/imageBackground', {
       errorimage: 'cover',
+      backgroundImageGradient: '1',
       style: { width: '100%', height: H(170), borderRadius: radius.m },
       viewStyle: { marginBottom: -H(170) },
     }),
     slot(3, 'label/text', {
-      style: ink(20, 'bold', '#fff', {
-        lineHeight: F(26),
-        maxHeight: F(78),
-        textShadowColor: 'rgba(0, 0, 0, 0.6)',
-        textShadowRadius: 4,
-      }),
+      style: ink(20, 'bold', '#fff', { lineHeight: F(26), maxHeight: F(78) }),
       containerStyle: { width: '75%' },
       viewStyle: { zIndex: 1, height: H(170) - 76, paddingTop: space.l, paddingLeft: space.l },
     }),

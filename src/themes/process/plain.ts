@@ -191,6 +191,7 @@ export const plainForms = () => ({
     [
       slot(1, 'file/imageBackground', {
         errorimage: 'headerGradient',
+        backgroundImageGradient: '1',
         style: { width: SW(105), left: -SW(5), height: SH(100) },
       }),
     ],

@@ -49,7 +49,7 @@ export const employeeHead = (): TemplateField[] => [
     columnwidth: '62',
     defaultdata: 'Ажилтны нэр',
     style: ink(20, 'bold', dark, { lineHeight: F(26) }),
-    viewStyle: { paddingTop: space.s },
+    viewStyle: { paddingTop: space.s, minHeight: W(36) },
   }),
   slot(4, 'text/text', {
     defaultdata: 'Ажилтны код',

@@ -17,7 +17,11 @@ const beside = (size: number, columnwidth: `${number}`, top: number, more: Templ
 /** Somebody's name beside a portrait, and a line below it. */
 const author = (portrait: number): TemplateField[] => [
   person(portrait, 40),
-  slot(portrait + 1, 'text/text', { columnwidth: '84', style: ink(16, 'bold', dark, { lineHeight: F(22) }) }),
+  slot(portrait + 1, 'text/text', {
+    columnwidth: '84',
+    style: ink(16, 'bold', dark, { lineHeight: F(22) }),
+    viewStyle: { minHeight: F(22) },
+  }),
   slot(portrait + 2, 'text/description', {
     style: note(),
     viewStyle: { paddingLeft: '16%', minHeight: W(22), marginBottom: space.l },
@@ -32,12 +36,12 @@ export const profiles = () => ({
     slot(2, 'text/title', {
       columnwidth: '72',
       style: ink(18, 'bold', dark, { lineHeight: F(24) }),
-      viewStyle: { paddingTop: space.m, marginBottom: space.xs },
+      viewStyle: { paddingTop: space.m, minHeight: W(36), marginBottom: space.xs },
     }),
     ...[3, 4].map((position) =>
       slot(position, 'text/description', {
         style: note({ fontSize: F(14), lineHeight: F(20) }),
-        viewStyle: { paddingLeft: '28%', ...(position === 4 && { minHeight: W(32), marginBottom: space.m }) },
+        viewStyle: { paddingLeft: '28%', minHeight: W(20), ...(position === 4 && { marginBottom: space.xl }) },
       }),
     ),
   ]),
@@ -69,7 +73,7 @@ export const profiles = () => ({
     slot(2, '/text', {
       columnwidth: '53',
       style: ink(15, 'regular', grey, { lineHeight: F(20) }),
-      viewStyle: { paddingTop: space.l },
+      viewStyle: { paddingTop: space.l, minHeight: W(36) },
     }),
     slot(3, '/weather', { columnwidth: '30', style: ink(18, 'bold', dark), viewStyle: { paddingTop: space.m } }),
     slot(4, '/description', {

@@ -11,7 +11,7 @@ export const textStyles = StyleSheet.create({
   title: { ...face(FontSize[20], Fonts.nunitoBold, palette.ink), textAlign: 'left' },
   description: face(FontSize[13], Fonts.nunito, palette.faint),
   label: face(FontSize[12], Fonts.nunitoMedium, palette.faint),
-  value: { ...face(FontSize[15], Fonts.nunitoMedium, palette.ink), flexShrink: 1 },
+  value: { ...face(FontSize[15], Fonts.nunitoMedium, palette.ink), flexShrink: 1, maxWidth: '100%' },
   inLine: { flexDirection: 'row', alignItems: 'center' },
   link: { minHeight: 44, justifyContent: 'center', flexShrink: 1 },
   icon: { fontSize: FontSize[13], marginRight: widthPixel(6) },

@@ -67,7 +67,7 @@ export const TextPicker = ({ item }: ControlProps) => {
   const accent = readable(Colors.DEFAULT_COLOR)
   return (
     <View style={[styles.field, item.containerStyle]} testID={fieldTestID(place, item)}>
-      <FieldLabel field={item} state={state} />
+      <FieldLabel field={item} state={state} style={item.inputLabelStyle} />
       <View style={styles.boxes}>
         {plate.digits.map((digit, at) => (
           <TextInput
