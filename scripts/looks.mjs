@@ -20,8 +20,8 @@ const width = Number(values.width)
 const height = Number(values.height)
 const to = resolve(values.to)
 /** The most that is shown of an ordinary record, of one with long values, of an empty one. */
-const cases = { ordinary: 820, long: 700, empty: 320 }
-const sheetWidth = 1560
+const cases = { ordinary: 1000, long: 700, empty: 240 }
+const sheet = { width: 1560, height: 800 }
 
 await mkdir(to, { recursive: true })
 const server = await startServer({ port: 0, web: resolve('dist/web') })
@@ -44,9 +44,9 @@ const openShowcase = async () => {
 }
 
 const choose = (name) =>
-  [...document.querySelectorAll('[role=radiogroup]')][0]
-    .querySelectorAll('[role=radio]')
-    .forEach((choice) => choice.textContent === name && choice.click())
+  [...document.querySelectorAll('[role=radiogroup] [role=radio]')]
+    .find(({ textContent }) => textContent === name)
+    .click()
 
 const take = async (page, name) => {
   await page.evaluate(choose, name)
@@ -56,7 +56,7 @@ const take = async (page, name) => {
     const box = await page.getByTestId(`case-${each}`).boundingBox()
     if (!box) continue
     const clip = { ...box, height: Math.min(box.height, most) }
-    pictures.push((await page.screenshot({ clip })).toString('base64'))
+    pictures.push({ height: clip.height, data: (await page.screenshot({ clip })).toString('base64') })
   }
   return { name, pictures }
 }
@@ -73,20 +73,35 @@ await Promise.all(
   }),
 )
 
-const scale = Math.min(0.78, 1200 / width)
-const columns = Math.max(1, Math.floor(sheetWidth / (width * scale + 8)))
-const page = await browser.newPage({ viewport: { width: sheetWidth, height: 800 } })
-for (let start = 0; start < taken.length; start += columns) {
-  const column = ({ name, pictures }) => `<div><b>${name}</b>${pictures
-    .map((data) => `<img width="${width * scale}" src="data:image/png;base64,${data}">`)
-    .join('')}</div>`
+// One below the other, as long as there is room.
+const scale = Math.min(0.77, 1100 / width)
+const columns = []
+let free = 0
+for (const { name, pictures } of taken) {
+  for (const [index, { data, height }] of pictures.entries()) {
+    const title = index ? '' : `<b>${name}</b>`
+    const needed = Math.min(height * scale, sheet.height - 20) + (title ? 18 : 4)
+    if (needed > free) {
+      columns.push({ names: [], tiles: [] })
+      free = sheet.height
+    }
+    free -= needed
+    const column = columns.at(-1)
+    if (title) column.names.push(name)
+    column.tiles.push(`${title}<img width="${width * scale}" src="data:image/png;base64,${data}">`)
+  }
+}
+const aside = Math.floor(sheet.width / (width * scale + 8))
+const page = await browser.newPage({ viewport: sheet })
+for (let start = 0; start < columns.length; start += aside) {
+  const shown = columns.slice(start, start + aside)
   await page.setContent(`<style>
     body { margin: 0; display: flex; gap: 8px; background: #445; align-items: start }
-    b { color: #fff; font: 14px sans-serif } img { display: block; margin-bottom: 4px }
-  </style>${taken.slice(start, start + columns).map(column).join('')}`)
-  const path = join(to, `${width}-${String(start / columns + 1).padStart(2, '0')}.png`)
-  await writeFile(path, await page.screenshot({ fullPage: true }))
-  console.log(path, ...taken.slice(start, start + columns).map(({ name }) => name))
+    b { color: #fff; font: 13px sans-serif } img { display: block; margin-bottom: 4px }
+  </style>${shown.map(({ tiles }) => `<div>${tiles.join('')}</div>`).join('')}`)
+  const path = join(to, `${width}-${String(start / aside + 1).padStart(2, '0')}.png`)
+  await writeFile(path, await page.screenshot())
+  console.log(path, ...shown.flatMap(({ names }) => names))
 }
 await browser.close()
 await server.close()

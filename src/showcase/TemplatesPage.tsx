@@ -2,41 +2,41 @@ import { useMemo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import '@/dataview'
 import { palette } from '@/core/ui'
-import { DataViewConfigTransform } from '@/dataview'
+import { asList } from '@/core/values'
+import { type HardCase, hardCases } from './hardCases'
 import { CaseTitle, TemplateChoice } from './parts'
-import { casesOf, columnsOf } from './rowCases'
 import { SampleView } from './SampleView'
 import type { Sample } from './sample'
-import { type ShownTemplate, samplesOf, shownTemplates } from './templateSamples'
+import { samplesOf, shownTemplates } from './samples'
 
-/** All that a server may send for the rows of a list: nothing at all, far too much, pictures that are gone. */
-const hardCases = ({ template }: ShownTemplate) =>
-  casesOf(template).map(({ name, rows, columns, ...offers }) => {
-    const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {} }
-    const meta_group_config_mobile = columnsOf(template, columns)
-    const config = { ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile })!, widget: template }
-    return { sample: { name, config, data: rows } satisfies Sample, offers }
-  })
+/** As many rows as wanted, in place of the few of a sample. */
+const withRows = (sample: Sample, count: number): Sample => {
+  const rows = asList(sample.data)
+  const data = Array.from({ length: count }, (_, index) => ({ ...rows[index % rows.length], id: `${index}` }))
+  return count ? { ...sample, data } : sample
+}
 
-/** Every template with believable records, without any, and with very long ones. "…/hard" tries everything else, "…/screen" fills the window. */
+/**
+ * Every template with believable records, without any, and with very long ones. "…/NAME/hard" tries everything else,
+ * "…/NAME/screen" fills the window, "…/NAME/screen/10000" with so many rows.
+ */
 export const TemplatesPage = () => {
   const templates = useMemo(shownTemplates, [])
-  const [, , wanted, hard] = (globalThis.location?.hash ?? '').split('/')
+  const [, , wanted, way, count] = (globalThis.location?.hash ?? '').split('/')
   const [name, choose] = useState(wanted || templates[0].name)
   const shown = templates.find((each) => each.name === name) ?? templates[0]
   const cases = useMemo(
-    () =>
-      hard === 'hard' && shown.isList
-        ? hardCases(shown)
-        : samplesOf(shown).map((sample) => ({ sample, offers: undefined })),
-    [shown, hard],
+    (): HardCase[] =>
+      way === 'hard' && shown.isList ? hardCases(shown) : samplesOf(shown).map((sample) => ({ sample })),
+    [shown, way],
   )
+  const screen = useMemo(() => withRows(cases[0].sample, Number(count) || 0), [cases, count])
   const { backgroundColor = 'transparent' } = shown.template.bodyStyle ?? {}
   const page = backgroundColor !== 'transparent' ? backgroundColor : shown.isList ? palette.ground : palette.card
-  if (hard === 'screen') {
+  if (way === 'screen') {
     return (
       <View style={{ flex: 1, backgroundColor: page }}>
-        <SampleView isScreen sample={cases[0].sample} />
+        <SampleView isScreen sample={screen} />
       </View>
     )
   }

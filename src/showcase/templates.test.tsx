@@ -10,7 +10,7 @@ import { asList } from '@/core/values'
 import { allTemplates } from '@/themes'
 import { standAlone } from './alone'
 import { SampleView } from './SampleView'
-import { samplesOf, shownTemplates } from './templateSamples'
+import { samplesOf, shownTemplates } from './samples'
 
 standAlone()
 

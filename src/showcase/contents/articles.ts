@@ -1,9 +1,5 @@
-import type { Column } from './contents'
+import { type Column, type Contents, text } from './columns'
 
-const text = (labelname: string, value: string, iconname?: string): Column => [
-  { labelname, datatype: 'text', ...(iconname && { iconname }) },
-  value,
-]
 const heart: Column = [{ labelname: 'Таалагдлаа', datatype: 'button' }, '1']
 const body: Column = [
   { labelname: 'Агуулга', datatype: 'text_editor' },
@@ -20,7 +16,7 @@ const post = {
 }
 
 /** Records for pages of news, posts and people: by template and position. */
-export const articleContents: Record<string, { [position: number]: Column }> = {
+export const articles: Contents = {
   NewsDetailW1: {
     1: ['Зураг', 'news/2'],
     2: text('Огноо', '2026.12.23 · Г. Болормаа'),

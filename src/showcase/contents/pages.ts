@@ -1,11 +1,6 @@
 import type { FieldMeta } from '@/core/types'
-import type { Column } from './contents'
+import { button, type Column, type Contents, text, typed } from './columns'
 
-const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '']
-const icon = (labelname: string, iconname: string, value: string): Column => [
-  { labelname, iconname, datatype: 'text' },
-  value,
-]
 const chart = (labelname: string, value: unknown, more: FieldMeta = {}): Column => [
   { labelname, datatype: 'chart', ...more },
   value,
@@ -25,7 +20,7 @@ const visits = Array.from({ length: 40 }, (_, index) => ({
 }))
 
 /** Records for forms that are read more than filled in: by template and position. */
-export const shortPages: Record<string, { [position: number]: Column }> = {
+export const pages: Contents = {
   ProcessProfileHeader: {
     1: ['Зураг', 'people/3'],
     2: ['Нэр', 'Ганзоригийн Болормаа'],
@@ -41,16 +36,16 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
   BPtheme54: {
     1: ['Зураг', 'people/3'],
     2: ['Мэндчилгээ', 'Өглөөний мэнд'],
-    3: [{ labelname: 'Улаанбаатар', datatype: 'text' }, ''],
-    4: [{ labelname: 'Нэр', datatype: 'text' }, 'Болормаа'],
-    5: [{ labelname: 'Юу хийх вэ?', datatype: 'string' }, ''],
+    3: text('Улаанбаатар', ''),
+    4: text('Нэр', 'Болормаа'),
+    5: typed('Юу хийх вэ?', ''),
   },
   BPtheme55: {
     1: ['Зураг', 'people/3'],
-    2: [{ labelname: 'Гарчиг', datatype: 'label' }, 'Ээлжийн амралтын үлдэгдэл'],
+    2: typed('Гарчиг', 'Ээлжийн амралтын үлдэгдэл', 'label'),
     3: ['Ажилтан', 'Ганзоригийн Болормаа'],
-    4: [{ labelname: 'Хугацаа', datatype: 'label' }, '2026.01.01 – 2026.12.31'],
-    5: [{ labelname: 'Хоног', datatype: 'label' }, '12'],
+    4: typed('Хугацаа', '2026.01.01 – 2026.12.31', 'label'),
+    5: typed('Хоног', '12', 'label'),
   },
   BPtheme85: {
     1: ['Гарчиг', 'Чөлөөний хүсэлтийг батлах уу?'],
@@ -76,8 +71,8 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
     5: ['Зураг', 'goods/box-2'],
   },
   BPtheme112: {
-    1: icon('Огноо', 'fa-calendar', '2026.12.23'),
-    2: icon('Үзсэн', 'fa-eye', '118 үзсэн'),
+    1: text('Огноо', '2026.12.23', 'fa-calendar'),
+    2: text('Үзсэн', '118 үзсэн', 'fa-eye'),
     3: button('Хуваалцах'),
     4: button('Хадгалах'),
     5: ['Гарчиг', 'Дархан салбар нээгдлээ'],
@@ -94,10 +89,10 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
     5: ['Хэмжээ', '24 хайрцаг, 288 кг'],
   },
   ParkingPayment: {
-    1: [{ labelname: 'Төлөх дүн', datatype: 'text' }, '4500'],
+    1: text('Төлөх дүн', '4500'),
     2: ['Анхааруулга', 'Төлсний дараа 15 минутын дотор гарна уу.'],
   },
-  BPtheme58: { 1: [{ labelname: 'Оноо', datatype: 'text' }, '1250'] },
+  BPtheme58: { 1: text('Оноо', '1250') },
   BPtheme56: {
     1: ['Дугаар', '1234УБА'],
     2: ['Зураг', 'news/2'],
@@ -109,12 +104,12 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
   },
   BPtheme59: {
     1: ['Дугаар', '1234УБА'],
-    2: icon('Байр', 'fa-map-marker-alt', 'Төв зогсоол'),
+    2: text('Байр', 'Төв зогсоол', 'fa-map-marker-alt'),
     3: ['Дүн', '4,500₮'],
-    4: [{ labelname: 'Үлдсэн хугацаа', datatype: 'text' }, ''],
+    4: text('Үлдсэн хугацаа', ''),
     5: ['Зураг', 'goods/box-2'],
     6: ['Тайлбар', 'Баримтаа гарах хаалганд уншуулна уу.'],
-    7: [{ labelname: 'Утасны дугаар', datatype: 'string' }, '99112233'],
+    7: typed('Утасны дугаар', '99112233'),
   },
   BPtheme35: {
     1: ['Дугаар', 'INV-2026/1188'],
@@ -133,7 +128,7 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
   BPtheme60: {
     1: ['Зураг', ''],
     2: ['Тайлбар', 'Баримтыг энэ хаягаар илгээнэ.'],
-    3: [{ labelname: 'Имэйл', datatype: 'string' }, 'bolormaa@altangobi.mn'],
+    3: typed('Имэйл', 'bolormaa@altangobi.mn'),
   },
   AllCharts: {
     1: chart('Төлөвлөгөө', '72'),
@@ -154,21 +149,21 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
   },
   BPtheme86: {
     1: chart('Дууссан ажил', '3/4'),
-    2: [{ labelname: 'Ажил', datatype: 'text' }, 'Шинэ дэлгүүрт бараа тараах'],
+    2: text('Ажил', 'Шинэ дэлгүүрт бараа тараах'),
     3: ['Зураг', 'people/3'],
     4: ['Хариуцагч', 'Ганзоригийн Болормаа'],
     5: button('Солих'),
-    6: [{ labelname: 'Албан тушаал', datatype: 'text' }, 'Борлуулалтын менежер'],
+    6: text('Албан тушаал', 'Борлуулалтын менежер'),
   },
   BPtheme87: {
-    1: icon('Огноо', 'fa-calendar', '2026.12.24'),
-    2: icon('Цаг', 'fa-clock', '09:30 – 10:15'),
-    3: icon('Байр', 'fa-map-marker-alt', 'Төв оффис, 2-р танхим'),
+    1: text('Огноо', '2026.12.24', 'fa-calendar'),
+    2: text('Цаг', '09:30 – 10:15', 'fa-clock'),
+    3: text('Байр', 'Төв оффис, 2-р танхим', 'fa-map-marker-alt'),
     4: button('Өөрчлөх'),
     5: button('Батлах'),
   },
-  BPtheme88: { 1: [{ labelname: 'Хугацаа', datatype: 'timer' }, '15'] },
-  BPtheme89: { 1: [{ labelname: 'Хугацаа', datatype: 'timer' }, '04:30'] },
+  BPtheme88: { 1: typed('Хугацаа', '15', 'timer') },
+  BPtheme89: { 1: typed('Хугацаа', '04:30', 'timer') },
   BPtheme116: {
     1: button('Сар'),
     2: button('Улирал'),
@@ -176,20 +171,20 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
     4: chart('Ирц', '91'),
     5: chart('Хүргэлт', '85'),
   },
-  AudioRecordW: { 1: [{ labelname: 'Дуу', datatype: 'file' }, ''] },
-  BPtheme108: { 1: [{ labelname: 'Заавар', datatype: 'file' }, 'storage/uploads/samples/forklift.mp4'] },
-  BPtheme111: { 1: [{ labelname: 'Заавар', datatype: 'file' }, 'storage/uploads/samples/forklift.mp4'] },
+  AudioRecordW: { 1: typed('Дуу', '', 'file') },
+  BPtheme108: { 1: typed('Заавар', 'storage/uploads/samples/forklift.mp4', 'file') },
+  BPtheme111: { 1: typed('Заавар', 'storage/uploads/samples/forklift.mp4', 'file') },
   QrWidget: { 1: ['Код', 'goods/box-2'], 2: button('Шинэчлэх') },
   BannerTextButton: {
-    1: [{ labelname: 'Гарчиг', datatype: 'label' }, 'Энэ долоо хоногт'],
+    1: typed('Гарчиг', 'Энэ долоо хоногт', 'label'),
     2: ['Зураг', 'news/4'],
-    3: [{ labelname: 'Мэдээ', datatype: 'label' }, 'Дархан салбар нээгдлээ'],
+    3: typed('Мэдээ', 'Дархан салбар нээгдлээ', 'label'),
     4: button('Унших'),
   },
   BPtheme118: {
     1: ['Гарчиг', 'Цалингийн данс'],
     2: ['Дансны дугаар', '5003 112 233'],
-    3: icon('Банк', 'fa-credit-card', 'Хаан банк'),
+    3: text('Банк', 'Хаан банк', 'fa-credit-card'),
   },
   BPtheme119: { 1: ['Гарчиг', 'Холбоо барих'], 2: ['Ажлын утас', '7711 2233'] },
   RowsSlidesW: { 1: ['Зураг', 'news/4'], 2: ['Гарчиг', 'Ажлын орчны судалгаа'] },
@@ -206,7 +201,7 @@ export const shortPages: Record<string, { [position: number]: Column }> = {
   SurveyInputW: {
     1: ['Асуулт', 'Юуг өөрчлөх хэрэгтэй вэ?'],
     2: ['Тайлбар', 'Хариулт нэргүй хадгалагдана.'],
-    3: [{ labelname: '', datatype: 'string' }, 'Өглөөний хурлыг 09:00 цагаас эхэлье.'],
+    3: typed('', 'Өглөөний хурлыг 09:00 цагаас эхэлье.'),
   },
-  BPtheme105: { 2: [{ labelname: 'Хугацаа', datatype: 'timer' }, '15'] },
+  BPtheme105: { 2: typed('Хугацаа', '15', 'timer') },
 }

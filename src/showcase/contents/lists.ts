@@ -1,24 +1,28 @@
-import type { Dict, FieldMeta } from '@/core/types'
+import {
+  button,
+  type Column,
+  type Contents,
+  colours,
+  faces,
+  goods,
+  kinds,
+  news,
+  people,
+  prices,
+  products,
+  stock,
+  times,
+  tinted,
+} from './columns'
 
-/** A field's name, or more of its definition, and its value in each record. */
-export type Column = [label: string | FieldMeta, ...values: unknown[]]
-
-const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '1']
-const people = ['Г. Болормаа', 'Б. Эрдэнэ', 'С. Оюунчимэг'] as const
-const faces: Column = ['Зураг', 'people/3', 'people/5', 'people/8']
-const states: Dict[] = ['#1B7F4D', '#B25E09', '#C62828'].map((wfmstatuscolor) => ({ wfmstatuscolor }))
-const goods: Column = ['Зураг', 'goods/bottle-3', 'goods/bag-5', 'goods/can-7']
-const goodsNames: Column = ['Бараа', 'Ус «Хан», 0.5 л', 'Гурил, дээд зэрэг, 25 кг', 'Кока, 0.33 л']
-const prices: Column = ['Үнэ', '1,200₮', '68,500₮', '2,400₮']
-const times: Column = ['Цаг', '09:30', '11:00', '15:45']
 const menu = (...names: string[]): Column => ['Цэс', ...names]
 
 /** Believable records for the templates that were drawn for a purpose, by position; `row` is what else a row holds. */
-export const contents: Record<string, { [position: number]: Column; row?: Dict[] }> = {
+export const lists: Contents = {
   DVtheme1: { 1: ['Салбар', 'Улаанбаатар', 'Дархан', 'Эрдэнэт'] },
   DVtheme3: {
     1: faces,
-    2: ['Ажилтан', ...people],
+    2: people,
     3: ['Эхлэх', '12-р сарын 24', '1-р сарын 4', '1-р сарын 11'],
     4: ['Алба', 'Борлуулалт', 'Санхүү', 'Агуулах'],
     5: ['Хоног', '5 хоног', '1 хоног', '10 хоног'],
@@ -26,12 +30,12 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     7: ['Орлох', 'Б. Туяа', 'Д. Наран', 'Г. Бат'],
     8: ['Хүсэлт', 'LV-1024', 'LV-1025', 'LV-1026'],
     9: ['Төлөв', 'Баталсан', 'Хүлээгдэж буй', 'Буцаасан'],
-    row: states,
+    row: colours,
   },
   DvTheme5: {
     1: faces,
     2: ['Уулзалт', 'Хэрэглэгчийн уулзалт', 'Сургалт', 'Гэрээний хэлэлцээр'],
-    3: ['Хэнтэй', ...people],
+    3: people,
     4: ['Байр', 'Төв оффис', 'Сургалтын танхим', 'Алтан Говь ХХК'],
     5: times,
     6: ['Хугацаа', '1 цаг', '2 цаг', '45 мин'],
@@ -39,7 +43,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     8: ['Дугаар', 'MT-11', 'MT-12', 'MT-13'],
     9: ['Төлөв', 'Товлосон', 'Болсон', 'Товлосон'],
     12: button('Ирсэн'),
-    row: states,
+    row: colours,
   },
   DvTheme7: Object.fromEntries(
     [
@@ -53,7 +57,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     3: ['Огноо', '12-р сарын 23, 1,250,000₮', '12-р сарын 22, 480,000₮', '12-р сарын 20, 96,000₮'],
     4: ['Төлөв', 'Төлсөн', 'Хугацаа хэтэрсэн', 'Нээлттэй'],
     5: ['', ''],
-    row: states,
+    row: colours,
   },
   WorkItemListW: {
     1: ['Ажил', 'Тооллогын акт батлуулах', 'Шинэ дэлгүүрт бараа тараах', 'Гэрээ сунгах'],
@@ -66,7 +70,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
   CollapseListW: {
     1: ['Захиалга', 'SO-2026/1024', 'SO-2026/1023', 'SO-2026/1022'],
     2: ['Харилцагч', 'Алтан Говь Трейд ХХК', 'Номин Констракшн', 'Хүрээ Фарм'],
-    3: ['Худалдагч', ...people],
+    3: people,
     4: ['Хүргэх', '12-р сарын 24', '12-р сарын 27', '1-р сарын 4'],
     5: ['Мөр', '14', '3', '28'],
     6: ['Нийт', '1,250,000₮', '480,000₮', '3,096,000₮'],
@@ -78,7 +82,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     4: ['Арга хэмжээ', 'Жилийн эцсийн тайлан', 'Борлуулалтын сургалт', 'Агуулахын тооллого'],
     5: ['Байр', 'Төв оффис, 5 давхар', 'Сургалтын танхим', 'Төв агуулах'],
     6: times,
-    row: states,
+    row: colours,
   },
   DVtheme34: Object.fromEntries(
     [
@@ -101,7 +105,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
   DVtheme66: {
     1: ['Огноо', '09:00', '11:30', '14:15'],
     2: ['Үйл явдал', 'Захиалга хүлээн авсан', 'Агуулахаас гарсан', 'Хүргэгдсэн'],
-    3: ['Хэн', ...people],
+    3: people,
     row: [{ rowcolor: '#377CD6' }, { rowcolor: '#B25E09' }, { rowcolor: '#1B7F4D' }],
   },
   DVtheme86: {
@@ -109,20 +113,20 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     2: ['Төлөв', 'Баталсан', 'Хүлээгдэж буй', 'Цуцалсан'],
     3: ['Уулзалт', 'Борлуулалтын долоо хоногийн уулзалт', 'Гэрээний хэлэлцээр', 'Төсвийн хурал'],
     4: [{ labelname: 'Байр', iconname: 'map-marker-alt' }, '5 давхар, 502', 'Алтан Говь ХХК', 'Их танхим'],
-    row: states,
+    row: colours,
   },
   ProductListW: {
     1: goods,
-    2: goodsNames,
+    2: products,
     3: [{ labelname: 'Таалагдсан', datatype: 'button' }, '1', '0', '0'],
-    4: ['Ангилал', 'Ундаа', 'Хүнс', 'Ундаа'],
+    4: kinds,
     5: prices,
-    6: ['Үлдэгдэл', '240 ш', '80 ш', '512 ш'],
+    6: stock,
     7: [{ labelname: 'Сагс', datatype: 'button' }, 2, 0, 0],
   },
   TwoButtonListW: {
     1: faces,
-    2: ['Ажилтан', ...people],
+    2: people,
     3: button('Зөвшөөрөх'),
     4: button('Татгалзах'),
   },
@@ -133,9 +137,9 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     5: [{ labelname: 'Төлөв', paramrealpath: 'wfmstatuscolor' }, '#1B7F4D', '#B25E09', '#C62828'],
   },
   DVtheme37: {
-    1: goodsNames,
+    1: products,
     2: ['Код', 'Код A-118', 'Код B-204', 'Код A-330'],
-    3: ['Үлдэгдэл', '240 ш', '80 ш', '512 ш'],
+    3: stock,
     4: ['Хүргэх', '1 өдөр', '3 өдөр', '1 өдөр'],
     5: ['Хайрцаг', '24', '1', '24'],
     6: prices,
@@ -149,23 +153,23 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
   },
   DVtheme64: {
     1: faces,
-    2: ['Ажилтан', ...people],
+    2: people,
     3: ['Төлөв', 'Шинэ', 'Хянасан', 'Буцаасан'],
     4: ['Хүсэлт', 'Ээлжийн амралт, 5 хоног', 'Томилолт: Дархан', 'Урьдчилгаа 300,000₮'],
     5: ['Огноо', 'Өнөөдөр 09:12', 'Өчигдөр 16:40', '12-р сарын 18'],
-    row: states,
+    row: colours,
   },
   DVtheme70: {
     1: ['Нүүр', 'news/2', 'news/5', 'news/1'],
     2: ['Файл', 'Борлуулалтын журам', 'Агуулахын заавар, 2-р хэвлэл', 'Хөдөлмөрийн дотоод журам'],
     3: faces,
-    4: ['Оруулсан', ...people],
+    4: people,
     5: ['Огноо', '12.23', '12.20', '12.11'],
     6: button('Татах'),
   },
   DVtheme72: {
     1: faces,
-    2: ['Бичсэн', ...people],
+    2: people,
     3: ['Хэзээ', '2 цаг', 'Өчигдөр', '3 өдөр'],
     4: ['Алба', 'Борлуулалтын алба', 'Хүний нөөц', 'Агуулах'],
     5: ['Бүлэг', 'Бүх ажилтан', 'Бүх ажилтан', 'Нярав нар'],
@@ -183,7 +187,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
   DVtheme74: {
     1: ['Зураг', 'news/5', 'news/2', 'news/3'],
     2: faces,
-    3: ['Багш', ...people],
+    3: people,
     4: ['Сургалт', 'Хэлэлцээ хийх ур чадвар', 'Агуулахын программ', 'Аюулгүй ажиллагаа'],
     5: [{ labelname: 'Үнэлгээ', datatype: 'button' }, '4.5', '5', '3'],
     6: ['Хугацаа', '2 өдөр', '4 цаг', '1 өдөр'],
@@ -200,7 +204,7 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     row: ['shopping-cart', 'warehouse', 'users', 'credit-card'].map((icon) => ({ icon })),
   },
   DvTheme10: { 1: goods, 2: menu('Ундаа', 'Гурил', 'Лаазтай бүтээгдэхүүн') },
-  DvTheme14: { 1: goods, 2: goodsNames, 3: ['Үлдэгдэл', '240 ш', '80 ш', '512 ш'], 4: prices },
+  DvTheme14: { 1: goods, 2: products, 3: stock, 4: prices },
   DvTheme16: {
     1: faces,
     2: ['Нэр', 'Болормаа', 'Эрдэнэ', 'Оюунчимэг'],
@@ -216,10 +220,10 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     1: [{ labelname: 'Таалагдсан', datatype: 'button' }, '1', '0', '0'],
     2: ['Хямдрал', '-10%', '', '-5%'],
     3: goods,
-    4: ['Ангилал', 'Ундаа', 'Хүнс', 'Ундаа'],
-    5: goodsNames,
+    4: kinds,
+    5: products,
     6: prices,
-    7: ['Үлдэгдэл', '240 ш', '80 ш', '512 ш'],
+    7: stock,
     8: button('Сагсанд'),
   },
   DVtheme38: { 1: goods, 2: menu('Ундаа', 'Гурил, будаа', 'Лаазтай') },
@@ -261,21 +265,21 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     5: ['Хугацаа', '12-р сар', '12-р сар', '12-р сар'],
   },
   ListW2: {
-    1: ['Зураг', 'news/1', 'news/4', 'news/5'],
+    1: news,
     2: ['Гарчиг', 'Дархан салбар нээгдлээ', 'Жилийн шилдэг ажилтнууд', 'Шинэ жилийн баяр'],
     3: ['Огноо', '12-р сарын 23', '12-р сарын 20', '12-р сарын 11'],
   },
-  SingleHorizontalImageW: { 1: ['Зураг', 'news/1', 'news/4', 'news/5'] },
+  SingleHorizontalImageW: { 1: news },
   SingleBigImage: { 1: ['Зураг', 'news/1', 'news/4', 'news/5', 'news/2'] },
   DvTheme26: {
-    1: ['Зураг', 'news/1', 'news/4', 'news/5'],
+    1: news,
     2: ['Байр', 'Төв оффис', 'Дархан', 'Blue Sky'],
     3: times,
     4: ['Дуусах', '11:00', '17:00', '22:00'],
     5: ['Арга хэмжээ', 'Борлуулалтын сургалт', 'Агуулахын өдөрлөг', 'Шинэ жилийн баяр'],
   },
   DvTheme27: {
-    1: ['Зураг', 'news/1', 'news/4', 'news/5'],
+    1: news,
     2: ['Гарчиг', 'Дархан салбар нээгдлээ', 'Шилдэг ажилтнууд', 'Шинэ жилийн баяр'],
     3: ['Огноо', '12-р сарын 23', '12-р сарын 20', '12-р сарын 11'],
   },
@@ -284,20 +288,20 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
     1: [{ labelname: 'Таалагдсан', datatype: 'button' }, '1', '0', '0'],
     2: ['Хямдрал', '-10%', '', '-5%'],
     3: goods,
-    4: goodsNames,
-    5: ['Ангилал', 'Ундаа', 'Хүнс', 'Ундаа'],
+    4: products,
+    5: kinds,
     6: prices,
   },
-  Dvtheme35: { 1: ['Зураг', 'news/1', 'news/4', 'news/5'], 2: button('Дэлгэрэнгүй') },
+  Dvtheme35: { 1: news, 2: button('Дэлгэрэнгүй') },
   Dvtheme36: { 1: goods, 2: menu('Ундаа', 'Гурил', 'Лаазтай') },
   DVtheme47: {
-    1: ['Зураг', 'news/1', 'news/4', 'news/5'],
+    1: news,
     2: ['Аялал', 'Хөвсгөл нуур', 'Горхи-Тэрэлж', 'Хустай нуруу'],
     3: ['Хугацаа', '4 өдөр', '1 өдөр', '2 өдөр'],
     4: prices,
   },
   DVtheme48: {
-    1: ['Зураг', 'news/1', 'news/4', 'news/5'],
+    1: news,
     2: ['Төлөв', 'Шинэ', 'Нээлттэй', 'Удахгүй'],
     3: ['Аялал', 'Хөвсгөл нуур', 'Горхи-Тэрэлж', 'Хустай нуруу'],
     4: ['Хугацаа', '4 өдөр', '1 өдөр', '2 өдөр'],
@@ -311,9 +315,9 @@ export const contents: Record<string, { [position: number]: Column; row?: Dict[]
   DVtheme85: {
     1: menu('Борлуулалтын баг', 'Агуулахын баг', 'Санхүү'),
     2: ['Гишүүд', '12 хүн', '8 хүн', '4 хүн'],
-    3: ['Ахлагч', ...people],
+    3: people,
     4: faces,
-    row: [{ rowcolor: '#2B57A6' }, { rowcolor: '#1B7F4D' }, { rowcolor: '#8E3097' }],
+    row: tinted,
   },
 }
-contents.CardLinkW = contents.CardLinkW2
+lists.CardLinkW = lists.CardLinkW2

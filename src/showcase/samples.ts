@@ -2,28 +2,25 @@ import { getComboValue } from '@/controls/input'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { DataViewConfigTransform } from '@/dataview'
 import { allTemplates, type TemplateField, type WidgetTemplate } from '@/themes'
-import { cardContents } from './cardContents'
-import { type Column, contents } from './contents'
-import { formContents } from './formContents'
+import { contents } from './contents'
+import { type Column, colleagues } from './contents/columns'
+import { groupsFor } from './groupSamples'
 import { addressed, picture, type Sample } from './sample'
-
-const known: typeof contents = { ...contents, ...formContents, ...cardContents }
 
 export interface ShownTemplate {
   name: string
   template: WidgetTemplate
+  /** The first theme code that selects it. */
+  code?: string
   isList: boolean
 }
 
 /** Every template, in the order of its family. */
 export const shownTemplates = (): ShownTemplate[] =>
   allTemplates().map(([name, template, codes]) => ({
-    ...{ name, template },
+    ...{ name, template, code: codes[0] },
     isList: !!template.type || codes.some((code) => code.startsWith('DV')),
   }))
-
-const people = ['Г.Болормаа', 'Б.Эрдэнэ', 'С.Оюунчимэг'].map((name, index) => ({ id: `${index}`, name }))
-const lookup = { valuefield: 'id', displayfield: 'name', data: people, lookupdata: people }
 
 /** What a slot is for, as far as its look tells. */
 const columnFor = (slot: TemplateField, index: number): Column => {
@@ -41,21 +38,13 @@ const columnFor = (slot: TemplateField, index: number): Column => {
   return texts[index % texts.length]
 }
 const texts: Column[] = [
-  ...([
-    ['Харилцагч', 'Алтан Говь Трейд ХХК'],
-    ['Утга', 'Борлуулалтын захиалга'],
-    ['Ажилтан', 'Г. Болормаа'],
-  ] as Column[]),
-  ...([
-    ['Төлөв', 'Хүлээгдэж буй'],
-    ['Утас', '99112233'],
-    ['Цаг', '14:30'],
-    ['Хот', 'Дархан'],
-  ] as Column[]),
-  ...([
-    ['Тэмдэглэл', 'Шинэ'],
-    ['Дугаар', 'SO-1024'],
-  ] as Column[]),
+  ['Харилцагч', 'Алтан Говь Трейд ХХК'],
+  ['Утга', 'Борлуулалтын захиалга'],
+  ['Ажилтан', 'Г. Болормаа'],
+  ['Төлөв', 'Хүлээгдэж буй'],
+  ['Утас', '9911 2233'],
+  ['Цаг', '14:30'],
+  ['Хот', 'Дархан'],
 ]
 
 const kinds: [test: RegExp, datatype: string][] = [
@@ -78,9 +67,8 @@ const fieldOf = (slot: TemplateField, [label, first]: Column, isList: boolean): 
     ...{ id: path, paramrealpath: path, parampath: path, fieldpath: path, themepositionno: slot.position },
     ...{ isshow: '1', lookuptype: '', displayorder: Number(slot.position) },
     datatype: slot.moreCountStyle ? 'multiavatar' : slot.datatype === 'button' ? 'button' : isRead ? 'text' : shape,
-    ...(isChosen && { ...lookup, lookuptype: isList ? '' : 'combo' }),
+    ...(isChosen && { ...colleagues, lookuptype: isList ? '' : 'combo' }),
     ...own,
-    ...(own.lookuptype && lookup),
   }
 }
 
@@ -95,38 +83,39 @@ const longer = (value: unknown, index: number) =>
         ? word
         : lines
 
-const notes = 'Хүргэлтийг орой хийнэ.'
 /** Fields that no slot is meant for: a form's template dresses them by their kind. */
 const unplaced: [label: string, field: FieldMeta, value: unknown][] = [
   ['Харилцагч', { datatype: 'string' }, 'Алтан Говь Трейд ХХК'],
   ['Хот', { datatype: 'text' }, 'Дархан'],
-  ['Утас', { datatype: 'label' }, '99112233'],
+  ['Утас', { datatype: 'label' }, '9911 2233'],
   ['Дүн', { datatype: 'bigdecimal' }, '1250000'],
   ['Огноо', { datatype: 'date' }, '2026-12-23'],
   ['Цаг', { datatype: 'time' }, '14:30'],
-  ['Ажилтан', { ...lookup, datatype: 'string', lookuptype: 'combo' }, '0'],
-  ['Зөвшөөрөгч', { ...lookup, datatype: 'string', lookuptype: 'popup' }, '1'],
-  ['Нэгийг сонгох', { ...lookup, datatype: 'radio', lookuptype: 'radio' }, '0'],
-  ['Тайлбар', { datatype: 'description' }, notes],
+  ['Ажилтан', { ...colleagues, datatype: 'string', lookuptype: 'combo' }, '0'],
+  ['Зөвшөөрөгч', { ...colleagues, datatype: 'string', lookuptype: 'popup' }, '1'],
+  ['Нэгийг сонгох', { ...colleagues, datatype: 'radio', lookuptype: 'radio' }, '0'],
+  ['Тайлбар', { datatype: 'description' }, 'Хүргэлтийг орой хийнэ.'],
   ['Идэвхтэй', { datatype: 'boolean' }, '1'],
   ['Гэрээ', { datatype: 'file' }, 'storage/2026/contract.pdf'],
 ]
 
 /** A template with records as companies have them, with an empty one, and with far too long texts. */
-export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] => {
-  const slots = (template.showFields ?? []).filter(({ isshow }) => isshow !== '0')
-  const columns = slots.map((slot, index): Column => known[name]?.[Number(slot.position)] ?? columnFor(slot, index))
+export const samplesOf = (shown: ShownTemplate): Sample[] => {
+  const { name, template } = shown
+  const groups = groupsFor(shown)
+  // What shows the rows of a form's group is seen in a form.
+  const isList = shown.isList && !groups
+  const known = contents[name]
+  const slots = (shown.isList === isList ? (template.showFields ?? []) : []).filter(({ isshow }) => isshow !== '0')
+  const columns = slots.map((slot, index): Column => known?.[Number(slot.position)] ?? columnFor(slot, index))
   const fields = slots.map((slot, index) => fieldOf(slot, columns[index], isList))
-  if (!isList && (!slots.length || template.defaultFieldView)) {
+  if (!isList && !shown.isList && (!slots.length || template.defaultFieldView)) {
     unplaced.forEach(([labelname, field, value], index) => {
       const path = `u${index}`
       columns.push([labelname, value])
       fields.push({
         ...{ id: path, paramrealpath: path, parampath: path },
-        lookuptype: '',
-        isshow: '1',
-        labelname,
-        ...field,
+        ...{ lookuptype: '', isshow: '1', labelname, ...field },
       })
     })
   }
@@ -137,14 +126,20 @@ export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] =
       const value = addressed(change(cells[row % cells.length], index))
       const field = fields[index]
       values[field.paramrealpath!] = value
-      const chosen = field.lookuptype && people.find(({ id }) => id === value)
+      const chosen = field.lookuptype && (field.data as Dict[] | undefined)?.find(({ id }) => id === value)
       if (chosen) values[`${field.paramrealpath}combo`] = getComboValue(chosen, field)
     })
-    return { ...values, ...known[name]?.row?.[row] }
+    return { ...values, ...known?.row?.[row] }
   }
   const config = (): ScreenConfig => {
-    if (!isList)
-      return { title: name, widget: template, showFields: fields, attrLink: [...fields], actiontype: 'insert' }
+    if (!isList) {
+      const showFields = [...fields, ...(groups?.fields ?? [])]
+      return {
+        ...{ title: name, widget: shown.isList ? {} : template, actiontype: 'insert' },
+        ...{ showFields, attrLink: [...showFields] },
+        groupNames: showFields.filter(({ datatype }) => datatype === 'group'),
+      }
+    }
     const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {} }
     return {
       ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile: fields })!,
@@ -154,7 +149,7 @@ export const samplesOf = ({ name, template, isList }: ShownTemplate): Sample[] =
   }
   const sample = (kind: string, change: (value: unknown, index: number) => unknown): Sample => {
     const rows = Array.from({ length: kind === 'ordinary' ? count : 1 }, (_, row) => record(row, change))
-    return { name: kind, config: config(), data: isList ? rows : rows[0] }
+    return { name: kind, config: config(), data: isList ? rows : { ...rows[0], ...(kind !== 'empty' && groups?.data) } }
   }
   const main = [sample('ordinary', (value) => value), sample('empty', () => ''), sample('long', longer)]
   if (isList) return main

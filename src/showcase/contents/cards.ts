@@ -1,21 +1,30 @@
-import type { Dict } from '@/core/types'
-import type { Column, contents } from './contents'
-
-const faces: Column = ['Зураг', 'people/3', 'people/5', 'people/8']
-const goods: Column = ['Зураг', 'goods/bottle-3', 'goods/bag-5', 'goods/can-7']
-const news: Column = ['Зураг', 'news/2', 'news/4', 'news/6']
-const people: Column = ['Ажилтан', 'Г. Болормаа', 'Б. Эрдэнэ', 'С. Оюунчимэг']
-const jobs: Column = ['Албан тушаал', 'Борлуулалтын менежер', 'Нярав', 'Худалдааны төлөөлөгч']
-const products: Column = ['Бараа', 'Ус «Хан», 0.5 л', 'Гурил, дээд зэрэг, 25 кг', 'Кока, 0.33 л']
-const days: Column = ['Огноо', '2026-12-24', '2027-01-04', '2027-01-11']
-const tasks: Column = ['Ажил', 'Тооллогын акт батлуулах', 'Шинэ дэлгүүрт бараа тараах', 'Гэрээ сунгах']
-const states: Column = ['Төлөв', 'Баталсан', 'Хүлээгдэж буй', 'Буцаасан']
-const from: Column = ['Эхлэх', '09:30', '11:00', '15:45']
-const until: Column = ['Дуусах', '10:15', '12:30', '17:00']
-const colours: Dict[] = ['#1B7F4D', '#B25E09', '#C62828'].map((wfmstatuscolor) => ({ wfmstatuscolor }))
-const tinted: Dict[] = ['#1B7F4D', '#B25E09', '#5B4DB7'].map((rowcolor) => ({ rowcolor }))
-const team: Column = ['Оролцогчид', 'people/1,people/2,people/3,people/4,people/6', 'people/5,people/7', 'people/8']
-const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '1']
+import {
+  button,
+  type Column,
+  type Columns,
+  type Contents,
+  colours,
+  customers,
+  days,
+  details,
+  faces,
+  goods,
+  headlines,
+  jobs,
+  news,
+  people,
+  phones,
+  places,
+  prices,
+  products,
+  shortDays,
+  states,
+  tasks,
+  team,
+  times,
+  tinted,
+  until,
+} from './columns'
 
 /** The figures of a month of sales. */
 const figures = {
@@ -25,7 +34,7 @@ const figures = {
   6: ['Буцаалт', '3', '1', '4'],
   7: ['Уулзалт', '41', '38', '44'],
   8: ['Гүйцэтгэл', '92%', '71%', '104%'],
-} satisfies (typeof contents)[string]
+} satisfies Columns
 
 const menu: Column = ['Цэс', 'Захиалга', 'Харилцагч', 'Агуулахын тооллого', 'Тайлан', 'Ажилтан', 'Гарын авлага']
 const signs: Column = ['Дүрс', 'goods/box-1', 'goods/bag-5', 'goods/can-7', 'goods/bottle-3', 'people/2', 'news/3']
@@ -35,7 +44,7 @@ const persons = { 1: faces, 2: people, 3: jobs }
 const plates: Column = ['Дугаар', '1234УБА', '0088УНН', '5521ДАА']
 
 /** Believable records for dated rows, rows with a state, and cards of orders, products, people and work. */
-export const cardContents: typeof contents = {
+export const cards: Contents = {
   DVtheme122: {
     1: faces,
     2: ['Хүсэлт', '3', '1', '12'],
@@ -68,11 +77,11 @@ export const cardContents: typeof contents = {
     2: states,
     3: tasks,
     4: people,
-    5: ['Байр', 'Төв агуулах', 'Баянзүрх дүүрэг', 'Төв оффис'],
+    5: places,
     6: ['Хугацаа', '2 өдөр', '1 өдөр', '1 сар'],
     7: ['Дугаар', 'T-118', 'T-117', 'T-112'],
-    8: ['Харилцагч', 'Алтан Говь Трейд ХХК', 'Номин Констракшн', 'Хүрээ Фарм'],
-    9: ['Утас', '9911 2233', '8800 1122', '9500 4433'],
+    8: customers,
+    9: phones,
     10: ['Файл', '2 хавсралт', '', '1 хавсралт'],
     11: ['Тэмдэглэл', 'Тамга хэрэгтэй', '', 'Хуульчтай ярих'],
     row: colours,
@@ -82,13 +91,13 @@ export const cardContents: typeof contents = {
     2: people,
     3: ['Дүн', '150000', '48000', '96000'],
     4: ['Зориулалт', 'Томилолтын зардал', 'Шатахуун', 'Хүлээн авалт'],
-    5: ['Огноо', '12-р сарын 23', '12-р сарын 22', '12-р сарын 20'],
+    5: shortDays,
   },
-  DVtheme131: { 1: faces, 2: people, 3: jobs, 4: ['Утас', '9911 2233', '8800 1122', '9500 4433'] },
+  DVtheme131: { 1: faces, 2: people, 3: jobs, 4: phones },
   DVtheme132: {
     1: news,
-    2: ['Мэдээ', 'Шинэ салбар нээгдлээ', 'Жилийн эцсийн хөнгөлөлт', 'Спортын өдөрлөг'],
-    3: ['Товч', 'Дархан хотод гурав дахь дэлгүүр', '12-р сарын 31 хүртэл', 'Бүх ажилтан оролцоно'],
+    2: headlines,
+    3: details,
     4: ['Үзсэн', '248', '1024', '96'],
     5: ['Сэтгэгдэл', '12', '48', '5'],
   },
@@ -125,7 +134,7 @@ export const cardContents: typeof contents = {
   DVtheme148: {
     1: goods,
     2: products,
-    3: ['Үнэ', '1,200₮', '68,500₮', '2,400₮'],
+    3: prices,
     4: ['Үлдэгдэл', '480 ш', '16 ш', '960 ш'],
     5: button('Захиалах'),
     6: button('Дэлгэрэнгүй'),
@@ -139,7 +148,7 @@ export const cardContents: typeof contents = {
   DVtheme158: {
     1: ['Цаг', '09:30', '11:00', '15:45'],
     2: tasks,
-    3: ['Байр', 'Төв агуулах', 'Баянзүрх дүүрэг', 'Төв оффис'],
+    3: places,
     4: team,
     5: ['Хугацаа', '45 мин', '2 цаг', '30 мин'],
     row: tinted,
@@ -165,12 +174,12 @@ export const cardContents: typeof contents = {
     2: ['Нэгж', 'мин', 'мин', 'мин'],
     3: states,
     4: tasks,
-    5: from,
+    5: times,
     6: until,
     row: colours,
   },
-  DVtheme162: { 1: days, 2: states, 3: tasks, 4: from, 5: until, row: colours },
-  DVtheme163: { 1: news, 2: states, 3: tasks, 4: from, 5: until, row: colours },
+  DVtheme162: { 1: days, 2: states, 3: tasks, 4: times, 5: until, row: colours },
+  DVtheme163: { 1: news, 2: states, 3: tasks, 4: times, 5: until, row: colours },
   DVtheme164: {
     1: ['Хүсэлт', 'Эмчийн үзлэг', 'Томилолт, Дархан', 'Хүүхдийн баяр'],
     2: people,
@@ -200,8 +209,8 @@ export const cardContents: typeof contents = {
   DVtheme119: {
     1: ['Өнгө', '#1B7F4D', '#B25E09', '#C62828'],
     2: tasks,
-    3: ['Байр', 'Төв агуулах', 'Баянзүрх дүүрэг', 'Төв оффис'],
-    4: from,
+    3: places,
+    4: times,
     5: days,
     6: ['Төрөл', 'Сургалт', 'Хүргэлт', 'Уулзалт'],
     7: button('Нэмэх'),
@@ -250,8 +259,8 @@ export const cardContents: typeof contents = {
   DVtheme154: {
     1: news,
     2: faces,
-    3: ['Мэдээ', 'Шинэ салбар нээгдлээ', 'Жилийн эцсийн хөнгөлөлт', 'Спортын өдөрлөг'],
-    4: ['Товч', 'Дархан хотод гурав дахь дэлгүүрээ нээлээ', '12-р сарын 31 хүртэл үргэлжилнэ', 'Бүх ажилтан оролцоно'],
+    3: headlines,
+    4: details,
   },
   DVtheme155: {
     1: ['Мэнд', 'Өглөөний мэнд', 'Баяр хүргэе', 'Сануулга'],
@@ -277,7 +286,7 @@ export const cardContents: typeof contents = {
   HorizontalCircleMini: { 1: signs, 2: menu },
   ListW2Carousel: {
     1: news,
-    2: ['Мэдээ', 'Шинэ салбар нээгдлээ', 'Жилийн эцсийн хөнгөлөлт', 'Спортын өдөрлөг'],
+    2: headlines,
     3: days,
   },
   MenuW: { 1: signs, 2: menu },

@@ -1,14 +1,10 @@
-import type { FieldMeta } from '@/core/types'
-import type { Column } from './contents'
+import { button, type Column, type Contents, choice, options, typed } from './columns'
 
 const band: Column = ['Зураг', '']
-const button = (labelname: string, more: FieldMeta = {}): Column => [{ labelname, datatype: 'button', ...more }, '']
-const choice = (labelname: string): Column => [{ labelname, datatype: 'string', lookuptype: 'combo' }, '0']
-const typed = (labelname: string, value: string, datatype = 'string'): Column => [{ labelname, datatype }, value]
 const day = (labelname: string) => typed(labelname, '2026-12-23', 'date')
 
 /** Records for forms that take a few values. */
-export const entryContents: Record<string, { [position: number]: Column }> = {
+export const entries: Contents = {
   BPtheme79: {
     1: band,
     2: day('Огноо'),
@@ -40,7 +36,7 @@ export const entryContents: Record<string, { [position: number]: Column }> = {
   BPtheme107: {
     1: band,
     2: ['Гарчиг', 'Захиалга хайх'],
-    3: choice('Харилцагч'),
+    3: choice('Харилцагч', options('Алтан Говь Трейд ХХК', 'Номин Констракшн')),
     4: choice('Борлуулагч'),
     5: choice('Нярав'),
     6: choice('Жолооч'),

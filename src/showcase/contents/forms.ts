@@ -1,30 +1,22 @@
-import type { FieldMeta } from '@/core/types'
-import { articleContents } from './articleContents'
-import type { Column } from './contents'
-import { entryContents } from './entryContents'
-import { shortPages } from './shortPages'
-import { workContents } from './workContents'
+import { button, type Column, type Contents, choice, colleagues, options, text, typed } from './columns'
 
-const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '1']
-const icon = (labelname: string, iconname: string, value: string): Column => [{ labelname, iconname }, value]
-const choice = (labelname: string, more: FieldMeta = {}): Column => [
-  { labelname, datatype: 'string', lookuptype: 'combo', ...more },
-  '0',
-]
-const typed = (labelname: string, datatype = 'string'): FieldMeta => ({ labelname, datatype })
+const branches = options('Төв салбар', 'Дархан', 'Эрдэнэт')
+const stores = options('Төв агуулах', 'Дархан')
+const months = options('12-р сар', '11-р сар', '10-р сар')
+const payments = options('Цалин', 'Урамшуулал', 'Тэтгэмж')
+const spans = options('Сар', 'Улирал', 'Жил')
+const towns = options('Улаанбаатар', 'Дархан', 'Эрдэнэт')
+const subjects = options('Ажлын цаг', 'Орчин', 'Цалин')
+const kindsOfGoods = options('Ундаа', 'Хүнс')
 const author: Column = ['Албан тушаал', 'Борлуулалтын менежер']
 
-/** The same for forms. */
-export const formContents: Record<string, { [position: number]: Column }> = {
-  ...articleContents,
-  ...entryContents,
-  ...workContents,
-  ...shortPages,
+/** Records for forms of shops, car parks, requests and people. */
+export const forms: Contents = {
   BasketW: {
     1: ['Нийт', '1250000'],
-    2: [{ labelname: 'Хоослох', datatype: 'button', iconname: 'fa-trash' }, ''],
+    2: button('Хоослох', { iconname: 'fa-trash' }),
     3: button('Захиалах'),
-    4: [{ labelname: 'Нэмэх', datatype: 'button', iconname: 'fa-plus' }, ''],
+    4: button('Нэмэх', { iconname: 'fa-plus' }),
   },
   PaymentSection: {
     1: ['Карт', ''],
@@ -46,29 +38,29 @@ export const formContents: Record<string, { [position: number]: Column }> = {
   ProductDetailPos: {
     1: ['Хямдрал', '-10%'],
     2: ['Зураг', 'goods/bottle-3'],
-    3: [typed('Үнэлгээ', 'button'), '4.5'],
+    3: typed('Үнэлгээ', '4.5', 'button'),
     4: ['Бараа', 'Ус «Хан», 0.5 л'],
     5: ['Ангилал', 'Ундаа, хүргэлт 1 өдөр'],
     6: ['Үнэ', '1,080₮'],
     7: ['Хуучин үнэ', '1,200₮'],
-    8: [typed('Тоо', 'button'), 2],
+    8: typed('Тоо', 2, 'button'),
     10: button('Захиалах'),
-    11: [{ labelname: 'Хадгалах', datatype: 'button', iconname: 'fa-heart' }, ''],
+    11: button('Хадгалах', { iconname: 'fa-heart' }),
   },
   AddProductW: {
     1: ['Гарчиг', 'Үнийн дүнг яаж тавих вэ?'],
     2: ['Тайлбар', 'Нэгжийн үнийг НӨАТ-тай оруулна. Хямдралыг захиалга дээр тооцно.'],
-    3: [typed('Баркод'), '8651234000123'],
-    4: [typed('Тоо', 'long'), '24'],
+    3: typed('Баркод', '8651234000123'),
+    4: typed('Тоо', '24', 'long'),
     5: ['Хэсэг', 'Барааны мэдээлэл'],
     6: ['Хэсэг', 'Бүгдийг бөглөнө үү'],
-    7: [typed('Нэр'), 'Ус «Хан», 0.5 л'],
-    8: choice('Ангилал'),
-    9: [typed('Үнэ', 'bigdecimal'), '1200'],
-    10: [typed('Нэгж'), 'ширхэг'],
-    11: [typed('Дуусах хугацаа', 'date'), '2027-12-23'],
-    12: choice('Агуулах'),
-    13: [typed('Тэмдэглэл', 'description'), 'Хайрцагтай, 24 ширхэг.'],
+    7: typed('Нэр', 'Ус «Хан», 0.5 л'),
+    8: choice('Ангилал', kindsOfGoods),
+    9: typed('Үнэ', '1200', 'bigdecimal'),
+    10: typed('Нэгж', 'ширхэг'),
+    11: typed('Дуусах хугацаа', '2027-12-23', 'date'),
+    12: choice('Агуулах', stores),
+    13: typed('Тэмдэглэл', 'Хайрцагтай, 24 ширхэг.', 'description'),
   },
   AddProductSuccessW: {
     1: ['Зураг', 'goods/box-2'],
@@ -100,26 +92,26 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     4: author,
     5: ['Ажилласан жил', '6 жил'],
     6: ['Амралт', '12 хоног'],
-    7: icon('Утас', 'fa-phone', '9911 2233'),
-    8: icon('Имэйл', 'fa-envelope', 'bolormaa@altangobi.mn'),
-    9: icon('Хаяг', 'fa-map-marker-alt', 'Сүхбаатар дүүрэг, 8-р хороо'),
+    7: text('Утас', '9911 2233', 'fa-phone'),
+    8: text('Имэйл', 'bolormaa@altangobi.mn', 'fa-envelope'),
+    9: text('Хаяг', 'Сүхбаатар дүүрэг, 8-р хороо', 'fa-map-marker-alt'),
     10: button('Засах'),
-    11: icon('Мэдэгдэл авах', 'fa-bell', '1'),
-    12: icon('Имэйлээр авах', 'fa-envelope', '0'),
-    13: icon('Хурууны хээгээр нэвтрэх', 'fa-fingerprint', '0'),
-    14: icon('', 'fa-lock', 'Нууц үг солих'),
+    11: text('Мэдэгдэл авах', '1', 'fa-bell'),
+    12: text('Имэйлээр авах', '0', 'fa-envelope'),
+    13: text('Хурууны хээгээр нэвтрэх', '0', 'fa-fingerprint'),
+    14: text('', 'Нууц үг солих', 'fa-lock'),
     15: button('Гарах'),
   },
   ProfileFooter: {
     1: ['', 'Бүртгэл'],
-    2: icon('', 'fa-user', 'Хувийн мэдээлэл'),
+    2: text('', 'Хувийн мэдээлэл', 'fa-user'),
     3: ['', 'Мэдэгдэл'],
-    4: icon('Шинэ захиалга', 'fa-bell', '1'),
-    5: icon('Имэйлээр авах', 'fa-envelope', '0'),
+    4: text('Шинэ захиалга', '1', 'fa-bell'),
+    5: text('Имэйлээр авах', '0', 'fa-envelope'),
     6: ['', 'Аюулгүй байдал'],
-    7: icon('Хурууны хээ', 'fa-fingerprint', '1'),
-    8: icon('Автоматаар түгжих', 'fa-lock', '1'),
-    9: icon('', 'fa-key', 'Нууц үг солих'),
+    7: text('Хурууны хээ', '1', 'fa-fingerprint'),
+    8: text('Автоматаар түгжих', '1', 'fa-lock'),
+    9: text('', 'Нууц үг солих', 'fa-key'),
   },
   GreetingTextW: {
     2: ['Зураг', 'people/3'],
@@ -130,15 +122,15 @@ export const formContents: Record<string, { [position: number]: Column }> = {
   },
   Vindication: { 1: ['Зураг', 'news/4'], 2: ['Төлөв', 'Маргаантай'] },
   BP_theme25: {
-    2: choice('Салбар'),
+    2: choice('Салбар', branches),
     3: ['Зураг', 'people/3'],
     4: ['Хариуцагч', 'Ганзоригийн Болормаа'],
     5: author,
     6: ['Хөрөнгө', ''],
     7: ['Нэр', 'Зөөврийн компьютер'],
-    8: [typed('Код', 'barcode'), ''],
+    8: typed('Код', '', 'barcode'),
     9: ['Код', 'AST-2024/0118'],
-    10: [typed('Тоо', 'button'), 1],
+    10: typed('Тоо', 1, 'button'),
   },
   BP_theme3: {
     1: ['Дэвсгэр', 'news/3'],
@@ -156,20 +148,20 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     6: ['Жин, кг', '312'],
   },
   BP_theme28: {
-    2: choice('Салбар'),
+    2: choice('Салбар', branches),
     3: ['Зураг', 'people/3'],
     4: ['Хариуцагч', 'Ганзоригийн Болормаа'],
     5: author,
     6: ['Хөрөнгө', ''],
     7: ['Зураг авах', ''],
     8: [{ labelname: 'Тоологдсон', datatype: 'text', rendertype: 'text' }, '12'],
-    9: choice('Байршил'),
-    10: [typed('Тоо', 'button'), 1],
+    9: choice('Байршил', stores),
+    10: typed('Тоо', 1, 'button'),
   },
   BPtheme74: {
-    2: choice('Сар'),
-    3: choice('Төрөл', { lookuptype: 'label' }),
-    4: choice('Хугацаа', { lookuptype: 'label' }),
+    2: choice('Сар', months),
+    3: choice('Төрөл', payments, { lookuptype: 'label' }),
+    4: choice('Хугацаа', spans, { lookuptype: 'label' }),
     5: ['Борлуулалт', '48200000'],
     6: ['Бэлнээр', '12650000'],
     7: ['Картаар', '35550000'],
@@ -180,9 +172,9 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     3: ['Дэлгэрэнгүй', ''],
   },
   SalaryInfo: {
-    2: choice('Сар'),
-    3: choice('Төрөл', { lookuptype: 'label' }),
-    4: choice('Хугацаа', { lookuptype: 'label' }),
+    2: choice('Сар', months),
+    3: choice('Төрөл', payments, { lookuptype: 'label' }),
+    4: choice('Хугацаа', spans, { lookuptype: 'label' }),
     5: ['Гарт олгох', '2,180,000₮'],
     6: ['Үндсэн', '2,400,000₮'],
     7: ['Нэмэгдэл', '320,000₮'],
@@ -193,7 +185,7 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     3: ['Гарчиг', 'Зөөврийн компьютер авах'],
     4: ['Хэн', 'Г. Болормаа, Борлуулалт'],
     5: ['Огноо', '2026.12.23'],
-    6: [typed('Дүн', 'bigdecimal'), '3200000'],
+    6: typed('Дүн', '3200000', 'bigdecimal'),
   },
   BP_theme44: {
     1: ['Нүүр', 'news/4'],
@@ -215,22 +207,22 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     5: author,
   },
   TaskAddW: {
-    1: [typed('Ажил'), 'Шинэ дэлгүүрт бараа тараах'],
+    1: typed('Ажил', 'Шинэ дэлгүүрт бараа тараах'),
     2: ['Дуу', ''],
-    3: choice('Хэнд', { lookuptype: 'popup', choosetype: 'multicomma' }),
+    3: choice('Хэнд', colleagues, { lookuptype: 'popup', choosetype: 'multicomma' }),
     4: ['Хугацаа', '2026-12-24'],
-    5: choice('Яаралтай эсэх', { lookuptype: 'label' }),
+    5: choice('Яаралтай эсэх', options('Яаралтай', 'Энгийн', 'Дараа'), { lookuptype: 'label' }),
   },
   BPtheme61: {
-    2: choice('Хаанаас'),
-    3: [typed('Огноо', 'date'), '2026-12-24'],
-    4: choice('Хаашаа'),
-    5: [typed('Зорчигч'), 'Ганзоригийн Болормаа'],
-    6: [typed('Регистр'), 'УБ90112233'],
-    7: [typed('Утас'), '99112233'],
-    8: [typed('Имэйл'), 'bolormaa@altangobi.mn'],
-    9: [typed('Суудал', 'long'), '14'],
-    10: [typed('Урамшууллын код'), ''],
+    2: choice('Хаанаас', towns),
+    3: typed('Огноо', '2026-12-24', 'date'),
+    4: choice('Хаашаа', towns),
+    5: typed('Зорчигч', 'Ганзоригийн Болормаа'),
+    6: typed('Регистр', 'УБ90112233'),
+    7: typed('Утас', '99112233'),
+    8: typed('Имэйл', 'bolormaa@altangobi.mn'),
+    9: typed('Суудал', '14', 'long'),
+    10: typed('Урамшууллын код'),
     11: ['Тасалбар', '48,000₮'],
     12: ['Нийт', '48,000₮'],
   },
@@ -248,24 +240,24 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     3: ['Гарчиг', 'Ажлын орчин танд таалагддаг уу?'],
     4: ['Зураг', 'people/3'],
     5: ['Зохиогч', 'Хүний нөөц'],
-    6: [typed('', 'button'), ''],
+    6: typed('', '', 'button'),
     7: ['Тайлбар', 'Таван асуулт, гурван минут. Хариулт нэргүй хадгалагдана.'],
     8: button('Таалагдлаа'),
     9: ['Файл', ''],
     10: button('Сэтгэгдэл'),
   },
   FeedbackW1: {
-    1: choice('Салбар'),
-    2: choice('Сэдэв'),
+    1: choice('Салбар', branches),
+    2: choice('Сэдэв', subjects),
     3: choice('Хэнд'),
-    4: [typed('Санал'), 'Өглөөний хурлыг 09:00 цагаас эхэлье.'],
-    5: [typed('', 'button'), ''],
+    4: typed('Санал', 'Өглөөний хурлыг 09:00 цагаас эхэлье.'),
+    5: typed('', '', 'button'),
   },
   ForgetPasswordW: {
-    1: [typed('Одоогийн нууц үг'), 'secret1'],
-    2: [typed('Шинэ нууц үг'), 'secret12'],
-    3: [typed('Шинэ нууц үг давтах'), 'secret12'],
-    4: [typed('', 'button'), ''],
+    1: typed('Одоогийн нууц үг', 'secret1'),
+    2: typed('Шинэ нууц үг', 'secret12'),
+    3: typed('Шинэ нууц үг давтах', 'secret12'),
+    4: typed('', '', 'button'),
   },
   BPtheme67: {
     2: ['Гарчиг', 'Ажлын байрны чийдэнг LED болгох'],
@@ -276,5 +268,22 @@ export const formContents: Record<string, { [position: number]: Column }> = {
     7: ['Нэр', 'Ганзоригийн Болормаа'],
     8: author,
     9: button('12'),
+  },
+  BPtheme42: {
+    1: ['Нэр', 'Ганзоригийн Болормаа'],
+    2: button('', { iconname: 'fa-pencil-alt' }),
+    3: ['Код', 'EMP-0118'],
+    4: ['Гарчиг', 'Ерөнхий мэдээлэл'],
+  },
+  RegisterPartnerW: {
+    1: ['Гарчиг', 'Шинэ харилцагч'],
+    2: typed('Овог', 'Ганзориг'),
+    3: typed('Нэр', 'Болормаа'),
+    4: typed('Регистр', 'УБ90112233'),
+    5: typed('ТТД', '6101'),
+    6: typed('Утас', '9911 2233'),
+    7: typed('Имэйл', 'bolormaa@altangobi.mn'),
+    8: typed('Хот', 'Улаанбаатар'),
+    9: typed('Дүүрэг', 'Сүхбаатар'),
   },
 }

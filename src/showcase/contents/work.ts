@@ -1,10 +1,9 @@
-import type { Column } from './contents'
+import { button, type Column, type Columns, type Contents, choice, options } from './columns'
 
+const months = options('12-р сар', '11-р сар', '10-р сар')
 const band: Column = ['Зураг', '']
-const button = (labelname: string): Column => [{ labelname, datatype: 'button' }, '1']
-const choice = (labelname: string): Column => [{ labelname, datatype: 'string', lookuptype: 'combo' }, '0']
 
-const atWork: { [position: number]: Column } = {
+const atWork: Columns = {
   1: band,
   2: [{ labelname: 'Огноо', iconname: 'fa-calendar' }, '2026-12-23 08:52:10'],
   3: [{ labelname: 'Байршил', iconname: 'fa-map-marker-alt' }, 'Төв оффис, Сүхбаатар дүүрэг'],
@@ -16,14 +15,14 @@ const atWork: { [position: number]: Column } = {
   9: ['Ажилласан', '00:00'],
   10: ['Газрын зураг', ''],
 }
-const figures: { [position: number]: Column } = {
+const figures: Columns = {
   1: [{ labelname: 'Ажилласан', iconname: 'fa-clock' }, '152'],
   2: [{ labelname: 'Хоцорсон', iconname: 'fa-exclamation-circle' }, '2'],
   3: [{ labelname: 'Илүү цаг', iconname: 'fa-plus' }, '14'],
 }
 
 /** Records for forms of the working day. */
-export const workContents: Record<string, { [position: number]: Column }> = {
+export const work: Contents = {
   TimeAttendance: { ...atWork, 11: button('Явсан'), 12: ['Төлөвлөсөн байршил', ''] },
   BPtheme72: { ...atWork, 11: button('Ирсэн'), 12: button('Явсан'), 13: ['Төлөвлөсөн байршил', ''] },
   MyAttendance: {
@@ -36,7 +35,7 @@ export const workContents: Record<string, { [position: number]: Column }> = {
   BPtheme90: {
     1: band,
     2: choice('Ажилтан'),
-    3: choice('Сар'),
+    3: choice('Сар', months),
     4: ['Төлөвлөсөн', '168'],
     5: ['Ажилласан', '152'],
     6: ['Газрын зураг', ''],

@@ -1,0 +1,81 @@
+import type { Dict, FieldMeta } from '@/core/types'
+import type { ShownTemplate } from './samples'
+
+interface Groups {
+  fields: FieldMeta[]
+  data: Dict
+}
+
+const group = (path: string, keys: FieldMeta): FieldMeta => ({
+  ...{ id: path, paramrealpath: path, parampath: path, datatype: 'group', recordtype: 'rows', isshow: '1' },
+  ...keys,
+})
+const inside = (path: string, place: number, name: string, labelname: string): FieldMeta => ({
+  ...{ id: `${path}.${name}`, paramrealpath: `${path}.${name}`, parampath: `${path}.${name}`, fieldpath: name },
+  ...{ datatype: 'text', lookuptype: '', isshow: '1', themepositionno: `${place}`, labelname },
+})
+const numbered = (rows: Dict[]) => rows.map((row, rowsIndex) => ({ ...row, rowsIndex }))
+
+/** A record and some rows, each behind its tab. */
+const tabs = (): Groups => ({
+  fields: [
+    group('about', {
+      tabname: 'Ерөнхий',
+      tabIndex: 0,
+      recordtype: 'row',
+      iconname: 'folder',
+      dtlthemecode: 'BP_theme1',
+    }),
+    inside('about', 1, 'customer', 'Харилцагч'),
+    inside('about', 2, 'city', 'Хот'),
+    group('steps', { tabname: 'Явц', tabIndex: 1, iconname: 'clock', dtlthemecode: 'DV_theme45' }),
+    inside('steps', 1, 'step', 'Алхам'),
+    inside('steps', 2, 'who', 'Хэн'),
+    group('papers', { tabname: 'Баримт', tabIndex: 2, iconname: 'file-alt', dtlthemecode: 'DV_theme45' }),
+    inside('papers', 1, 'paper', 'Баримт'),
+  ],
+  data: {
+    about: { customer: 'Алтан Говь Трейд ХХК', city: 'Дархан' },
+    steps: numbered([
+      { step: 'Хүлээн авсан', who: 'Г. Болормаа' },
+      { step: 'Агуулахаас гарсан', who: 'Б. Эрдэнэ' },
+    ]),
+    papers: numbered([{ paper: 'Гэрээ 2026-118' }]),
+  },
+})
+
+const ring = (code?: string): Groups => ({
+  fields: [
+    group('shares', { labelname: 'Борлуулалт', dtlthemecode: code }),
+    ...['name', 'value', 'color'].map((name, index) => inside('shares', index + 1, name, '')),
+  ],
+  data: {
+    shares: numbered([
+      { name: 'Ундаа', value: 48, color: '#377CD6' },
+      { name: 'Хүнс', value: 31, color: '#36C09A' },
+    ]),
+  },
+})
+
+const seats = (code?: string): Groups => ({
+  fields: [
+    group('seats', { labelname: 'Суудал', dtlthemecode: code }),
+    ...['name', 'free'].map((name, index) => inside('seats', index + 1, name, '')),
+  ],
+  data: {
+    seats: numbered(
+      Array.from({ length: 45 }, (_, index) => ({
+        name: `${index + 1}`,
+        free: index % 5 ? '1' : '0',
+        is_booked: index === 13 ? '1' : '0',
+      })),
+    ),
+  },
+})
+
+/** The groups of the form that a template is meant for, if it says nothing without them. */
+export const groupsFor = ({ template, code }: ShownTemplate): Groups | undefined => {
+  if (template.type === 'chart') return ring(code)
+  if (template.type === 'busSeat') return seats(code)
+  return template.tabStyle ? tabs() : undefined
+}

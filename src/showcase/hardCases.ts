@@ -1,0 +1,65 @@
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList } from '@/core/values'
+import type { Sample } from './sample'
+import { type ShownTemplate, samplesOf } from './samples'
+
+export interface HardCase {
+  sample: Sample
+  /** What can be done with the rows, and whether they can be ticked. */
+  offers?: { actions?: number; ticks?: boolean }
+}
+
+const word = 'Үйлдвэрчнийэвлэлүүдийнхолбоо'.repeat(3)
+const lines = 'Хүргэлтийг ажлын өдрүүдэд арван цагаас хойш хийж, хүлээн авсан хүний нэрийг бичнэ. '.repeat(6)
+
+const isText = (value: unknown) => /^[^\d/]+$/.test(String(value))
+const isNumber = (value: unknown) => /^\d+$/.test(String(value))
+const isPicture = (value: unknown) => String(value).includes('/pictures/')
+
+/** All that a server may send for the rows of a list: nothing at all, far too much, pictures that are gone. */
+export const hardCases = (shown: ShownTemplate): HardCase[] => {
+  const [{ config, data }] = samplesOf(shown)
+  const [row] = asList<Dict>(data)
+  const columns = asList<FieldMeta>(config.ShowColumn)
+  const paths = columns.map(({ paramrealpath }) => paramrealpath!)
+
+  const changed = (change: (value: unknown, path: string) => unknown, more: Dict = {}): Dict => ({
+    ...row,
+    ...Object.fromEntries(paths.map((path) => [path, change(row[path], path)])),
+    ...more,
+  })
+  const shownAs = (name: string, rows: Dict[], offers?: HardCase['offers'], shownColumns = columns): HardCase => ({
+    sample: { name, config: { ...config, ShowColumn: shownColumns }, data: rows },
+    offers,
+  })
+  const each = (name: string, change: (value: unknown, isIt: boolean) => unknown, fits = (_: unknown) => true) =>
+    paths
+      .filter((path) => fits(row[path]))
+      .map((it) => shownAs(`${name} ${it}`, [changed((value, path) => change(value, path === it))]))
+
+  const longest = (text: string) => (value: unknown) =>
+    isText(value) ? text : isNumber(value) ? '-123456789012345' : value
+  const colours = { wfmstatuscolor: '#1B7F4D', rowcolor: '#FFE9C7' }
+  const long = changed(longest(lines), { id: 'long' })
+  return [
+    shownAs('ordinary', [row, { ...row, id: 'second' }]),
+    shownAs('colours', [{ ...row, ...colours }]),
+    ...each('without', (value, isIt) => (isIt ? '' : value)),
+    ...each('only', (value, isIt) => (isIt ? value : '')),
+    ...each(
+      'long word',
+      (value, isIt) => (isIt ? longest(word)(value) : value),
+      (value) => isText(value) || isNumber(value),
+    ),
+    ...each('long text', (value, isIt) => (isIt ? lines : value), isText),
+    shownAs('all long words', [changed(longest(word))]),
+    shownAs('all long texts', [long]),
+    shownAs('pictures gone', [changed((value) => (isPicture(value) ? 'https://localhost:1/gone.png' : value))]),
+    shownAs('html', [changed((value) => (isText(value) ? `<p><b>${value}</b> &amp; <i>хамтрагч</i></p>` : value))]),
+    shownAs('zeros', [changed(() => 0)]),
+    shownAs('nulls', [changed(() => null)]),
+    shownAs('first columns only', [row], undefined, columns.slice(0, 2)),
+    shownAs('one action', [row, long], { actions: 1 }),
+    shownAs('menu and ticks', [{ ...row, ...colours, checkType: true }, long], { actions: 3, ticks: true }),
+  ]
+}
