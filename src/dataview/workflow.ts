@@ -1,4 +1,5 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { Colors } from '@/core/config'
 import { CustomAlert, LoaderModal, showToast, WidgetModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
@@ -7,7 +8,8 @@ import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, recordsIn } from '@/core/values'
+import { solid, textOn } from '@/core/ui'
+import { asList, colourIn, isBlank, isEmpty, isOn, recordsIn } from '@/core/values'
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
@@ -172,11 +174,11 @@ let unsent = { about: '', text: '' }
 
 const askDescription = (status: WfmStatus, change: Dict) => {
   const about = [loginUserInfo?.id, change.systemmetagroupid, change.id, status.wfmstatusid].join()
-  const look = 'color:#fff;text-align:center;border-radius:6px;padding:0 3%;margin-bottom:1%;float:right'
-  const colour = escaped(status.wfmstatuscolor)
+  const ground = solid(colourIn(status.wfmstatuscolor) ?? Colors.DEFAULT_COLOR)
+  const look = `color:${textOn(ground)};background-color:${ground};text-align:center;border-radius:6px;padding:0 3%;margin-bottom:1%;float:right`
   CustomAlert.show({
     type: 'withInput',
-    messageTitle: `${translate('Сонгосон төлөв')}: <p style="${look};background-color:${colour}">${escaped(status.processname)}</p>`,
+    messageTitle: `${translate('Сонгосон төлөв')}: <p style="${look}">${escaped(status.processname)}</p>`,
     message: 'enterDescription',
     config: { donebuttonname: status.processname, text: unsent.about === about ? unsent.text : '' },
     handler: async (accepted: boolean, text: string) => {

@@ -7,6 +7,7 @@ import {
   type TextStyle,
   useWindowDimensions,
   View,
+  type ViewStyle,
 } from 'react-native'
 import { Fonts } from '../config'
 import { translate } from '../language'
@@ -45,9 +46,18 @@ export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: 
   />
 )
 
+/** However high its text is, the buttons below stay in sight. */
+const Scrolled = ({ children, style }: { children: ReactNode; style?: ViewStyle }) => (
+  <ScrollView style={styles.scroll} contentContainerStyle={style}>
+    {children}
+  </ScrollView>
+)
+
 export const Heading = ({ text, color }: { text: string; color?: string }) =>
   checkHtml(text) ? (
-    <Html html={markup(text)} style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]} />
+    <Scrolled>
+      <Html html={markup(text)} style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]} />
+    </Scrolled>
   ) : text ? (
     <Txt kind="heading" role="heading" numberOfLines={8} style={[styles.heading, !!color && { color }]}>
       {withoutCodes(text)}
@@ -56,12 +66,18 @@ export const Heading = ({ text, color }: { text: string; color?: string }) =>
 
 /** A message as it comes: a dictionary key, a text of the server, or markup of which the beginning is shown. */
 export const Message = ({ text, html, style }: { text: unknown; html?: boolean; style?: TextStyle }) => {
-  if (html && checkHtml(text)) return <Html html={markup(text)} style={[styles.message, style]} />
+  if (html && checkHtml(text)) {
+    return (
+      <Scrolled>
+        <Html html={markup(text)} style={[styles.message, style]} />
+      </Scrolled>
+    )
+  }
   const shown = withoutCodes(textOf(text))
   return shown ? (
-    <ScrollView style={styles.scroll} contentContainerStyle={styles.scrolled}>
+    <Scrolled style={styles.scrolled}>
       <Txt style={[styles.message, style]}>{shown}</Txt>
-    </ScrollView>
+    </Scrolled>
   ) : null
 }
 

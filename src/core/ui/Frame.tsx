@@ -23,6 +23,8 @@ const Frame = ({ address, title, width, height }: FrameProps) => (
     // What is not on this list would be opened by the view itself, whatever its scheme.
     originWhitelist={['*']}
     onShouldStartLoadWithRequest={staysInside}
+    // Without this the phone itself opens what the page wants in a window of its own, again whatever the scheme.
+    onOpenWindow={({ nativeEvent }) => void openLink(nativeEvent.targetUrl)}
     scalesPageToFit
     allowsFullscreenVideo
     nestedScrollEnabled

@@ -8,6 +8,10 @@ export const plainColor = (text: unknown): string | undefined => {
   return `#${(color & 0xffffff).toString(16).padStart(6, '0')}`
 }
 
+/** The colour that a record names; nothing for a text that is none, as on it no text could be read. */
+export const colourIn = (value: unknown): string | undefined =>
+  typeof value === 'string' && typeof processColor(value.trim().toLowerCase()) === 'number' ? value.trim() : undefined
+
 const byte = () => Math.floor(Math.random() * 256)
 
 export const random_rgba = () => `rgba(${byte()},${byte()},${byte()},50)`

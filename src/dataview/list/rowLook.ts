@@ -1,6 +1,6 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
 import type { Dict } from '@/core/types'
-import { isOn } from '@/core/values'
+import { colourIn, isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 
 type Look = ViewStyle
@@ -53,6 +53,7 @@ export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolea
 export const rowColour = ({ rowcolor }: Dict, widget: WidgetTemplate, isNested: boolean): Look | undefined => {
   if (!rowcolor || (!isNested && String(widget.rowcolorBackground) === '0')) return undefined
   if (typeof rowcolor === 'object') return Array.isArray(rowcolor) ? undefined : rowcolor
+  const colour = colourIn(rowcolor)
   const alpha = isNested ? '' : (widget.itembackgroundTransparentValue ?? '')
-  return { backgroundColor: `${rowcolor}${alpha}` }
+  return colour ? { backgroundColor: `${colour}${alpha}` } : undefined
 }

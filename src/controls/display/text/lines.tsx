@@ -3,7 +3,7 @@ import type { ReactElement, ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
 import { deepened, Icon, Press, solid, textOn } from '@/core/ui'
-import { isOn } from '@/core/values'
+import { colourIn, isOn } from '@/core/values'
 import { looksOf } from '../looks'
 import { translated, wordsIn } from '../words'
 import { asRow, colourOf, iconOf, type Layout, report, type TextParts } from './parts'
@@ -94,12 +94,13 @@ export const title: Layout = (parts) => {
   const { field, text, record, override, showsState } = parts
   const looks = looksOf(field, titleParts)
   if (!text) return null
-  const state = record.color || (showsState && record.wfmstatuscolor)
+  const ownColour = colourIn(record.color)
+  const state = ownColour ?? (showsState ? colourIn(record.wfmstatuscolor) : undefined)
   const backgroundColor =
     state && (field.statusBodyTransparent ? `${state}${field.statusBodyTransparent}` : solid(state))
   // The template's colour was chosen for its own ground.
   const color = field.valueStatusColor
-    ? record.color || record.wfmstatuscolor
+    ? (ownColour ?? colourIn(record.wfmstatuscolor))
     : state && !field.statusBodyTransparent && textOn(state)
   return (
     <View style={backgroundColor ? [looks.box, { backgroundColor }] : looks.box}>

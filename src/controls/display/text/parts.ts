@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
 import type { Dict, FieldMeta } from '@/core/types'
-import { getIconName } from '@/core/values'
+import { colourIn, getIconName } from '@/core/values'
 import type { FieldPlace } from '../../field/place'
 
 /** What a layout draws a text from. */
@@ -23,7 +23,7 @@ export type Layout = (parts: TextParts) => ReactElement | null
 
 /** A row's colour comes as a text or as a style record. */
 export const colourOf = (colour: unknown): string | undefined =>
-  (typeof colour === 'string' ? colour : (colour as Dict | null)?.backgroundColor) || undefined
+  colourIn(typeof colour === 'string' ? colour : (colour as Dict | null)?.backgroundColor)
 
 export const iconOf = ({ defaultIconName, iconname, showIcon }: FieldMeta): string | undefined =>
   String(showIcon) === '0' ? undefined : defaultIconName || getIconName(iconname) || undefined

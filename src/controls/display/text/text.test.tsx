@@ -71,16 +71,16 @@ test('a link shows its label and opens its value', async () => {
   expect(openLink).toHaveBeenLastCalledWith('https://erp.mn')
 })
 
-test('a badge stands in the colour of the state, with a text that can be read on it', async () => {
+test.each([
+  ['stands in the colour of the state, with a text that can be read on it', '#FFEB3B', '#FFEB3B', '#1F2933'],
+  ['keeps its own colours beside a state whose colour is none', 'FFEB3B', 'blue', '#fff'],
+])('a badge %s', async (_, wfmstatuscolor, backgroundColor, color) => {
   const item = field({ rendertype: 'title', style: { color: '#fff' }, containerStyle: { backgroundColor: 'blue' } })
-  const place = recordPlace(
-    { a: 'New', wfmstatuscolor: '#FFEB3B' },
-    { kind: 'listRow', config: () => ({ isDataView: '1' }) },
-  )
+  const place = recordPlace({ a: 'New', wfmstatuscolor }, { kind: 'listRow', config: () => ({ isDataView: '1' }) })
   await render(inPlace(place, <RenderText item={item} />))
   const text = screen.getByText('New')
-  expect(text).not.toHaveStyle({ color: '#fff' })
-  expect(text.parent).toHaveStyle({ backgroundColor: '#FFEB3B' })
+  expect(text).toHaveStyle({ color })
+  expect(text.parent).toHaveStyle({ backgroundColor })
 })
 
 const inList = (a: unknown, members: FieldMeta, opens = true) =>

@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, deepened, gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { isEmpty, isOn } from '@/core/values'
+import { colourIn, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
@@ -115,18 +115,21 @@ const stripKinds = {
   },
   status: {
     tab: () => ({ gap: space.xs }),
-    content: ({ row, name }) => (
-      <>
-        <View style={[styles.count, { backgroundColor: row.wfmstatuscolor ? `${row.wfmstatuscolor}20` : '#fff' }]}>
-          <Txt kind="heading" allowFontScaling={false} style={{ color: onTint(row.wfmstatuscolor || palette.ink) }}>
-            {row.attcnt}
+    content: ({ row, name }) => {
+      const colour = colourIn(row.wfmstatuscolor)
+      return (
+        <>
+          <View style={[styles.count, { backgroundColor: colour ? `${colour}20` : '#fff' }]}>
+            <Txt kind="heading" allowFontScaling={false} style={{ color: onTint(colour ?? palette.ink) }}>
+              {row.attcnt}
+            </Txt>
+          </View>
+          <Txt kind="small" allowFontScaling={false}>
+            {name}
           </Txt>
-        </View>
-        <Txt kind="small" allowFontScaling={false}>
-          {name}
-        </Txt>
-      </>
-    ),
+        </>
+      )
+    },
     text: () => ({}),
     titled: () => false,
   },
