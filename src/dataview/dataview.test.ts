@@ -27,6 +27,12 @@ beforeAll(async () => {
 afterAll(() => lists.server.close())
 beforeEach(() => lists.reset())
 
+/** The criteria by page and for the sums, which are asked for at the same time. */
+const narrowedTo = async () => {
+  await settled()
+  return Object.fromEntries(lists.asked())
+}
+
 const ids = (rows: Dict[]) => rows.map(({ id }) => id)
 
 describe('what a list is narrowed to', () => {
@@ -49,22 +55,19 @@ describe('what a list is narrowed to', () => {
     ['mandatory alone makes no panel filter', filter('a', { isadvanced: '1', iscriteria: '0', defaultvalue: 'a' }), {}],
   ])('%s', async (_, field, criteria) => {
     await lists.open([column('id'), field])
-    expect(lists.asked()).toEqual([
-      ['sums', criteria],
-      [1, criteria],
-    ])
+    expect(await narrowedTo()).toEqual({ sums: criteria, 1: criteria })
   })
 
   test('a chosen row counts by its id, and what the user chooses more than what the list was opened with', async () => {
     const kind = filter('kind', { lookuptype: 'combo', valuefield: 'id' })
     const state = { kind: { 0: { operator: '=', operand: '1' } }, dept: { 0: { operator: '=', operand: '7' } } }
     const { config } = await lists.open([column('id'), kind], {}, { stateCriteria: state }, { Status: 'new' })
-    expect(lists.asked()[1]).toEqual([1, { kind: '= 1', dept: '= 7', status: '= new' }])
+    expect((await narrowedTo())[1]).toEqual({ kind: '= 1', dept: '= 7', status: '= new' })
     const [own] = config.Criteria!
     await CriteriaChange({ id: '2', name: 'B' }, own, config)
-    expect(lists.asked()[1]).toEqual([1, { kind: '= 2', dept: '= 7', status: '= new' }])
+    expect((await narrowedTo())[1]).toEqual({ kind: '= 2', dept: '= 7', status: '= new' })
     await CriteriaChange('clearButtonPressed11', own, config)
-    expect(lists.asked()[1][1]).toMatchObject({ kind: '= 1' })
+    expect((await narrowedTo())[1]).toMatchObject({ kind: '= 1' })
   })
 
   test('a default of a column fills rows without a value, whatever the user filters by', async () => {
@@ -323,7 +326,7 @@ describe('a press on a row', () => {
     expect([left[0].isLoading, session.state.rows[0].subData.length]).toEqual([true, 60])
     expect(globValue.data).toBe(session.state.rows)
     await session.load()
-    expect(lists.asked()[1]).toEqual([1, { parentid: 'IS NULL ' }])
+    expect((await narrowedTo())[1]).toEqual({ parentid: 'IS NULL ' })
   })
 
   test('opens them whatever else is asked meanwhile, but for a new filter', async () => {

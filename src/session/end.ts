@@ -15,7 +15,7 @@ import {
   setLoggedIn,
 } from '@/core/store'
 import { stopInterval } from '@/core/values'
-import { forgetBaskets } from './kept'
+import { forgetOwnRecords } from './kept'
 import { forgetCredentials } from './login'
 import { moveSignIn } from './signInState'
 
@@ -59,7 +59,7 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
   }
   if (reason === 'signOut') {
     clearUserInfo()
-    forgetBaskets()
+    forgetOwnRecords()
   }
   forgetCredentials()
   moveSignIn({ type: 'ended' })

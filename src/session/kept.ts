@@ -11,8 +11,8 @@ export const isKeptForAll = (key: string): boolean => key === 'customerConfig' |
 export const isKept = (key: string): boolean =>
   isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket)/.test(key)
 
-/** The rows that somebody has gathered are for nobody else to read. */
-export const forgetBaskets = (): void => forgetEntries((key) => key.startsWith('basket'))
+/** The rows that somebody has gathered, and what the company knows of him, are for nobody else to read. */
+export const forgetOwnRecords = (): void => forgetEntries((key) => /^(basket|AccountInfo)/.test(key))
 
 /** Clears the cache for this company. The restart follows a moment later. */
 export const clearCasheGlob = async (all: boolean, andRestart = false): Promise<'done'> => {

@@ -245,6 +245,7 @@ describe('the end of a session', () => {
     AppStore.dispatch(childMenuAction([{ name: 'Цалин' }]))
     globValue.data = { salary: 1 }
     setLocalStorage('basket', [1])
+    setLocalStorage('AccountInfo5', { salary: 1 })
     endSession()
     expect([loginUserInfo, globValue.data, globValue.sideMenu, ended.mock.calls]).toEqual([
       null,
@@ -252,7 +253,7 @@ describe('the end of a session', () => {
       undefined,
       [['signOut']],
     ])
-    expect(cacheKeys().filter((key) => key.startsWith('basket'))).toEqual([])
+    expect(cacheKeys().filter((key) => /^(basket|AccountInfo)/.test(key))).toEqual([])
     expect(AppStore.getState().menuReducer.childMenus).toBeUndefined()
     expect(typedCredentials()).toBeUndefined()
     while (server.commands().at(-1) !== 'logout') await new Promise((resolve) => setTimeout(resolve, 5))

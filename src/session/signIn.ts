@@ -11,7 +11,7 @@ import { isBlank, isEmpty } from '@/core/values'
 import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
-import { clearCasheGlob, forgetBaskets } from './kept'
+import { clearCasheGlob, forgetOwnRecords } from './kept'
 import { lastUser, noteUser } from './lastUser'
 import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
 import { forgetAllMetadata } from './metadata'
@@ -46,7 +46,7 @@ const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   const former = lastUser()
   const keyId = userkeys?.[0]?.id
   if (former?.id && former.id !== id) {
-    forgetBaskets()
+    forgetOwnRecords()
     await clearCasheGlob(true)
   } else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
   noteUser({ id, username, keyId })
