@@ -39,7 +39,7 @@ export interface Command {
 export type Commands = Record<string, Command>
 
 export const userOf = (call: Call): Row => {
-  if (!call.session) throw new Refusal('Системд нэвтэрнэ үү')
+  if (!call.session?.userid) throw new Refusal('Системд нэвтэрнэ үү')
   return call.store.all('SELECT * FROM user WHERE id = ?', call.session.userid)[0]
 }
 

@@ -12,7 +12,7 @@ import { runFormCommand } from './records.ts'
 import { remarkCommands } from './remarks.ts'
 import { rowCommands } from './rows.ts'
 import { sessionCommands } from './session.ts'
-import type { Sessions } from './sessions.ts'
+import type { Session, Sessions } from './sessions.ts'
 import { workflowCommands } from './workflow.ts'
 
 const commands: Commands = {
@@ -32,6 +32,12 @@ const commands: Commands = {
 /** The session that calls before sign-in carry; a build of the client can be given another. */
 const builtInSession = process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad'
 export const isKnownSession = (id: string, sessions: Sessions) => id === builtInSession || !!sessions.find(id)
+
+/** Whoever opens an app that works without sign-in: he may look at what the company shows to everybody. */
+const guest: Session | undefined =
+  process.env.EXPO_PUBLIC_WITHOUT_SIGN_IN === '1'
+    ? { id: '', userid: null, key: { sees: 'products news', edits: '' } }
+    : undefined
 
 const sessionLost = () => new Refusal('Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.', 'session_unregistred')
 
@@ -56,7 +62,7 @@ export const runCommand = (
   const sessionId = String((command === 'connectClient' ? request.sessionId : request.sessionid) ?? '')
   const known = commands[command]
   const atHome = sessionId === '' || sessionId === builtInSession
-  const session = atHome ? undefined : place.sessions.find(sessionId)
+  const session = atHome ? guest : place.sessions.find(sessionId)
   const call: Call = {
     ...place,
     command,

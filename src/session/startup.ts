@@ -32,7 +32,7 @@ export let publicMenu: Dict = {}
 export const getPublicMenu = async (): Promise<void> => {
   if (!appConfig.isUnsign) return
   const menu = await callFirstMenu(1).catch(() => undefined)
-  publicMenu = isBlank(menu) ? { menus: [] } : menu!
+  publicMenu = isBlank(menu) ? { failed: true } : menu!
   // The screen may have opened before its menu came.
   if (currentRouteName() === 'BigMenu') replaceRoute('BigMenu', publicMenu)
 }
