@@ -97,9 +97,11 @@ export class FormValues {
 
   /** The record with the form's values. Ask each time: publishing and going back put others in its place. */
   get now(): Dict {
-    if (this.isScreen) {
-      this.shared = globValue
-      return globValue
+    // Fields ask this thousands of times after each change of a long form: the shared record is looked up once.
+    const screen = globValue
+    if (this.areIn(screen)) {
+      this.shared = screen
+      return screen
     }
     if (!this.shared) return this.beside
     return this.below ?? (this.areIn(this.shared) ? this.shared : this.beside)

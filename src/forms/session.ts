@@ -51,7 +51,7 @@ export class FormSession {
   readonly config: ProcessConfig
   readonly values: FormValues
   readonly work = new RunningWork()
-  readonly transfers = new Transfers(this.work)
+  readonly transfers = new Transfers(this.work, () => this.values.publish())
   readonly comments = new Comments()
   /** Presses on buttons whose scripts are still at work. */
   readonly presses = sameWork<string, unknown>()

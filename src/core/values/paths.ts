@@ -13,7 +13,10 @@ export const getRowsNames = (path: string) => path.split('.')
 export const lastName = (path: unknown) => lower(path).split('.').at(-1)!
 
 /** The steps of a path; a row may also be written in brackets, as in "dtl[0].qty". */
-const stepsOf = (path: unknown) => getRowsNames(String(path ?? '').replace(/\[(\w+)\]/g, '.$1'))
+const stepsOf = (path: unknown) => {
+  const text = String(path ?? '')
+  return getRowsNames(text.includes('[') ? text.replace(/\[(\w+)\]/g, '.$1') : text)
+}
 
 /** The value at a dotted path such as "dtl.0.qty"; nothing when any step of it is missing. */
 export const readPath = (record: unknown, path: string | number | null | undefined): any => {

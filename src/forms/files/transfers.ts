@@ -26,9 +26,12 @@ export class Transfers {
   private list: readonly Transfer[] = []
   private readonly listeners = new Set<() => void>()
   private readonly work: RunningWork
+  private readonly publish: () => void
 
-  constructor(work: RunningWork) {
+  /** `publish` tells the form's fields that one of them has begun, or ended, to send. */
+  constructor(work: RunningWork, publish: () => void) {
     this.work = work
+    this.publish = publish
   }
 
   now = () => this.list
@@ -39,11 +42,17 @@ export class Transfers {
     }
   }
   private set(list: readonly Transfer[]) {
+    const isOther = list.length !== this.list.length
     this.list = list
     for (const changed of [...this.listeners]) changed()
+    if (isOther) this.publish()
   }
   private change(id: number, change: Partial<Transfer>) {
     this.set(this.list.map((each) => (each.id === id ? { ...each, ...change } : each)))
+  }
+
+  isAt(place: string) {
+    return this.list.some(({ at }) => at === place)
   }
 
   get hasFailed() {

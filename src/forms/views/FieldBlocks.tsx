@@ -98,7 +98,7 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   const isLong = spaced && fields.length > 2 * most
   const blocks = useMemo(() => blocksOf(fields, template, isLong), [fields, template, isLong])
   // A form that comes in parts moves under the finger: only a long one does, below the screen.
-  const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, 1)
+  const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, 4)
   const { padding, paddingHorizontal, ...page }: ViewStyle = { ...(template.bodyStyle ?? plainPage), ...style }
   const gutter = gutterOf({ padding, paddingHorizontal })
   return (

@@ -35,11 +35,15 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   const id = fieldTestID(place, field)
   const complaintId = useId()
   const isGroup = field.datatype === 'group'
-  const { shown, complaint } = useWatched((place) => ({
-    shown: checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }),
-    // Groups say it themselves, where their rows are.
-    complaint: isGroup ? undefined : complaintAt(place, field),
-  }))
+  const { shown, complaint, sends } = useWatched((place) => {
+    const { isRefused, transfers } = formOf(place.config())
+    return {
+      shown: checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }),
+      // Groups say it themselves, where their rows are.
+      complaint: isGroup || !isRefused ? undefined : complaintAt(place, field),
+      sends: !isGroup && transfers.isAt(id),
+    }
+  })
   // It goes when the user leaves the field, often to press something below: nothing may move under the finger.
   const last = useRef(complaint)
   last.current = complaint ?? last.current
@@ -55,7 +59,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
       <ComplaintContext.Provider value={complaint && complaintId}>
         <Field field={field} />
       </ComplaintContext.Provider>
-      {isGroup ? null : <TransferLines at={id} />}
+      {sends ? <TransferLines at={id} /> : null}
       {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint} /> : null}
     </View>
   )
