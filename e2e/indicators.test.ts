@@ -138,3 +138,27 @@ test('two thousand records are scrolled through, and a failed question can be as
   await button('Дахин оролдоно уу').click()
   await page.getByTestId('row-0').locator('visible=true').waitFor()
 })
+
+test('a damage is repaired once the form for that is saved, and not before', async () => {
+  const { page } = app
+  const first = page.getByTestId('row-0').locator('visible=true')
+  const chooseStatus = async (name: string) => {
+    await button('Үйлдэл').first().click()
+    await button('Төлөв').click()
+    await button(name).click()
+  }
+  await openMenu('Гэмтэл')
+  await chooseStatus('Засвар бүртгэх')
+  await page.getByTestId('work').waitFor()
+  await button('Буцах').click()
+  await first.getByText('Мэдээлсэн').waitFor()
+  await chooseStatus('Засвар бүртгэх')
+  await page.getByTestId('work').fill('Тоормос сольсон')
+  await button('Хадгалах').click()
+  await close()
+  await first.getByText('Зассан').waitFor()
+  await chooseStatus('Дуусгах')
+  await button('Тийм').click()
+  await close()
+  await first.getByText('Хаасан').waitFor()
+})

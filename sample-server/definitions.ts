@@ -240,8 +240,8 @@ export interface Status {
   next?: string[]
   /** Asks for a description, or insists on one. */
   describe?: 'ask' | 'must'
-  /** Opens this form instead of asking. */
-  form?: string
+  /** Opens this form, or this method of an indicator, instead of asking. */
+  form?: Name
   /** Column of the record that names the one employee who may set this status. */
   by?: string
 }

@@ -241,7 +241,7 @@ const check = (model: Model) => {
   for (const statuses of Object.values(model.workflows))
     for (const { next = [], form } of Object.values(statuses)) {
       for (const code of next) if (!statuses[code]) missing(`status "${code}"`)
-      if (form) model.target(form)
+      if (form) model.open(form)
     }
   const menus = (entries: MenuEntry[]) => {
     for (const entry of entries) {

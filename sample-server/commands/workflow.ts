@@ -33,6 +33,7 @@ const statusId = (list: KnownList, code: string) => metaId(`status ${list.workfl
 
 const statusRecord = (call: Call, list: KnownList, code: string, status: Status): Dict => {
   const target = status.form ? call.model.open(status.form) : undefined
+  const isMethod = target?.kind === 'method'
   return {
     wfmstatusid: statusId(list, code),
     // Clients write this on the button that leads to the status.
@@ -43,9 +44,9 @@ const statusRecord = (call: Call, list: KnownList, code: string, status: Status)
     wfmisdescrequired: status.describe === 'must' ? '1' : '0',
     wfmlogdescription: null,
     mobileprocessmetadataid: null,
-    indicatorid: null,
-    wfmstatusprocessid: target?.id ?? null,
-    metatypeid: target?.type ?? null,
+    indicatorid: isMethod ? target.id : null,
+    wfmstatusprocessid: isMethod ? null : (target?.id ?? null),
+    metatypeid: isMethod ? null : (target?.type ?? null),
   }
 }
 

@@ -2,6 +2,7 @@ import type { Area } from '../definitions.ts'
 import { buildModel } from '../model.ts'
 import { controls } from './controls.ts'
 import { customers } from './customers.ts'
+import { damages } from './damages.ts'
 import { dashboards } from './dashboards.ts'
 import { department } from './department.ts'
 import { employees } from './employees.ts'
@@ -45,6 +46,7 @@ const areas = {
   news,
   inspections,
   equipment,
+  damages,
   fieldwork,
   controls,
   overviews,

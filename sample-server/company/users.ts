@@ -56,8 +56,8 @@ export const people: Person[] = [
       {
         name: 'Төв агуулах',
         code: 'Агуулахын эрхлэгч',
-        sees: 'products stock warehouse restock equipment inspections tasks news employees requests',
-        edits: 'warehouse restock equipment inspections tasks requests',
+        sees: 'products stock warehouse restock equipment damages inspections tasks news employees requests',
+        edits: 'warehouse restock equipment damages inspections tasks requests',
       },
     ],
   },

@@ -149,6 +149,22 @@ const entryRelations = (model: Model, { id, definition }: KnownIndicator, isOpen
       }
     })
 
+/** Where the forms that change a record's status find it. */
+const statusRelations = (model: Model, { id, list }: KnownIndicator): Dict[] =>
+  Object.values((list?.workflow && model.workflows[list.workflow]) || {})
+    .flatMap(({ form }) => (form ? [model.open(form)] : []))
+    .filter(({ kind }) => kind === 'method')
+    .map((method) => ({
+      id: method.id,
+      indicatorid: method.id,
+      parentid: model.open(method.name.split('.')[0]).id,
+      srcindicatorid: id,
+      semantictypename: 'relation',
+      ishidelist: '1',
+      isnormalrelation: '0',
+      indicatormetainfo: { getindicatorid: model.open(method.name.split('.')[0]).id },
+    }))
+
 /** What a press on a record offers: clients know a task flow by the semantic type of its methods. */
 const flowRelations = (model: Model, { id, definition }: KnownIndicator, isOpen: (name: string) => boolean): Dict[] =>
   (definition.flow ?? [])
@@ -241,6 +257,7 @@ export const indicatorMetadata = (model: Model, indicator: KnownIndicator, isOpe
             ...flowRelations(model, indicator, isOpen),
             ...methodRelations(model, indicator, isOpen),
             ...stepRelations(model, indicator),
+            ...statusRelations(model, indicator),
           ],
     ),
   }

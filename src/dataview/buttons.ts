@@ -94,10 +94,20 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
   return navigator.open(target, given ?? (rows.length ? rows : {}))
 }
 
-/** Of several buttons under one name the first runs whose condition holds. */
-const buttonBatch = ({ batchnumber }: DataViewButton, row: Dict, config: DataViewConfig) => {
+/** Stands for several buttons. */
+const isBatch = ({ isdropdown, metadatacode, batchnumber }: DataViewButton) =>
+  String(isdropdown) === '0' && isEmpty(metadatacode) && !isEmpty(batchnumber)
+
+/** Some entries only head others on the server's own pages: a press on them would mean nothing. */
+export const isPressable = (button: DataViewButton) => isEmpty(button.isdropdown) || isBatch(button)
+
+/** Of several buttons under one name the first runs whose condition holds, for all the rows that it is to run for. */
+const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | undefined, config: DataViewConfig) => {
   const candidates = asList(config.ProcessDtlBtns).filter((button) => button.batchnumber === batchnumber)
-  const answers = candidates.map((button) => checkCriteria(button, row))
+  const answers = candidates.map((button) => {
+    const ofRows = rows.map((each) => checkCriteria(button, each))
+    return ofRows.find((answer) => answer !== true) ?? (ofRows.length > 0 || undefined)
+  })
   const fitting = candidates[answers.indexOf(true)]
   if (fitting) return SelectDataViewItemBtn(fitting, row, config)
   const message = answers.findLast((answer) => typeof answer === 'string') ?? 'conditionNotMet'
@@ -116,13 +126,10 @@ export const SelectDataViewItemBtn = (
   const rows = row ? [row] : isEmpty(singleSelect) ? tickedRows(config) : []
   globValue.selectDataViewItemValue = row ?? {}
 
-  if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
   if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})
-  const { isdropdown, batchnumber } = button
-  if (String(isdropdown) === '0' && isEmpty(button.metadatacode) && !isEmpty(batchnumber)) {
-    return buttonBatch(button, row ?? {}, config)
-  }
-  if (!isEmpty(isdropdown)) return undefined
+  if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
+  if (isBatch(button)) return buttonBatch(button, rows, row, config)
+  if (!isPressable(button)) return undefined
   const objection = rows.map((each) => objectionTo(button, each)).find(Boolean)
   if (objection) return CustomAlert.show({ message: objection, messageTitle: 'warning' })
   return runSelectedButton(button, rows, row, config)

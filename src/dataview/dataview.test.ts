@@ -432,12 +432,18 @@ describe('buttons', () => {
     const batch = [1, 2, 3].map((at) =>
       button({ processmetadataid: `${at}`, batchnumber: '4', criteria: `level >= ${4 - at}#Not ${at}`, ordernum: at }),
     )
-    const { config } = await lists.open([column('id')], { options: { meta_dm_process_dtl_mobile: { ...batch } } })
+    const options = { meta_dm_process_dtl_mobile: { ...batch } }
+    lists.serve(2)
+    const { config, session } = await lists.open([column('id')], { options })
     const header = { batchnumber: '4', isdropdown: '0' as const }
     SelectDataViewItemBtn(header, { level: '2' }, config)
     SelectDataViewItemBtn(header, { level: '0' }, config)
+    // For several rows it has to hold for each.
+    for (const [at, level] of ['3', '1'].entries())
+      session.replaceRow(session.state.rows[at], { checkType: true, level })
+    SelectDataViewItemBtn(header, undefined, config)
     expect([lists.navigator.open.mock.calls.map(([item]) => item.actionmetadataid), lists.told()]).toEqual([
-      ['2'],
+      ['2', '3'],
       ['Not 3'],
     ])
   })

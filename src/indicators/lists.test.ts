@@ -100,6 +100,13 @@ test('a method runs for the rows whose condition it names', async () => {
   expect(opened()).toMatchObject({ actionmetadataid: 'm-update', getdataid: '1' })
 })
 
+test('the status of a row is changed as in other lists: no method of the indicator does that', async () => {
+  const { config, session } = await open(1, [method('update', main)])
+  SelectDataViewItemBtn({ clicktype: 'workflow' }, session.state.rows[0], config)
+  await settled()
+  expect([app.sent('GET_ROW_WFM_STATUS').length, opened()]).toEqual([1, undefined])
+})
+
 test('a column’s link opens with the members of the row that it names', async () => {
   const link = {
     linkindicatorid: '8',

@@ -1,5 +1,5 @@
 import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
-import { isBlank, isEmpty, isOn, lower, writePath } from '@/core/values'
+import { isBlank, isEmpty, isObject, isOn, lower, writePath } from '@/core/values'
 import { addSaveButton, formOf, openRecordForm, type ProcessConfig } from '@/forms'
 import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } from '@/session'
 import { saveDetailRow, takeDetailRows } from './detailRows'
@@ -26,7 +26,7 @@ const isNew = ({ methodname }: IndicatorItem, { name }: IndicatorConfig) =>
 const reader = (item: IndicatorItem, json: Dict, config: IndicatorConfig, data: Dict) => {
   if (isNew(item, config)) return undefined
   const relation: IndicatorRelation | undefined = item.getIndicatorIdRelation ?? config.getIndicatorIdRelation
-  const values = relation ? getIndicatorParamMap(relation, data) : (item.criteria ?? {})
+  const values = relation ? getIndicatorParamMap(relation, data) : isObject(item.criteria) ? item.criteria : {}
   if (isEmpty(item.getdataid) && isBlank(values)) return undefined
   const asked = relation ? { ...item, getIndicatorId: relation.indicatormetainfo?.getindicatorid } : item
   return () =>

@@ -108,7 +108,7 @@ const Banks = ({ list }: Content) => (
 /** Every page has its way back in sight: an iPhone has no other. */
 const Page = ({ children }: { children: ReactElement | null }) => {
   const insets = useSafeAreaInsets()
-  const { headerTitle } = useSlice('mainReducer')
+  const { headerTitle } = useSlice('headerReducerTitle')
   return (
     <Layer place="full" label={headerTitle} onClose={hide}>
       <View style={[styles.page, { paddingTop: insets.top }]}>
@@ -121,7 +121,7 @@ const Page = ({ children }: { children: ReactElement | null }) => {
 
 const PopUp = ({ configAndData }: Content) => {
   const { width, height } = useWindowDimensions()
-  const { headerTitle } = useSlice('mainReducer')
+  const { headerTitle } = useSlice('headerReducerTitle')
   return (
     <Layer label={headerTitle} onClose={hide}>
       <View style={[styles.popUp, { width: Math.min(pageWidth, width * 0.9) }]}>
@@ -137,7 +137,7 @@ const PopUp = ({ configAndData }: Content) => {
 const Host = () => {
   const content = state.useContent()
   // Titles and rows follow the store while the window is open.
-  useSlice('mainReducer')
+  useSlice('headerReducerTitle')
   useSlice('dataReducer')
   if (!content) return null
   const { kind, configAndData } = content

@@ -68,7 +68,8 @@ const allowedStyles = (
   'textAlign textDecorationLine textDecorationStyle textDecorationColor textTransform whiteSpace listStyleType ' +
   'width maxWidth paddingTop paddingBottom paddingLeft paddingRight marginTop marginBottom marginLeft marginRight ' +
   'borderTopWidth borderBottomWidth borderLeftWidth borderRightWidth borderTopStyle borderBottomStyle borderLeftStyle ' +
-  'borderRightStyle borderTopColor borderBottomColor borderLeftColor borderRightColor'
+  'borderRightStyle borderTopColor borderBottomColor borderLeftColor borderRightColor ' +
+  'borderTopLeftRadius borderTopRightRadius borderBottomLeftRadius borderBottomRightRadius'
 ).split(' ') as NonNullable<RenderHTMLProps['allowedStyles']>
 
 const HtmlBody = ({ html, style, framed }: HtmlProps) => {

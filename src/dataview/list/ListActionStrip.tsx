@@ -4,7 +4,7 @@ import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Press, palette, radius, shadow, space } from '@/core/ui'
 import { asList } from '@/core/values'
-import { SelectDataViewItemBtn } from '../buttons'
+import { isPressable, SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
 import { ActionFace } from './RowActions'
 import { rowMethods } from './rowActionList'
@@ -12,7 +12,7 @@ import { rowMethods } from './rowActionList'
 /** What can be done with several ticked rows at once. The Tab key comes to it before the rows. */
 export const ListActionStrip = ({ config }: { config: DataViewConfig }) => {
   const { width } = useWindowDimensions()
-  const actions = rowMethods(config) ?? asList<Dict>(config.ProcessDtlBtns)
+  const actions = rowMethods(config) ?? asList<Dict>(config.ProcessDtlBtns).filter(isPressable)
   if (!actions.length) return null
   return (
     <View pointerEvents="box-none" style={styles.strip}>

@@ -2,7 +2,7 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
-import { SelectDataViewItemBtn, workflowButton } from '../buttons'
+import { isPressable, SelectDataViewItemBtn, workflowButton } from '../buttons'
 import { indicatorEngine } from '../indicatorEngine'
 import type { DataViewButton } from '../types'
 import type { RowAction } from './host'
@@ -33,7 +33,9 @@ export const rowActions = (config: ScreenConfig): RowAction[] => {
   // Rows do not offer a button that has a place in the template.
   const buttons: Dict[] =
     rowMethods(config) ??
-    asList<DataViewButton>(config.ProcessDtlBtns).filter(({ themepositionno }) => isEmpty(themepositionno))
+    asList<DataViewButton>(config.ProcessDtlBtns).filter(
+      (button) => isEmpty(button.themepositionno) && isPressable(button),
+    )
   const run = (button: Dict) => (row: Dict) => SelectDataViewItemBtn(button, row, config)
   const actions = buttons.map(
     (button): RowAction => ({
