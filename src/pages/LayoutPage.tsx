@@ -74,6 +74,7 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
                     key={`${section.record.id ?? ''} ${index}`}
                     section={section}
                     background={style}
+                    onUse={() => page.use(index)}
                     onRetry={() => page.retry(index)}
                     onLoad={(load) => page.replace(index, load)}
                   />

@@ -84,12 +84,14 @@ interface Props {
   section: SectionState
   /** The page's own look. */
   background?: ViewStyle
+  /** Something in it is pressed, or reached with the keyboard. */
+  onUse?: () => void
   onRetry: () => void
   onLoad: (load: ScreenLoad) => void
 }
 
 /** One section of a page. What it cannot do, it says in its own place. */
-export const PageSection = ({ section, background, onRetry, onLoad }: Props) => {
+export const PageSection = ({ section, background, onUse, onRetry, onLoad }: Props) => {
   useLanguage()
   const { phase, load, attributes, title, reason } = section
   const failure = () => <ErrorState text={reason || undefined} onRetry={onRetry} />
@@ -100,6 +102,11 @@ export const PageSection = ({ section, background, onRetry, onLoad }: Props) => 
       aria-label={title || undefined}
       aria-busy={phase === 'loading' || undefined}
       style={background}
+      onFocus={onUse}
+      onStartShouldSetResponderCapture={() => {
+        onUse?.()
+        return false
+      }}
     >
       {load ? <Tabs load={load} onLoad={onLoad} /> : null}
       <View style={isPlain ? undefined : (attributes.style as ViewStyle)}>

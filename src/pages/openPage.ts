@@ -36,6 +36,8 @@ export class OpenPage {
   private state: PageState = { phase: 'loading', sections: [] }
   private listeners = new Set<() => void>()
   private ticket = -1
+  /** The section that was pressed last: a change elsewhere was made from there. */
+  private used = -1
 
   /** Gets the menus that the page brings with it. */
   private showMenus: (menu: MenuItem) => void
@@ -123,6 +125,7 @@ export class OpenPage {
     // Where a form of its own would give way to the screen below, one on a page begins anew.
     if (load && screenKindFor(load.config)?.name === 'form') {
       formOf(load.config).values.whenLeft = () => {
+        this.used = -1
         void this.load(index)
         void this.refresh(true)
       }
@@ -132,17 +135,24 @@ export class OpenPage {
 
   retry = (index: number) => void this.load(index)
 
+  use = (index: number) => {
+    this.used = index
+  }
+
   /** Another tab of a workspace in the place of the one that a section showed. */
   replace = (index: number, load: ScreenLoad) => this.setSection(index, { load })
 
-  /** Brings the data anew, each section in its place; after a change elsewhere only where the page asks for it. */
+  /**
+   * Brings the data anew, each section in its place; after a change elsewhere only where the user came from, and where the
+   * page asks for it.
+   */
   refresh = async (afterChange = false) => {
     const { sections, phase } = this.state
     if (phase !== 'shown') return this.open()
     this.set({ isRefreshing: !afterChange })
     await Promise.all(
       sections.map(async ({ load, reloads, phase: reached }, index) => {
-        if (afterChange && !reloads) return
+        if (afterChange && !reloads && index !== this.used) return
         const refresh = load && reached === 'shown' && screenKindFor(load.config)?.refresh
         await (refresh ? refresh(load.config) : this.load(index))
       }),

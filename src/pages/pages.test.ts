@@ -101,16 +101,20 @@ test('who leaves stops the sections that are to come, and finds them asked for w
   expect(shown()).toEqual(['slow: shown', 'next: shown'])
 })
 
-test('after a change elsewhere only the sections that ask for it bring new data', async () => {
+test('after a change only the sections that ask for it, and the one that led there, bring new data', async () => {
   const { page, done } = await pageOf(
     section('1', 'tasks', { otherattr: '{"config": {"isReload": "1"}}' }),
     section('2', 'news'),
+    section('3', 'orders'),
   )
   await done
   await page.refresh(true)
   expect(refreshed).toEqual(['tasks'])
+  page.use(2)
+  await page.refresh(true)
+  expect(refreshed).toEqual(['tasks', 'tasks', 'orders'])
   await page.refresh()
-  expect(refreshed).toEqual(['tasks', 'tasks', 'news'])
+  expect(refreshed.slice(3)).toEqual(['tasks', 'news', 'orders'])
 })
 
 test('a section has the title, the look and the places that its page gives it', async () => {

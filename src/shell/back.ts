@@ -68,6 +68,7 @@ const refreshScreen = ({ mainConfig = {}, openedAs }: HistoryEntry) => {
 const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption) => {
   const { openedAs, unfinished, mainConfig } = entry
   if (openedAs.name !== 'Home') {
+    if (refresh) globValue.isReloadLayout = true
     showRoute('BigMenu', { ...openedAs.params, back: true })
     return
   }
@@ -90,8 +91,12 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
 
 const stepBack = (option: BackOption) => {
   const { mainConfig, beforeLogin, refreshwillback, notificationOpened } = globValue
-  const refresh = (typeof option === 'object' && !!option.refresh) || isOn(refreshwillback) || !!mainConfig?.hasSaved
   const entry = historyArr.at(-1)
+  const refresh =
+    (typeof option === 'object' && !!option.refresh) ||
+    isOn(refreshwillback) ||
+    !!mainConfig?.hasSaved ||
+    !!entry?.isOld
   if (beforeLogin) {
     leaveScreen()
     globValue.beforeLogin = null
@@ -107,7 +112,11 @@ const stepBack = (option: BackOption) => {
   }
   leaveScreen()
   const isLast = historyArr.length === 1
-  setHistoryArr(historyArr.slice(0, -1))
+  const below = historyArr.slice(0, -1)
+  // The lists and pages further down show what was changed too.
+  if (refresh) for (const each of below) each.isOld = true
+  entry.isOld = undefined
+  setHistoryArr(below)
   setGlobValue(entry)
   globValue.refreshwillback = '0'
   // The time that it was looked at before has been reported.

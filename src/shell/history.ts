@@ -10,6 +10,8 @@ export interface HistoryEntry extends Dict {
   openedAs: { name: string; params: Dict }
   /** It was left before it had loaded: the values are still those of the screen before it. */
   unfinished: boolean
+  /** Something has been changed since, on a screen above it. */
+  isOld?: boolean
   /** Where the focus was. */
   focused?: string
 }

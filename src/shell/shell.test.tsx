@@ -223,6 +223,17 @@ test('back with refresh keeps the screen with its filters and title, and loads i
   await back({ refresh: true })
   expect(refreshList).toHaveBeenCalledWith(mainConfig)
   expect([globValue.mainConfig, header().title]).toEqual([mainConfig, 'Title of a'])
+
+  // What was changed further up shows on every screen on the way back.
+  await go(list('b'))
+  await go(list('c'))
+  refreshList.mockClear()
+  await back({ refresh: true })
+  await back()
+  expect(refreshList.mock.calls).toEqual([[expect.objectContaining({ title: 'Title of b' })], [mainConfig]])
+  await go(list('b'))
+  await back()
+  expect(refreshList).toHaveBeenCalledTimes(2)
   lists.refresh = undefined
 
   await go(list('b'))
