@@ -13,6 +13,7 @@ import type { SectionState } from './openPage'
 import type { TitleButton } from './sections'
 import { WorkspaceTabBar } from './TabBar'
 import type { TabItem, TabSet } from './tabs'
+import { useCounts } from './useCounts'
 
 const targetOf = ({
   actionmetadataid,
@@ -68,6 +69,7 @@ const Tabs = ({ load, onLoad }: { load: ScreenLoad; onLoad: (load: ScreenLoad) =
   const tabs = load.menus as TabSet | undefined
   const [pressed, setPressed] = useState(tabs?.active ?? 0)
   const press = useRef(0)
+  useCounts(load.config, tabs, (menus) => onLoad({ ...load, menus }))
   const open = async (tab: TabItem, index: number) => {
     const own = ++press.current
     const before = pressed

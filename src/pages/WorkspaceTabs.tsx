@@ -2,12 +2,13 @@ import { useState } from 'react'
 import { askFirst } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
-import { AppStore, updateFloatButton, useSlice } from '@/core/store'
+import { AppStore, setMenuAction, updateFloatButton, useSlice } from '@/core/store'
 import type { ScreenConfig, ScreenLoad } from '@/core/types'
 import { stopInterval } from '@/core/values'
 import { isHalfFilled } from '@/forms'
 import { WorkspaceTabBar } from './TabBar'
 import type { TabItem, TabSet } from './tabs'
+import { useCounts } from './useCounts'
 
 interface Props {
   mainConfig: ScreenConfig
@@ -20,6 +21,7 @@ export const WorkspaceTabs = ({ mainConfig, open }: Props) => {
   const { workspaceMenus } = useSlice('workspaceTitleReducer')
   const [pressed, setPressed] = useState<number>()
   const active = pressed ?? Number(globValue.wsActiveTab ?? 0)
+  useCounts(mainConfig, workspaceMenus as TabSet, (tabs) => void AppStore.dispatch(setMenuAction(tabs)))
   const press = (tab: TabItem, index: number) => {
     AppStore.dispatch(updateFloatButton(index))
     if (index === active && !mainConfig.isFailedTab) return

@@ -20,15 +20,24 @@ const firstRow = async (viewId: unknown): Promise<Dict | undefined> => {
   return asList<Dict>(rows)[0]
 }
 
+const countsOf = (tabs: MenuItem[]) =>
+  Promise.all(tabs.map(async ({ countmetadataid }) => (await firstRow(countmetadataid))?.count))
+
+/** The same tabs, with what waits in them by now. */
+export const recounted = async (tabs: TabSet): Promise<TabSet> => {
+  const counts = await countsOf(tabs.menus)
+  return { ...tabs, menus: tabs.menus.map((tab, index) => ({ ...tab, count: counts[index] ?? tab.count })) }
+}
+
 /** A workspace's tabs, which of them opens first, and how much waits in each. */
 export const workSpaceConfigTransform = async (workspace: Dict): Promise<WorkSpaceConfig> => {
   const [menu, group] = await Promise.all([getWorkSpaceMenuConfig(workspace.pkid), firstRow(workspace.groupmetadataid)])
   const children = asList<MenuItem>(asList<MenuItem>(menu)[0]?.child)
-  const counted = await Promise.all(children.map(({ countmetadataid }) => firstRow(countmetadataid)))
+  const counts = await countsOf(children)
   const childMenus = children.map((child, index) => ({
     ...child,
     actionmetadataidws: workspace.id,
-    ...(counted[index] && { count: counted[index].count }),
+    ...(counts[index] !== undefined && { count: counts[index] }),
   }))
   const defaultmenuid = group?.workspacedefaultmenuid || workspace.defaultmenuid
   const chosen = childMenus.findLastIndex(({ metadataid }) => String(metadataid) === String(defaultmenuid))
