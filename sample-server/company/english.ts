@@ -220,6 +220,12 @@ const plural: Record<string, string> = {
   'Худалдан авалт': 'Purchases',
   Ажил: 'Tasks',
   Төлбөр: 'Payments',
+  Уулзалт: 'Visits',
+  Сургалт: 'Lessons',
+  Шалгалт: 'Exams',
+  'Жилийн үнэлгээ': 'Yearly reviews',
+  'Багийн үнэлгээ': 'Team reviews',
+  Аялал: 'Trips',
 }
 const titles = ['name', 'listname', 'tabname']
 

@@ -173,8 +173,8 @@ export const reviews: Area = {
     { under: 'Миний баг', name: 'Багийн үнэлгээ', icon: 'fa-users', open: 'teamreviews' },
   ],
   english: {
-    'Жилийн үнэлгээ': 'Yearly reviews',
-    'Багийн үнэлгээ': 'Team reviews',
+    'Жилийн үнэлгээ': 'Yearly review',
+    'Багийн үнэлгээ': 'Team review',
     Үнэлэх: 'Review',
     'Ажлын гүйцэтгэл': 'Performance',
     'Төлөвлөгөөний биелэлт': 'Plan fulfilled',

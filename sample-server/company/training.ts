@@ -233,7 +233,7 @@ export const training: Area = {
       modes: ['view'],
       more: { widgetconfig: look },
       fields: {
-        score: { label: 'Оноо' },
+        score: { label: 'Оноо', type: 'label' },
         answers: answers({
           zow: { of: 'isright' },
           boglosonbdl: { sql: "CASE WHEN t.isright = '1' OR t.iscorrect = '1' THEN '1' ELSE '0' END" },
@@ -246,7 +246,7 @@ export const training: Area = {
     { under: 'Ажил', name: 'Сургалтын хуваарь', icon: 'fa-calendar', open: 'lessonplan' },
   ],
   english: {
-    Шалгалт: 'Exams',
+    Шалгалт: 'Exam',
     'Шалгалтын дүн': 'Result of the exam',
     'Шалгалт илгээгдлээ': 'The exam was sent',
     'Энэ шалгалтыг өгсөн байна': 'This exam has been taken',

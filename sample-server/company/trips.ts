@@ -83,7 +83,7 @@ export const trips: Area = {
   },
   menu: [{ under: 'Ажил', name: 'Аялал', icon: 'fa-bus', open: 'trips' }],
   english: {
-    Аялал: 'Trips',
+    Аялал: 'Trip',
     Хөдлөх: 'Leaves',
     'Захиалсан суудал': 'Seats taken',
     'Автобусны суудал': 'Seats of the bus',

@@ -51,11 +51,13 @@ const readable = [
   'description',
   'barcode',
 ]
-const shownMembers = (record: Dict): Dict =>
+const shownMembers = (record: Dict, { viewtheme }: KnownForm): Dict => {
+  if (!readable.includes(record.datatype)) return {}
+  // A theme names its texts itself.
+  const rendertype = viewtheme ? record.rendertype : (record.rendertype ?? 'labelValue')
   // Beside its name a text needs the whole line.
-  readable.includes(record.datatype)
-    ? { datatype: 'text', lookuptype: '', lookupmetadataid: null, columnwidth: null }
-    : {}
+  return { datatype: 'text', rendertype, lookuptype: '', lookupmetadataid: null, columnwidth: null }
+}
 
 /** What hangs on a record stands below its fields: files and comments, or, for a new one, the files that it will have. */
 const last = '9999'
@@ -148,7 +150,7 @@ export const formMetadata = (model: Model, form: KnownForm, mode: Mode): Dict =>
           sidebarname: null,
           recordtype: null,
           ...(record.datatype === 'label' && { rendertype: record.rendertype ?? 'labelValue' }),
-          ...(mode === 'view' && shownMembers(record)),
+          ...(mode === 'view' && shownMembers(record, form)),
           ...((field.rows || field.part) && groupMembers(field, mode, form)),
           ...field.more,
         }

@@ -43,7 +43,8 @@ export const ValueBox = (props: Props) => {
   const { frame, text } = splitLook(theme, own.frame, item.containerStyle, expressionControl ?? state.look)
   const typed = splitInputLook(globValue.themeStyle?.input?.style)
   const empty = value === undefined || value === null || value === ''
-  const shown = empty ? placeholder : value
+  // Where nothing can be chosen, nobody is asked to.
+  const shown = empty ? (state.editable ? placeholder : '–') : value
   const complaint = useComplaint()
   const box = useRef<HostInstance>(null)
   const [focused, setFocused] = useState(false)

@@ -46,6 +46,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   billBroken: ['Баримтын зургийг харуулж чадсангүй', 'The picture of the receipt could not be shown'],
   alert: ['Анхааруулга', 'Attention'],
   signature: ['Гарын үсэг', 'Signature'],
+  rightAnswer: ['Зөв хариулт', 'Right answer'],
   signHere: ['Энд гарын үсгээ зурна уу', 'Sign here'],
   signByName: ['Эсвэл нэрээ бичнэ үү', 'Or type your name'],
   noEmail: ['Имэйл хаяг бүртгэгдээгүй байна', 'There is no e-mail address'],

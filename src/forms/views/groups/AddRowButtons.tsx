@@ -25,30 +25,29 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
   }))
   if (!takesRows(group, form.config) || isLocked) return null
   const takesFiles = isFileGroup(group)
+  const { bodyStyle, addRowButtonContainerStyle: own } = groupTemplate(group)
+  const color = own?.backgroundColor as string | undefined
   // On a grey ground they are white.
-  const isOnGround = !isBlank(groupTemplate(group).bodyStyle?.backgroundColor)
-  const style = [styles.button, isOnGround && { backgroundColor: palette.card }]
+  const isWhite = !color && !isBlank(bodyStyle?.backgroundColor)
+  const look = {
+    kind: color ? ('primary' as const) : ('secondary' as const),
+    color,
+    style: [styles.button, isWhite && { backgroundColor: palette.card }, own],
+  }
   const picks = takesFiles || hasPickList(form, group)
   if (!picks && floats) return null
   const buttons = (
     <View style={styles.row}>
       {picks ? (
         <Button
-          kind="secondary"
+          {...look}
           icon={takesFiles ? 'paperclip' : 'list'}
           title={translate(takesFiles ? 'attachFile' : 'pickRows')}
-          style={style}
           onPress={() => (takesFiles ? addFileRows(form, group) : void showRowsModelPopup(form, group))}
         />
       ) : null}
       {floats || takesFiles ? null : (
-        <Button
-          kind="secondary"
-          icon="plus"
-          title={translate('addRow')}
-          style={style}
-          onPress={() => openNewRow(form, group)}
-        />
+        <Button {...look} icon="plus" title={translate('addRow')} onPress={() => openNewRow(form, group)} />
       )}
     </View>
   )

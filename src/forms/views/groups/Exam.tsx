@@ -97,10 +97,13 @@ const ChosenAnswer = ({ form, group, row, first, locked }: AnswerProps) => {
       onPress={() => giveAnswer(form, group, row.rowsIndex!)}
     >
       <TickBox on={on} round={!isOneOfSeveral} style={accent && { borderColor: accent }} />
-      <Txt style={styles.answer}>{row.answername}</Txt>
+      <View style={styles.answer}>
+        <Txt>{row.answername}</Txt>
+        {result && isOn(row.zow) ? <Txt kind="small">{translate('rightAnswer')}</Txt> : null}
+      </View>
       {result ? (
         <Icon
-          name={result === right ? 'check' : 'times'}
+          name={isOn(row.zow) ? 'check' : 'times'}
           size={16}
           color={result === right ? palette.success : palette.danger}
         />

@@ -4,7 +4,7 @@ import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt } from '@/core/ui'
-import { asList, isBlank, isEmpty } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { RenderGroup } from '@/dataview'
 import { checkIsShow } from '@/expressions'
 import { getRowItems } from '@/themes'
@@ -55,6 +55,8 @@ export const RowsGroup = ({ group, index }: Props) => {
   const complaint = useWatched((place) => complaintAt(place, group))
   const complaints = useWatched(() => JSON.stringify(rowComplaints(form, group)))
   if (!columns.length) return null
+  // Some templates of forms have them above the rows.
+  const addsAbove = isOn(config.widget?.addonlist) && rows.length > 0
   const emptyText =
     group.jsonConfig?.emptyText || (index ? (config.widget as Record<string, unknown>)?.[`rowsEmptyText${index}`] : '')
   return (
@@ -67,6 +69,7 @@ export const RowsGroup = ({ group, index }: Props) => {
         group.jsonConfig?.style,
       ]}
     >
+      {addsAbove ? <AddRowButtons group={group} /> : null}
       {template.type === 'multiFile' && rows.length ? (
         <View style={styles.files}>
           {rows.map((row, index) => (
@@ -104,7 +107,7 @@ export const RowsGroup = ({ group, index }: Props) => {
           <Complaint text={`${index + 1}. ${text}`} />
         </Press>
       ))}
-      <AddRowButtons group={group} />
+      {addsAbove ? null : <AddRowButtons group={group} />}
     </View>
   )
 }
