@@ -9,6 +9,7 @@ import { EmptyState, ErrorState, palette } from '@/core/ui'
 import { asList } from '@/core/values'
 import { LayoutPage, leftPage, OpenPage } from '@/pages'
 import { startFocus } from '@/platform/focus'
+import { publicMenu } from '@/session'
 import { retryFirstMenu } from './firstMenu'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
@@ -64,8 +65,10 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
 
 /** The menu screen: a page of sections where the menus hold one, else tiles. */
 export const BigMenu = ({ route }: Props) => {
-  const { menuKey, failed } = route.params ?? {}
-  const menus = asList<MenuItem>(route.params?.menus)
+  // An app without sign-in starts here.
+  const shown = route.params ?? publicMenu
+  const { menuKey, failed } = shown
+  const menus = asList<MenuItem>(shown.menus)
   const page = menus.find(({ code }) => !!code && String(code) === String(menuKey))
   const language = useLanguage()
   useEffect(startFocus, [menuKey])
@@ -83,7 +86,7 @@ export const BigMenu = ({ route }: Props) => {
       <View style={{ flex: 1 }}>
         {failed ? (
           <ErrorState text="menusNotLoaded" onRetry={retryFirstMenu} />
-        ) : !route.params?.menus ? (
+        ) : !shown.menus ? (
           <LoadingView />
         ) : menus.length ? (
           renderMenu(menus)

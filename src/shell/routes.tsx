@@ -12,7 +12,6 @@ import { useSlice } from '@/core/store'
 import { barInk, Gradient, palette } from '@/core/ui'
 import { device } from '@/platform/device'
 import { setReachable } from '@/platform/focus'
-import { publicMenu } from '@/session'
 import { BigMenu } from './BigMenu'
 import { BottomTabBar } from './BottomTabBar'
 import { Home } from './Home'
@@ -78,12 +77,7 @@ export const MainStack = () => {
           }}
         >
           {Object.entries(allRoutes()).map(([name, component]) => (
-            <Stack.Screen
-              key={name}
-              name={name}
-              component={component}
-              initialParams={name === 'BigMenu' ? publicMenu : undefined}
-            />
+            <Stack.Screen key={name} name={name} component={component} />
           ))}
         </Stack.Navigator>
       </View>
