@@ -4,6 +4,7 @@ import { controls } from './controls.ts'
 import { customers } from './customers.ts'
 import { damages } from './damages.ts'
 import { dashboards } from './dashboards.ts'
+import { deliveries } from './deliveries.ts'
 import { department } from './department.ts'
 import { employees } from './employees.ts'
 import { learnEnglish } from './english.ts'
@@ -61,6 +62,7 @@ const areas = {
   survey,
   trips,
   presence,
+  deliveries,
 }
 
 export const company = () => {

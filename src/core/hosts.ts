@@ -27,6 +27,8 @@ export interface FormHost {
    * field's path is found. Of several rows it takes the one with this number, counted from 1.
    */
   resolveLookup(field: FieldMeta, rowNumber: number, record: Dict): Promise<void>
+  /** Scripts fill row groups as they like: numbers the rows without gaps, and finds what the ids in them stand for. */
+  completeRows(config: ScreenConfig): void
   /** What narrows the rows that a lookup field offers. */
   lookupCriteria(field: FieldMeta, config?: ScreenConfig): CriteriaMap
   /** Closes the form that the server has opened over the screen. */

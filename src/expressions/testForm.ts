@@ -34,6 +34,7 @@ export const testForms = async () => {
       const id = record[parampath]
       record[`${parampath}combo`] = id && { id, name: `Name ${id}`, rowdata: { id, code: `C${id}` } }
     }),
+    completeRows: () => {},
     lookupCriteria: () => ({}),
   }
   installHosts({ navigator: navigator as unknown as Navigator, formHost: formHost as unknown as FormHost })

@@ -1,9 +1,7 @@
 import type { ExpressionState, FieldMeta } from '@/core/types'
 import { isBlank, readPath } from '@/core/values'
 import { type Handler, publishForm, type RowPlace, type RunEnd, rerunLoad, runHandler } from '@/expressions'
-import { nameFilledRows } from './lookups/names'
 import { publishData } from './publish'
-import { tidyRows } from './rows/rowGroup'
 import type { FormSession } from './session'
 
 /** Shows what a script has changed. False when its form is no longer shown. */
@@ -11,9 +9,7 @@ const show = async (form: FormSession, run: Promise<RunEnd>): Promise<boolean> =
   const { ended } = await run
   if (ended === 'closed' || !form.isOpen) return false
   // Also after a failure: what the script has written by then is in the record, and would be saved.
-  tidyRows(form.config, form.data)
   publishForm(form.config)
-  void nameFilledRows(form.config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
   return true
 }
 

@@ -10,10 +10,12 @@ import { openLink } from '@/platform/links'
 import { changeCalledFor } from './change'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
+import { nameFilledRows } from './lookups/names'
+import { publishData } from './publish'
 import { deleteRowsColumn } from './rows/deleteRow'
 import { groupNow } from './rows/openGroups'
 import { editedRows } from './rows/rowEditor'
-import { groupPath, rowGroupAt, rowsOf } from './rows/rowGroup'
+import { groupPath, rowGroupAt, rowsOf, tidyRows } from './rows/rowGroup'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
@@ -61,6 +63,13 @@ export const openFormHost: FormHost = {
     })
   },
   resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
+  completeRows: (config) => {
+    // Questions of lists have answers, too.
+    if (!config.attrLink) return
+    const form = formOf(config)
+    tidyRows(config, form.data)
+    void nameFilledRows(config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
+  },
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),
   closePopup: GlobPopupModal.hide,
 }

@@ -7,3 +7,4 @@ export const keepFocus = (): void => {}
 export const startFocus = (_place?: string): void => {}
 export const borrowFocus = (): (() => void) => () => {}
 export const setReachable = (_element: unknown, _isReachable: boolean): void => {}
+export const takeFocus = (element: { focus(): void } | null): void => element?.focus()

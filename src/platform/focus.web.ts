@@ -88,12 +88,23 @@ export const startFocus = (wanted = heading): void => {
   search(wanted, activeElement?.matches('input, textarea, [role="combobox"]') ? null : activeElement)
 }
 
+/** A field that was to have the focus while a window had it. */
+let waiting: HTMLElement | undefined
+
+export const takeFocus = (element: { focus(): void } | null): void => {
+  const field = element as HTMLElement | null
+  field?.focus()
+  waiting = field && document.activeElement !== field ? field : undefined
+}
+
 /** For a window that takes the focus: the answer gives it back. */
 export const borrowFocus = (): (() => void) => {
   const before = document.activeElement as HTMLElement | null
   const place = focusedPlace()
   return () => {
-    before?.focus?.()
+    const next = waiting?.isConnected ? waiting : before
+    waiting = undefined
+    next?.focus?.()
     // It may have been drawn anew, or cannot be pressed for a moment.
     if (document.activeElement === document.body && !searching) search(place ?? heading, null)
   }

@@ -1,5 +1,6 @@
 import { LoaderModal } from '@/core/dialogs'
 import { formValues } from '@/core/formValues'
+import { formHost } from '@/core/hosts'
 import { AppStore, setExpression, setMainData, setModalData } from '@/core/store'
 import type { ScreenConfig } from '@/core/types'
 
@@ -8,6 +9,7 @@ const copy = <Value>(value: Value): Value =>
 
 /** Draws what scripts have changed in a form: screens notice new records, not changes in old ones. */
 export const publishForm = (config: ScreenConfig) => {
+  formHost.completeRows(config)
   const values = formValues(config)
   if (!values.isScreen) return values.publish()
   const { expression, data, modalData, screenKey } = values.now

@@ -68,6 +68,21 @@ test('rows that scripts fill with ids show what these stand for, at the opening 
   expect(rows()[1].itemcombo).toMatchObject({ id: '3', name: 'C' })
 })
 
+test('the same when a timer or an answer fills them in', async () => {
+  const eventexpressionstring = `[total].change(){ setTimeout(() => {
+    fillGroupByData([{ item: '2', qty: '5' }], 'dtl', '', '', 'empty');
+    addrowmobile('dtl', '3@dtl.item');
+  }, 5) }`
+  await forms.open(fields, { eventexpressionstring }, { dtl: [{ item: '1' }] })
+  await forms.change('total', '1')
+  await new Promise((done) => setTimeout(done, 100))
+  const names = Object.values(rows()).map(({ rowsIndex, itemcombo }) => [rowsIndex, itemcombo.name])
+  expect(names).toEqual([
+    [0, 'B'],
+    [1, 'C'],
+  ])
+})
+
 describe('the row editor', () => {
   const edit = (path: string, value: unknown) => {
     const place = rowEditorPlace(screenForm())

@@ -8,7 +8,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty } from '@/core/values'
-import { runBeforeSave } from '@/expressions'
+import { publishForm, runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
@@ -75,7 +75,13 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
       return undefined
     }
     if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
-    if (!(await runBeforeSave(config)) || !form.isOpen) return undefined
+    const goesOn = await runBeforeSave(config)
+    if (!form.isOpen) return undefined
+    if (!goesOn) {
+      // The script may have shown or marked what is missing.
+      publishForm(config)
+      return undefined
+    }
     const input = buildInput(form)
     // The user may be elsewhere when the answer comes.
     const { uploadedfiles } = form.now

@@ -3,6 +3,7 @@ import { Platform, type TextInputInstance } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import type { FieldMeta } from '@/core/types'
 import { readPath } from '@/core/values'
+import { takeFocus } from '@/platform/focus'
 import {
   commitField,
   fieldPath,
@@ -41,7 +42,7 @@ export const useTextField = (item: FieldMeta) => {
   })
 
   useEffect(() => {
-    if (state.focus) input.current?.focus()
+    if (state.focus) takeFocus(input.current)
   }, [state.focus])
   // The amount has just changed its shape, which takes the selection away.
   useLayoutEffect(() => {
