@@ -2,9 +2,9 @@ import assert from 'node:assert/strict'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test } from 'node:test'
+import { type TestContext, test } from 'node:test'
 import encode from 'qr'
-import { openApp } from './app.ts'
+import { openApp, signIn } from './app.ts'
 
 const [width, height] = [640, 480]
 
@@ -24,22 +24,37 @@ const filmOf = (text: string): Buffer => {
   return Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420\n`), frame, frame])
 }
 
-test('the camera reads the company’s printed code', async () => {
+/** The app, with a camera before which the code is held. */
+const openBefore = async (context: TestContext, text: string) => {
   const folder = mkdtempSync(join(tmpdir(), 'camera-'))
   const film = join(folder, 'code.y4m')
-  writeFileSync(film, filmOf('U2FsdGVkX1/H0cbBt0pJmBjQ2g69GbJhPfk9ICxb87g='))
+  writeFileSync(film, filmOf(text))
   const camera = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream']
   const app = await openApp({ args: [...camera, `--use-file-for-fake-video-capture=${film}`] })
-  const { page, sent } = app
-  try {
-    await page.getByText('Компани сонгох').click()
-    await page.getByRole('button', { name: 'QR код уншуулах' }).click()
-    await page.getByTestId('login').waitFor()
-    await page.getByText('Алтан Говь Трейд').waitFor()
-    const [{ parameters }] = await sent('GetCustomerLoginInfo_004')
-    assert.equal(parameters.ccode, 'ALTAN-01')
-  } finally {
-    await app.close()
+  context.after(async () => {
     rmSync(folder, { recursive: true })
-  }
+    await app.close()
+  })
+  return app
+}
+
+test('the camera reads the company’s printed code', async (context) => {
+  const { page, sent } = await openBefore(context, 'U2FsdGVkX1/H0cbBt0pJmBjQ2g69GbJhPfk9ICxb87g=')
+  await page.getByText('Компани сонгох').click()
+  await page.getByRole('button', { name: 'QR код уншуулах' }).click()
+  await page.getByTestId('login').waitFor()
+  await page.getByText('Алтан Говь Трейд').waitFor()
+  const [{ parameters }] = await sent('GetCustomerLoginInfo_004')
+  assert.equal(parameters.ccode, 'ALTAN-01')
+})
+
+test('a product’s code is read into its field, and the form looks the product up', async (context) => {
+  const { page } = await openBefore(context, '8650000000017')
+  await signIn(page, 'bayar')
+  const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
+  await shown('Бараа, агуулах').click()
+  await shown('Бараа тоолох').click()
+  await page.getByRole('button', { name: /^Баркод уншуулах/ }).click()
+  await shown('Энэ агуулахад алга').waitFor()
+  assert.equal(await page.getByTestId('barcode').inputValue(), '8650000000017')
 })

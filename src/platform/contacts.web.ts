@@ -2,7 +2,7 @@ import type { Person } from './contacts'
 
 const escaped = (text: string) => text.replace(/([\\,;])/g, '\\$1').replace(/[\r\n]+/g, ' ')
 
-/** A browser knows no contacts: it gives the user a card that every contacts app takes in. */
+/** A browser knows no contacts: it gives the user a card that every contacts app takes in. Nobody says if one did. */
 export const addContact = async ({ givenName, familyName, email, phone }: Person): Promise<boolean> => {
   const card = [
     'BEGIN:VCARD',
@@ -17,5 +17,5 @@ export const addContact = async ({ givenName, familyName, email, phone }: Person
   const link = Object.assign(document.createElement('a'), { href: address, download: 'contact.vcf' })
   link.click()
   setTimeout(() => URL.revokeObjectURL(address), 1000)
-  return true
+  return false
 }

@@ -108,7 +108,14 @@ export const MonthDays = (props: Props) => {
           {mark && !counts ? (
             <View style={styles.dots}>
               {mark.colors.slice(0, 3).map((color) => (
-                <View key={color} style={[styles.dot, { backgroundColor: edge ? chosenInk : color }]} />
+                <View
+                  key={color}
+                  style={[
+                    styles.dot,
+                    { backgroundColor: edge ? chosenInk : color },
+                    !!ink && !edge && [styles.ringed, { borderColor: ink }],
+                  ]}
+                />
               ))}
             </View>
           ) : null}
@@ -158,6 +165,8 @@ const styles = StyleSheet.create({
   today: { fontWeight: '700' },
   dots: { position: 'absolute', bottom: 3, flexDirection: 'row', gap: 2 },
   dot: { width: 5, height: 5, borderRadius: 3 },
+  /** Its colour may be near that of the band. */
+  ringed: { width: 8, height: 8, borderRadius: 4, borderWidth: 1.5 },
   count: {
     minWidth: 22,
     height: 22,

@@ -117,7 +117,8 @@ export const InputWithNumberKeyboard2 = (props: ControlProps) => <AmountKeypad {
 const styles = StyleSheet.create({
   band: { gap: space.l, padding: space.l, borderRadius: radius.l },
   pad: { alignItems: 'center', gap: space.s, outlineStyle: 'none' as 'solid' },
-  amount: { fontSize: 36, lineHeight: 48, fontFamily: Fonts.nunitoBold, fontVariant: ['tabular-nums'] },
+  // Its room is kept while it is empty: the keys must not move away below the finger.
+  amount: { minHeight: 48, fontSize: 36, lineHeight: 48, fontFamily: Fonts.nunitoBold, fontVariant: ['tabular-nums'] },
   keys: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s, maxWidth: 360 },
   key: {
     width: '31%',

@@ -53,7 +53,7 @@ const marksOf = (rows: Dict[], { start, end, color }: Paths, byStatus: boolean):
   for (const row of rows) {
     const day = formatDate(String(row[start] ?? '').slice(0, 10))
     if (!day || (end && isBlank(row[end]))) continue
-    const own = String((byStatus ? row[color] : row.rowcolor) || Colors.DEFAULT_COLOR)
+    const own = String((byStatus ? row[color] || row.wfmstatuscolor : row.rowcolor) || Colors.DEFAULT_COLOR)
     const { colors, count } = marks[day] ?? { colors: [], count: 0 }
     marks[day] = { colors: colors.includes(own) ? colors : [...colors, own], count: count + 1 }
   }
