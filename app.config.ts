@@ -1,6 +1,42 @@
 import type { ExpoConfig } from 'expo/config'
 
-const byFace = 'Sign in with your face instead of your password.'
+/** Why the app asks for something: iPhones show it with their question. In Mongolian, then in English. */
+const reasons = {
+  NSFaceIDUsageDescription: [
+    'Нууц үг бичихийн оронд царайгаараа нэвтэрнэ.',
+    'Sign in with your face instead of your password.',
+  ],
+  NSCameraUsageDescription: [
+    'Код уншиж, бүртгэлдээ хавсаргах зураг авна.',
+    'Reads codes and takes pictures for your records.',
+  ],
+  NSPhotoLibraryUsageDescription: [
+    'Таны сонгосон зургийг бүртгэлд хавсаргана.',
+    'Adds the pictures that you choose to your records.',
+  ],
+  NSMicrophoneUsageDescription: [
+    'Бүртгэлдээ хавсаргах дуут тэмдэглэл хийнэ.',
+    'Records spoken notes for your records.',
+  ],
+  NSContactsUsageDescription: [
+    'Ажилтны утас, имэйлийг таны харилцагчдын жагсаалтад нэмнэ.',
+    'Adds the phone and e-mail of a colleague to your contacts.',
+  ],
+  NSLocationWhenInUseUsageDescription: [
+    'Таны байгаа газрыг газрын зураг, маягтад харуулна.',
+    'Shows where you are on maps and in forms.',
+  ],
+  NSLocationAlwaysAndWhenInUseUsageDescription: [
+    'Ажилдаа ирсэн, явсан цагийг тань өөрөө бүртгэнэ.',
+    'Registers when you come to work and leave it.',
+  ],
+  NSBluetoothAlwaysUsageDescription: [
+    'Шошгоны принтер хайж, баримт хэвлэнэ.',
+    'Finds label printers and prints bills on them.',
+  ],
+}
+const reasonsIn = (language: 0 | 1) =>
+  Object.fromEntries(Object.entries(reasons).map(([name, texts]) => [name, texts[language]]))
 
 const mapsKey = process.env.EXPO_PUBLIC_MAPS_KEY
 
@@ -18,35 +54,40 @@ const config: ExpoConfig = {
     adaptiveIcon: { foregroundImage: './assets/icon-front.png', backgroundColor: '#377CD6' },
     // Android's own map ends the app without a key.
     ...(mapsKey && { config: { googleMaps: { apiKey: mapsKey } } }),
+    // Packages bring them for what the app doesn't do.
+    blockedPermissions: ['SYSTEM_ALERT_WINDOW', 'READ_CONTACTS', 'WRITE_CONTACTS'].map(
+      (name) => `android.permission.${name}`,
+    ),
   },
-  ios: { bundleIdentifier: 'mn.tolvarin.client', supportsTablet: true },
+  ios: {
+    bundleIdentifier: 'mn.tolvarin.client',
+    supportsTablet: true,
+    infoPlist: { ...reasonsIn(0), CFBundleAllowMixedLocalizations: true },
+  },
+  locales: { mn: { ios: reasonsIn(0) }, en: { ios: reasonsIn(1) } },
   web: { bundler: 'metro', output: 'single', favicon: './assets/icon.png' },
   plugins: [
     ['expo-splash-screen', { image: './assets/images/tolvarinLogo2.png', backgroundColor: '#FFFFFF', imageWidth: 100 }],
     'expo-font',
     'expo-asset',
     'expo-sqlite',
-    ['expo-secure-store', { faceIDPermission: byFace }],
-    [
-      'expo-camera',
-      { cameraPermission: 'Reads codes and takes pictures for your records.', recordAudioAndroid: false },
-    ],
-    ['expo-audio', { microphonePermission: 'Records spoken notes for your records.', enableBackgroundPlayback: false }],
+    'expo-secure-store',
+    ['expo-camera', { recordAudioAndroid: false }],
+    ['expo-audio', { enableBackgroundPlayback: false }],
     ['expo-video', { supportsPictureInPicture: true }],
     'expo-notifications',
     [
       'expo-location',
       {
         isAndroidBackgroundLocationEnabled: true,
-        locationWhenInUsePermission: 'Shows where you are on maps and in forms.',
-        locationAlwaysAndWhenInUsePermission: 'Registers when you come to work and leave it.',
+        isAndroidForegroundServiceEnabled: false,
+        locationAlwaysPermission: false,
+        locationFullAccuracyPermission: false,
+        motionUsagePermission: false,
       },
     ],
-    [
-      'react-native-ble-plx',
-      { neverForLocation: true, bluetoothAlwaysPermission: 'Finds label printers and prints bills on them.' },
-    ],
-    ['expo-local-authentication', { faceIDPermission: byFace }],
+    ['react-native-ble-plx', { neverForLocation: true }],
+    'expo-local-authentication',
     './plugins/plainHttp.ts',
     './plugins/sendOnce.ts',
   ],

@@ -1,6 +1,6 @@
 // Makes the native projects in a folder of their own, so that a developer's android/ and ios/ stay as they are.
 // It proves that the permissions, plugins and pictures of app.config.ts fit together.
-import { cpSync, existsSync, mkdirSync, rmSync, symlinkSync } from 'node:fs'
+import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs'
 import { join } from 'node:path'
 import { root, runTool } from './project.mjs'
 
@@ -14,5 +14,9 @@ export const prebuild = async () => {
   symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction')
   const result = await runTool('expo', ['prebuild', '--no-install', '--platform', 'all', folder], { collect: true })
   const made = ['android/app/src/main/AndroidManifest.xml', 'ios'].every((path) => existsSync(join(folder, path)))
-  return { code: result.code || (made ? 0 : 1), output: result.output }
+  if (result.code || !made) return { code: result.code || 1, output: result.output }
+  // A package brings a question of its own with a text that says nothing: app.config.ts has to give the reason.
+  const properties = readFileSync(join(folder, 'ios', 'Tolvarin', 'Info.plist'), 'utf8')
+  const unexplained = properties.match(/<string>Allow \$\(PRODUCT_NAME\).*(?=<)/g) ?? []
+  return { code: unexplained.length, output: `iPhones ask without a reason:\n${unexplained.join('\n')}` }
 }

@@ -1,4 +1,5 @@
 import { Contact, requestPermissionsAsync } from 'expo-contacts'
+import { Platform } from 'react-native'
 
 export interface Person {
   givenName: string
@@ -9,8 +10,8 @@ export interface Person {
 
 /** Opens the phone's form for a new contact, filled in. True when the user has saved it. */
 export const addContact = async ({ givenName, familyName, email, phone }: Person): Promise<boolean> => {
-  const { granted } = await requestPermissionsAsync()
-  if (!granted) return false
+  // Android's own form asks for nothing.
+  if (Platform.OS === 'ios' && !(await requestPermissionsAsync()).granted) return false
   return Contact.presentCreateForm({
     givenName,
     familyName,

@@ -1,4 +1,10 @@
-import { AudioModule, RecordingPresets, requestRecordingPermissionsAsync, setAudioModeAsync } from 'expo-audio'
+import {
+  AudioModule,
+  type RecordingOptions,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+} from 'expo-audio'
 import { File } from 'expo-file-system'
 import { Platform } from 'react-native'
 
@@ -26,7 +32,13 @@ export const startRecording = async (): Promise<Recording | null> => {
   const { granted } = await requestRecordingPermissionsAsync()
   if (!granted) return null
   await setAudioModeAsync({ playsInSilentMode: true, allowsRecording: true })
-  const recorder = new AudioModule.AudioRecorder({ ...RecordingPresets.HIGH_QUALITY, extension: `.${extension}` })
+  const { ios, android, ...shared } = RecordingPresets.HIGH_QUALITY
+  const own = Platform.OS === 'ios' ? ios : android
+  const recorder = new AudioModule.AudioRecorder({
+    ...shared,
+    ...own,
+    extension: `.${extension}`,
+  } as Partial<RecordingOptions>)
   await recorder.prepareToRecordAsync()
   recorder.record()
   const end = async () => {
