@@ -39,6 +39,8 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
   const x = (index: number) => left + step * (index + 0.5)
   const y = (value: number) => top + (height - top - bottom) * (1 - Math.max(0, value) / highest)
   const every = Math.ceil(54 / step)
+  // Names have the room up to the next one that is written.
+  const letters = Math.max(4, Math.floor((every * step) / 6))
   return (
     <Svg width={width} height={height} role="img" aria-label={spoken(points)}>
       {scale.map((value) => (
@@ -52,7 +54,7 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
       {points.map(({ label }, index) =>
         index % every ? null : (
           <SvgText key={index} {...text} x={x(index)} y={height - 8} textAnchor="middle">
-            {label.slice(0, 10)}
+            {label.length > letters ? `${label.slice(0, letters - 1)}…` : label}
           </SvgText>
         ),
       )}
