@@ -526,6 +526,24 @@ describe('a status', () => {
     expect(lists.told()).toEqual(['No', 'No', 'No'])
   })
 
+  test('has a history: who has set which, and who can set the next ones', async () => {
+    await open()
+    const next = {
+      0: { username: 'Bold', rows: { 0: { wfmstatusname: 'Approved' }, 1: { wfmstatusname: 'Refused' } } },
+    }
+    const shown = { username: 'Bold', nextstatus: 'Approved, Refused' }
+    for (const [log, rows] of [
+      [{ 0: { username: 'Anu', wfmstatusname: 'Sent' } }, [{ username: 'Anu', wfmstatusname: 'Sent' }, shown]],
+      [{}, [shown]],
+    ]) {
+      lists.server.answers.GET_ROW_WFM_STATUS_LOG = { status: 'success', wfm: { log, next } }
+      wfmStatusSetModel({ wfmstatusid: 'history', metadataid: '5' })
+      await settled()
+      const ShowColumn = expect.arrayContaining([expect.objectContaining({ paramrealpath: 'nextstatus' })])
+      expect(lists.choices.mock.lastCall![2]).toMatchObject({ data: rows, config: { ShowColumn } })
+    }
+  })
+
   test('can want a description; its own texts are no markup', async () => {
     await open()
     wfmStatusSetModel({ ...status, usedescriptionwindow: '1', wfmisdescrequired: '1' })

@@ -127,8 +127,9 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
   const answer = read?.result
   if (!answer) return
   if (answer.response.status !== 'success') return showServerError(answer.response)
-  const history = answer.response.wfm
-  if (isBlank(history?.log)) return showToast(translate('noData'))
+  // Who can decide about a record is known before anybody has.
+  const data = historyRows(answer.response.wfm ?? {})
+  if (!data.length) return showToast(translate('noData'))
   const config = {
     isDataView: '1' as const,
     title: translate('changeHistory'),
@@ -136,7 +137,7 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
     widget: templateNamed('DVtheme112'),
     ShowColumn: columns,
   }
-  WidgetModal.show([], 'other', { config, data: historyRows(history) })
+  WidgetModal.show([], 'other', { config, data })
 }
 
 /**

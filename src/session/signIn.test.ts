@@ -1,6 +1,7 @@
 import { url } from '@/core/config'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
 import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import { clearCache, getLocalStorage, setLocalStorage } from '@/core/storage'
@@ -178,7 +179,8 @@ describe('who is refused is told why and can go on', () => {
     server.answers.login = refusal('', 'unregistered_device')
     server.answers.createRequestKYC = success({ responsetext: 'Илгээлээ' })
     await handleLoginButton(typed)
-    const register = asked.mock.lastCall?.[3] as () => Promise<void>
+    const [, message, heading, register] = asked.mock.lastCall as [string, string, string, () => Promise<void>]
+    expect([message.length > heading.length, heading]).toEqual([true, translate('Төхөөрөмж бүртгүүлэх')])
     await register()
     expect(server.sent.at(-1)?.parameters).toEqual({ username: 'dorj', password: ' secret ', imei: 'device-1' })
     expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })

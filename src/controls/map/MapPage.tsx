@@ -32,11 +32,13 @@ const picture = (width: number, height: number, shapes: string) =>
   `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${shapes}</svg>`,
   )}`
+/** What a finger needs, around the pin too. */
+const touch = 44
 const pin = (color: string, sign: string) =>
   picture(
-    30,
-    40,
-    `<path d="M15 39C15 39 28 23 28 14A13 13 0 0 0 2 14C2 23 15 39 15 39Z" fill="${color}" stroke="#fff" stroke-width="2"/>${sign}`,
+    touch,
+    touch,
+    `<g transform="translate(7 4)"><path d="M15 39C15 39 28 23 28 14A13 13 0 0 0 2 14C2 23 15 39 15 39Z" fill="${color}" stroke="#fff" stroke-width="2"/>${sign}</g>`,
   )
 const dot = '<circle cx="15" cy="14" r="5" fill="#fff"/>'
 const tick = '<path d="M9 14l4 4 8-8" fill="none" stroke="#fff" stroke-width="3"/>'
@@ -49,8 +51,8 @@ const pinIcon = (kind: Marker['kind'], accent: string) =>
     ? L.icon({ iconUrl: picture(26, 26, here), iconSize: [26, 26], iconAnchor: [13, 13], popupAnchor: [0, -10] })
     : L.icon({
         iconUrl: kind === 'zone' ? pin('#1B7F4D', tick) : pin(accent, dot),
-        iconSize: [30, 40],
-        iconAnchor: [15, 39],
+        iconSize: [touch, touch],
+        iconAnchor: [touch / 2, touch - 1],
         popupAnchor: [0, -34],
       })
 
@@ -112,7 +114,10 @@ const MapPage = (props: Props) => {
     const own = L.map(box.current!, { zoomControl: false, attributionControl: false, maxZoom: 19, minZoom: 3 })
     map.current = own
     L.control.scale({ imperial: false, position: 'bottomleft' }).addTo(own)
-    L.control.zoom({ position: 'topleft', zoomInTitle: words.zoomIn, zoomOutTitle: words.zoomOut }).addTo(own)
+    const zoom = L.control.zoom({ position: 'topleft', zoomInTitle: words.zoomIn, zoomOutTitle: words.zoomOut })
+    for (const button of zoom.addTo(own).getContainer()!.querySelectorAll('a')) {
+      button.style.cssText = `width: ${touch}px; height: ${touch}px; line-height: ${touch}px`
+    }
     if (credit) L.control.attribution({ prefix: false }).addAttribution(below(credit, font).innerHTML).addTo(own)
     own.on('click', ({ latlng }) => latest.current.onPlace(latlng.lat, latlng.lng))
     own.on('dragstart', noteMove)
@@ -165,7 +170,7 @@ const MapPage = (props: Props) => {
       if (marker.bubble) {
         const text = document.createElement('button')
         text.textContent = marker.bubble
-        text.style.cssText = `all: unset; cursor: pointer; min-height: 32px; font: 600 14px ${font}, sans-serif`
+        text.style.cssText = `all: unset; cursor: pointer; min-height: ${touch}px; font: 600 14px ${font}, sans-serif`
         text.onclick = () => latest.current.onBubble(index)
         drawn.bindPopup(text, { closeButton: false, autoPan: false })
       }
