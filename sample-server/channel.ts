@@ -8,6 +8,7 @@ export type Channel = ReturnType<typeof openChannel>
 /** The push channel: open apps of signed-in users, each with a web socket, by the user's id. */
 export const openChannel = () => {
   const apps = new Map<string, Set<WebSocket>>()
+  const languages = new Map<string, string>()
   const sockets = new WebSocketServer({ noServer: true })
   const send = (socket: WebSocket, frame: Dict) => socket.send(JSON.stringify(frame))
 
@@ -34,6 +35,9 @@ export const openChannel = () => {
       })
     },
     users: () => [...apps.keys()],
+    /** Notices come in the language in which the user's app asked last. */
+    noteLanguage: (userid: Value, language: string) => void languages.set(String(userid), language),
+    languageOf: (userid: Value) => languages.get(String(userid)) ?? 'mn',
     /** "call_process", "hide_popup" or "notification", with what belongs to it. */
     tell(userid: Value, data: Dict) {
       for (const socket of apps.get(String(userid)) ?? []) send(socket, { type: 'api_send_one_user', data })

@@ -1,3 +1,4 @@
+import { inLanguage } from '../company/english.ts'
 import { now } from '../company/made.ts'
 import type { Value } from '../definitions.ts'
 import { formId } from '../opens.ts'
@@ -12,12 +13,24 @@ interface Notice {
   recordid?: Value
 }
 
+/** Names of lists, statuses and the like stand between what people have written. */
+const inWords = (text: string, language: string) =>
+  text
+    .split(/(: |, )/)
+    .map((part) => inLanguage(part, language))
+    .join('')
+
 /** Keeps the notice, and shows it at once to whoever has the app open. */
 export const notify = ({ store, channel }: Pick<Call, 'store' | 'channel'>, { to, text, form, recordid }: Notice) => {
   for (const { id } of store.all('SELECT id FROM user WHERE employeeid = ?', to)) {
     const notice = { userid: id, text, form: form ?? null, recordid: recordid ?? null, createddate: now(), isread: '0' }
     const notId = String(store.insert('notice', notice))
-    const data = { notId, notUserId: notId, id: String(recordid ?? ''), fullMessage: text }
+    const data = {
+      notId,
+      notUserId: notId,
+      id: String(recordid ?? ''),
+      fullMessage: inWords(text, channel.languageOf(id)),
+    }
     channel.tell(id, { type: 'notification', data })
   }
 }

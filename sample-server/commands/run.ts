@@ -72,6 +72,7 @@ export const runCommand = (
     language: String(request.languagecode ?? 'mn'),
   }
   place.store.speak(call.language)
+  if (session?.userid && request.languagecode) place.channel.noteLanguage(session.userid, call.language)
   try {
     if (!atHome && !session) throw sessionLost()
     if (known && known.for !== 'everybody' && !session)

@@ -1,7 +1,9 @@
 import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { systemToast } from '@/platform/toast'
 import { Fonts } from '../config'
+import { barHeight } from '../sizes'
 import { Above } from '../ui/Layer'
 import { palette, radius, shadow, space } from '../ui/look'
 import { Press } from '../ui/Press'
@@ -28,8 +30,10 @@ export const showToast = (toast: Toast | string) => {
 /** For a notice that is no longer true. One that the system shows stays its time. */
 export const hideToast = () => state.close()
 
+/** Below the title bar, whose buttons stay in reach. */
 export const Toasts = () => {
   const toast = state.useContent()
+  const { top } = useSafeAreaInsets()
   useEffect(() => {
     if (!toast) return
     const timer = setTimeout(state.close, toast.onPress ? longDuration : duration)
@@ -49,7 +53,12 @@ export const Toasts = () => {
   )
   return (
     <Above>
-      <View role="status" aria-live="polite" pointerEvents={onPress ? 'box-none' : 'none'} style={styles.place}>
+      <View
+        role="status"
+        aria-live="polite"
+        pointerEvents={onPress ? 'box-none' : 'none'}
+        style={[styles.place, { top: top + barHeight(48) + space.s }]}
+      >
         {onPress ? (
           <Press style={styles.toast} onPress={open}>
             {words}
@@ -67,7 +76,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: space.l,
     right: space.l,
-    top: space.xxl,
     alignItems: 'center',
     zIndex: 10_000,
   },
