@@ -1,4 +1,5 @@
 import type { Area, Row } from '../definitions.ts'
+import { metaId } from '../metadata/ids.ts'
 import { day, maker } from './made.ts'
 
 const troubles = [
@@ -9,6 +10,15 @@ const troubles = [
   'Тос гоожиж байна',
   'Жин зөрүүтэй заана',
 ]
+
+/** Choices that are rows of another indicator; some only those that belong to what the record names. */
+const rowsOf = (indicator: string, by?: string) => ({
+  lookupmetadataid: null,
+  lookupindicatorid: metaId(`indicator ${indicator}`),
+  mvidfield: 'ID',
+  mvnamefield: 'NAME',
+  mapcriteria: by ? { 0: { srccolumnname: by, trgcolumnname: by } } : null,
+})
 
 /** What goes wrong with machines. Who repairs one fills in what was done: that form takes the report further. */
 export const damages: Area = {
@@ -35,6 +45,7 @@ export const damages: Area = {
         employeeid: { ref: 'employee' },
         statusid: { ref: 'damagestatus' },
         work: 'text',
+        partid: { ref: 'sparepart' },
         cost: 'money',
       },
       display: 'trouble',
@@ -49,6 +60,7 @@ export const damages: Area = {
             reporteddate: day(-place * 2),
             employeeid: one(rows('employee')).id,
             statusid: (isRepaired ? repaired : reported).id,
+            partid: null,
             work: isRepaired ? 'Эд анги сольсон' : null,
             cost: isRepaired ? 85_000 : null,
           }
@@ -79,7 +91,7 @@ export const damages: Area = {
       table: 'damage',
       modes: ['insert', 'update'],
       fields: {
-        equipmentid: { label: 'Төхөөрөмж', required: true },
+        equipmentid: { label: 'Төхөөрөмж', required: true, more: rowsOf('machines') },
         trouble: { label: 'Гэмтэл', type: 'description', required: true },
         reporteddate: { label: 'Огноо', required: true, default: 'sysdate' },
         employeeid: { label: 'Мэдээлсэн', default: 'sessionemployeeid', choose: 'popup' },
@@ -91,7 +103,9 @@ export const damages: Area = {
       modes: ['update'],
       message: 'Засвар бүртгэгдлээ',
       fields: {
+        equipmentid: { label: 'Төхөөрөмж', more: rowsOf('machines') },
         work: { label: 'Хийсэн ажил', type: 'description', required: true },
+        partid: { label: 'Солисон сэлбэг', more: rowsOf('spareparts', 'EQUIPMENTID') },
         cost: { label: 'Зардал' },
       },
     },
@@ -107,6 +121,7 @@ export const damages: Area = {
     Мэдээлсэн: 'Reported',
     Мэдээлэх: 'Report',
     Зассан: 'Repaired',
+    'Солисон сэлбэг': 'Part replaced',
     'Засвар бүртгэх': 'Record the repair',
     Хаасан: 'Closed',
   },

@@ -160,6 +160,18 @@ export const equipment: Area = {
         kind: { label: 'Төрөл', at: 3 },
       },
     },
+    sparepartrows: {
+      title: 'Сэлбэг',
+      table: 'sparepart',
+      sort: 'name asc',
+      columns: {
+        id: {},
+        name: { label: 'Сэлбэг', filter: 'always' },
+        quantity: { label: 'Тоо' },
+        shelf: { label: 'Тавиур' },
+        equipmentid: { filter: 'silent' },
+      },
+    },
   },
   forms: {
     equipmentcheck: {
@@ -260,7 +272,7 @@ export const equipment: Area = {
       details: { path: 'parts', open: 'spareparts.insert' },
       related: [{ title: 'Сүүлийн үзлэг', open: 'equipmentchecks', by: 'equipmentid' }],
     },
-    spareparts: { title: 'Сэлбэг', form: 'sparepart' },
+    spareparts: { title: 'Сэлбэг', list: 'sparepartrows', form: 'sparepart' },
     repairflow: {
       title: 'Засварын дараалал',
       list: 'equipmentrows',

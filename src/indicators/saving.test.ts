@@ -92,6 +92,16 @@ test('a record is read before it is changed; one that could not be read is not w
   expect(saved()).toHaveLength(1)
 })
 
+test('a value is named by its own row, also where the lookup always brings all rows', async () => {
+  const lookup = { showtype: 'combo', lookupindicatorid: '3', filterindicatorid: '4', mvnamefield: 'TITLE' }
+  app.server.answers.kpiIndicatorGetData = success({ id: '9', dept: '2' })
+  app.server.answers.kpiIndicatorDataList = success({
+    rows: { 0: { id: '1', title: 'One' }, 1: { id: '2', title: 'Two' } },
+  })
+  const { data } = await open({ fields: [field('DEPT', lookup)], item: update })
+  expect(data.deptcombo.name).toBe('Two')
+})
+
 test('a status that opened the form goes out with the record', async () => {
   app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A' })
   const setrowwfmstatus = { id: '9', newwfmstatusid: '3' }

@@ -25,7 +25,9 @@ export const rowFinder = (): RowFinder => {
     if (given) return given
     const rows = await lookupRowsWith(withinRecord(field), {}, {}, id).catch(() => undefined)
     if (!rows) find.hasFailed = true
-    return rows?.[0]
+    const own = rows?.find((row) => String(row[lower(field.valuefield)]) === id)
+    // Some lookups always bring all their rows.
+    return own ?? (isEmpty(field.filterindicatorid) ? rows?.[0] : undefined)
   }
   const find: RowFinder = (field, id) => {
     const key = [field.lookupmetadataid, field.lookupindicatorid, field.filterindicatorid, field.valuefield, id].join()
