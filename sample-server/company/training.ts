@@ -70,6 +70,9 @@ const answers = (results: Record<string, FormField>): FormField => ({
   },
 })
 
+/** Rows do not offer buttons that have a place of their own. */
+const inBatch = { batchnumber: '1', themepositionno: '1' }
+
 /** Lessons of the company, and the exams after them. */
 export const training: Area = {
   tables: {
@@ -166,6 +169,19 @@ export const training: Area = {
         { open: 'exam.update', when: "takendate == ''" },
         { open: 'examresult.view', when: "takendate != ''" },
       ],
+      // One button for both: it runs the first of its batch that fits the row.
+      buttons: [
+        {
+          label: 'Нээх',
+          form: 'exam.update',
+          icon: 'fa-folder-open',
+          style: 'blue-steel',
+          give: { id: 'id' },
+          more: { ...inBatch, metadatacode: null, isdropdown: '0', themepositionno: null },
+        },
+        { label: 'Шалгалт', form: 'exam.update', give: { id: 'id' }, when: "takendate == ''", more: inBatch },
+        { label: 'Шалгалтын дүн', form: 'examresult.view', give: { id: 'id' }, when: "takendate != ''", more: inBatch },
+      ],
       columns: {
         name: { label: 'Шалгалт', at: 1 },
         takendate: { label: 'Огноо', at: 2, sql: "coalesce(t.takendate, '')" },
@@ -246,6 +262,7 @@ export const training: Area = {
     { under: 'Ажил', name: 'Сургалтын хуваарь', icon: 'fa-calendar', open: 'lessonplan' },
   ],
   english: {
+    Нээх: 'Open',
     Шалгалт: 'Exam',
     'Шалгалтын дүн': 'Result of the exam',
     'Шалгалт илгээгдлээ': 'The exam was sent',

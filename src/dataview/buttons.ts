@@ -106,7 +106,8 @@ const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | 
   const candidates = asList(config.ProcessDtlBtns).filter((button) => button.batchnumber === batchnumber)
   const answers = candidates.map((button) => {
     const ofRows = rows.map((each) => checkCriteria(button, each))
-    return ofRows.find((answer) => answer !== true) ?? (ofRows.length > 0 || undefined)
+    const fits = ofRows.length > 0 && ofRows.every((answer) => answer === true)
+    return fits || ofRows.find((answer) => typeof answer === 'string')
   })
   const fitting = candidates[answers.indexOf(true)]
   if (fitting) return SelectDataViewItemBtn(fitting, row, config)

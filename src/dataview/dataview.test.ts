@@ -432,10 +432,10 @@ describe('buttons', () => {
     const batch = [1, 2, 3].map((at) =>
       button({ processmetadataid: `${at}`, batchnumber: '4', criteria: `level >= ${4 - at}#Not ${at}`, ordernum: at }),
     )
-    const options = { meta_dm_process_dtl_mobile: { ...batch } }
+    const header = button({ batchnumber: '4', isdropdown: '0', metadatacode: undefined })
+    const options = { meta_dm_process_dtl_mobile: { ...[header, ...batch] } }
     lists.serve(2)
     const { config, session } = await lists.open([column('id')], { options })
-    const header = { batchnumber: '4', isdropdown: '0' as const }
     SelectDataViewItemBtn(header, { level: '2' }, config)
     SelectDataViewItemBtn(header, { level: '0' }, config)
     // For several rows it has to hold for each.
