@@ -11,7 +11,9 @@ export const testClient = (address: () => string) => {
   let sessionid: string | undefined = ''
   const send = async (request: Dict): Promise<Dict> => {
     const body = gzipSync(JSON.stringify({ request })).toString('base64')
-    const answer = await (await fetch(`${address()}/erp-services/RestWS/runJsonz`, { method: 'POST', body })).text()
+    // The server ends an idle connection after a while, which may be just when the next request is on its way.
+    const options = { method: 'POST', body, headers: { connection: 'close' } }
+    const answer = await (await fetch(`${address()}/erp-services/RestWS/runJsonz`, options)).text()
     return JSON.parse(gunzipSync(Buffer.from(answer, 'base64')).toString('utf8')).response
   }
   const call = (command: string, parameters: Dict = {}, more: Dict = {}) =>

@@ -22,7 +22,9 @@ export const RenderCalendar = memo(({ item }: ControlProps) => {
   return (
     <View testID={fieldTestID(place, item)} role="group" aria-label={fieldLabel(item)}>
       <FieldLabel field={item} state={state} style={item.labelStyle} />
-      <MonthGrid inPage from={day} onPress={(next) => state.editable && void commitField(place, item, next)} />
+      <View style={state.locked && { opacity: 0.6 }}>
+        <MonthGrid inPage from={day} onPress={(next) => state.editable && void commitField(place, item, next)} />
+      </View>
     </View>
   )
 })
