@@ -20,49 +20,53 @@ export const CommentInput = () => {
   const send = () => void sendComment(form)
   return (
     <View style={styles.bar}>
-      {answered ? (
-        <View style={styles.answered}>
-          <View style={styles.quote}>
-            <Txt kind="small" numberOfLines={1}>{`${translate('Replying to: ')}${answered.username ?? ''}`}</Txt>
-            <Txt kind="small" numberOfLines={1} style={{ color: palette.soft }}>
-              {answered.commenttext}
-            </Txt>
+      <View style={styles.content}>
+        {answered ? (
+          <View style={styles.answered}>
+            <View style={styles.quote}>
+              <Txt kind="small" numberOfLines={1}>{`${translate('Replying to: ')}${answered.username ?? ''}`}</Txt>
+              <Txt kind="small" numberOfLines={1} style={{ color: palette.soft }}>
+                {answered.commenttext}
+              </Txt>
+            </View>
+            <CloseButton onPress={() => comments.set({ answered: undefined })} />
           </View>
-          <CloseButton onPress={() => comments.set({ answered: undefined })} />
-        </View>
-      ) : null}
-      <TextField
-        ref={box}
-        testID={commentBox}
-        multiline
-        accessibilityLabel={translate('Сэтгэгдэл үлдээх')}
-        placeholder={translate('Сэтгэгдэл үлдээх')}
-        returnKeyType="go"
-        style={styles.input}
-        value={draft}
-        onChangeText={(text) => comments.set({ draft: text })}
-        onSubmitEditing={send}
-        right={
-          <Press label={translate('Илгээх')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
-            {sending ? <Spinner size="small" delay={0} /> : <Icon name="paper-plane" size={18} color={palette.soft} />}
-          </Press>
-        }
-      />
+        ) : null}
+        <TextField
+          ref={box}
+          testID={commentBox}
+          multiline
+          accessibilityLabel={translate('Сэтгэгдэл үлдээх')}
+          placeholder={translate('Сэтгэгдэл үлдээх')}
+          returnKeyType="go"
+          style={styles.input}
+          value={draft}
+          onChangeText={(text) => comments.set({ draft: text })}
+          onSubmitEditing={send}
+          right={
+            <Press label={translate('Илгээх')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
+              {sending ? (
+                <Spinner size="small" delay={0} />
+              ) : (
+                <Icon name="paper-plane" size={18} color={palette.soft} />
+              )}
+            </Press>
+          }
+        />
+      </View>
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  bar: {
+  bar: { backgroundColor: palette.card, borderTopWidth: StyleSheet.hairlineWidth, borderColor: palette.line },
+  content: {
     width: '100%',
     maxWidth: pageWidth,
     alignSelf: 'center',
     gap: space.xs,
     paddingHorizontal: pageGutter,
     paddingVertical: space.s,
-    backgroundColor: palette.card,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderColor: palette.line,
   },
   answered: { flexDirection: 'row', alignItems: 'center' },
   quote: { flex: 1 },

@@ -23,7 +23,14 @@ export const textStyles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: palette.fill,
   },
-  pressedDisc: { minWidth: touch, minHeight: touch, alignItems: 'center', justifyContent: 'center' },
+  // Easier to hit than the disc, which stays in line with those that cannot be pressed.
+  pressedDisc: {
+    minHeight: touch,
+    marginVertical: -6,
+    marginHorizontal: -6,
+    paddingHorizontal: 6,
+    justifyContent: 'center',
+  },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
   pushedApart: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: widthPixel(8) },
   /** A long value makes room for the label, not the label for it. */
