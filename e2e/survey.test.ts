@@ -13,7 +13,9 @@ test('a survey asks one question at a time, and all answers are sent at once', a
   await page.getByRole('button', { name: 'Цэс', exact: true }).click()
   await page.getByRole('button', { name: 'Ажлын орчны судалгаа' }).click()
   await page.getByRole('checkbox', { name: 'Тийм' }).click()
-  await next.click()
+  await page.getByRole('button', { name: 'Хадгалах' }).click()
+  // The question that has to be answered comes by itself.
+  await page.getByRole('button', { name: 'Хаах' }).click()
   await page.getByRole('radio', { name: 'Томилолт' }).click()
   await next.click()
   await page.getByRole('textbox', { name: 'Хариулт' }).fill('Хурлыг эрт эхэлье')

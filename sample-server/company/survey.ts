@@ -38,6 +38,7 @@ export const survey: Area = {
           label: 'Чөлөө',
           type: 'radio',
           choose: 'radio',
+          required: true,
         }),
         wish: question(3, 'Юуг өөрчлөх хэрэгтэй вэ?', 'Хариулт нэргүй хадгалагдана.', { label: 'Хариулт' }),
       },

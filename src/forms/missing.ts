@@ -85,7 +85,9 @@ export const onReveal = ({ revealers }: FormSession, path: string, reveal: () =>
   }
 }
 
-/** Marks what the form lacks and goes to the first of it; false when none of that is on the screen. */
+const groupOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
+
+/** Marks what the form lacks and goes to the first of it; false when there is no way to any of that. */
 export const showMissing = (form: FormSession): boolean => {
   const { config, data, revealers } = form
   form.isRefused = true
@@ -93,14 +95,22 @@ export const showMissing = (form: FormSession): boolean => {
   const groups = new Map(rowGroupsOf(config).map((group) => [groupPath(group), group]))
   const found = asList<FieldMeta>(config.attrLink).find((field) => {
     const path = fieldPath(field)
-    if (!revealers.has(path)) return false
+    const around = groupOf(path)
+    // A field of one record can stand behind a tab or on another page: its group leads there.
+    if (!revealers.has(path) && (!revealers.has(around) || groups.has(around))) return false
     const group = groups.get(path)
     const value = readPath(data, path)
     return group ? lacksRows(form, group, value) || rowComplaints(form, group).length : lacks(form, field, value)
   })
   if (!found) return false
-  const answer = lackingAnswer(form, found, readPath(data, fieldPath(found))?.kpiConfig) ?? ''
+  const path = fieldPath(found)
+  const answer = lackingAnswer(form, found, readPath(data, path)?.kpiConfig) ?? ''
   // The loader gives the focus back before it goes.
-  setTimeout(revealers.get(answer) ?? revealers.get(fieldPath(found))!)
+  setTimeout(() => {
+    const reveal = revealers.get(answer) ?? revealers.get(path)
+    if (reveal) return reveal()
+    revealers.get(groupOf(path))?.()
+    setTimeout(() => revealers.get(path)?.(), 100)
+  })
   return true
 }

@@ -3,7 +3,7 @@ import { type HostInstance, StyleSheet, View } from 'react-native'
 import { ComplaintContext, Field, fieldTestID, usePlace, useWatched } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt } from '@/core/ui'
-import { isBlank } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { complaintAt, onReveal } from '../missing'
 import { formOf } from '../session'
@@ -47,8 +47,9 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   // It goes when the user leaves the field, often to press something below: nothing may move under the finger.
   const last = useRef(complaint)
   last.current = complaint ?? last.current
-  // The tab bar leads to the groups that it holds.
-  const isHere = shown && !(isGroup && !isBlank(field.tabname))
+  // Tab bars and carousels lead to the groups that they hold.
+  const isElsewhere = isGroup && (!isBlank(field.tabname) || isOn(place.config().widget?.isRowsSlide))
+  const isHere = shown && !isElsewhere
   useEffect(
     () => (isHere ? onReveal(formOf(place.config()), id, () => page.reveal(cell.current, id)) : undefined),
     [isHere, id],

@@ -1,7 +1,10 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { usePlace } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import { Button, PageDots, palette, space, Txt } from '@/core/ui'
+import { onReveal } from '../missing'
+import { formOf } from '../session'
 import { pageGutter } from './FormPage'
 
 interface Props {
@@ -12,22 +15,29 @@ interface Props {
   onPage?: (index: number) => void
   /** Its dots only say where one is. */
   inOrder?: boolean
+  /** Paths of what its pages hold: whoever looks for one is led there. */
+  paths?: string[]
   /** What the last page's button does, in place of leading on. */
   end?: { title: string; onPress: () => void }
 }
 
 /** One page at a time, with the way to the others. */
-export const Pager = ({ count, draw, first = 0, onPage, inOrder, end }: Props) => {
+export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: Props) => {
   useLanguage()
   const { width } = useWindowDimensions()
   const [chosen, setChosen] = useState(first)
-  // Rows may have gone since.
-  const page = Math.max(0, Math.min(chosen, count - 1))
-  if (!count) return null
   const turn = (index: number) => {
     setChosen(index)
     onPage?.(index)
   }
+  const { config } = usePlace()
+  useEffect(() => {
+    const ends = paths?.map((path, index) => onReveal(formOf(config()), path, () => turn(index)))
+    return () => ends?.forEach((end) => void end())
+  }, [paths?.join()])
+  // Rows may have gone since.
+  const page = Math.max(0, Math.min(chosen, count - 1))
+  if (!count) return null
   const isLast = page === count - 1
   return (
     <View style={styles.pager}>

@@ -5,6 +5,7 @@ import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
 import '@/controls'
+import { showMissing } from '../missing'
 import { editedRow } from '../rows/rowEditor'
 import { rowsOf } from '../rows/rowGroup'
 import { screenForm } from '../session'
@@ -70,6 +71,19 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   await save()
   expect(screen.getByRole('tab', { name: /^Lines/ })).toBeSelected()
   expect(screen.getByRole('alert')).toHaveTextContent('2. Quantity талбарын утга хоосон байна')
+})
+
+test('a refused save leads to the page of a carousel on which something is missing', async () => {
+  const part = (path: string) => field(path, { datatype: 'group', recordtype: 'row' })
+  const fields = [part('one'), field('one.a'), part('two'), field('two.b', { labelname: 'B', isrequired: '1' })]
+  await open(fields, { widgetconfig: "{isRowsSlide: '1'}" }, { one: { a: '1' } })
+  expect(screen.queryByTestId('two.b')).toBeNull()
+  await act(async () => {
+    showMissing(screenForm())
+    await new Promise((done) => setTimeout(done, 150))
+  })
+  expect(screen.getByTestId('two.b')).toBeTruthy()
+  expect(screen.getByRole('alert')).toHaveTextContent('B талбарын утга хоосон байна')
 })
 
 test('a field can float over the form: a press runs its script', async () => {

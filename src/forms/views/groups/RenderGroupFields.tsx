@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { type ControlProps, usePlace, useWatched } from '@/controls/field'
+import { type ControlProps, fieldPath, usePlace, useWatched } from '@/controls/field'
 import { Pager } from '../Pager'
 import { SlideRows } from './Exam'
 import { GetTabs } from './GroupTabs'
@@ -11,7 +11,13 @@ const useGroups = () => ownGroups(usePlace().config())
 /** All groups of the form, one at a time. */
 export const GetSliderRows = () => {
   const groups = useGroups()
-  return <Pager count={groups.length} draw={(index) => <ProcessDtl item={groups[index]} index={index} />} />
+  return (
+    <Pager
+      count={groups.length}
+      paths={groups.map(fieldPath)}
+      draw={(index) => <ProcessDtl item={groups[index]} index={index} />}
+    />
+  )
 }
 
 /** All groups of the form, one below the other. */
