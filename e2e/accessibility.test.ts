@@ -37,7 +37,9 @@ const faults = async (): Promise<string[]> => {
     type Violation = { id: string; nodes: { html: string }[] }
     const { violations } = await (window as any).axe.run(document, { resultTypes: ['violations'] })
     const broken = (violations as Violation[]).flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
-    const small = [...document.querySelectorAll('button, [role=tab], [role=checkbox], [role=switch], [role=option]')]
+    const small = [
+      ...document.querySelectorAll('button, [role=button], [role=tab], [role=checkbox], [role=switch], [role=option]'),
+    ]
       .filter((element) => element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert]'))
       .map((element) => ({ element, box: element.getBoundingClientRect() }))
       .filter(({ box }) => box.width && (box.width < size - 0.5 || box.height < size - 0.5))
@@ -94,6 +96,14 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
       await app.page.getByRole('button', { name: 'Каталог' }).click()
       await heading('Каталог')
       await row(0).waitFor()
+    },
+  ],
+  [
+    'map',
+    async () => {
+      await app.page.getByRole('button', { name: 'Цэс' }).click()
+      await app.page.getByRole('button', { name: 'Харилцагчийн байршил' }).click()
+      await app.page.locator('.leaflet-marker-icon').first().waitFor()
     },
   ],
   [

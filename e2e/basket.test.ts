@@ -12,9 +12,13 @@ test('five products of the catalogue become an order; one that is refused keeps 
   await page.getByText('ЗХ-10000').waitFor()
   await button('Цэс').click()
   await button('Каталог').click()
+  const lowest = () => page.getByTestId('row-4').boundingBox()
+  const before = await lowest()
   for (const row of [0, 1, 2, 3, 4]) {
     await page.getByTestId(`row-${row}`).getByRole('button', { name: 'Сагс', exact: true }).click()
   }
+  // Nothing moves under the finger that presses one after the other.
+  assert.deepEqual(await lowest(), before)
   await button('Сагс: 5').waitFor()
   await button('Сагснаас захиалах').click()
   await page.getByTestId('customerid').click()

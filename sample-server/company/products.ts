@@ -84,14 +84,17 @@ const productCard = `{
     },
     { position: '3', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[13], color: '#616E7C' } },
     {
-      position: '4', datatype: 'text', rendertype: 'text', texttype: 'currency', rowItemCount: 1,
+      position: '4', datatype: 'text', rendertype: 'text', texttype: 'currency', rowItemCount: 2, itemWidth: 'auto',
       style: {
         fontSize: FontSize[15],
         color: Colors.DEFAULT_COLOR,
         fontFamily: Fonts.nunitoBold
       },
     },
-    { position: '5', side: 'right', datatype: 'button', rendertype: 'counterButton', containerStyle: { width: 128 } },
+    {
+      position: '5', datatype: 'button', rendertype: 'counterButton', rowItemCount: 2,
+      containerStyle: { width: 128, alignSelf: 'flex-end' }, basketContainer: { alignSelf: 'flex-end' },
+    },
   ],
 }`
 

@@ -60,8 +60,12 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
   const { user, attendance } = useSurroundings(!follows)
   const zones = useMemo(() => zonesOf(attendance), [attendance])
   const marked = useMemo(
-    () => markedRecords([...records, ...attendanceRecord(attendance)], (record) => cardTexts(record, fields).title),
-    [records, fields, attendance],
+    () =>
+      markedRecords(
+        [...records, ...attendanceRecord(attendance)],
+        (record) => cardTexts(record, fields).title || String(placeName || translate('markedPlace')),
+      ),
+    [records, fields, attendance, placeName],
   )
   noteSpans(config)
   const region = useMemo(

@@ -156,6 +156,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Таны байршлыг тодорхойлж чадсангүй. Дахин оролдоно уу',
     'Your position could not be found. Please try again',
   ],
+  markedPlace: ['Тэмдэглэсэн байршил', 'Marked place'],
   whereIAm: ['Миний байршил', 'Where I am'],
   deleteLetter: ['Сүүлийнхийг арилгах', 'Delete the last one'],
   letters: ['Үсэг', 'Letters'],

@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from 'react'
 import { Image, type ImageStyle, type StyleProp, type TextStyle, View } from 'react-native'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Press } from '@/core/ui'
+import { Press, touch } from '@/core/ui'
 import type { FieldPlace } from '../../field/place'
 import { translated } from '../words'
 import type { Picture } from './picture'
@@ -37,11 +37,25 @@ export const view = ({ field, place, picture, override, onFailed, onPress }: Ima
   )
 }
 
-export const pressable = ({ field, onPress }: ImageParts, content: ReactNode, style?: TextStyle) =>
-  onPress ? (
-    <Press label={translated(field.labelname) || translate('picture')} style={style} onPress={onPress}>
+/** Room for a finger around a small picture. It takes none from what stands beside it. */
+const reachOf = ({ width, height }: TextStyle): TextStyle | undefined => {
+  const room = (touch - Math.min(...[width, height].filter((side) => typeof side === 'number'))) / 2
+  return room > 0 ? { padding: room, margin: -room } : undefined
+}
+
+/** `picture` is the style of what is pressed, where that can be small. */
+export const pressable = (
+  { field, onPress }: ImageParts,
+  content: ReactNode,
+  style?: TextStyle,
+  picture: TextStyle = {},
+) => {
+  if (!onPress) return <View style={style}>{content}</View>
+  const reach = reachOf(picture)
+  const button = (
+    <Press label={translated(field.labelname) || translate('picture')} style={reach ?? style} onPress={onPress}>
       {content}
     </Press>
-  ) : (
-    <View style={style}>{content}</View>
   )
+  return reach ? <View style={style}>{button}</View> : button
+}

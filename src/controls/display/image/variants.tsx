@@ -24,7 +24,7 @@ const boxed = (base: () => TextStyle): ImageLayout => {
     const { field, picture } = parts
     if (field.errorimage === 'none' && picture.source === noPicture) return null
     const looks = looksOf(field, lookParts)
-    return pressable(parts, view(parts, looks.picture), looks.box)
+    return pressable(parts, view(parts, looks.picture), looks.box, looks.picture)
   }
 }
 
@@ -35,7 +35,11 @@ const avatarParts = ({ style, containerStyle }: FieldMeta) => ({
 const avatar: ImageLayout = (parts) => {
   const looks = looksOf(parts.field, avatarParts)
   const letter = parts.picture.source === noPicture ? initials(parts.place, parts.field, looks.picture) : null
-  return letter ? <View style={looks.box}>{letter}</View> : pressable(parts, view(parts, looks.picture), looks.box)
+  return letter ? (
+    <View style={looks.box}>{letter}</View>
+  ) : (
+    pressable(parts, view(parts, looks.picture), looks.box, looks.picture)
+  )
 }
 
 /** Behind everything that follows. */
@@ -112,7 +116,7 @@ const icon: ImageLayout = (parts) => {
   return field.containerStyle ? <View style={field.containerStyle}>{drawn}</View> : drawn
 }
 
-const image = boxed(() => ({ width: 100, height: 100, borderRadius: 10 }))
+const image = boxed(() => ({ width: 100, maxWidth: '100%', height: 100, borderRadius: 10 }))
 
 /** What each render type of a picture looks like; any other is a plain picture in lists, a file's name in forms. */
 export const imageVariants = variantsOf<ImageLayout>('RenderImage', {

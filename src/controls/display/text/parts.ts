@@ -30,7 +30,7 @@ export const iconOf = ({ defaultIconName, iconname, showIcon }: FieldMeta): stri
 
 /** In a list a text that can be pressed stands for its row: a finger may press it, but it is no button of its own. */
 export const asRow = ({ place }: TextParts) =>
-  place.kind === 'listRow' ? ({ accessible: false, accessibilityRole: 'none' } as const) : undefined
+  place.kind === 'listRow' ? ({ accessible: false, accessibilityRole: 'none', tabIndex: -1 } as const) : undefined
 
 /** Runs the field's change handling; a text changes nothing itself. */
 export const report = ({ place, field }: Pick<TextParts, 'place' | 'field'>) => void place.commit(field, {})

@@ -57,13 +57,15 @@ export const CounterButton = (props: ButtonProps) => {
   const place = usePlace()
   const value = useFieldValue(item)
   const none = value !== '' && Number(value) === 0 && value !== null && value !== undefined
+  const pill = StyleSheet.flatten([styles.pill, item.containerStyle, expressionControl])
   if (none) {
     return (
       <Press
         label={translate('basket')}
         testID={`${testID}-plus`}
         disabled={disabled}
-        style={[styles.basket, item.basketContainer]}
+        // As wide as the count that comes in its place: the rows below must not move under the next press.
+        style={[styles.basket, { width: pill.width }, item.basketContainer]}
         onPress={() => {
           keepFocus()
           counterClick(place, item, 'plus')
@@ -77,7 +79,7 @@ export const CounterButton = (props: ButtonProps) => {
     )
   }
   return (
-    <ButtonFrame gradient={isOn(item.isGradient)} style={[styles.pill, item.containerStyle, expressionControl]}>
+    <ButtonFrame gradient={isOn(item.isGradient)} style={pill}>
       <Counter {...props} empty="1" color={textOn(Colors.DEFAULT_COLOR)} />
     </ButtonFrame>
   )
@@ -123,5 +125,12 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },
-  basket: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.s },
+  basket: {
+    minHeight: touch,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: space.s,
+    paddingLeft: space.s,
+  },
 })

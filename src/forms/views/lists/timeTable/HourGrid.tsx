@@ -68,7 +68,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
                   return (
                     <Press
                       key={String(event.row.id ?? index)}
-                      label={`${event.title}, ${isNarrow ? `${dayName(day)}, ` : ''}${timeRange(event)}`}
+                      label={`${event.title}, ${timeRange(event)}${isNarrow ? `, ${dayName(day)}` : ''}`}
                       style={[
                         styles.event,
                         {
