@@ -37,6 +37,12 @@ export const getPublicMenu = async (): Promise<void> => {
   if (currentRouteName() === 'BigMenu') replaceRoute('BigMenu', publicMenu)
 }
 
+/** From the sign-in screen back to what everybody may see. */
+export const openPublicMenu = () => {
+  replaceRoute('BigMenu', {})
+  void getPublicMenu()
+}
+
 /**
  * A link wakes the app. It names no screen: addresses come from anywhere. In a browser the address is the page's own,
  * and its history belongs to the back button.

@@ -1,19 +1,19 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { url } from '@/core/config'
+import { appConfig, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { navigationRef, pushRoute } from '@/core/navigationRef'
+import { navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Form, hasKeyboard, Icon, palette, space, Txt } from '@/core/ui'
+import { Button, Form, hasKeyboard, Icon, palette, space, Txt } from '@/core/ui'
 import { exitApp, onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { onNetwork } from '@/platform/network'
-import { cancelSignIn, chooseKey, forgetPassword, leaveSignIn, useSignIn } from '@/session'
+import { cancelSignIn, chooseKey, forgetPassword, leaveSignIn, openPublicMenu, useSignIn } from '@/session'
 import { LoginWidget6 } from '@/themes'
 import { fingerPrint, fingerPrintCheckBox, signIn, useBiometrics } from './biometrics'
 import { LoginField } from './fields'
@@ -40,6 +40,12 @@ const askToLeave = () => {
       exitApp()
     },
   })
+}
+
+/** Whoever needs no sign-in is not kept here. */
+const leaveUnsigned = () => {
+  if (navigationRef.canGoBack()) popRoute()
+  else openPublicMenu()
 }
 
 /** The databases come with the answer of the server; the field that offers them shows only then. */
@@ -87,6 +93,7 @@ export const Login = () => {
       loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {
         if (isBegun.current) cancelSignIn()
+        else if (appConfig.isUnsign) leaveUnsigned()
         else if (loginUserInfo === null && !navigationRef.canGoBack()) askToLeave()
         else return false
         return true
@@ -169,6 +176,7 @@ export const Login = () => {
                 fields.filter((field) => !onPicture(field)),
                 send,
               )}
+              {appConfig.isUnsign ? <Button kind="quiet" title={translate('back')} onPress={leaveUnsigned} /> : null}
               {isPrivate(url.serverUrl) ? null : (
                 <View style={{ flexDirection: 'row', justifyContent: 'center', gap: space.s }}>
                   <Icon name="lock-open" size={13} color={palette.warning} />
