@@ -19,6 +19,7 @@ import { orders } from './orders.ts'
 import { overviews } from './overviews.ts'
 import { presence } from './presence.ts'
 import { products } from './products.ts'
+import { reminders } from './reminders.ts'
 import { requests } from './requests.ts'
 import { restock } from './restock.ts'
 import { reviews } from './reviews.ts'
@@ -44,6 +45,7 @@ const areas = {
   invoices,
   requests,
   tasks,
+  reminders,
   news,
   inspections,
   equipment,
