@@ -47,6 +47,8 @@ export const damages: Area = {
         work: 'text',
         partid: { ref: 'sparepart' },
         cost: 'money',
+        position: 'text',
+        repairphone: 'text',
       },
       display: 'trouble',
       seed: (rows) => {
@@ -95,6 +97,9 @@ export const damages: Area = {
         trouble: { label: 'Гэмтэл', type: 'description', required: true },
         reporteddate: { label: 'Огноо', required: true, default: 'sysdate' },
         employeeid: { label: 'Мэдээлсэн', default: 'sessionemployeeid', choose: 'popup' },
+        position: { label: 'Байршил', type: 'coordinate_auto' },
+        // The company's settings say it.
+        repairphone: { label: 'Засварын утас', more: { configcode: 'REPAIRPHONE' } },
       },
     },
     damagerepair: {
@@ -121,6 +126,7 @@ export const damages: Area = {
     Мэдээлсэн: 'Reported',
     Мэдээлэх: 'Report',
     Зассан: 'Repaired',
+    'Засварын утас': 'Phone of the workshop',
     'Солисон сэлбэг': 'Part replaced',
     'Засвар бүртгэх': 'Record the repair',
     Хаасан: 'Closed',

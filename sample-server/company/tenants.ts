@@ -23,6 +23,7 @@ const tenants: Tenant[] = [
       ldap_login: '2',
       pf_mobile_block_ss: '0',
       isusemultidatabase: '0',
+      repairphone: '7011-2233',
     },
   },
   {

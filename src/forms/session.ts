@@ -1,7 +1,9 @@
+import { fieldPath } from '@/controls/field'
 import { type FormValues, formValues } from '@/core/formValues'
 import { globValue } from '@/core/globValue'
 import { sameWork } from '@/core/sameWork'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
+import { asList } from '@/core/values'
 import type { ChangeEnd } from '@/session'
 import { Comments } from './comments/comments'
 import { Transfers } from './files/transfers'
@@ -116,11 +118,15 @@ export class FormSession {
   isChanged(name: string, value: unknown) {
     return (this.loaded[name] ?? '""') !== recordText(value)
   }
-  /** What the template puts into an empty field is nobody's work. */
+  /** What the template or the device puts into an empty field is nobody's work. */
   private isDefault(name: string, value: unknown) {
+    if ((this.loaded[name] ?? '""') !== '""') return false
     const { showFields = [] } = this.config.widget ?? {}
     return (
-      (this.loaded[name] ?? '""') === '""' && showFields.some(({ defaultdata }) => defaultdata && defaultdata === value)
+      showFields.some(({ defaultdata }) => defaultdata && defaultdata === value) ||
+      asList<FieldMeta>(this.config.showFields).some(
+        (field) => field.datatype === 'coordinate_auto' && fieldPath(field) === name,
+      )
     )
   }
   /** The form is for filling in, and somebody has begun to. */

@@ -92,6 +92,14 @@ test('a record is read before it is changed; one that could not be read is not w
   expect(saved()).toHaveLength(1)
 })
 
+test('where the user is goes into the record without being something that he has typed', async () => {
+  const form = await open({ fields: [field('AT', { showtype: 'coordinate_auto' })] })
+  form.data.at = '47.9, 106.9'
+  expect(form.hasUnsaved()).toBe(false)
+  form.data.name = 'A'
+  expect(form.hasUnsaved()).toBe(true)
+})
+
 test('a value is named by its own row, also where the lookup always brings all rows', async () => {
   const lookup = { showtype: 'combo', lookupindicatorid: '3', filterindicatorid: '4', mvnamefield: 'TITLE' }
   app.server.answers.kpiIndicatorGetData = success({ id: '9', dept: '2' })
