@@ -3,11 +3,11 @@ import { showMedia } from '@/controls/media'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { readPath } from '@/core/values'
+import { lower, readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import type { RowPlace } from '@/expressions'
-import { openLink } from '@/platform/links'
 import { changeCalledFor } from './change'
+import { showFileType } from './files/showFile'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
@@ -51,9 +51,7 @@ export const openFormHost: FormHost = {
     const path = readPath(record, field.paramrealpath)
     if (!showMedia(path, undefined, record)) ImageViewer.show(record, field, 0, path)
   },
-  showFile: (_, address) => {
-    if (!showMedia(address)) void openLink(address)
-  },
+  showFile: (extension, address) => void showFileType(lower(extension), address),
   openKpi: (_, row, config) => {
     const form = given(config)
     if (row) form.now.selectDataViewItemValue = row

@@ -26,6 +26,8 @@ interface Content {
   kind?: string
   configAndData?: ScreenContent
   dtlConfig?: FieldMeta
+  /** Of the form that the rows belong to. */
+  mainConfig?: ScreenConfig
   displayField: string
   select?: (row: Dict, index: number, extra: unknown) => unknown
   extra?: unknown
@@ -36,7 +38,7 @@ interface Views {
   /** A screen's body, as on the screen itself. */
   screen: (content: ScreenContent) => ReactElement | null
   /** The rows of a row group. */
-  rows: (content: { list: Dict[]; dtlConfig?: FieldMeta; configAndData?: ScreenContent }) => ReactElement | null
+  rows: (content: Pick<Content, 'configAndData' | 'dtlConfig' | 'mainConfig'>) => ReactElement | null
 }
 let views: Views = { screen: () => null, rows: () => null }
 export const registerWidgetViews = (registered: Partial<Views>) => {
@@ -53,14 +55,15 @@ const show = (
   kind?: string,
   configAndData?: ScreenContent,
   dtlConfig?: FieldMeta,
-  _mainConfig?: unknown,
+  mainConfig?: ScreenConfig,
   displayField?: string,
   _codeField?: unknown,
   select?: Content['select'],
   extra?: unknown,
 ) => {
   if (!state.isMounted()) return
-  last = { list: list ?? [], kind, configAndData, dtlConfig, displayField: displayField ?? '', select, extra }
+  const drawn = { configAndData, dtlConfig, mainConfig }
+  last = { list: list ?? [], kind, ...drawn, displayField: displayField ?? '', select, extra }
   CustomAlert.hide()
   LoaderModal.hide()
   state.close()

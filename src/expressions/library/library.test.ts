@@ -268,7 +268,11 @@ describe('opening other screens', () => {
       { id: 12, count: 5, text: 'q', a: { b: 'Мөр' } },
     ],
     ["callProcess('p', '')", { actionmetadataid: 'id-p' }, undefined, '', {}],
-    ["callworkspace('w', '3@a|id@b|none@c|@d')", { actionmetadataid: 'id-w', json: { a: '3', b: '12', d: '0' } }],
+    [
+      "callworkspace('w', '3@a|id@b|none@c|@d')",
+      { actionmetadataid: 'id-w', json: { a: '3', b: '12', d: '0' } },
+      { a: '3', b: '12', d: '0' },
+    ],
     ["callPage('page')", { actionmetadataid: 'id-page', metadataid: 'id-page', code: 'page' }],
     [
       "callIndicator('88', 'id@a|row.name@b|text@c')",

@@ -106,7 +106,8 @@ export const navigation = {
   callworkspace: (run: ScriptRun, code: string, mapping?: string) => {
     const json = flat(mapped(run, mapping, rules.workspace))
     const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.WORKSPACE, json })
-    quietly(openByCode(run, code, item))
+    // The tabs take what they are narrowed to from the record with which a screen is opened.
+    quietly(openByCode(run, code, item, json))
   },
 
   callIndicator,

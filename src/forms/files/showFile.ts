@@ -25,7 +25,8 @@ export const showFileType = async (extension: string, path: string, title = '', 
   if (!path) return false
   if (isPictureKind(extension)) ImageViewer.show(null, null, 0, path)
   else if (extension === 'mp4') VideoPlayerModal.show(isAddress(path) ? path : storedFileAddress(path), record)
-  else if (extension === 'mp3') AudioPlayer.show(isAddress(path) ? path : imageAddress(path), title)
+  else if (extension === 'mp3' || extension === 'm4a')
+    AudioPlayer.show(isAddress(path) ? path : imageAddress(path), title)
   else {
     const isShown = await openDocument(isAddress(path) ? path : storedFileAddress(path), extension, title)
     if (!isShown) CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })

@@ -1,6 +1,7 @@
 import { registerControls } from '@/controls/field'
 import { registerWidgetViews } from '@/core/dialogs'
 import { registerListKinds } from '@/dataview'
+import { formOf } from '../session'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { ProcessDtl } from './groups/ProcessDtl'
 import { RenderGroupFields } from './groups/RenderGroupFields'
@@ -14,6 +15,9 @@ export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
 
 registerControls({ RenderGroupFields, ProcessDtl })
+registerWidgetViews({
+  rows: ({ mainConfig, ...shown }) => <ProcessDtlAddRows form={mainConfig && formOf(mainConfig)} {...shown} />,
+})
 registerListKinds({
   slider: DetailRowsSlider,
   chart: DetailDonutChart,
@@ -21,4 +25,3 @@ registerListKinds({
   calendar: CalendarList,
   timeTable: TimeTables,
 })
-registerWidgetViews({ rows: (content) => <ProcessDtlAddRows {...content} /> })

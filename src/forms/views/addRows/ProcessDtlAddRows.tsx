@@ -1,8 +1,9 @@
 import { useMemo } from 'react'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
-import { DataViewScreen } from '@/dataview'
+import { RenderGroup } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
+import { useTemplates } from '@/themes'
 import { groupHost } from '../../rows/rowHosts'
 import { type FormSession, screenForm } from '../../session'
 import { PickList } from './PickList'
@@ -17,8 +18,18 @@ interface ListedRows {
 
 /** Rows that the form has, only to be looked at. */
 const ShownRows = ({ form, group, config, rows }: ListedRows) => {
+  useTemplates(config)
   const host = useMemo(() => ({ ...groupHost(form, group, true), press: () => undefined }), [form, group])
-  return <DataViewScreen config={config} value={asList(rows)} host={host} />
+  return (
+    <RenderGroup
+      mainConfig={form.config}
+      config={config.ShowColumn ?? []}
+      widget={config.widget ?? {}}
+      rows={asList(rows)}
+      host={host}
+      dtlConfig={group}
+    />
+  )
 }
 
 interface Props {
