@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { getDayValueMn, monthNames, readDate } from '@/core/dates'
+import { dayNames, monthNames, readDate } from '@/core/dates'
 import { translate } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, palette, textOn } from '@/core/ui'
@@ -56,7 +56,7 @@ export const currentDate: Layout = ({ field, text, place }) => {
     <View style={textStyles.now}>
       <View style={[textStyles.inLine, { flexShrink: 1 }]}>
         {field.iconname ? <Icon name={field.iconname} size={12} color={color} style={textStyles.icon} /> : null}
-        {words(day ? `${date} ${getDayValueMn(day)}` : date, [textStyles.nowText, { color }])}
+        {words(day ? `${date} ${translate(dayNames[day.getDay()])}` : date, [textStyles.nowText, { color }])}
       </View>
       {words(shown.slice(10, 16).trim(), [textStyles.nowTime, { color }])}
     </View>
