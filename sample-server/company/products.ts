@@ -340,7 +340,7 @@ export const products: Area = {
       again: true,
       message: 'Бараа хадгалагдлаа',
       fields: {
-        picture: { label: 'Зураг', type: 'image', render: 'image', in: ['update', 'view'] },
+        picture: { label: 'Зураг', type: 'image', render: 'editImage', more: { fileextension: 'jpeg' } },
         // New records are given theirs.
         code: { label: 'Код', in: ['update', 'view'] },
         name: { label: 'Барааны нэр', required: true },

@@ -41,7 +41,7 @@ export const pressButton = async (
     if (group) await showRowsModelPopup(form, group)
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
-  if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'pick')
+  if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'choosePhoto')
   if (!isCounter(field)) await runOnce(form, place, field, argument)
   else if (argument === 'plus' || argument === 'minus') await counterClick(place, field, argument)
 }

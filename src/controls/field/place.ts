@@ -44,7 +44,7 @@ export interface FieldPlace {
 }
 
 /** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
-export type FileAction = 'view' | 'pick' | 'takePhoto' | 'remove' | { viewAdded: number }
+export type FileAction = 'view' | 'pick' | 'takePhoto' | 'choosePhoto' | 'remove' | { viewAdded: number }
 
 export interface DayRange {
   start: string

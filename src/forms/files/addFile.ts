@@ -11,7 +11,7 @@ import { groupNow, putGroup, scriptPlace } from '../rows/openGroups'
 import { appended, groupPath, rowsOf } from '../rows/rowGroup'
 import type { FormSession } from '../session'
 import { attach } from './attachments'
-import { anyWay, chooseWay, type FileWay, waysOf } from './kinds'
+import { anyWay, chooseWay, type FileWay } from './kinds'
 import { fileValues, storedPath } from './takeFile'
 
 type Named = PickedItem & { name: string; type: string }
@@ -65,7 +65,7 @@ const take = (form: FormSession, at: string, ways: FileWay[], several: boolean, 
   })
 
 /** The file of a field: it takes the place of the one before. */
-export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMeta, ways = waysOf(field)) =>
+export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMeta, ways: FileWay[]) =>
   take(form, fieldTestID(place, field), ways, false, async (item, sending) => {
     const path = await storedPath({ ...item, path: item.path }, sending)
     // The picture is here already: it need not come back from the server.

@@ -32,14 +32,14 @@ const until = async (holds: () => unknown) => {
 }
 
 test.each([
-  ['', 'takePhoto'],
-  ['jpeg', 'takePhoto'],
+  ['', 'takePhoto file audio video'],
+  ['jpeg', 'takePhoto choosePhoto'],
   ['audio,pdf,jpeg,mp4', 'takePhoto choosePhoto video file audio'],
   ['pdf,jpeg', 'file choosePhoto takePhoto'],
   ['pdf', 'file'],
   ['audio', 'audio'],
   ['mp4', 'video'],
-  ['docx', ''],
+  ['docx', 'takePhoto file audio video'],
 ])('a field for "%s" offers: %s', (fileextension, ways) => {
   expect(waysOf({ fileextension }).join(' ')).toBe(ways)
 })

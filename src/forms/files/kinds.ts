@@ -48,14 +48,13 @@ const offers: [kinds: string[], FileWay[]][] = [
   [['mp4'], ['video']],
 ]
 
+/** Where no kind is named: any. */
+export const anyWay: FileWay[] = ['takePhoto', 'file', 'audio', 'video']
+
 export const waysOf = ({ fileextension }: FieldMeta): FileWay[] => {
   const text = String(fileextension ?? '')
-  if (text === '' || text === 'jpeg') return ['takePhoto']
-  return offers.find(([kinds]) => kinds.every((kind) => text.includes(kind)))?.[1] ?? []
+  return offers.find(([kinds]) => kinds.every((kind) => text.includes(kind)))?.[1] ?? anyWay
 }
-
-/** For the files of a record: any kind. */
-export const anyWay: FileWay[] = ['takePhoto', 'file', 'audio', 'video']
 
 export const chooseWay = (offered: FileWay[], take: (way: FileWay) => unknown) => {
   if (offered.length < 2) {

@@ -5,6 +5,7 @@ import { changeHandler } from '../handlers'
 import type { FormSession } from '../session'
 import { addAttachments, uploadFile } from './addFile'
 import { attachmentsOf } from './attachments'
+import { waysOf } from './kinds'
 import { viewAttachment, viewField } from './showFile'
 import { fileValues } from './takeFile'
 
@@ -28,5 +29,5 @@ export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMet
     const nothing = { name: '', size: '', type: '' } as never
     void place.commit(field, fileValues(place.pathOf(field), '', nothing))
   } else if (isOfRecord) addAttachments(form, field.paramrealpath ?? '', false)
-  else uploadFile(form, place, field, action === 'takePhoto' ? ['takePhoto'] : undefined)
+  else uploadFile(form, place, field, action === 'pick' ? waysOf(field) : [action])
 }

@@ -42,11 +42,13 @@ export const fileLine: ImageLayout = (parts) => {
   const { field, place, editable, onPress } = parts
   const name = fileName(parts)
   if (!name) return labelled(parts)
+  // Also where a script waits for another file.
+  const show = place.file ? () => place.file!(field, 'view') : onPress
   return labelled(
     parts,
     <View style={styles.line}>
-      {onPress ? (
-        <Press style={styles.file} onPress={onPress}>
+      {show ? (
+        <Press style={styles.file} onPress={show}>
           {words(name, styles.fileName, 1)}
         </Press>
       ) : (
