@@ -132,13 +132,15 @@ const Gauge = ({ item, percent, color, width, height }: GaugeProps) => {
   return (
     <Svg width={width} height={height} role="progressbar" aria-label={fieldLabel(item)} aria-valuenow={percent}>
       <Circle {...circle} strokeOpacity={0.2} />
-      <Circle
-        {...circle}
-        strokeLinecap="round"
-        strokeDasharray={[(Math.min(100, Math.max(0, percent)) / 100) * length, length]}
-        rotation={-90}
-        origin={[width / 2, height / 2]}
-      />
+      {percent > 0 ? (
+        <Circle
+          {...circle}
+          strokeLinecap="round"
+          strokeDasharray={[(Math.min(100, percent) / 100) * length, length]}
+          rotation={-90}
+          origin={[width / 2, height / 2]}
+        />
+      ) : null}
     </Svg>
   )
 }
@@ -166,7 +168,7 @@ export const CircleChartInsideValue = ({ item, value, record }: ChartProps) => {
       <View style={[{ width, height }, item.chartContainerStyle]}>
         <Gauge
           item={item}
-          percent={percentOf(value, 1)}
+          percent={percentOf(value || 0, 1)}
           color={colourOf(record, Colors.DEFAULT_COLOR)}
           width={width}
           height={height}
