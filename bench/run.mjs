@@ -11,7 +11,10 @@ const targets = {
   },
   answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 50] },
   menus: { opened: ['menu press to drawn screen', 200, 500] },
-  lists: { longestFrame: ['10,000 rows, fast scroll: longest frame', 34, 34] },
+  lists: {
+    longestFrame: ['10,000 rows, fast scroll: longest frame', 34, 34],
+    otherLooks: ['the same in the slowest of other looks', 34],
+  },
   forms: {
     open: ['a form of 500 fields opens', 150, 600],
     key: ['keystroke to paint in it', 10, 33],
@@ -69,7 +72,11 @@ const measure = async (name, slow) => {
 
 const { values: options, positionals: wanted } = parseArgs({
   allowPositionals: true,
-  options: { minutes: { type: 'string', default: '30' }, seed: { type: 'string', default: '1' } },
+  options: {
+    minutes: { type: 'string', default: '30' },
+    seed: { type: 'string', default: '1' },
+    look: { type: 'string' },
+  },
 })
 const unknown = wanted.filter((name) => !targets[name])
 if (unknown.length) {

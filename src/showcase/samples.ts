@@ -106,7 +106,15 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
   // What shows the rows of a form's group is seen in a form.
   const isList = shown.isList && !groups
   const known = contents[name]
-  const slots = (shown.isList === isList ? (template.showFields ?? []) : []).filter(({ isshow }) => isshow !== '0')
+  // Calendars and maps have no slots, but they read their columns by position too.
+  const places =
+    isList && known
+      ? Object.keys(known)
+          .filter(Number)
+          .map((position) => ({ position }))
+      : []
+  const given = shown.isList === isList ? (template.showFields ?? []) : []
+  const slots = (given.length ? given : places).filter(({ isshow }: TemplateField) => isshow !== '0')
   const columns = slots.map((slot, index): Column => known?.[Number(slot.position)] ?? columnFor(slot, index))
   const fields = slots.map((slot, index) => fieldOf(slot, columns[index], isList))
   if (!isList && !shown.isList && (!slots.length || template.defaultFieldView)) {

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Colors } from '../config'
 import { touch } from './look'
 import { Press } from './Press'
+import { Txt } from './Txt'
 
 interface Props {
   count: number
@@ -14,9 +15,19 @@ interface Props {
   dotStyle?: StyleProp<ViewStyle>
 }
 
+const narrowest = 20
+
 /** One dot for each page, in a place as large as a finger. */
 export const PageDots = ({ count, active, width, onPress, style, dotStyle }: Props) => {
-  const place = [styles.place, { width: Math.min(touch, Math.max(20, width / count)) }]
+  // Nobody counts three lines of dots.
+  if (count * narrowest > 2 * width) {
+    return (
+      <View style={[styles.dots, style]}>
+        <Txt kind="label">{`${active + 1}/${count}`}</Txt>
+      </View>
+    )
+  }
+  const place = [styles.place, { width: Math.min(touch, Math.max(narrowest, width / count)) }]
   const dot = (isActive: boolean) => (
     <View style={[styles.dot, { backgroundColor: Colors.DEFAULT_COLOR, opacity: isActive ? 1 : 0.4 }, dotStyle]} />
   )

@@ -42,10 +42,10 @@ export const ProgressLine = ({ value, record }: ChartProps) => (
 export const ProgressLine2 = ({ item, value, record }: ChartProps) => (
   <View style={[{ marginTop: heightPixel(40) }, item.mainStyle]}>
     <View style={styles.ends}>
-      <Txt kind="label" style={item.labelStyle}>
+      <Txt kind="label" style={[styles.name, item.labelStyle]}>
         {fieldLabel(item)}
       </Txt>
-      <Txt kind="label" style={item.valueStyle}>
+      <Txt kind="label" style={[styles.shown, item.valueStyle]}>
         {String(value ?? '')}
       </Txt>
     </View>
@@ -74,7 +74,9 @@ const styles = StyleSheet.create({
     backgroundColor: '#E6EAEF',
   },
   bar: { height: '100%', borderRadius: 10 },
-  ends: { flexDirection: 'row', justifyContent: 'space-between' },
+  ends: { flexDirection: 'row', justifyContent: 'space-between', gap: 10 },
+  name: { flexShrink: 0, maxWidth: '60%' },
+  shown: { flexShrink: 1, textAlign: 'right' },
   beside: { marginTop: heightPixel(10), flexDirection: 'row', alignItems: 'center', gap: 10 },
   grow: { flex: 1 },
 })

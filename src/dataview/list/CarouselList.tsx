@@ -1,5 +1,13 @@
-import { useEffect, useRef, useState } from 'react'
-import { Animated, type ScrollViewInstance, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { memo, useEffect, useMemo, useRef, useState } from 'react'
+import {
+  Animated,
+  type DimensionValue,
+  type ScrollViewInstance,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
@@ -7,15 +15,54 @@ import { Icon, PageDots, Press, space } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
+import type { RowItem } from './listItems'
+import type { SharedByRows } from './sharedByRows'
 import { useRows } from './useRows'
 
 /** A card without a width of its own leaves room for the ones beside it, also in a large window. */
 const mostWidth = 420
 /** So many cards to each side may be in sight. */
 const reach = 9
+/** So many are there for whoever turns to them: as a rule that is all of them. */
+const drawn = 12
 
 /** Cards beside the one in the middle are paler, as long as their texts can be read. */
 const readable = 0.9
+
+interface CardProps {
+  list: SharedByRows
+  item: RowItem
+  /** How far the cards were moved. */
+  offset: Animated.Value
+  width: number
+  height?: DimensionValue
+  /** What a card beside the one in the middle looks like. */
+  scale: number
+  opacity: number
+}
+
+const Card = memo(({ list, item, offset, width, height, scale, opacity }: CardProps) => {
+  /** A value that the card has in the middle, beside it, and further away. */
+  const near = (here: number, beside: number, far = beside, side = 1) =>
+    offset.interpolate({
+      inputRange: [-reach, -1, 0, 1, reach].map((distance) => (item.index + distance) * width),
+      outputRange: [side * far, side * beside, here, beside, far],
+    })
+  // Smaller cards move up to their neighbours: what comes next shows at the edge.
+  const shift = (width * (1 - scale)) / 2
+  return (
+    <Animated.View
+      style={{
+        width,
+        height,
+        opacity: near(1, opacity),
+        transform: [{ translateX: near(0, shift, (2 * reach - 1) * shift, -1) }, { scale: near(1, scale) }],
+      }}
+    >
+      <ListRow list={list} item={item} />
+    </Animated.View>
+  )
+})
 
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
@@ -29,12 +76,20 @@ export const CarouselList = (props: ListProps) => {
   const scroller = useRef<ScrollViewInstance>(null)
   const [offset] = useState(() => new Animated.Value(0))
   const [active, setActive] = useState(0)
-  const cards = rows.filter((row) => !row.offset)
+  const cards = useMemo(
+    () =>
+      rows
+        .filter((row) => !row.offset)
+        .map((row, index): RowItem => ({ id: String(row.id ?? index), row, index, place: 'inner' })),
+    [rows],
+  )
+  const from = Math.max(0, active - drawn)
 
   const group = widget.setValueActiveIndex ? dtlConfig?.paramrealpath : undefined
   useEffect(() => {
     // Scripts ask which row is in the middle.
-    if (group) globValue.carouselActiveIndexValue = { ...globValue.carouselActiveIndexValue, [group]: cards[active] }
+    if (group)
+      globValue.carouselActiveIndexValue = { ...globValue.carouselActiveIndexValue, [group]: cards[active]?.row }
   }, [group, active, cards[active]])
 
   const show = (index: number) => {
@@ -42,14 +97,6 @@ export const CarouselList = (props: ListProps) => {
     const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
     scroller.current?.scrollTo({ x: next * itemWidth, animated: true })
   }
-  /** A value that a card has in the middle, beside it, and further away. */
-  const near = (index: number, here: number, beside: number, far = beside, side = 1) =>
-    offset.interpolate({
-      inputRange: [-reach, -1, 0, 1, reach].map((distance) => (index + distance) * itemWidth),
-      outputRange: [side * far, side * beside, here, beside, far],
-    })
-  // Smaller cards move up to their neighbours: what comes next shows at the edge.
-  const shift = (itemWidth * (1 - inactiveSlideScale)) / 2
   const margin =
     widget.activeSlideAlignment === 'start' ? Number(bodyStyle?.paddingHorizontal ?? 0) : (sliderWidth - itemWidth) / 2
   const turn = (by: 1 | -1) => (
@@ -77,22 +124,20 @@ export const CarouselList = (props: ListProps) => {
             setActive(Math.round(nativeEvent.contentOffset.x / itemWidth)),
         })}
       >
-        {cards.map((row, index) => (
-          <Animated.View
-            key={String(row.id ?? index)}
-            style={{
-              width: itemWidth,
-              height: itemHeight,
-              opacity: near(index, 1, besideOpacity),
-              transform: [
-                { translateX: near(index, 0, shift, (2 * reach - 1) * shift, -1) },
-                { scale: near(index, 1, inactiveSlideScale) },
-              ],
-            }}
-          >
-            <ListRow list={shared} item={{ id: String(index), row, index, place: 'inner' }} />
-          </Animated.View>
+        <View style={{ width: from * itemWidth }} />
+        {cards.slice(from, active + drawn + 1).map((item) => (
+          <Card
+            key={item.id}
+            list={shared}
+            item={item}
+            offset={offset}
+            width={itemWidth}
+            height={itemHeight}
+            scale={inactiveSlideScale}
+            opacity={besideOpacity}
+          />
         ))}
+        <View style={{ width: Math.max(0, cards.length - active - drawn - 1) * itemWidth }} />
       </Animated.ScrollView>
       {menu}
       {isOn(widget.nextPrevButtonShow) ? [turn(-1), turn(1)] : null}

@@ -157,7 +157,8 @@ export const RowInTurn = ({ item, ...rest }: Props) => {
 
 const styles = StyleSheet.create({
   broken: { padding: space.l, color: palette.soft },
-  unborn: { height: 100 },
+  // Beside each other, rows without a width would all be in sight at once.
+  unborn: { height: 100, minWidth: 100 },
   loading: { padding: space.m },
   // Templates may reckon with a screen of their own.
   children: { minHeight: 0, paddingTop: 0, paddingHorizontal: 0, marginLeft: space.l },

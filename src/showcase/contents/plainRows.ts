@@ -1,3 +1,4 @@
+import { formatDate } from '@/core/dates'
 import {
   amounts,
   button,
@@ -32,8 +33,21 @@ const meeting = { 1: days, 2: states, 3: tasks, 4: places, 5: times, 6: people, 
 const balance = { 1: goods, 2: products, 3: amounts }
 const answers = options('Маш сайн', 'Сайн', 'Дунд зэрэг')
 
+const today = formatDate(new Date())
+const here = ['47.9214|106.9110', '47.9210|106.9118', '47.9217|106.9119'].map((coordinate) => ({ coordinate }))
+
 /** Records for rows of texts, and for rows that a picture leads. */
 export const plainRows: Contents = {
+  timeTable: {
+    1: tasks,
+    2: places,
+    4: ['Эхлэх', `${today} 09:30`, `${today} 11:00`, `${today} 13:45`],
+    5: ['Дуусах', `${today} 10:15`, `${today} 12:30`, `${today} 15:00`],
+    6: people,
+    row: tinted,
+  },
+  map: { 1: customers, 2: phones, row: here },
+  DVtheme150: { 1: customers, 2: phones, row: here },
   DVtheme112: {
     1: ['Хэзээ', 'Өнөөдөр 09:12', 'Өчигдөр 16:40', '12-р сарын 18'],
     2: people,

@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
 import { radius, space, touch } from '@/core/ui/look'
-import { box, cards, circle, detail, grey, heading, ink, note, oneLine, plainValue } from '../looks'
+import { box, cards, circle, detail, grey, heading, ink, note, oneLine, page, plainValue } from '../looks'
 import { cell, left, line, right, slot, template } from '../slots'
 import { F, H, W } from '../units'
 
@@ -79,6 +79,8 @@ export const otherViews = () => ({
       columnwidth: '33',
       radius: ['80%', '69%'],
       bodyStyle: { backgroundColor: 'transparent' },
+      dtlTitleContainerStyle: { paddingHorizontal: space.xs },
+      titleStyle: { textAlign: 'center', fontSize: F(14) },
       itemStyle: { backgroundColor: 'transparent', marginTop: H(30), marginLeft: W(10) },
     },
     [
@@ -93,7 +95,7 @@ export const otherViews = () => ({
   DVtheme153: template('DV_theme153', { type: 'busSeat' }, [slot(1, 'busSeat')]),
 
   /** Files in a line. */
-  MultiFile: template('fileViewType', { type: 'multiFile' }, [
+  MultiFile: template('fileViewType', { type: 'multiFile', bodyStyle: page() }, [
     line(1, 'image/multiFile', { style: box(W(44), W(44), { borderRadius: radius.s }) }),
   ]),
 

@@ -140,7 +140,7 @@ export const pictureRows = () => ({
       }),
       line(3, '/textOrAudio', {
         style: ink(14, 'bold', dark),
-        containerStyle: bubble({ borderBottomLeftRadius: 10, borderBottomRightRadius: 10 }),
+        textContainerStyle: bubble({ borderBottomLeftRadius: 10, borderBottomRightRadius: 10, minHeight: H(32) }),
       }),
       detail(4),
       detail(5, { style: ink(13, 'bold', grey) }),

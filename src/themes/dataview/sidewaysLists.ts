@@ -137,7 +137,13 @@ export const sidewaysLists = () => ({
   DVtheme137: list('DV_theme137', { renderNoPositionFields: '0', ...strip(116, { alignItems: 'center' }) }, [
     ring(80),
     line(2, 'text/string', {
-      mainStyle: { flexDirection: 'row', justifyContent: 'center', gap: space.xs, marginTop: space.s },
+      mainStyle: {
+        maxWidth: '100%',
+        flexDirection: 'row',
+        justifyContent: 'center',
+        gap: space.xs,
+        marginTop: space.s,
+      },
       stylelabel: ink(11, 'regular', grey, oneLine(11)),
       style: ink(11, 'bold', dark, oneLine(11)),
       containerStyle: { flexShrink: 1 },

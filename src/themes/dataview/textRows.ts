@@ -197,12 +197,15 @@ export const textRows = () => ({
   DvTheme82: list('DV_theme82', { renderNoPositionFields: '0', ...hairlines() }, [
     ...(['text/string', '/string', '/string'] as const).map((kind, index) =>
       cell(index + 1, kind, {
-        stylelabel: ink(12, 'regular', grey),
-        style: ink(14, 'medium', dark, { marginTop: H(10) }),
-        ...(index === 2 && { mainStyle: { marginTop: H(20) } }),
+        stylelabel: ink(12, 'regular', grey, { lineHeight: F(16) }),
+        style: ink(14, 'medium', dark, { lineHeight: F(20) }),
+        ...(index === 2 && { mainStyle: { marginTop: space.m } }),
       }),
     ),
-    cell(4, '/text', { style: ink(14, 'medium', dark), containerStyle: { marginTop: H(46) } }),
+    cell(4, '/text', {
+      style: ink(14, 'medium', dark, { lineHeight: F(20) }),
+      containerStyle: { marginTop: space.m + F(16) },
+    }),
   ]),
 
   /** Events: the date at the left, the title, and time, place and people behind icons. */

@@ -27,7 +27,7 @@ export const caption = ({ label, value, box, untranslated, frame }: CaptionOptio
   const lookParts = (field: FieldMeta) => ({
     label: [textStyles.label, field[label]],
     value: [textStyles.value, field[value]],
-    box: box && field[box],
+    box: box && [textStyles.boxed, field[box]],
   })
   return (parts) => {
     const { field, text, override } = parts

@@ -71,6 +71,8 @@ export const RenderQrBarCode = memo((props: ControlProps) => {
   const typed = useMemo(() => ({ ...props.item, containerStyle: undefined }), [props.item])
   if (props.item.rendertype === 'generator') return <Generated {...props} />
   if (actiontype === 'view') return <PlainValue {...props} />
+  // An icon beside other fields has no room to type in.
+  if (editable && String(props.item.labelNameShow) === '0') return <ScanButton {...props} />
   return (
     <View style={styles.field}>
       <RenderInput {...props} item={typed} />
