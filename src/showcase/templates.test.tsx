@@ -31,10 +31,10 @@ test('whatever look a template asks for, some control has it', () => {
 
 const texts = /^[А-ЯЁӨҮ]/
 
-/** The ring says nothing without the group of a form around it. */
-const alone = shownTemplates().filter(({ template }) => template.type !== 'chart')
+/** Places and hours show the names only; the rest comes with a press. */
+const whole = shownTemplates().filter(({ template: { type } }) => type !== 'map' && type !== 'timeTable')
 
-test.each(alone.map((shown) => [shown.name, shown] as const))(
+test.each(whole.map((shown) => [shown.name, shown] as const))(
   '%s shows every text that it is given',
   async (_, shown) => {
     for (const sample of samplesOf(shown)) {
