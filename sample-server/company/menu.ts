@@ -49,6 +49,14 @@ export const menu: MenuEntry[] = [
     icon: 'fa-tasks',
     children: [
       { name: 'Миний ажил', icon: 'fa-check', open: 'mytasks', position: 'horizontal' },
+      {
+        name: 'Шинэ уулзалт',
+        icon: 'fa-microphone',
+        open: 'visit.insert',
+        position: 'horizontal',
+        // Raised among the others.
+        more: { menutheme: 'MB_special' },
+      },
       { name: 'Бүх ажил', icon: 'fa-list', open: 'tasks', position: 'horizontal' },
     ],
   },

@@ -50,9 +50,15 @@ export const BottomTabButton = ({ menu, label = '', active, width, onPress }: Bu
 }
 
 /** The raised round button among the others. */
-export const BottomQrMenu = ({ menu, label, onPress }: ButtonProps) => (
+export const BottomQrMenu = ({ menu, label, active, onPress }: ButtonProps) => (
   <View style={styles.button}>
-    <Press label={label} style={[styles.raised, { backgroundColor: Colors.DEFAULT_COLOR }]} onPress={onPress}>
+    <Press
+      role="tab"
+      aria-selected={!!active}
+      label={label}
+      style={[styles.raised, { backgroundColor: Colors.DEFAULT_COLOR }]}
+      onPress={onPress}
+    >
       <Icon name={menuIcon(menu)} size={27} color={textOn(Colors.DEFAULT_COLOR)} />
     </Press>
   </View>
@@ -120,7 +126,8 @@ const styles = StyleSheet.create({
   raised: {
     width: 60,
     height: 60,
-    marginTop: -26,
+    // Higher up it would lie over the button that saves a form.
+    marginTop: -16,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,
