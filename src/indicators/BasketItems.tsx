@@ -9,7 +9,7 @@ import { checkRowsRelationCrud } from '@/core/save'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, palette, pictures, Spinner, space, Txt } from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
-import { deleteAction, type ListHost, RenderGroup } from '@/dataview'
+import { deleteAction, type ListHost, nameOf, RenderGroup } from '@/dataview'
 import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getIndicatorDefinition } from '@/session'
@@ -65,7 +65,7 @@ export const BasketItems = ({ route }: Props) => {
 
   const host = useMemo((): ListHost => {
     const remove = (row: Dict) =>
-      askDelete('', 'Та утгахдаа итгэлтэй байна уу?', () => {
+      askDelete(nameOf(row, form ?? {}), 'Та утгахдаа итгэлтэй байна уу?', () => {
         removeDetailRow(key, rows.indexOf(row))
         setRows(detailRows(key))
       })

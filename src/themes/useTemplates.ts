@@ -1,6 +1,7 @@
 import { useWindowDimensions } from 'react-native'
 import type { ScreenConfig } from '@/core/types'
-import { isOn } from '@/core/values'
+import { gutter, space } from '@/core/ui/look'
+import { isBlank, isOn } from '@/core/values'
 import { card, cards } from './looks'
 import { currentTemplate, written } from './registry'
 import type { WidgetTemplate } from './template'
@@ -13,10 +14,9 @@ const complete = (template: WidgetTemplate, isList: boolean): WidgetTemplate => 
   if (!written.has(template)) return template
   const known = completed.get(template)
   if (known) return known
-  const { itemStyle, horizontal } = template
-  const whole: WidgetTemplate = isList
-    ? { ...cards(), ...template }
-    : { bodyStyle: { paddingHorizontal: 20 }, ...template }
+  const { itemStyle, horizontal, bodyStyle } = template
+  const whole: WidgetTemplate = isList ? { ...cards(), ...template } : { ...template }
+  if (!isList && isBlank(bodyStyle)) whole.bodyStyle = { paddingHorizontal: gutter, paddingTop: space.m }
   // Beside each other, cards would be as narrow as their longest word.
   if (isList && horizontal) whole.itemStyle = { width: W(220), ...(itemStyle ?? { ...card(), marginRight: 10 }) }
   completed.set(template, whole)

@@ -223,7 +223,6 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   earlierComments: ['Өмнөх % сэтгэгдэл харах...', 'See % more comments...'],
   'Replying to: ': ['Хариулж байна: ', 'Replying to: '],
   'Сэтгэгдэл үлдээх': ['Сэтгэгдэл үлдээх', 'Write a comment'],
-  'Та итгэлтэй байна уу?': ['Та итгэлтэй байна уу?', 'Are you sure?'],
   'Та сэтгэгдэл бичихдээ хууль зүйн болон ёс суртахууныг баримтална уу. Ёс бус сэтгэгдлийг админ устгах эрхтэй': [
     'Та сэтгэгдэл бичихдээ хууль зүйн болон ёс суртахууныг баримтална уу. Ёс бус сэтгэгдлийг админ устгах эрхтэй',
     'Please keep to the law and to good manners. Improper comments can be deleted by the administrator',

@@ -1,4 +1,4 @@
-import { CustomAlert } from '@/core/dialogs'
+import { askDelete } from '@/core/dialogs'
 import { serverData } from '@/core/request'
 import type { CommentRecord, Dict } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
@@ -85,13 +85,12 @@ export const sendComment = async (form: FormSession): Promise<void> => {
   comments.set({ sent: comments.now().list?.findLast(({ id }) => !known.has(id))?.id })
 }
 
-export const deleteComment = (form: FormSession, { id }: CommentRecord) => {
+export const deleteComment = (form: FormSession, { id, commenttext = '' }: CommentRecord) => {
   const remove = async () => {
-    CustomAlert.hide()
     const gone = await getProcessValue('clEcmCommentDv_005', { id }).catch(() => undefined)
     if (!gone) return
     if (form.comments.now().answered?.id === id) form.comments.set({ answered: undefined })
     await getComments(form)
   }
-  CustomAlert.show({ type: 'dialog', messageTitle: 'confirmation', message: 'Та итгэлтэй байна уу?', handler: remove })
+  askDelete(commenttext.length > 80 ? `${commenttext.slice(0, 80)}…` : commenttext, 'sureDelete', remove)
 }

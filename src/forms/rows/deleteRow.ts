@@ -7,6 +7,7 @@ import { publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
 import { follow, groupNow, scriptPlace, takeOut } from './openGroups'
 import { groupAround, groupPath, movedUp, rowAt } from './rowGroup'
+import { rowTitle } from './rowTitle'
 
 const remove = async (form: FormSession, indexNow: () => number, group: FieldMeta) => {
   const { config } = form
@@ -41,4 +42,4 @@ export const deleteRowsColumn = (form: FormSession, index: number, group: FieldM
 
 /** Asks first. */
 export const askDeleteRow = (form: FormSession, index: number, group: FieldMeta) =>
-  askDelete('', 'sureDelete', () => deleteRowsColumn(form, index, group))
+  askDelete(rowTitle(group, index), 'sureDelete', () => deleteRowsColumn(form, index, group))

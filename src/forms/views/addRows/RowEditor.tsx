@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { fieldLabel, fieldTestID, focusField, PlaceContext, useWatched } from '@/controls/field'
+import { fieldTestID, focusField, PlaceContext, useWatched } from '@/controls/field'
 import { RenderButton } from '@/controls/input'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
@@ -9,6 +9,7 @@ import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
 import { addRow, type EditedRow, editedRows } from '../../rows/rowEditor'
+import { rowTitle } from '../../rows/rowTitle'
 import type { FormSession } from '../../session'
 import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter } from '../FormPage'
@@ -42,8 +43,6 @@ const editorOf = (group: FieldMeta, config: ScreenConfig) => {
 }
 
 /** Groups that stand behind a tab often have no other name. */
-const nameOf = (group: FieldMeta) => fieldLabel(group) || fieldLabel({ labelname: group.tabname }) || translate('row')
-
 const saveRecord: FieldMeta = {
   defaultSave: '1',
   datatype: 'button',
@@ -96,7 +95,7 @@ const RowFields = ({ form, row: { group, index, isNew }, isBelow }: Props) => {
       <View style={isBelow ? styles.below : styles.page}>
         <FormPage isOver foot={config.actiontype === 'view' ? null : buttons}>
           <Txt kind="heading" role="heading" style={styles.title}>
-            {nameOf(group)} {index + 1}
+            {rowTitle(group, index)}
           </Txt>
           <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
         </FormPage>
