@@ -75,3 +75,29 @@ test('a comment that could not be sent is still there; answers stand below it; o
   await page.getByRole('alertdialog').getByRole('button', { name: 'Тийм' }).click()
   await page.getByText('Хавсаргасан', { exact: true }).waitFor({ state: 'detached' })
 })
+
+test('rows are filled in by the category above them; pictures are rows of their own', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+  const choose = async (field: string, name: string) => {
+    await page.getByTestId(field).click()
+    await page.getByRole('dialog').getByText(name, { exact: true }).click()
+  }
+  await signIn(page)
+  await button('Бараа, агуулах').click()
+  await button('Цэс').click()
+  await button('Бараа татах').click()
+  await button('Нэмэх').click()
+  await choose('warehouseid', 'Дархан агуулах')
+  await choose('lines.categoryid', 'Багаж хэрэгсэл')
+  await page.getByText('Цэнэглэдэг халив 18 В', { exact: true }).waitFor()
+  await attach(page, picture('shelf.png'))
+  await page.getByText(/^mobile.*\.png$/).waitFor()
+  await button('Хадгалах').click()
+  await page.getByText('Хүсэлт илгээгдлээ').waitFor()
+  const [{ parameters }] = await app.sent('RESTOCK_001')
+  assert.ok(Object.values<any>(parameters.lines).every(({ productid, quantity }) => productid && quantity))
+  assert.match(parameters.photos_multifile[0].physicalpath, /^storage\//)
+})

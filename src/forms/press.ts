@@ -5,6 +5,7 @@ import type { FieldMeta } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
 import { SelectDataViewItemBtn } from '@/dataview/buttons'
 import type { DataViewButton } from '@/dataview/types'
+import { addFileRows, isFileGroup } from './files/addFile'
 import { showRowsModelPopup } from './rows/pickList'
 import { saveButton } from './save/pipeline'
 import type { FormSession } from './session'
@@ -38,7 +39,8 @@ export const pressButton = async (
   }
   if (!isBlank(field.buttontype)) {
     const group = chosenGroup(form)
-    if (group) await showRowsModelPopup(form, group)
+    if (group && isFileGroup(group)) addFileRows(form, group)
+    else if (group) await showRowsModelPopup(form, group)
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
   if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'choosePhoto')

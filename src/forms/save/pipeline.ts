@@ -1,7 +1,7 @@
 import { endTyping } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { translateWith } from '@/core/language'
+import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/sameWork'
 import { createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
@@ -145,7 +145,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   CustomAlert.show({
     type: 'dialog',
     message: makesAnother ? 'savedAlready' : 'warning',
-    messageTitle: translateWith('% үйлдлийг хийх үү', config.actionbtn),
+    messageTitle: translateWith('% үйлдлийг хийх үү', translate(config.actionbtn)),
     iconName: 'ios-alert-circle-outline',
     handler: () => {
       CustomAlert.hide()
