@@ -38,11 +38,25 @@ const pick =
     for (const name of names) await option(name).click()
     if (names.length > 1) await button('Хаах').click()
   }
-const pressHotel: Entry = (path) => field(path).getByText('Зочид буудал').click()
+const press =
+  (...names: string[]): Entry =>
+  async (path) => {
+    for (const name of names) await field(path).getByText(name, { exact: true }).click()
+  }
+const pressHotel = press('Зочид буудал')
 const chooseDay: Entry = async (path) => {
   await field(path).click()
-  await app.page.getByTestId(/^day-.*-15$/).click()
+  await app.page
+    .getByRole('dialog')
+    .getByTestId(/^day-.*-15$/)
+    .click()
 }
+/** The week and the month stand open on the page. */
+const pressDay: Entry = (path) =>
+  field(path)
+    .getByTestId(/^day-.*-15$/)
+    .click()
+const pressMonday: Entry = (path) => field(path).getByRole('tab').first().click()
 const chooseMoment: Entry = async (path) => {
   await chooseDay(path)
   await app.page.getByRole('listbox', { name: 'Минут' }).getByText('50', { exact: true }).click()
@@ -64,14 +78,19 @@ const forms: { list: string; record: string; command: string; entries: Record<st
       lefticon: type(text),
       rightinput: type(text),
       search: type(text),
+      bandsearch: type(text),
       long: type('нэг\nхоёр'),
       whole: type('1300'),
       amount: type('1234.5'),
       code: type('8650000000024'),
       day: chooseDay,
       moment: chooseMoment,
+      cardday: chooseDay,
+      week: pressMonday,
+      month: pressDay,
       switch: turnOff,
       iconswitch: turnOff,
+      terms: turnOff,
       check: turnOff,
     },
     saved: { plain: text, search2: text, long: 'нэг хоёр', amount2: '1234.5', switch: '0', switch2: '1' },
@@ -89,6 +108,9 @@ const forms: { list: string; record: string; command: string; entries: Record<st
       icons: pressHotel,
       radio: pressHotel,
       several: pick('Сургууль', 'Дэлгүүр'),
+      boxes: press('Сургууль', 'Дэлгүүр'),
+      level: pick('А.Хулан'),
+      twolevels: press('Зочид буудал', 'М.Тэмүүлэн'),
       circles: pick('Б.Солонго', 'А.Хулан'),
     },
   },
