@@ -115,6 +115,29 @@ export const fieldwork: Area = {
         visitdate: { label: 'Огноо', at: 4 },
       },
     },
+    /** The visits of a day, which is chosen from its week. */
+    visitdays: {
+      title: 'Өдрийн уулзалт',
+      table: 'visit',
+      theme: 'DV_theme83',
+      sort: 'visitdate desc',
+      press: [{ open: 'visit.view' }],
+      columns: {
+        visitdate: { label: 'Огноо', at: 1 },
+        customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
+        result: { label: 'Юу тохирсон', at: 3 },
+        address: { label: 'Хаяг', at: 4, of: 'customerid.address' },
+        employeename: { label: 'Ажилтан', at: 6, of: 'employeeid.fullname' },
+        onday: {
+          label: 'Өдөр',
+          at: 10,
+          of: 'visitdate',
+          filter: 'always',
+          condition: 't.visitdate = ?',
+          more: { isshow: '0' },
+        },
+      },
+    },
     lessons: {
       title: 'Сургалт',
       table: 'lesson',
@@ -180,6 +203,7 @@ export const fieldwork: Area = {
   menu: [
     { under: 'Борлуулалт', name: 'Харилцагчийн байршил', icon: 'fa-map-marker', open: 'customermap' },
     { under: 'Ажил', name: 'Уулзалт', icon: 'fa-microphone', open: 'visits' },
+    { under: 'Ажил', name: 'Өдрийн уулзалт', icon: 'fa-calendar-o', open: 'visitdays' },
     { under: 'Ажил', name: 'Сургалт', icon: 'fa-graduation-cap', open: 'lessons' },
   ],
   english: {
@@ -195,6 +219,7 @@ export const fieldwork: Area = {
     Байршил: 'Place',
     Менежер: 'Manager',
     Уулзалт: 'Visit',
+    'Өдрийн уулзалт': 'Visits by day',
     'Шинэ уулзалт': 'New visit',
     'Юу тохирсон': 'Agreed',
     'Дуут тэмдэглэл': 'Spoken note',

@@ -116,6 +116,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     paddingHorizontal: space.m,
+    paddingVertical: space.xs,
     gap: space.s,
     borderWidth: 1,
     borderColor: palette.edge,

@@ -299,6 +299,16 @@ test.each<[string, unknown, string]>([
   expect(place.record().f).toBe(`${month}-12`)
 })
 
+test('the week above a list narrows it to a day; a second press shows all days again', async () => {
+  const place = recordPlace({ f: '2024-03-06' }, { kind: 'criteria' })
+  await drawn(place, { paramrealpath: 'f', datatype: 'date', lookuptype: '', rendertype: 'weekCalendarList' })
+  const pressThursday = async () => fireEvent.press(screen.getAllByRole('tab')[3])
+  await pressThursday()
+  expect(place.record().f).toBe('2024-03-07')
+  await pressThursday()
+  expect(place.record().f).toBe('')
+})
+
 test('a choice that can only be read shows what was chosen, and asks the server for nothing', async () => {
   const asked = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('offline'))
   const field = { paramrealpath: 'f', datatype: 'radio', lookupmetadataid: '7', valuefield: 'ID', displayfield: 'NAME' }

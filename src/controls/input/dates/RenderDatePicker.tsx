@@ -36,14 +36,11 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
   const place = usePlace()
   const state = useFieldState(item)
   const value = useWatched((place) => String(readField(place, item) ?? '').slice(0, 10))
+  // Above a list a second press takes the day back: all rows show again.
+  const press = (day: string) => choose(place, item, place.kind === 'criteria' && day === value ? null : dayDate(day))
   return (
     <View testID={fieldTestID(place, item)} role="tablist" aria-label={fieldLabel(item)}>
-      <WeeklyCalendar
-        item={item}
-        day={value}
-        locked={!state.editable}
-        onPress={(day) => choose(place, item, dayDate(day))}
-      />
+      <WeeklyCalendar item={item} day={value} locked={!state.editable} onPress={press} />
     </View>
   )
 }

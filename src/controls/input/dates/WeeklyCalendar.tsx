@@ -95,7 +95,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, bare, onPress }: Props)
 }
 
 const styles = StyleSheet.create({
-  band: { alignSelf: 'stretch', padding: space.s, borderRadius: radius.m },
+  band: { alignSelf: 'stretch', justifyContent: 'center', padding: space.s, borderRadius: radius.m },
   bare: { padding: 0 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { minHeight: touch, justifyContent: 'center' },
