@@ -6,6 +6,11 @@ const root = __dirname.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 config.resolver.blockList = [new RegExp(`^${root}[/\\\\](sample-server|dist|e2e|\\.cache)[/\\\\]`)]
 // The charts' package needs the helpers as a module: in their other form it finds none of them.
 const helpers = require.resolve('tslib/tslib.es6.js')
-config.resolver.resolveRequest = (context, name, platform) =>
-  name === 'tslib' ? { type: 'sourceFile', filePath: helpers } : context.resolveRequest(context, name, platform)
+config.resolver.resolveRequest = (context, name, platform) => {
+  if (name === 'tslib') return { type: 'sourceFile', filePath: helpers }
+  // It asks for one thing that browsers don't have, and would bring every component there is into the first bundle.
+  if (platform === 'web' && /stack[/\\].*InteractionManager\.js$/.test(context.originModulePath))
+    return { type: 'empty' }
+  return context.resolveRequest(context, name, platform)
+}
 module.exports = config

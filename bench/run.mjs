@@ -19,6 +19,12 @@ const targets = {
     open: ['a form of 500 fields opens', 150, 600],
     key: ['keystroke to paint in it', 10, 33],
   },
+  screens: {
+    layout: ['a page of sections shows its first', 300],
+    dashboard: ['a dashboard shows its first chart', 1000],
+    map: ['a map shows 500 markers', 500],
+    photo: ['a photo of 12 megapixels is on its way', 1500],
+  },
   scripts: { handler: ['a handler of ten statements', undefined, 1] },
   // Somebody who does 5,000 things a day then ends it with 5 MB more than he began with, a quarter of what the app takes.
   soak: {

@@ -1,17 +1,9 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
-
-/** Enough to read a label on a photo; a camera gives four times as many points. */
-const longestSide = 2048
-
-interface Picture {
-  path: string
-  size: number
-  mime: string
-}
+import { isLarge, longestSide, type Picture } from './largePictures'
 
 /** A large photo in a size that travels well. It is the same picture when it is small already, or cannot be read. */
 export const smallerPicture = async <Item extends Picture>(item: Item): Promise<Item> => {
-  if (!/^image\/(jpe?g|png|webp)$/.test(item.mime) || item.size < 400_000) return item
+  if (!isLarge(item)) return item
   try {
     const context = ImageManipulator.manipulate(item.path)
     const { width, height } = await context.renderAsync()
@@ -22,7 +14,7 @@ export const smallerPicture = async <Item extends Picture>(item: Item): Promise<
       format: SaveFormat.JPEG,
     })
     const { size } = await (await fetch(uri)).blob()
-    return size && size < item.size ? { ...item, path: uri, size, mime: 'image/jpeg' } : item
+    return size && size < item.size ? { ...item, path: uri, size, mime: 'image/jpeg', data: undefined } : item
   } catch {
     return item
   }

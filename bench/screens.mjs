@@ -1,0 +1,100 @@
+import { pack, unpack } from '../sample-server/protocol/codec.ts'
+import { median } from './median.mjs'
+
+const runs = 6
+const markers = 500
+
+const commandOf = (request) => request.url().endsWith('/runJsonz') && unpack(request.postData()).request.command
+
+/** Runs in the page: from the press on an entry until what it opens is painted. */
+const opening = async (entry, selector) => {
+  const start = performance.now()
+  entry.click()
+  while (!document.querySelector(selector)) await new Promise(requestAnimationFrame)
+  await new Promise(requestAnimationFrame)
+  return performance.now() - start
+}
+
+/** The first opening, which fetches the metadata and the code, does not count. */
+const opened = async (page, name, selector, isInMenu = true) => {
+  const tries = []
+  for (let run = 0; run <= runs; run++) {
+    if (isInMenu) await page.getByRole('button', { name: 'Цэс' }).locator('visible=true').first().click()
+    const entry = page.getByRole('button', { name, exact: true }).filter({ visible: true }).first()
+    await entry.waitFor()
+    await page.waitForTimeout(300)
+    tries.push(await entry.evaluate(opening, selector))
+    await page.goBack()
+  }
+  return median(tries.slice(1))
+}
+
+/** The list of the map gets as many places as a large company has customers. */
+const fillMap = (page) =>
+  page.route('**/runJsonz', async (route) => {
+    const answer = await route.fetch()
+    const content = unpack(await answer.text())
+    const rows = Object.values(content.response?.result ?? {})
+    const places = rows.filter((row) => row?.coordinate)
+    if (commandOf(route.request()) !== 'PL_MDVIEW_004' || !places.length) return route.fulfill({ response: answer })
+    const result = Object.fromEntries(
+      Array.from({ length: markers }, (_, index) => {
+        const row = places[index % places.length]
+        const [latitude, longitude] = String(row.coordinate)
+          .split(/[,|]\s*/)
+          .map(Number)
+        const away = 0.0004 * Math.floor(index / places.length)
+        return [index, { ...row, id: `${row.id}${index}`, coordinate: `${latitude + away}, ${longitude + away}` }]
+      }),
+    )
+    content.response.result = { ...content.response.result, ...result }
+    return route.fulfill({ body: pack(content), contentType: 'text/plain' })
+  })
+
+/** Runs in the page: a photo as cameras give them, of some megabytes. */
+const takePhoto = async () => {
+  const canvas = new OffscreenCanvas(4000, 3000)
+  const context = canvas.getContext('2d')
+  for (let dot = 0; dot < 60_000; dot++) {
+    context.fillStyle = `hsl(${(dot * 47) % 360} 60% ${30 + (dot % 50)}%)`
+    context.fillRect((dot * 7919) % 4000, (dot * 104_729) % 3000, 60, 40)
+  }
+  const bytes = new Uint8Array(await (await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 })).arrayBuffer())
+  let text = ''
+  for (let at = 0; at < bytes.length; at += 30_000) text += String.fromCharCode(...bytes.subarray(at, at + 30_000))
+  return btoa(text)
+}
+
+/** From the choice of a photo to the request that carries it, made smaller. */
+const sentPhoto = async (page) => {
+  await page.getByRole('button', { name: 'Хүсэлт', exact: true }).click()
+  await page.getByTestId('row-0').first().click()
+  const buffer = Buffer.from(await page.evaluate(takePhoto), 'base64')
+  const tries = []
+  for (let run = 0; run < 4; run++) {
+    await page.getByRole('button', { name: 'Файл хавсаргах' }).click()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('dialog').getByText('Файл хавсаргах').click()
+    const window = await chooser
+    const sent = page.waitForRequest((request) => commandOf(request) === 'FILE_CREATE_001')
+    await page.evaluate(() =>
+      addEventListener('change', () => (window.chosenAt = Date.now()), { capture: true, once: true }),
+    )
+    await window.setFiles({ name: `photo${run}.jpg`, mimeType: 'image/jpeg', buffer })
+    tries.push((await sent).timing().startTime - (await page.evaluate(() => window.chosenAt)))
+    await page.getByRole('progressbar', { name: /^Илгээж байна/ }).waitFor({ state: 'detached' })
+  }
+  return median(tries.slice(1))
+}
+
+/** Screens that bring a part of the app of their own. */
+export const measure = async (page) => {
+  const layout = await opened(page, 'Өнөөдөр', '[role=region]', false)
+  await page.getByRole('button', { name: 'Борлуулалт', exact: true }).click()
+  const dashboard = await opened(page, 'Борлуулалтын хяналт', 'canvas, svg[role]')
+  await fillMap(page)
+  const map = await opened(page, 'Харилцагчийн байршил', `.leaflet-marker-icon:nth-of-type(${markers})`)
+  await page.unroute('**/runJsonz')
+  await page.goBack()
+  return { layout, dashboard, map, photo: await sentPhoto(page) }
+}
