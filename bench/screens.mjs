@@ -76,12 +76,12 @@ const sentPhoto = async (page) => {
     const chooser = page.waitForEvent('filechooser')
     await page.getByRole('dialog').getByText('Файл хавсаргах').click()
     const window = await chooser
-    const sent = page.waitForRequest((request) => commandOf(request) === 'FILE_CREATE_001')
+    const sent = page.waitForRequest((request) => commandOf(request) === 'FILE_CREATE_001').then(() => Date.now())
     await page.evaluate(() =>
       addEventListener('change', () => (window.chosenAt = Date.now()), { capture: true, once: true }),
     )
     await window.setFiles({ name: `photo${run}.jpg`, mimeType: 'image/jpeg', buffer })
-    tries.push((await sent).timing().startTime - (await page.evaluate(() => window.chosenAt)))
+    tries.push((await sent) - (await page.evaluate(() => window.chosenAt)))
     await page.getByRole('progressbar', { name: /^Илгээж байна/ }).waitFor({ state: 'detached' })
   }
   return median(tries.slice(1))
