@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react'
 import {
-  Image,
   type ImageSourcePropType,
   ScrollView,
   type ScrollViewInstance,
@@ -19,6 +18,7 @@ import { CloseButton, Icon, Layer, Press, pictures } from '@/core/ui'
 import { asList } from '@/core/values'
 import { logViewTime } from '../viewTime'
 import { words } from '../words'
+import { ZoomedPicture } from './ZoomedPicture'
 
 interface Gallery {
   sources: ImageSourcePropType[]
@@ -61,6 +61,7 @@ const Pages = ({ sources, start }: Gallery) => {
   const { width, height } = useWindowDimensions()
   const { top, bottom } = useSafeAreaInsets()
   const [page, setPage] = useState(start)
+  const [zoomed, setZoomed] = useState(false)
   const pages = useRef<ScrollViewInstance>(null)
   const turnTo = (next: number) => pages.current?.scrollTo({ x: next * width, animated: true })
   const turn = (by: 1 | -1, icon: string, label: string) =>
@@ -79,6 +80,7 @@ const Pages = ({ sources, start }: Gallery) => {
         ref={pages}
         horizontal
         pagingEnabled
+        scrollEnabled={!zoomed}
         showsHorizontalScrollIndicator={false}
         contentOffset={{ x: start * width, y: 0 }}
         scrollEventThrottle={50}
@@ -88,7 +90,12 @@ const Pages = ({ sources, start }: Gallery) => {
           // Pages that nobody turned to are not loaded.
           <View key={index} style={{ width, height }}>
             {Math.abs(index - page) < 2 ? (
-              <Image alt="" source={source} resizeMode="contain" style={styles.picture} />
+              <ZoomedPicture
+                {...{ source, width, height }}
+                isSeen={index === page}
+                onZoom={setZoomed}
+                onLongPress={hide}
+              />
             ) : null}
           </View>
         ))}
@@ -121,7 +128,6 @@ export const ImageViewer = Object.assign(Host, { show, hide })
 
 const styles = StyleSheet.create({
   window: { flex: 1, backgroundColor: '#000' },
-  picture: { width: '100%', height: '100%' },
   turn: {
     position: 'absolute',
     top: '50%',
@@ -131,9 +137,9 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(255, 255, 255, 0.2)',
+    backgroundColor: 'rgba(70, 70, 70, 0.6)',
   },
-  close: { position: 'absolute', right: 8, borderRadius: 22, backgroundColor: 'rgba(255, 255, 255, 0.2)' },
+  close: { position: 'absolute', right: 8, borderRadius: 22, backgroundColor: 'rgba(70, 70, 70, 0.6)' },
   count: {
     position: 'absolute',
     alignSelf: 'center',

@@ -1,0 +1,113 @@
+import { useEffect, useRef, useState } from 'react'
+import {
+  type GestureResponderEvent,
+  Image,
+  type ImageSourcePropType,
+  Platform,
+  View,
+  type ViewStyle,
+} from 'react-native'
+
+interface Props {
+  source: ImageSourcePropType
+  width: number
+  height: number
+  /** Its page is the one that is seen. */
+  isSeen: boolean
+  onZoom: (isZoomed: boolean) => void
+  onLongPress: () => void
+}
+
+interface Look {
+  scale: number
+  x: number
+  y: number
+}
+const whole: Look = { scale: 1, x: 0, y: 0 }
+const closest = 4
+const closer = 2.5
+const [longPress, doubleTap, still] = [500, 300, 8]
+
+const within = (value: number, limit: number) => Math.min(limit, Math.max(-limit, value))
+
+/** In a browser two fingers would bring the whole page closer. */
+const ownTouches = (isZoomed: boolean) =>
+  Platform.OS === 'web' ? ({ touchAction: isZoomed ? 'none' : 'pan-x' } as ViewStyle) : undefined
+
+/** Two fingers or two taps bring it closer; then one finger moves it. */
+export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onLongPress }: Props) => {
+  const [view, setView] = useState(whole)
+  /** Where the fingers were when they came, and what was seen then. */
+  const start = useRef({ x: 0, y: 0, apart: 0, view: whole, hasMoved: false })
+  const lastTap = useRef(0)
+  const holding = useRef<ReturnType<typeof setTimeout>>(undefined)
+
+  const show = ({ scale, x, y }: Look) => {
+    const next = { scale, x: within(x, ((scale - 1) * width) / 2), y: within(y, ((scale - 1) * height) / 2) }
+    setView(next)
+    if (next.scale > 1 !== view.scale > 1) onZoom(next.scale > 1)
+  }
+  useEffect(() => {
+    if (!isSeen && view.scale > 1) show(whole)
+  }, [isSeen])
+  const letGo = () => clearTimeout(holding.current)
+  useEffect(() => letGo, [])
+
+  const fingers = ({ nativeEvent }: GestureResponderEvent) => {
+    const [one, other] = nativeEvent.touches ?? []
+    const apart = other ? Math.hypot(one.pageX - other.pageX, one.pageY - other.pageY) : 0
+    return { x: nativeEvent.pageX, y: nativeEvent.pageY, apart }
+  }
+  const begin = (event: GestureResponderEvent) => {
+    start.current = { ...fingers(event), view, hasMoved: false }
+    letGo()
+    holding.current = setTimeout(onLongPress, longPress)
+  }
+  const move = (event: GestureResponderEvent) => {
+    const now = fingers(event)
+    // A finger has come or gone: what follows is another movement.
+    if (!!now.apart !== !!start.current.apart) {
+      start.current = { ...now, view, hasMoved: true }
+      return letGo()
+    }
+    const from = start.current
+    const [right, down] = [now.x - from.x, now.y - from.y]
+    if (!now.apart && Math.hypot(right, down) < still) return
+    from.hasMoved = true
+    letGo()
+    const { scale, x, y } = from.view
+    if (now.apart) show({ scale: Math.min(closest, Math.max(1, (scale * now.apart) / from.apart)), x, y })
+    else if (scale > 1) show({ scale, x: x + right, y: y + down })
+  }
+  const end = () => {
+    letGo()
+    if (start.current.hasMoved) return
+    const isSecond = Date.now() - lastTap.current < doubleTap
+    lastTap.current = isSecond ? 0 : Date.now()
+    if (isSecond) show(view.scale > 1 ? whole : { ...whole, scale: closer })
+  }
+  return (
+    <View
+      style={[{ width, height, overflow: 'hidden' }, ownTouches(view.scale > 1)]}
+      onStartShouldSetResponder={() => true}
+      onMoveShouldSetResponder={() => true}
+      // The pages are turned by the same movement.
+      onResponderTerminationRequest={() => view.scale === 1}
+      onResponderGrant={begin}
+      onResponderMove={move}
+      onResponderRelease={end}
+      onResponderTerminate={letGo}
+    >
+      <Image
+        alt=""
+        source={source}
+        resizeMode="contain"
+        style={{
+          width: '100%',
+          height: '100%',
+          transform: [{ translateX: view.x }, { translateY: view.y }, { scale: view.scale }],
+        }}
+      />
+    </View>
+  )
+}
