@@ -514,6 +514,22 @@ describe('a status', () => {
     expect([lists.told().slice(1), refresh.mock.calls.length > 0]).toEqual([[told], isRead])
   })
 
+  test('of a row on a page goes to the list that the row is in', async () => {
+    const { config, session, row } = await open()
+    const refresh = jest.spyOn(session, 'refresh')
+    globValue.mainConfig = undefined
+    lists.navigator.screenBelow.mockReturnValue({ mainConfig: { metadataid: 'another', isDataView: '1' } })
+    lists.server.answers.GET_ROW_WFM_STATUS = success([status])
+    await getWorkFlow(config, row)
+    const choose = lists.choices.mock.calls.at(-1)![7] as (status: Dict) => void
+    choose(status)
+    lists.confirm()
+    await settled()
+    const sent = lists.sent().filter(([command]) => command === 'SET_ROW_WFM_STATUS')
+    expect(sent).toEqual([[expect.anything(), expect.objectContaining({ id: '1', systemmetagroupid: '5' })]])
+    expect([refresh.mock.calls.length, lists.navigator.back.mock.calls]).toEqual([1, []])
+  })
+
   test('is offered when it is one', async () => {
     lists.server.answers.GET_ROW_WFM_STATUS = success([null, 'x', status])
     expect(await nextStatuses('5', {})).toEqual([status])

@@ -33,10 +33,11 @@ export interface WfmStatus extends Dict {
   metatypeid?: string
 }
 
-const isList = () => isOn(globValue.mainConfig?.isDataView)
-
-/** The list that the record stands in: the open one, or the one below the open form. */
-const listConfig = (): ScreenConfig => (isList() ? globValue.mainConfig : navigator.screenBelow()?.mainConfig) ?? {}
+/** The open list; nothing where a form is open. */
+const openList = (): ScreenConfig | undefined =>
+  isOn(globValue.mainConfig?.isDataView) ? globValue.mainConfig : undefined
+/** The list that an open form's record stands in. */
+const listBelow = (): ScreenConfig => navigator.screenBelow()?.mainConfig ?? {}
 const selectedRow = (): Dict => {
   const { selectDataViewItemValue, data } = globValue
   return isBlank(selectDataViewItemValue) ? data : selectDataViewItemValue!
@@ -86,7 +87,8 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
     statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
   }
   if (statuses.length) {
-    WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', wfmStatusSetModel)
+    const choose = (status: WfmStatus) => wfmStatusSetModel(status, config)
+    WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', choose)
   } else if (offered) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
 }
 
@@ -144,19 +146,18 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
  * Sends the change, and gives whether it has come about. Chosen in an indicator's form, it goes out only when that form
  * has been saved.
  */
-export const setWfmStatus = async (record: Dict): Promise<boolean> => {
+export const setWfmStatus = async (record: Dict, list = openList()): Promise<boolean> => {
   const ticket = screenTicket()
-  const fromList = isList()
   const { mainConfig = {}, data } = globValue
-  const { metadataid } = listConfig()
+  const { metadataid } = list ?? listBelow()
   LoaderModal.show()
   try {
-    const saved = fromList || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
+    const saved = list || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
     if (!saved) return false
     const { answer, isLost } = await SetWfmstatusDefualt(String(metadataid), record)
     if ((!answer && !isLost) || !isCurrentTicket(ticket)) return !!answer
     if (answer) CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
-    if (fromList) void refreshList(mainConfig)
+    if (list) void refreshList(list)
     else if (answer) navigator.back({ refresh: true })
     else globValue.refreshwillback = '1'
     return !!answer
@@ -173,7 +174,7 @@ const escaped = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (sign)
 /** What was written about a change that has not come about: who tries it again finds it. */
 let unsent = { about: '', text: '' }
 
-const askDescription = (status: WfmStatus, change: Dict) => {
+const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) => {
   const about = [loginUserInfo?.id, change.systemmetagroupid, change.id, status.wfmstatusid].join()
   const ground = solid(colourIn(status.wfmstatuscolor) ?? Colors.DEFAULT_COLOR)
   const look = `color:${textOn(ground)};background-color:${ground};text-align:center;border-radius:6px;padding:0 3%;margin-bottom:1%;float:right`
@@ -189,12 +190,12 @@ const askDescription = (status: WfmStatus, change: Dict) => {
         return
       }
       unsent = { about, text }
-      if (await setWfmStatus({ ...change, newWfmDescription: text })) unsent.text = ''
+      if (await setWfmStatus({ ...change, newWfmDescription: text }, list)) unsent.text = ''
     },
   })
 }
 
-const askConfirmation = (change: Dict) =>
+const askConfirmation = (change: Dict, list?: ScreenConfig) =>
   CustomAlert.show({
     type: 'dialog',
     iconName: 'ios-alert-circle-outline',
@@ -202,7 +203,7 @@ const askConfirmation = (change: Dict) =>
     message: 'sureChangeStatus',
     handler: () => {
       CustomAlert.hide()
-      void setWfmStatus({ ...change, newWfmDescription: '' })
+      void setWfmStatus({ ...change, newWfmDescription: '' }, list)
     },
   })
 
@@ -235,13 +236,13 @@ const indicatorForm = (status: WfmStatus, row: Dict, config: ScreenConfig): Menu
 }
 
 /**
- * A status was chosen, in the list or in a form. The change is made on a copy: the row itself gets its new status from
+ * A status was chosen, in a list, which can be a part of a page, or in a form. The change is made on a copy: the row itself gets its new status from
  * the server, and a form that is opened for something else must not bring the change along.
  */
-export const wfmStatusSetModel = (status: WfmStatus): unknown => {
+export const wfmStatusSetModel = (status: WfmStatus, list = openList()): unknown => {
   if (status.wfmstatusid === 'history') return wfmStatusLog(status)
   const row = selectedRow()
-  const config = listConfig()
+  const config = list ?? listBelow()
   const { wfmstatusid, wfmlogdescription } = status
   const change: Dict = {
     ...row,
@@ -260,5 +261,5 @@ export const wfmStatusSetModel = (status: WfmStatus): unknown => {
     return navigator.open(indicatorForm(status, row, config), { ...change, setrowwfmstatus: sent })
   }
   const wanted = { ...change, setrowwfmstatus: isOn(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
-  return isOn(status.usedescriptionwindow) ? askDescription(status, wanted) : askConfirmation(wanted)
+  return isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(wanted, list)
 }
