@@ -47,8 +47,9 @@ const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
   )
 
 const openForm = async (target: MenuItem, row: Dict, config: DataViewConfig) => {
-  const answer = await awaitStatuses(String(target.metadataid || config.metadataid), row)
-  if (answer) navigator.open({ ...target, ismain: '1' }, { ...row, workFlowBtns: answer.result })
+  const metadataid = target.metadataid || config.metadataid
+  const answer = await awaitStatuses(String(metadataid), row)
+  if (answer) navigator.open({ ...target, metadataid, ismain: '1' }, { ...row, workFlowBtns: answer.result })
 }
 
 export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {

@@ -149,12 +149,11 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
 export const setWfmStatus = async (record: Dict, list = openList()): Promise<boolean> => {
   const ticket = screenTicket()
   const { mainConfig = {}, data } = globValue
-  const { metadataid } = list ?? listBelow()
   LoaderModal.show()
   try {
     const saved = list || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
     if (!saved) return false
-    const { answer, isLost } = await SetWfmstatusDefualt(String(metadataid), record)
+    const { answer, isLost } = await SetWfmstatusDefualt(String(record.systemmetagroupid), record)
     if ((!answer && !isLost) || !isCurrentTicket(ticket)) return !!answer
     if (answer) CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
     if (list) void refreshList(list)
@@ -236,13 +235,13 @@ const indicatorForm = (status: WfmStatus, row: Dict, config: ScreenConfig): Menu
 }
 
 /**
- * A status was chosen, in a list, which can be a part of a page, or in a form. The change is made on a copy: the row itself gets its new status from
+ * A status was chosen, in a list, which can be a part of a page, or in a form, whose record stands in the list `below`. The change is made on a copy: the row itself gets its new status from
  * the server, and a form that is opened for something else must not bring the change along.
  */
-export const wfmStatusSetModel = (status: WfmStatus, list = openList()): unknown => {
+export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = listBelow()): unknown => {
   if (status.wfmstatusid === 'history') return wfmStatusLog(status)
   const row = selectedRow()
-  const config = list ?? listBelow()
+  const config = list ?? below
   const { wfmstatusid, wfmlogdescription } = status
   const change: Dict = {
     ...row,

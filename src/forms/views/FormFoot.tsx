@@ -2,18 +2,27 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { RenderButton } from '@/controls/input'
 import { Fonts } from '@/core/config'
+import { navigator } from '@/core/hosts'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { type WfmStatus, wfmStatusSetModel } from '@/dataview'
+import { formOf } from '../session'
 import { ProcessFloatButton, useFloats } from './FloatButton'
 import { pageGutter, pageWidth } from './FormPage'
 import { foot } from './foot'
 import { type FormParts, templateOf } from './formParts'
 
+/** Where the record stands: in the list below, or in one that was a part of the page below. */
+const listOf = (config: ScreenConfig): ScreenConfig | undefined => {
+  const { ismain, metadataid: id } = formOf(config).opening?.item ?? {}
+  const below = navigator.screenBelow()?.mainConfig
+  return !isOn(ismain) || isEmpty(id) || String(below?.metadataid) === String(id) ? below : { metadataid: id }
+}
+
 /** The statuses that the record can take next. */
-const WorkflowStrip = ({ statuses }: { statuses: WfmStatus[] }) => (
+const WorkflowStrip = ({ statuses, config }: { statuses: WfmStatus[]; config: ScreenConfig }) => (
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
@@ -26,7 +35,7 @@ const WorkflowStrip = ({ statuses }: { statuses: WfmStatus[] }) => (
         <Press
           key={status.wfmstatusid ?? index}
           style={[styles.status, { backgroundColor }]}
-          onPress={() => wfmStatusSetModel(status)}
+          onPress={() => wfmStatusSetModel(status, undefined, listOf(config))}
         >
           <Txt allowFontScaling={false} style={[styles.statusName, { color: textOn(backgroundColor) }]}>
             {status.wfmstatusname}
@@ -63,7 +72,7 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
   )
   return (
     <View style={foot.bar}>
-      {statuses.length ? <WorkflowStrip statuses={statuses} /> : null}
+      {statuses.length ? <WorkflowStrip config={config} statuses={statuses} /> : null}
       {buttons.length ? (
         <View style={[foot.row, ...containers]}>
           {float}
