@@ -101,6 +101,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   ],
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
   menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
+  fieldBroken: ['утгыг харуулж чадсангүй', 'its value could not be shown'],
   rowBroken: ['Энэ мөрийг харуулж чадсангүй', 'This row could not be shown'],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
   saveRequestFirst: ['Эхлээд хүсэлтээ хадгална уу', 'Save the request first'],

@@ -1,3 +1,4 @@
+import { isValidElement, type ReactNode } from 'react'
 import { StyleSheet, Text, type TextProps } from 'react-native'
 import { FontSize, Fonts } from '../config'
 import { palette } from './look'
@@ -15,7 +16,17 @@ const kinds = StyleSheet.create({
   small: face(FontSize[12], 1.4, Fonts.nunito, palette.faint),
 })
 
+const isRecord = (child: unknown) =>
+  typeof child === 'object' && child !== null && !Array.isArray(child) && !isValidElement(child)
+/** Damaged data can hold a record in the place of a text. It says nothing, and must not take the screen away. */
+const readable = (children: ReactNode): ReactNode => {
+  if (isRecord(children)) return null
+  return Array.isArray(children) && children.some(isRecord) ? children.filter((child) => !isRecord(child)) : children
+}
+
 /** A text of the app. Texts from templates bring their own style, laid over the kind's. */
-export const Txt = ({ kind = 'body', style, ...rest }: TextProps & { kind?: keyof typeof kinds }) => (
-  <Text style={[kinds[kind], style]} {...rest} />
+export const Txt = ({ kind = 'body', style, children, ...rest }: TextProps & { kind?: keyof typeof kinds }) => (
+  <Text style={[kinds[kind], style]} {...rest}>
+    {readable(children)}
+  </Text>
 )

@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native'
 import { openLink } from '@/platform/links'
 import { Html } from './Html'
 import HtmlBody from './HtmlBody'
+import { Txt } from './Txt'
 
 jest.mock('@/platform/links', () => ({ openLink: jest.fn() }))
 jest.mock('./Frame', () => {
@@ -54,4 +55,15 @@ test.each([
 ])('markup that cannot be drawn is a plain text: %s', async (_, html) => {
   await render(<Html html={html} />)
   expect(textOf(screen.toJSON()).trim().endsWith('x')).toBe(true)
+})
+
+test('a record in the place of a text leaves what stands around it', async () => {
+  const damaged = { a: 1 } as never
+  await render(
+    <>
+      <Txt>{damaged}</Txt>
+      <Txt>Total: {damaged}</Txt>
+    </>,
+  )
+  expect(textOf(screen.toJSON())).toBe('Total: ')
 })

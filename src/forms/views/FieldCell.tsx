@@ -1,8 +1,9 @@
 import { memo, useContext, useEffect, useId, useRef } from 'react'
 import { type HostInstance, StyleSheet, View } from 'react-native'
-import { ComplaintContext, Field, fieldTestID, usePlace, useWatched } from '@/controls/field'
+import { ComplaintContext, Field, fieldLabel, fieldTestID, usePlace, useWatched } from '@/controls/field'
+import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, space, Txt } from '@/core/ui'
+import { Guard, Icon, palette, space, Txt } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { complaintAt, onReveal } from '../missing'
@@ -58,7 +59,9 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   return (
     <View ref={cell} style={[spaced && styles.spaced, { width: `${cellWidth(field)}%` }, field.viewStyle]}>
       <ComplaintContext.Provider value={complaint && complaintId}>
-        <Field field={field} />
+        <Guard instead={() => <Complaint text={`${fieldLabel(field)}: ${translate('fieldBroken')}`} />}>
+          <Field field={field} />
+        </Guard>
       </ComplaintContext.Provider>
       {sends ? <TransferLines at={id} /> : null}
       {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint} /> : null}
