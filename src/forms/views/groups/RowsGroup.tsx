@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
-import type { FieldMeta } from '@/core/types'
+import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { RenderGroup } from '@/dataview'
@@ -13,6 +13,7 @@ import { askDeleteRow } from '../../rows/deleteRow'
 import { openRow } from '../../rows/rowEditor'
 import { groupHost } from '../../rows/rowHosts'
 import { type FormSession, formOf } from '../../session'
+import type { DetailRow } from '../../types'
 import { useRows } from '../../useRows'
 import { Complaint } from '../FieldCell'
 import { FileCard } from '../FileCard'
@@ -31,6 +32,9 @@ const useRowState = (form: FormSession, columns: FieldMeta[], count: number) => 
   })
   return useMemo(() => (hidden.includes('0') ? { ...form.expression } : undefined), [hidden])
 }
+
+/** Rows that are files have their sizes in bytes. */
+const asFile = ({ filesize, ...row }: DetailRow): AttachmentRecord => ({ ...row, size: filesize })
 
 interface Props {
   group: FieldMeta
@@ -76,7 +80,7 @@ export const RowsGroup = ({ group, index }: Props) => {
             <FileCard
               key={index}
               form={form}
-              file={row}
+              file={asFile(row)}
               onRemove={host.actions.length ? () => void askDeleteRow(form, index, group) : undefined}
             />
           ))}
