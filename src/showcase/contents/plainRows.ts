@@ -44,7 +44,7 @@ export const plainRows: Contents = {
     4: ['Эхлэх', `${today} 09:30`, `${today} 11:00`, `${today} 13:45`],
     5: ['Дуусах', `${today} 10:15`, `${today} 12:30`, `${today} 15:00`],
     6: people,
-    row: tinted,
+    row: colours,
   },
   map: { 1: customers, 2: phones, row: here },
   DVtheme150: { 1: customers, 2: phones, row: here },

@@ -20,11 +20,14 @@ import {
 } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TabStyle, TemplateField, WidgetTemplate } from '../template'
-import { F, H, SW, W } from '../units'
+import { F, H, SH, SW, W } from '../units'
 
 const centred: Look = { textAlign: 'center' }
 const white: Look = { paddingHorizontal: gutter, backgroundColor: palette.card }
 const onGround: Look = { paddingHorizontal: gutter, paddingBottom: gutter, backgroundColor: ground }
+
+/** A finger's, in a high window more. */
+const tabsHeight = () => Math.max(touch, SH(5))
 
 /** Groups whose names are white on a ground of their own: other fields may stand between them and the band or picture. */
 const tabsOn = (backgroundColor: string, color: string, containerStyle: Look = {}): TabStyle => ({
@@ -34,7 +37,7 @@ const tabsOn = (backgroundColor: string, color: string, containerStyle: Look = {
   inActiveTextStyle: ink(14, 'medium', color),
 })
 const tabsBelowBand = () => tabsOn(Colors.DEFAULT_COLOR, textOn(Colors.DEFAULT_COLOR))
-const tabsOverPicture = () => tabsOn('rgba(0, 0, 0, 0.6)', '#fff', { marginTop: -touch })
+const tabsOverPicture = () => tabsOn('rgba(0, 0, 0, 0.6)', '#fff', { marginTop: -tabsHeight() })
 
 const postHeight = 350
 const postPicture = () =>
@@ -167,7 +170,7 @@ export const articlePages = () => ({
   ]),
 
   /** A post, and groups in tabs on its picture. */
-  BPtheme34: form('BP_theme34', { ...postPage(), tabStyle: tabsOverPicture() }, post(touch)),
+  BPtheme34: form('BP_theme34', { ...postPage(), tabStyle: tabsOverPicture() }, post(tabsHeight())),
   BPtheme34WithoutTabs: form('BP_theme41', postPage(), post(0)),
   BPtheme43: form('BP_theme43', { ...postPage(), tabStyle: tabsOverPicture() }, [postPicture()]),
 

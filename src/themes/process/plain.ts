@@ -183,14 +183,15 @@ export const plainForms = () => ({
         ...(['date', 'datetime', 'time'] as const).map((kind) => view(kind, { columnwidth: '50', ...glassChoice() })),
         view('boolean', { labelStyle: glassLabel() }),
         view('radio', { labelStyle: glassLabel(), style: glassText() }),
-        view('file', { titleStyle: glassLabel() }),
+        view('file', { titleStyle: glassLabel(), textStyle: glassText() }),
       ],
     },
     [
       slot(1, 'file/imageBackground', {
         errorimage: 'headerGradient',
         backgroundImageGradient: '1',
-        style: { width: SW(105), left: -SW(5), height: SH(100) },
+        style: { width: '100%', height: SH(100) },
+        viewStyle: { position: 'absolute', top: 0, left: 0 },
       }),
     ],
   ),

@@ -19,7 +19,7 @@ const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) =
           style={styles.edit}
           onPress={() => place.file?.(field, 'pick')}
         >
-          {words(translate('edit'), styles.editText)}
+          {words(translate('edit'), [styles.editText, field.textStyle])}
         </Press>
       ) : null}
     </View>
@@ -49,10 +49,10 @@ export const fileLine: ImageLayout = (parts) => {
     <View style={styles.line}>
       {show ? (
         <Press style={styles.file} onPress={show}>
-          {words(name, styles.fileName, 1)}
+          {words(name, [styles.fileName, field.textStyle], 1)}
         </Press>
       ) : (
-        <View style={styles.file}>{words(name, styles.fileName, 1)}</View>
+        <View style={styles.file}>{words(name, [styles.fileName, field.textStyle], 1)}</View>
       )}
       {editable && place.file ? (
         <Press
