@@ -120,6 +120,8 @@ export const sections: [path: string, title: Words, variants: Variant[]][] = [
       ['team', ['Баг', 'Team'], lookup('popup', '', { choosetype: 'multi' }), '1,3'],
       ['broken', ['Хариу ирээгүй', 'Not answered'], { lookuptype: 'combo', ...noServer }],
       ['tabs', ['Таб', 'Tabs'], lookup('label'), '1'],
+      ['arrows', ['Сумтай таб', 'Tabs'], lookup('label', '', { lookupStyle: { pressType: 'dropDown' } }), '1'],
+      ['ticked', ['Тэмдэгтэй таб', 'Tabs'], lookup('label', '', { lookupStyle: { presstype: 'check' } }), '1'],
       [
         'double',
         ['Хэлтэс, ажилтан', 'Department, employee'],

@@ -192,6 +192,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
           // Chosen days count in place of the tab.
           const on = isChosen && !(kind.range && hasRange)
           const tab = { row, item, on, name: translate(rowName(row, item)) }
+          const opensBelow = lookupStyle(item).pressType === 'dropDown'
           const checked = on && lookupStyle(item).presstype === 'check'
           return (
             <Choice
@@ -200,7 +201,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
               on={on}
               hitSlop={2}
               locked={!editable}
-              style={[styles.tab, kind.tab(tab), !editable && styles.locked]}
+              style={[styles.tab, opensBelow && styles.line, kind.tab(tab), !editable && styles.locked]}
               onPress={() => press(row, index, on)}
             >
               {kind.content?.(tab) ?? (
@@ -208,8 +209,12 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
                   {tab.name}
                 </Txt>
               )}
-              {lookupStyle(item).pressType === 'dropDown' ? <Icon name="chevron-down" size={10} /> : null}
-              {checked ? <Icon name="check" size={12} color={row.viewcolor || accent()} /> : null}
+              {opensBelow ? <Icon name="chevron-down" size={10} color={kind.text(tab).color as string} /> : null}
+              {checked ? (
+                <View style={[styles.check, { backgroundColor: row.viewcolor || accent() }]}>
+                  <Icon name="check" size={9} color={textOn(row.viewcolor || accent())} />
+                </View>
+              ) : null}
             </Choice>
           )
         })}
@@ -235,6 +240,17 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  line: { flexDirection: 'row', gap: space.xs },
   locked: { opacity: 0.75 },
+  check: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 16,
+    height: 16,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   count: { minWidth: 44, height: 44, borderRadius: radius.m, alignItems: 'center', justifyContent: 'center' },
 })
