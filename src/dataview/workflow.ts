@@ -176,7 +176,7 @@ let unsent = { about: '', text: '' }
 const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) => {
   const about = [loginUserInfo?.id, change.systemmetagroupid, change.id, status.wfmstatusid].join()
   const ground = solid(colourIn(status.wfmstatuscolor) ?? Colors.DEFAULT_COLOR)
-  const look = `color:${textOn(ground)};background-color:${ground};text-align:center;border-radius:6px;padding:0 3%;margin-bottom:1%;float:right`
+  const look = `color:${textOn(ground)};background-color:${ground};text-align:center;border-radius:6px;padding:4px 3%;margin-top:6px;margin-bottom:1%;float:right`
   CustomAlert.show({
     type: 'withInput',
     messageTitle: `${translate('Сонгосон төлөв')}: <p style="${look}">${escaped(status.processname)}</p>`,

@@ -69,7 +69,9 @@ const allowedStyles = (
   'width maxWidth paddingTop paddingBottom paddingLeft paddingRight marginTop marginBottom marginLeft marginRight ' +
   'borderTopWidth borderBottomWidth borderLeftWidth borderRightWidth borderTopStyle borderBottomStyle borderLeftStyle ' +
   'borderRightStyle borderTopColor borderBottomColor borderLeftColor borderRightColor ' +
-  'borderTopLeftRadius borderTopRightRadius borderBottomLeftRadius borderBottomRightRadius'
+  'borderTopLeftRadius borderTopRightRadius borderBottomLeftRadius borderBottomRightRadius ' +
+  // Each stands for several of those above.
+  'background border borderWidth borderStyle borderColor borderRadius margin padding textDecoration'
 ).split(' ') as NonNullable<RenderHTMLProps['allowedStyles']>
 
 const HtmlBody = ({ html, style, framed }: HtmlProps) => {

@@ -48,6 +48,12 @@ test('a text keeps to its place', async () => {
   expect(looks).not.toMatch(/scale|"opacity":0|absolute|-500|zIndex/)
 })
 
+test('a box that is written in short has its room and its edges', async () => {
+  await render(<HtmlBody html='<p style="padding:8px;border:1px solid #cccccc;border-radius:6px">x</p>' />)
+  const looks = JSON.stringify(screen.toJSON())
+  for (const look of ['"paddingLeft":8', '"borderTopWidth":1', '"borderTopLeftRadius":6']) expect(looks).toContain(look)
+})
+
 test.each([
   ['200 lists in each other', `${'<ul><li>'.repeat(200)}x`],
   ['1,000 times bold', `${'<b>'.repeat(1000)}x${'</b>'.repeat(1000)}`],
