@@ -23,6 +23,8 @@ export interface PageState {
   /** Of the page itself; its sections have their own. */
   phase: 'loading' | 'shown' | 'failed'
   sections: readonly SectionState[]
+  /** Its own name, for whom no menu has led here. */
+  title?: string
   style?: ViewStyle & TextStyle
   isRefreshing?: boolean
 }
@@ -74,7 +76,7 @@ export class OpenPage {
         const page = readPage(id && (await getLayoutPage(id)))
         if (!isCurrentTicket(ticket)) return
         const sections = page.sections.map((section): SectionState => ({ ...section, phase: 'waiting' }))
-        this.set({ phase: 'shown', style: page.style, sections })
+        this.set({ phase: 'shown', title: page.title, style: page.style, sections })
         Object.assign(globValue, { pageMetadataid: id, layoutId: id, actionmetatypeid: ACTION_TYPE_ID.PAGE })
         globValue.layoutConfig = { ...globValue.layoutConfig, [id!]: this }
       } catch (error) {

@@ -91,7 +91,7 @@ export const readPage = (header: Dict | undefined) => {
   } catch {
     // A page without its colours is still that page.
   }
-  return { sections, style }
+  return { title: header?.name as string | undefined, sections, style }
 }
 
 /** Moves fields of the content into other places of its template. */

@@ -32,7 +32,7 @@ const showPageMenus = (menu: MenuItem) => {
 /** A page of sections. Who comes back to it finds it as he left it. */
 const PageScreen = ({ menu }: { menu: MenuItem }) => {
   const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
-  const { sections } = useSyncExternalStore(page.subscribe, page.now, page.now)
+  const { sections, title } = useSyncExternalStore(page.subscribe, page.now, page.now)
   useEffect(() => {
     // The page is the screen now, and none of the lists and forms on it.
     Object.assign(globValue, {
@@ -52,7 +52,7 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
     <View role="main" style={styles.screen}>
       <RenderHeader
         config={{ widget: { headerShow } }}
-        headerTitle={menu.translatedname || menu.name}
+        headerTitle={menu.translatedname || menu.name || title}
         onRefresh={() => void page.refresh()}
       />
       <View style={{ flex: 1 }}>

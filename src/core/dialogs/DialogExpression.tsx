@@ -43,20 +43,20 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
     <WhileIdle>
       <Card>
         <Picture source={picture ?? pictures['ask.png']} size={picture && 80} />
-        <Heading text={String(title ?? '')} />
-        <Txt style={{ textAlign: 'center', color: palette.ink }}>{String(message ?? '')}</Txt>
+        <Heading text={translate(String(title ?? ''))} />
+        <Txt style={{ textAlign: 'center', color: palette.ink }}>{translate(String(message ?? ''))}</Txt>
         <Buttons>
           <Button
             kind="secondary"
             style={{ flex: 1 }}
-            title={cancelButtonName || translate('Үгүй')}
+            title={translate(cancelButtonName || 'Үгүй')}
             onPress={press(noFunctionName)}
           />
           <Button
             autoFocus
             style={{ flex: 1 }}
             color={color}
-            title={doneButtonname || translate('Тийм')}
+            title={translate(doneButtonname || 'Тийм')}
             onPress={press(yesFunctionName)}
           />
         </Buttons>

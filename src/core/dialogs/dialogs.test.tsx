@@ -40,7 +40,7 @@ test('a message shows after a moment, hides the loader, and outlives the closing
 test('of two messages the later one stays, and a message can be taken back before it has appeared', async () => {
   CustomAlert.show({ message: 'first' })
   await pass(100)
-  CustomAlert.show({ message: 'second' })
+  CustomAlert.show({ message: 'next question' })
   await pass(250)
   expect(screen.getByText('first')).toBeTruthy()
   await pass(50)
@@ -112,14 +112,16 @@ test("a script's question calls functions, runs declared ones by name, and may b
   const run = jest.fn()
   registerDeclaredFunctions(run)
   await act(async () =>
-    CustomAlert.showDialog('', 'the message', 'The title', () => CustomAlert.showDialog('', 'second', '', 'doIt')),
+    CustomAlert.showDialog('', 'the message', 'The title', () =>
+      CustomAlert.showDialog('', 'next question', '', 'doIt'),
+    ),
   )
   expect(screen.getByRole('heading')).toHaveTextContent('The title')
   await press('Yes')
-  expect(screen.getByText('second')).toBeTruthy()
+  expect(screen.getByText('next question')).toBeTruthy()
   await press('Yes')
   expect(run).toHaveBeenCalledWith('doIt')
-  expect(screen.queryByText('second')).toBeNull()
+  expect(screen.queryByText('next question')).toBeNull()
 })
 
 test('the loader ends by itself once, half a minute after the start', async () => {
