@@ -28,7 +28,10 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
   const page = useContext(PageContext)
   const view = useRef<HostInstance>(null)
   useEffect(() => {
-    if (isSent) page.reveal(view.current)
+    if (!isSent) return
+    page.reveal(view.current)
+    // Not again when the user comes back to the comments.
+    form.comments.set({ sent: undefined })
   }, [isSent])
   const { username, commenttext, createddate, createduserid, profilephoto } = comment
   const isOwn = createduserid !== undefined && String(createduserid) === String(activeUserKeyId())
