@@ -114,3 +114,22 @@ test('the tabs of a workspace survive a form that was opened and saved from one 
   await page.goBack()
   await page.getByText('Өдрийн мэнд').waitFor()
 })
+
+test('a request is approved from a page, which then shows what is left to do', async (context) => {
+  const other = await openApp()
+  context.after(() => other.close())
+  const { page } = other
+  await signIn(page)
+  await page.getByRole('button', { name: 'Өнөөдөр', exact: true }).click()
+  const tab = page.getByRole('tab', { name: /^Хүсэлт/ })
+  const waiting = async () => Number((await tab.innerText()).match(/\d+/)?.[0])
+  await tab.click()
+  const before = await waiting()
+  await page.getByRole('region', { name: 'Миний өдөр' }).getByText('хоног').first().click()
+  await page.getByRole('button', { name: 'Зөвшөөрөх' }).click()
+  const question = page.getByRole('alertdialog')
+  await question.getByRole('button', { name: 'Тийм' }).click()
+  await question.getByText('Төлөв амжилттай солигдлоо').waitFor()
+  await page.keyboard.press('Escape')
+  await tab.getByText(String(before - 1), { exact: true }).waitFor()
+})
