@@ -80,9 +80,11 @@ export const damages: Area = {
       columns: {
         id: {},
         reporteddate: { label: 'Огноо', at: 1 },
-        trouble: { label: 'Гэмтэл', at: 2, filter: 'always' },
+        trouble: { label: 'Гэмтэл', at: 2 },
         equipmentname: { label: 'Төхөөрөмж', at: 3, of: 'equipmentid.name' },
         wfmstatusname: { label: 'Төлөв', at: 4 },
+        equipmentid: { label: 'Төхөөрөмж', filter: 'advanced', width: 50 },
+        statusid: { label: 'Төлөв', filter: 'advanced', width: 50 },
       },
     },
   },

@@ -11,7 +11,7 @@ import { type ImageLayout, type ImageParts, pressable, view } from './parts'
 
 const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => (
   <View style={field.containerStyle}>
-    <View style={styles.line}>
+    <View style={[styles.line, !(editable && place.file) && styles.readOnly]}>
       <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
       {editable && place.file ? (
         <Press
@@ -70,6 +70,8 @@ export const fileLine: ImageLayout = (parts) => {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { flexShrink: 1, fontFamily: Fonts.nunito, fontSize: FontSize[14], color: '#585858' },
+  // Without the room of a button beside it the label would touch what is below.
+  readOnly: { marginBottom: 6 },
   edit: { minHeight: 44, minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
   editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14], color: readable('#377CD6') },
   file: { flex: 1, minHeight: 44, justifyContent: 'center' },
