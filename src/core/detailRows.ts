@@ -20,11 +20,18 @@ const write = (prefix: string, id: unknown, value: unknown) => {
 
 /** Whose rows they are: the indicator's, and of the record that was opened from its list. */
 export const basketKey = (
-  { indicatorid, metaValueId }: ScreenConfig,
+  { indicatorid, metaValueId, detailRowsOf }: ScreenConfig,
   row: Dict | null | undefined = globValue.selectDataViewItemValue,
 ): string => {
+  if (detailRowsOf !== undefined) return detailRowsOf
   const record = isEmpty(metaValueId) ? undefined : row?.[metaValueId]
   return `${indicatorid ?? ''}${isEmpty(record) ? '' : record}`
+}
+/** A record was opened: its rows stay its own, whatever is pressed in other lists on its page. */
+export const bindBasket = (config: ScreenConfig): string => {
+  config.detailRowsOf = undefined
+  config.detailRowsOf = basketKey(config)
+  return config.detailRowsOf
 }
 
 export const detailRows = (key: string): Dict[] => recordsIn(read('basket', key))

@@ -593,6 +593,16 @@ describe('a status', () => {
     expect(row).not.toHaveProperty('newwfmstatusid')
   })
 
+  test('chosen in a form is that of its own record, also after one of its rows was looked at', async () => {
+    const { config, row } = await open()
+    lists.navigator.screenBelow.mockReturnValue({ mainConfig: config, selectDataViewItemValue: row })
+    Object.assign(globValue, { mainConfig: {}, selectDataViewItemValue: { id: '4711' } })
+    wfmStatusSetModel(status)
+    lists.confirm()
+    await settled()
+    expect(lists.sent()).toMatchObject([['SET_ROW_WFM_STATUS', { id: row.id }]])
+  })
+
   test('chosen in an indicator form is sent only after that was saved', async () => {
     const { config } = await open()
     lists.navigator.screenBelow.mockReturnValue({ mainConfig: config })

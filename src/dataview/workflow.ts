@@ -38,9 +38,11 @@ const openList = (): ScreenConfig | undefined =>
   isOn(globValue.mainConfig?.isDataView) ? globValue.mainConfig : undefined
 /** The list that an open form's record stands in. */
 const listBelow = (): ScreenConfig => navigator.screenBelow()?.mainConfig ?? {}
-const selectedRow = (): Dict => {
-  const { selectDataViewItemValue, data } = globValue
-  return isBlank(selectDataViewItemValue) ? data : selectDataViewItemValue!
+/** The row of the list, or the record that the form was opened for, whatever rows of the form were pressed since. */
+const selectedRow = (list: ScreenConfig | undefined): Dict => {
+  const { selectDataViewItemValue: pressed, data } = globValue
+  const selected = list ? pressed : (navigator.screenBelow()?.selectDataViewItemValue ?? pressed)
+  return isBlank(selected) ? data : selected
 }
 
 /** What the row can become next. Nothing when that could not be learnt; the user has been told then. */
@@ -122,9 +124,9 @@ const historyRows = ({ log, next }: Dict): Dict[] => [
 ]
 
 /** Who has changed the row's status and when, and who can do so next. */
-export const wfmStatusLog = async ({ metadataid }: WfmStatus) => {
+export const wfmStatusLog = async ({ metadataid }: WfmStatus, row: Dict) => {
   const read = await whileWaiting((signal) =>
-    getRowWfmStatusLog(String(metadataid), selectedRow(), signal).catch(() => undefined),
+    getRowWfmStatusLog(String(metadataid), row, signal).catch(() => undefined),
   )
   const answer = read?.result
   if (!answer) return
@@ -235,12 +237,13 @@ const indicatorForm = (status: WfmStatus, row: Dict, config: ScreenConfig): Menu
 }
 
 /**
- * A status was chosen, in a list, which can be a part of a page, or in a form, whose record stands in the list `below`. The change is made on a copy: the row itself gets its new status from
- * the server, and a form that is opened for something else must not bring the change along.
+ * A status was chosen, in a list, which can be a part of a page, or in a form, whose record stands in the list `below`.
+ * The change is made on a copy: the row itself gets its new status from the server, and a form that is opened for
+ * something else must not bring the change along.
  */
 export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = listBelow()): unknown => {
-  if (status.wfmstatusid === 'history') return wfmStatusLog(status)
-  const row = selectedRow()
+  const row = selectedRow(list)
+  if (status.wfmstatusid === 'history') return wfmStatusLog(status, row)
   const config = list ?? below
   const { wfmstatusid, wfmlogdescription } = status
   const change: Dict = {

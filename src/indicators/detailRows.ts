@@ -1,5 +1,5 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { basketKey, detailRows, keepDetailRows, keepRowForm } from '@/core/detailRows'
+import { basketKey, bindBasket, detailRows, keepDetailRows, keepRowForm } from '@/core/detailRows'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
@@ -16,7 +16,7 @@ export const takeDetailRows = (config: ScreenConfig, data: Dict) => {
   if (!relation) return
   const path = detailPathOf(relation)
   globValue.deleteBasketRowsArray = []
-  keepDetailRows(basketKey(config), recordsIn(path ? readPath(data, path) : undefined), false)
+  keepDetailRows(bindBasket(config), recordsIn(path ? readPath(data, path) : undefined), false)
 }
 
 /** Opens the form of a detail row: for a new one, or for one that is there. */

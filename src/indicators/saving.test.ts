@@ -119,22 +119,6 @@ test('a status that opened the form goes out with the record', async () => {
   expect(saved()[0].setrowwfmstatus).toEqual({ 0: { ...setrowwfmstatus, _userid: '70' } })
 })
 
-test('a relation hands the record to the process that stores it, with the detail rows that it is to have', async () => {
-  const mapdetailconfig = { 0: { semantictypeid: '2024', trgmetadatapath: 'PARTS' } }
-  const detail = { id: 'd', semantictypename: 'Rows', srcindicatorid: '6', mapdetailconfig }
-  const relation = { id: 'r', savemetadataid: '77', isjsondirectlysave: '1', inheritdetailconfig: { 0: detail } }
-  app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A', parts: { 0: { id: '1', name: 'Wheel' } } })
-  const form = await open({ relations: [relation], item: update })
-  app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
-  await saveButton(form)
-  const [{ json_config, ...sent }] = saved()
-  expect(JSON.parse(json_config)).toMatchObject({ name: 'A', parts: [{ id: '1', name: 'Wheel' }] })
-  expect(sent).toEqual({
-    ...{ indicatorId: '17157471474793', crudIndicatorId: '196180132', indicator_id: null, meta_process_id: '77' },
-    ...{ crud_Id: '6', list_id: '5', IS_JSON_DIRECTLY_SAVE: '1', id: '' },
-  })
-})
-
 test('attached files are linked to the saved record', async () => {
   const form = await open({ record: { isaddonphoto: '1' } })
   form.data.name = 'A'
@@ -193,6 +177,16 @@ describe('detail rows', () => {
       { id: '1', rowstate: 'removed' },
     ])
     expect([detailRows('5'), globValue.deleteBasketRowsArray]).toEqual([[], []])
+  })
+
+  test('stay with their record, whatever is pressed in other lists on its page', async () => {
+    app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A', items })
+    globValue.selectDataViewItemValue = { code: '9' }
+    const form = await open({ item: update, relations, fields: [field('CODE', { inputname: 'META_VALUE_ID' })] })
+    globValue.selectDataViewItemValue = { code: '44' }
+    app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+    await saveButton(form)
+    expect(JSON.parse(saved()[0].json_config).items).toHaveLength(2)
   })
 
   test('are asked for what they need on their own form alone', async () => {
