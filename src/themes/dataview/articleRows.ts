@@ -131,7 +131,8 @@ export const articleRows = () => ({
     right(7, 'button/bigCounterButton', {
       labelnameshow: '0',
       labelStyle: { display: 'none' },
-      containerStyle: { width: W(124) },
+      // A finger for less, one for more, and the figure between them.
+      containerStyle: { width: Math.max(124, W(124)) },
     }),
     top(8, '/text', { containerStyle: cornerTab({ backgroundColor: palette.soft }), style: cornerText() }),
   ]),

@@ -65,17 +65,26 @@ export const cardStrips = () => ({
     [
       backdrop(1, 220, {
         gradientColors: ['rgba(17, 24, 39, 0.5)', 'rgba(17, 24, 39, 0.75)'],
-        style: { height: H(220), padding: space.l, borderRadius: radius.l },
+        // The four buttons stand one below the other.
+        style: {
+          height: Math.max(H(220), 4 * (touch + space.xs) + 2 * space.l),
+          padding: space.l,
+          borderRadius: radius.l,
+        },
       }),
-      line(2, 'text', { defaultdata: 'cardName', style: white(17, 'bold') }),
-      line(4, 'text/string', { defaultdata: '000000', stylelabel: white(12, 'regular'), style: white(15, 'medium') }),
+      line(2, 'text', { defaultdata: 'cardName', style: white(17, 'bold', { maxHeight: F(44) }) }),
+      line(4, 'text/string', {
+        defaultdata: '000000',
+        stylelabel: white(12, 'regular'),
+        style: white(15, 'medium', oneLine(15)),
+      }),
       line(6, 'text/string', {
         defaultdata: '0',
         stylelabel: white(12, 'regular'),
         style: white(24, 'bold', oneLine(24)),
       }),
       ...[3, 5, 7, 8].map((position) => right(position, position === 8 ? 'button/button' : '/button', glass())),
-      line(10, '', { style: white(13, 'regular') }),
+      line(10, '', { style: white(13, 'regular', oneLine(13)) }),
     ],
   ),
 
