@@ -65,6 +65,8 @@ export const presence: Area = {
       own: true,
       modes: ['update'],
       theme: 'BP_theme72',
+      // Far enough to see where the work area ends.
+      options: '{latitudeDelta: 0.005, longitudeDelta: 0.005}',
       message: 'Ирц бүртгэгдлээ',
       fields: {
         band,
