@@ -154,4 +154,9 @@ const Host = () => {
 }
 
 /** The one message and question dialog of the app. */
-export const CustomAlert = Object.assign(Host, { show, hide: hideAlert, showDialog })
+export const CustomAlert = Object.assign(Host, {
+  show,
+  hide: hideAlert,
+  showDialog,
+  isOpen: () => !!alertState.current(),
+})

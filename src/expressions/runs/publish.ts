@@ -1,4 +1,4 @@
-import { LoaderModal } from '@/core/dialogs'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { formValues } from '@/core/formValues'
 import { formHost } from '@/core/hosts'
 import { AppStore, setExpression, setMainData, setModalData } from '@/core/store'
@@ -25,6 +25,8 @@ let shown = 0
 export const withLoader = async <Result>(work: Promise<Result>): Promise<Result> => {
   let isShown = false
   const timer = setTimeout(() => {
+    // What the user is asked meanwhile, such as whether to leave, is not taken from him.
+    if (CustomAlert.isOpen()) return
     isShown = true
     shown++
     LoaderModal.show()
