@@ -72,7 +72,7 @@ test('a comment that could not be sent is still there; answers stand below it; o
   await page.getByText('Хавсаргасан', { exact: true }).waitFor()
   assert.equal(await page.getByRole('button', { name: 'Хариулах' }).count(), 1)
   await page.getByRole('button', { name: 'Устгах' }).first().click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Тийм' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Устгах' }).click()
   await page.getByText('Хавсаргасан', { exact: true }).waitFor({ state: 'detached' })
 })
 
