@@ -3,11 +3,11 @@ import { showMedia } from '@/controls/media'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { lower, readPath } from '@/core/values'
+import { readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import type { RowPlace } from '@/expressions'
 import { changeCalledFor } from './change'
-import { showFileType } from './files/showFile'
+import { extensionOf, showFileType } from './files/showFile'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
@@ -51,7 +51,7 @@ export const openFormHost: FormHost = {
     const path = readPath(record, field.paramrealpath)
     if (!showMedia(path, undefined, record)) ImageViewer.show(record, field, 0, path)
   },
-  showFile: (extension, address) => void showFileType(lower(extension), address),
+  showFile: (extension, address) => void showFileType(extensionOf(address, extension), address),
   openKpi: (_, row, config) => {
     const form = given(config)
     if (row) form.now.selectDataViewItemValue = row

@@ -12,7 +12,7 @@ const afterLast = (text: string, mark: string) => text.slice(text.lastIndexOf(ma
 const isAddress = (path: string) => /^(https?|file|blob|data|content):/i.test(path)
 
 /** The kind of a file: as it was stored, or as its path or content says. */
-const extensionOf = (path: string, known?: unknown) => {
+export const extensionOf = (path: string, known?: unknown) => {
   const type = /^data:([^;,]+)/.exec(path)?.[1]
   if (type) return convertToMimeType(type) ?? ''
   if (path.includes('♠')) return path.slice(0, path.indexOf('♠'))
