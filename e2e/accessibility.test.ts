@@ -38,7 +38,9 @@ const faults = async (): Promise<string[]> => {
     const { violations } = await (window as any).axe.run(document, { resultTypes: ['violations'] })
     const broken = (violations as Violation[]).flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
     const small = [
-      ...document.querySelectorAll('button, [role=button], [role=tab], [role=checkbox], [role=switch], [role=option]'),
+      ...document.querySelectorAll(
+        'button, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch], [role=option]',
+      ),
     ]
       .filter((element) => element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert]'))
       .map((element) => ({ element, box: element.getBoundingClientRect() }))
@@ -132,6 +134,13 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
       await app.page.getByRole('button', { name: 'Цэс' }).click()
       await app.page.getByRole('button', { name: 'Шинэ захиалга' }).click()
       await heading('Шинэ захиалга')
+    },
+  ],
+  [
+    'choice with a search',
+    async () => {
+      await field('customerid').click()
+      await app.page.getByRole('option').first().waitFor()
     },
   ],
 ]

@@ -92,7 +92,9 @@ const styles = StyleSheet.create({
   button: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   modes: { flexDirection: 'row', gap: space.s },
   mode: {
-    minHeight: 32,
+    minHeight: touch,
+    minWidth: touch,
+    alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: space.m,
     borderWidth: 1,
