@@ -2,8 +2,10 @@ import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
+import { initLanguage } from '@/core/language'
 import { navigationRef } from '@/core/navigationRef'
 import { registerRoutes, registerScreens } from '@/core/screens'
+import { getDeviceItem } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import { CloseButton, later, loadFonts } from '@/core/ui'
 import { isOn } from '@/core/values'
@@ -48,7 +50,8 @@ export const showcasePage = () => {
   return () => {
     const [ready, setReady] = useState(false)
     useEffect(() => {
-      loadFonts().finally(() => setReady(true))
+      const language = getDeviceItem('selectedLanguage').then((code) => initLanguage(code ?? 'mn'))
+      Promise.all([loadFonts(), language]).finally(() => setReady(true))
     }, [])
     if (!ready) return null
     return (

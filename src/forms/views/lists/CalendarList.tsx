@@ -90,7 +90,7 @@ const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: Ca
             onPress={() => setMode(each)}
           >
             <Txt kind={mode === each ? 'heading' : 'body'} style={{ color }}>
-              {translate(each)}
+              {translate(each === 'month' ? 'Сар' : each)}
             </Txt>
           </Choice>
         ))}

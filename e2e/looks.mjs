@@ -1,0 +1,109 @@
+// Run by `npm run looks`.
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join, resolve } from 'node:path'
+import { parseArgs } from 'node:util'
+import { chromium } from 'playwright-core'
+import { startServer } from '../sample-server/server.ts'
+import { findChromium } from '../scripts/chromium.mjs'
+
+const { values, positionals: wanted } = parseArgs({
+  allowPositionals: true,
+  options: {
+    width: { type: 'string', default: '390' },
+    height: { type: 'string', default: '844' },
+    language: { type: 'string', default: 'mn' },
+    to: { type: 'string', default: 'dist/looks' },
+  },
+})
+const width = Number(values.width)
+const height = Number(values.height)
+const to = resolve(values.to)
+/** The most that is shown of an ordinary record, of one with long values, of an empty one. */
+const cases = { ordinary: 1000, long: 700, empty: 240 }
+const sheet = { width: 1560, height: 800 }
+
+await mkdir(to, { recursive: true })
+const server = await startServer({ port: 0, web: resolve('dist/web') })
+const browser = await chromium.launch({ executablePath: await findChromium() })
+
+/** A page high enough for all cases, which tells the app that it is a phone. */
+const openShowcase = async () => {
+  const context = await browser.newContext({
+    viewport: { width, height: 6000 },
+    timezoneId: 'Asia/Ulaanbaatar',
+  })
+  await context.addInitScript(
+    ({ height, language }) => {
+      Object.defineProperty(window.visualViewport, 'height', { get: () => height })
+      localStorage.setItem('selectedLanguage', language)
+    },
+    { height, language: values.language },
+  )
+  const page = await context.newPage()
+  await page.goto(`${server.address}/#showcase/templates`)
+  await page.getByTestId('case-ordinary').waitFor()
+  return page
+}
+
+const choose = (name) =>
+  [...document.querySelectorAll('[role=radiogroup] [role=radio]')]
+    .find(({ textContent }) => textContent === name)
+    .click()
+
+const take = async (page, name) => {
+  await page.evaluate(choose, name)
+  await page.waitForTimeout(700)
+  const pictures = []
+  for (const [each, most] of Object.entries(cases)) {
+    const box = await page.getByTestId(`case-${each}`).boundingBox()
+    if (!box) continue
+    const clip = { ...box, height: Math.min(box.height, most) }
+    pictures.push({ height: clip.height, data: (await page.screenshot({ clip })).toString('base64') })
+  }
+  return { name, pictures }
+}
+
+const first = await openShowcase()
+const names = (await first.getByRole('radiogroup').first().getByRole('radio').allTextContents()).filter(
+  (name) => !wanted.length || wanted.includes(name),
+)
+const taken = []
+const left = [...names.entries()]
+await Promise.all(
+  [first, await openShowcase(), await openShowcase()].map(async (page) => {
+    for (let next = left.shift(); next; next = left.shift()) taken[next[0]] = await take(page, next[1])
+  }),
+)
+
+// One below the other, as long as there is room.
+const scale = Math.min(0.77, 1100 / width)
+const columns = []
+let free = 0
+for (const { name, pictures } of taken) {
+  for (const [index, { data, height }] of pictures.entries()) {
+    const title = index ? '' : `<b>${name}</b>`
+    const needed = Math.min(height * scale, sheet.height - 20) + (title ? 18 : 4)
+    if (needed > free) {
+      columns.push({ names: [], tiles: [] })
+      free = sheet.height
+    }
+    free -= needed
+    const column = columns.at(-1)
+    if (title) column.names.push(name)
+    column.tiles.push(`${title}<img width="${width * scale}" src="data:image/png;base64,${data}">`)
+  }
+}
+const aside = Math.floor(sheet.width / (width * scale + 8))
+const page = await browser.newPage({ viewport: sheet })
+for (let start = 0; start < columns.length; start += aside) {
+  const shown = columns.slice(start, start + aside)
+  await page.setContent(`<style>
+    body { margin: 0; display: flex; gap: 8px; background: #445; align-items: start }
+    b { color: #fff; font: 13px sans-serif } img { display: block; margin-bottom: 4px }
+  </style>${shown.map(({ tiles }) => `<div>${tiles.join('')}</div>`).join('')}`)
+  const path = join(to, `${width}-${String(start / aside + 1).padStart(2, '0')}.png`)
+  await writeFile(path, await page.screenshot())
+  console.log(path, ...shown.flatMap(({ names }) => names))
+}
+await browser.close()
+await server.close()
