@@ -122,7 +122,7 @@ test('a time table shows other weeks, and what there is on a day', async () => {
   await button('Дараах').click()
   assert.notEqual(await title(), first)
   const event = app.page
-    .getByRole('button', { name: /, \d\d:00 - \d\d:00$/ })
+    .getByRole('button', { name: /, \d\d:00 - \d\d:00\b/ })
     .locator('visible=true')
     .first()
   const name = (await event.getAttribute('aria-label'))!.split(',')[0]
