@@ -15,6 +15,7 @@ const looks = [
 export const measure = async (page, app, { look }) => {
   await page.getByText('Борлуулалт', { exact: true }).filter({ visible: true }).first().click()
   await page.getByText('ЗХ-', { exact: false }).first().waitFor()
+  await page.evaluate(findList)
   await page.evaluate(loadAll, rows)
   const longestFrame = await flung(page, 7)
   const others = []
@@ -22,13 +23,13 @@ export const measure = async (page, app, { look }) => {
     await page.goto('about:blank')
     await page.goto(`${app.address}/#showcase/templates/${name}/screen/${rows}`)
     await page.getByTestId('row-0').waitFor()
+    await page.evaluate(findList)
     others.push(await flung(page, 3))
   }
   return { longestFrame, otherLooks: Math.max(...others) }
 }
 
 const flung = async (page, runs) => {
-  await page.evaluate(findList)
   const longest = []
   for (let run = 0; run < runs; run++) {
     await page.waitForTimeout(300)
@@ -38,7 +39,7 @@ const flung = async (page, runs) => {
 }
 
 /** Runs in the page: notes what scrolls the rows, and which way. */
-export const findList = () => {
+const findList = () => {
   const scrolls = (element, side) =>
     /auto|scroll/.test(getComputedStyle(element)[`overflow${side === 'Top' ? 'Y' : 'X'}`]) &&
     element[side === 'Top' ? 'scrollHeight' : 'scrollWidth'] >
@@ -54,8 +55,7 @@ export const findList = () => {
 
 /** Runs in the page: reads to the end of the list, as far as its pages go. */
 const loadAll = async (rows) => {
-  let list = document.querySelector('[data-testid="row-0"]')
-  while (!/auto|scroll/.test(getComputedStyle(list).overflowY)) list = list.parentElement
+  const { list } = window
   const last = () =>
     Math.max(...[...list.querySelectorAll('[data-testid^="row-"]')].map((row) => +row.dataset.testid.slice(4)))
   while (last() < rows - 1) {
@@ -65,7 +65,7 @@ const loadAll = async (rows) => {
 }
 
 /** Runs in the page: a second of scrolling, so many points a second. */
-export const fling = async ({ from, speed }) => {
+const fling = async ({ from, speed }) => {
   const { list, side } = window
   const place = `scroll${side}`
   list[place] = from * (list[side === 'Top' ? 'scrollHeight' : 'scrollWidth'] - 2 * speed)
