@@ -44,7 +44,7 @@ export const userOf = (call: Call): Row => {
 }
 
 /** Stands for every area in the rights of a user. */
-export const everyArea = '*'
+const everyArea = '*'
 
 const may = (call: Call, area: string, right: 'sees' | 'edits') =>
   !!call.session?.key &&

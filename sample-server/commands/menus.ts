@@ -29,7 +29,7 @@ const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
     return children.length || entry.open ? [{ ...entry, children: withCards(entry, children) }] : []
   })
 
-export const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
+const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
   const target = entry.open ? call.model.open(entry.open) : undefined
   const id = menuId(above + entry.name)
   const { name } = inLanguage({ name: entry.name }, call.language)

@@ -15,7 +15,7 @@ const accounts = {
     scope: 'public_profile email',
   },
 }
-export type OtherAccount = keyof typeof accounts
+type OtherAccount = keyof typeof accounts
 
 /** Without the company's own ids at these services there is nothing to offer. */
 export const offersAccount = (account: OtherAccount): boolean =>

@@ -43,7 +43,7 @@ let current: WebSocket | undefined
 let retry: ReturnType<typeof setTimeout> | undefined
 let pause = shortest
 
-export const closePushSocket = () => {
+const closePushSocket = () => {
   clearTimeout(retry)
   retry = undefined
   const closing = current

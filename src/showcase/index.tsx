@@ -13,6 +13,7 @@ import { standAlone } from './alone'
 import { ChartExample } from './ChartExample'
 
 const pages: Record<string, ComponentType> = {
+  charts: lazy(() => import('./ChartsPage').then(({ ChartsPage }) => ({ default: ChartsPage }))),
   controls: lazy(() => import('./ControlsPage').then(({ ControlsPage }) => ({ default: ControlsPage }))),
   templates: lazy(() => import('./TemplatesPage').then(({ TemplatesPage }) => ({ default: TemplatesPage }))),
 }

@@ -276,9 +276,7 @@ export interface WidgetTemplate {
   isRowsSlide?: Flag
   sliderRows?: Flag
   addonlist?: Flag
-  addRowButtonTitleShow?: Flag
   addRowButtonContainerStyle?: Look
-  addRowButtonTextStyle?: Look
   dtlTitleContainerStyle?: Look
   dtlType?: string
   dtlHeaderType?: string

@@ -20,7 +20,7 @@ export const regionAt = (place: { latitude: number; longitude: number } = town):
 })
 
 /** Where a record lies; nothing where it does not say so, or lies at a zero. */
-export const placeOfRecord = (record: unknown) => {
+const placeOfRecord = (record: unknown) => {
   if (!isRecord(record)) return undefined
   const text = Array.isArray(record.coordinate) ? record.coordinate[0] : record.coordinate
   const place = getCoordinate(text)

@@ -1,6 +1,7 @@
 import { Colors } from '@/core/config'
 import { gutter, palette, space, touch } from '@/core/ui/look'
 import {
+  amount,
   box,
   card,
   cards,
@@ -48,14 +49,14 @@ const nameBeside = (rowItemCount: number) =>
     style: heading(),
     containerStyle: { minHeight: H(30), ...middle },
   })
-const amountLine = (amount: Kind): TemplateField[] => [
+const amountLine = (kind: Kind): TemplateField[] => [
   roundPicture({ rowItemCount: 3 }),
   nameBeside(3),
-  cell(3, amount, {
+  cell(3, kind, {
     rowItemCount: 3,
     itemWidth: 'auto',
     rowcolor: '1',
-    style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
+    style: amount(oneLine(16)),
   }),
 ]
 

@@ -83,9 +83,7 @@ export const recordCards = () => ({
       renderNoPositionFields: '0',
       ...cards(),
       titleStyle: ink(18, 'extraBold', dark, { lineHeight: F(24) }),
-      addRowButtonTitleShow: '1',
       addRowButtonContainerStyle: { borderRadius: radius.m, backgroundColor: Colors.DEFAULT_COLOR },
-      addRowButtonTextStyle: ink(15, 'bold', '#fff'),
       rightItemsStyle: { width: W(132) },
     },
     [

@@ -1,6 +1,7 @@
 import { Colors } from '@/core/config'
 import { gutter, space } from '@/core/ui/look'
 import {
+  amount,
   card,
   cards,
   chevron,
@@ -188,7 +189,7 @@ export const textRows = () => ({
       line(1, 'text/text', { style: heading() }),
       line(2, '/text', { style: ink(14, 'regular', grey, { marginTop: 2, ...oneLine(14) }) }),
       right(3, '/text', {
-        style: ink(16, 'bold', dark, { textAlign: 'right', ...oneLine(16) }),
+        style: amount(oneLine(16)),
       }),
     ],
   ),

@@ -11,7 +11,7 @@ const white = (size: number, more: Look = {}): Look =>
   ink(size, 'bold', '#fff', { lineHeight: F(Math.round(size * 1.25)), ...more })
 
 /** Car parks are dark pages under a yellow header. */
-export const carPark = (): WidgetTemplate => ({
+const carPark = (): WidgetTemplate => ({
   bodyStyle: { backgroundColor: night, minHeight: SH(90), paddingHorizontal: 20, paddingTop: space.xl },
   headerStyle: { backgroundColor: taxi },
   headerTitleStyle: { color: night },

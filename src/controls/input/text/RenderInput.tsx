@@ -13,7 +13,7 @@ import { type BoxKind, TextBox } from './TextBox'
 import { useTextField } from './useTextField'
 
 /** A box to type in, a search, or a component that brings its own ways of filling the field. */
-export type InputVariant = { box: BoxKind } | { search: SearchKind } | { Component: ComponentType<ControlProps> }
+type InputVariant = { box: BoxKind } | { search: SearchKind } | { Component: ComponentType<ControlProps> }
 
 const Card = ({ item, expressionControl }: ControlProps) => {
   const { place, text } = useTextField(item)
@@ -38,7 +38,7 @@ const search = {
   square: { search: { iconLeft: true, square: true } },
 } satisfies Record<string, InputVariant>
 
-export const inputVariants = variantsOf<InputVariant>('RenderInput', {
+const inputVariants = variantsOf<InputVariant>('RenderInput', {
   input: plain,
   loginInput: { box: { secret: true } },
   inputRightIcon: { box: { rightIcon: 'check' } },

@@ -108,7 +108,7 @@ export const patternMaker = (source: string, flags: string): (() => RegExp) =>
     : // With an "exec" of its own it would match in the engine's way.
       () => Object.preventExtensions(new Pattern(source, flags))
 
-export const newPattern = (source: unknown, flags?: unknown): RegExp => {
+const newPattern = (source: unknown, flags?: unknown): RegExp => {
   const [text, signs] =
     source instanceof RegExp ? [source.source, source.flags] : [source === undefined ? '' : textOf(source), '']
   return patternMaker(text, flags === undefined ? signs : textOf(flags))()
