@@ -210,7 +210,7 @@ export interface WidgetTemplate {
   colHeight?: Size
   rowCount?: number
   rowWidth?: number
-  randomHeight?: { evenItemHeight: number; oddItemHeight: number; marginTop: number }
+  randomHeight?: { evenItemHeight: number; oddItemHeight: number; marginTop?: number }
   // carousel
   sliderWidth?: number
   itemWidth?: number

@@ -5,7 +5,7 @@ import { getWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
-import { ListRow } from './ListRow'
+import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowItem } from './listItems'
 import { useListWidth } from './listWidth'
 import { masonryHeight } from './RowBackground'
@@ -39,9 +39,9 @@ export const GridList = (props: ListProps) => {
   const height = colHeight as DimensionValue | undefined
   const tiles = useMemo(() => itemsOf([{ rows }], props.host).filter(isRow), [rows, props.host])
   const heightOf = (index: number) => (randomHeight ? masonryHeight(index, randomHeight) : height)
-  const tile = (item: RowItem, look?: ViewStyle) => (
+  const tile = (item: RowItem, look?: ViewStyle, Row: typeof ListRow | typeof RowInTurn = ListRow) => (
     <View key={item.id} style={[styles.tile, look]}>
-      <ListRow list={shared} item={item} />
+      <Row list={shared} item={item} />
     </View>
   )
 
@@ -83,7 +83,7 @@ export const GridList = (props: ListProps) => {
         numColumns={columns}
         masonry={!!randomHeight}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => tile(item, { height: heightOf(item.index) })}
+        renderItem={({ item }) => tile(item, { height: heightOf(item.index) }, RowInTurn)}
       />
       {menu}
     </View>

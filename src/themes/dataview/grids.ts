@@ -170,9 +170,10 @@ export const grids = () => ({
   DVtheme156: grid(
     'DV_theme156',
     {
-      randomHeight: { evenItemHeight: H(260), oddItemHeight: H(238), marginTop: -H(60) },
+      // As high as its pictures, and what parts them.
+      randomHeight: { evenItemHeight: H(175) + 10, oddItemHeight: H(238) + 10 },
       bodyStyle: page({ backgroundColor: palette.card }),
-      itemStyle: { marginHorizontal: 5, height: H(238) },
+      itemStyle: { marginHorizontal: 5 },
       colWidth: '50%',
     },
     [
