@@ -32,7 +32,7 @@ const keep = (form: FormSession, values: Dict, work: Work[] = [], edited: Edited
   const { opening, config } = form
   // A row that is being typed is not in the form's record yet.
   const hasTyped = config.actiontype !== 'view' && edited.some((row) => isTyped(form, row))
-  return opening && (hasTyped || form.hasUnsaved(values.data))
+  return opening && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
     ? { opening, server: url.serverUrl, form, values, work, edited }
     : undefined
 }

@@ -137,6 +137,11 @@ export class FormSession {
     )
   }
 
+  /** A comment is being written, or a file has not arrived: also a form that is only looked at can have these. */
+  get hasUnsent() {
+    return !!this.comments.now().draft.trim() || !!this.transfers.now().length
+  }
+
   /** From now on, what the user changes is told from what scripts do; gives the members that he has changed by then. */
   watchUser(): Set<string> {
     this.touched = new Set()

@@ -37,12 +37,13 @@ export const getDefualtValueLayout = ({ mgc_default_val_dv }: Dict): { criteria:
 
 const words = { card: 'Card', list: 'List' }
 
-const blockOf = async ({ type, config }: LayoutLinkEntry): Promise<LayoutBlock | undefined> => {
+/** Null when there are no rows, nothing when they could not be read. */
+const blockOf = async ({ type, config }: LayoutLinkEntry): Promise<LayoutBlock | null | undefined> => {
   if (type !== 'chart') return words[type]
   const { criteria } = getDefualtValueLayout(config)
   const options = { screenRead: true }
   const answer = await getLookUpData(config.processmetadataid, criteria, '', '', 0, 0, undefined, options)
-  if (!answer) return undefined
+  if (!answer) return answer
   const rows = asList<Dict>(removeAggregate(answer))
   return { config, rows: rows.length ? rows : [{ [config.xaxis]: 0, [config.yaxis]: 0 }] }
 }
@@ -53,6 +54,8 @@ export const runLayout = async ({ item, from }: ScreenOpening): Promise<Loaded> 
   if (!answer) return undefined
   // A chart whose rows cannot be read, of which the user is told, takes none of the others away.
   const blocks = await Promise.all(layoutChartTransform(answer).map((entry) => blockOf(entry).catch(() => undefined)))
+  // Where nothing could be read, there is something to try again.
+  if (blocks.length && blocks.every((block) => block === undefined)) return undefined
   const jsonConfig = { bodyStyle: { backgroundColor: palette.ground } }
   return {
     config: { islayoutChart: 1, title: item.translatedname || item.name, charts: blocks.filter(Boolean), jsonConfig },

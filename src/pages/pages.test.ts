@@ -7,7 +7,7 @@ import { type ScreenOpening, screenKindOf } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { commandServer, success } from '@/session/commandServer'
+import { commandServer, refusal, success } from '@/session/commandServer'
 import { requestEffects } from '@/session/end'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
@@ -182,4 +182,8 @@ test('a layout draws its charts by their numbers; one without rows shows zero, o
     )
   const { config } = (await runLayout({ item: { actionmetadataid: 'l' }, json: {} })) as ScreenLoad
   expect(config.charts.map(({ rows }: Dict) => rows)).toEqual([[{ x: 0, y: 0 }], [{ x: 'May', y: '3' }]])
+
+  // That there are no data would be untrue.
+  server.answers.PL_MDVIEW_004 = refusal('busy')
+  expect(await runLayout({ item: { actionmetadataid: 'l' }, json: {} })).toBeUndefined()
 })

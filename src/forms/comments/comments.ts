@@ -2,7 +2,7 @@ import { askDelete } from '@/core/dialogs'
 import { serverData } from '@/core/request'
 import type { CommentRecord, Dict } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
-import { getProcessValue } from '@/session'
+import { sendChange } from '@/session'
 import type { FormSession } from '../session'
 
 interface State {
@@ -77,18 +77,33 @@ export const sendComment = async (form: FormSession): Promise<void> => {
   comments.set({ sending: true })
   const comment = { refStructureId: config.refmetagroupid, recordId: data.id, commentText: draft }
   const answer = answered && { isReply: '1', parentid: answered.id }
-  const saved = await getProcessValue('clEcmCommentDv_001', { ...comment, ...answer }).catch(() => undefined)
-  comments.set({ sending: false, ...(saved && { draft: '', answered: undefined }) })
-  if (!saved) return
   const known = new Set(comments.now().list?.map(({ id }) => id))
-  await getComments(form)
-  comments.set({ sent: comments.now().list?.findLast(({ id }) => !known.has(id))?.id })
+  const { answer: saved, isLost } = await sendChange('clEcmCommentDv_001', { ...comment, ...answer })
+  // Whether a comment whose answer was lost has arrived can be seen among the others.
+  if (saved || isLost) await getComments(form)
+  const arrived = comments
+    .now()
+    .list?.findLast(({ id, commenttext }) => !known.has(id) && String(commenttext).trim() === draft.trim())
+  if (!saved && !arrived) {
+    comments.set({ sending: false })
+    return
+  }
+  // The user may have gone on writing.
+  const now = comments.now()
+  const rest = now.draft.startsWith(draft) ? now.draft.slice(draft.length) : now.draft
+  comments.set({
+    sending: false,
+    draft: rest,
+    answered: now.answered === answered ? undefined : now.answered,
+    sent: arrived?.id,
+  })
 }
 
 export const deleteComment = (form: FormSession, { id, commenttext = '' }: CommentRecord) => {
   const remove = async () => {
-    const gone = await getProcessValue('clEcmCommentDv_005', { id }).catch(() => undefined)
-    if (!gone) return
+    const { answer, isLost } = await sendChange('clEcmCommentDv_005', { id })
+    if (isLost) await getComments(form)
+    if (!answer) return
     if (form.comments.now().answered?.id === id) form.comments.set({ answered: undefined })
     await getComments(form)
   }

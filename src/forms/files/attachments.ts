@@ -64,6 +64,9 @@ const send = async (command: string, parameters: Dict, signal?: AbortSignal): Pr
   return (response.result ?? {}) as Dict
 }
 
+/** Files that the server has stored, by what was sent: when only their link has failed, they are not sent another time. */
+const stored = new WeakMap<PickedItem, Dict>()
+
 /** Stores a file for the form's record. With `isLinked` it belongs to the record at once. */
 export const attach = async (
   form: FormSession,
@@ -72,7 +75,6 @@ export const attach = async (
   { signal }: Sending,
 ) => {
   const fileextension = afterLast(item.name, '.')
-  const content = item.data ?? (await readFileContent(item.path)).base64
   const file: AttachmentRecord = {
     name: item.name,
     filename: item.name,
@@ -81,19 +83,22 @@ export const attach = async (
     fileextension,
     isphoto: isPictureKind(fileextension) ? '1' : '0',
   }
-  const created = await send(
-    'FILE_CREATE_001',
-    {
+  const store = async () => {
+    const content = item.data ?? (await readFileContent(item.path)).base64
+    const parameters = {
       isphoto: file.isphoto,
       physicalPath: isEmpty(form.data.cameraoptions) ? `${fileextension}♠${content}` : content,
       fileName: item.name,
       filesize: item.size,
       fileextension,
       processmetaDataCode: form.config.metadatacode,
-    },
-    signal,
-  )
-  if (isBlank(created.id)) throw new Error('retry')
+    }
+    const answer = await send('FILE_CREATE_001', parameters, signal)
+    if (isBlank(answer.id)) throw new Error('retry')
+    stored.set(item, answer)
+    return answer
+  }
+  const created = stored.get(item) ?? (await store())
   if (isLinked && !isBlank(form.data.id)) {
     const link = { contentId: created.id, refStructureId: form.config.refmetagroupid, recordId: form.data.id }
     await send('ecmContentMapHdr_001', { ecmContentMapDtl: [link] }, signal)

@@ -71,6 +71,7 @@ export class Transfers {
     const remove = () => this.set(this.list.filter((each) => each.id !== id))
     const attempt = async () => {
       const { signal } = asking
+      this.change(id, { failed: false, share: 0 })
       try {
         await send({ signal, onProgress: (share) => this.change(id, { share }) })
         remove()
@@ -85,7 +86,6 @@ export class Transfers {
     }
     const again = () => {
       asking = new AbortController()
-      this.change(id, { failed: false, share: 0 })
       void start()
     }
     this.set([...this.list, { ...about, id, share: 0, failed: false, stop, again }])
