@@ -80,6 +80,11 @@ test('a step opens with what links it to its request', async () => {
       },
     ],
   ])
+
+  // Whether the step has been done is not known then: it must not be done twice.
+  delete app.server.answers.Get_MDRM_velmorant_004
+  await selectDataViewItemList(data[0], config as DataViewConfig)
+  expect(app.navigator.open).toHaveBeenCalledTimes(2)
 })
 
 test('a request that a menu opens by its method alone has its steps, too', async () => {

@@ -156,7 +156,12 @@ export const selectItemCheckList = async (step: Dict, config: ScreenConfig) => {
     })
   }
   link.trgRefStructureId = lookupmetadataid
-  link.trgrecordid = await getCheckListLog(link).catch(() => undefined)
+  try {
+    link.trgrecordid = await getCheckListLog(link)
+  } catch {
+    // The user has been told. Opened as if it had never been done, the step would be done twice.
+    return undefined
+  }
   return navigator.open({ actionmetatypeid: metatypeid, actionmetadataid: lookupmetadataid, checkListParams: link })
 }
 
