@@ -129,6 +129,18 @@ test('a list that could not be loaded says so and offers another try; its filter
   expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
 })
 
+test('a calendar whose rows could not be loaded does not pass for an empty one', async () => {
+  lists.server.answers.PL_MDVIEW_004 = refusal('No')
+  const { config } = await lists.open([shown('name')])
+  Object.assign(config, { isCalendar: 1 })
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  expect(screen.getByText('Дахин оролдоно уу')).toBeTruthy()
+})
+
 test('a list on a page of sections gives its next rows when asked, and a refresh keeps them', async () => {
   lists.serve(60)
   const { config, session } = await lists.open([shown('id')])
