@@ -107,7 +107,8 @@ export const openRequestForm = async (
     openRecord(config, data, item, json, criteriaDefault),
     getdataid && readLog(config),
   ])
-  return load && { ...load, menus: config.tabMenus && tabsOf(config, 0) }
+  // A form that goes on after the end of a session has brought its own configuration.
+  return load && { ...load, menus: config.tabMenus && tabsOf(load.config as RequestConfig, 0) }
 }
 
 const openRequest = async (item: IndicatorItem, json: Dict): Promise<ScreenLoad | undefined> => {

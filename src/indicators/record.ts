@@ -1,6 +1,6 @@
 import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
 import { isBlank, isEmpty, isObject, isOn, lower, writePath } from '@/core/values'
-import { addSaveButton, formOf, openRecordForm, type ProcessConfig } from '@/forms'
+import { addSaveButton, formOf, openRecordForm, type ProcessConfig, takeKeptForm } from '@/forms'
 import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } from '@/session'
 import { saveDetailRow, takeDetailRows } from './detailRows'
 import { getIndicatorParamMap } from './mappings'
@@ -41,6 +41,8 @@ export const openRecord = async (
   json: Dict,
   criteriaDefault?: CriteriaMap | Dict | null,
 ): Promise<ScreenLoad | undefined> => {
+  const kept = takeKeptForm(item)
+  if (kept) return kept
   const { workFlowBtns, setrowwfmstatus, basketAddRows, basketItemIndex, basketData } = json
   await fillSettings(config, data)
   if (isNew(item, config)) delete data.id

@@ -1,10 +1,12 @@
 import '@/controls'
 import { detailRows } from '@/core/detailRows'
 import { globValue } from '@/core/globValue'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { formOf, saveButton } from '@/forms'
+import { formOf, resumeForm, saveButton } from '@/forms'
 import { refusal, success } from '@/session/commandServer'
+import { endSession } from '@/session/end'
 import { runGlossary } from '.'
 import { field, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorItem } from './types'
@@ -63,6 +65,17 @@ test('neither a missing value nor a refusal loses what was typed', async () => {
   await saveButton(form)
   expect([saved()[0].at, app.told(), form.data.at]).toEqual(['1999-01-01 09:30:00', 'Twice', '09:30'])
   expect(app.navigator.back).not.toHaveBeenCalled()
+})
+
+test('a record that is being written when the session ends goes on after the next sign-in', async () => {
+  const form = await open({})
+  form.data.name = 'Half'
+  endSession('lost')
+  setLoginUserInfo({ sessionid: 'new', id: '7', userkeys: [{ id: '70' }] } as never)
+  resumeForm()
+  const [item, json] = app.navigator.open.mock.lastCall!
+  const load = (await runGlossary(item, json)) as ScreenLoad
+  expect([load.data.name, formOf(load.config)]).toEqual(['Half', form])
 })
 
 test('an answer without a record leaves the user on the form', async () => {
