@@ -26,7 +26,7 @@ import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
-import { comesWhole, isCalendarKind, listKind } from './DetailListSwitch'
+import { comesWhole, isTimeTable, listKind } from './DetailListSwitch'
 import { dataViewHost } from './dataViewHost'
 import { FooterFields } from './FooterFields'
 import { GridList } from './GridList'
@@ -180,7 +180,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
       {isBelowFilters ? null : title}
       {session ? <CriteriaSubHeader config={screen} expression={expression} fitted={fitted} /> : null}
       {isBelowFilters ? title : null}
-      {state.failed && (rows.length || (Kind && isCalendarKind(Kind))) ? (
+      {state.failed && (rows.length || isTimeTable(Kind)) ? (
         <View style={styles.failure}>
           <FailureBar onRetry={paging?.refresh} />
         </View>

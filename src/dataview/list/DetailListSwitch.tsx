@@ -21,6 +21,9 @@ export const registerListKinds = (more: typeof kinds) => Object.assign(kinds, mo
 /** A calendar shows all rows at once, and stands there also without any: another month may have some. */
 export const isCalendarKind = (Kind: ComponentType<ListProps>) => Kind === kinds.calendar || Kind === kinds.timeTable
 
+/** Its hours stand in the place of whatever there is to say about no rows. */
+export const isTimeTable = (Kind: ComponentType<ListProps> | undefined) => !!Kind && Kind === kinds.timeTable
+
 /** Calendars and maps ask for the next rows themselves until they have them all. */
 export const comesWhole = (Kind: ComponentType<ListProps> | undefined) =>
   !!Kind && (isCalendarKind(Kind) || Kind === kinds.map)

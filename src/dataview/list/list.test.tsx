@@ -8,7 +8,7 @@ import { refusal } from '@/session/commandServer'
 import '@/controls'
 import { DataViewScreen, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
-import { countedRows } from './DetailListSwitch'
+import { countedRows, registerListKinds } from './DetailListSwitch'
 import { rowPlan } from './rowPlan'
 
 let lists: TestLists
@@ -129,10 +129,11 @@ test('a list that could not be loaded says so and offers another try; its filter
   expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
 })
 
-test('a calendar whose rows could not be loaded does not pass for an empty one', async () => {
+test('a time table whose rows could not be loaded does not pass for an empty one', async () => {
+  registerListKinds({ timeTable: () => null })
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
   const { config } = await lists.open([shown('name')])
-  Object.assign(config, { isCalendar: 1 })
+  config.jsonConfig = { config: { listType: 'timeTable' } }
   await render(
     <Provider store={AppStore}>
       <DataViewScreen config={config} value={[]} />
