@@ -107,6 +107,13 @@ export class FormValues {
     return this.below ?? (this.areIn(this.shared) ? this.shared : this.beside)
   }
 
+  /** The form's row that was pressed last. Until there is one, `now` has the row that was pressed around the form. */
+  get pressedRow(): Dict | undefined {
+    const { selectDataViewItemValue: row } = this.now
+    const around = this.isScreen ? navigator.screenBelow() : globValue
+    return row === around?.selectDataViewItemValue ? undefined : row
+  }
+
   private get below(): Dict | undefined {
     if (!this.shared) return undefined
     let steps = 1

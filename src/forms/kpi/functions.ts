@@ -55,7 +55,7 @@ const showForRow = async (form: FormSession, row: Dict | undefined) => {
 /** Shows a KPI template: "1" the form's own, "2" that of the given row, or of the one that was pressed last. */
 export const showKpi = async (form: FormSession, kind: unknown, row?: Dict) => {
   if (String(kind) === '1') await showInForm(form)
-  if (String(kind) === '2') await showForRow(form, row ?? form.now.selectDataViewItemValue)
+  if (String(kind) === '2') await showForRow(form, row ?? form.values.pressedRow)
   return 'done'
 }
 

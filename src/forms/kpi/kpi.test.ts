@@ -109,6 +109,22 @@ test('a row has a template of its own, asked for once; the form behind it is not
   expect(saved()!.dtl).toEqual({ 1: { kpidmdtl: { 0: { indicatorid: 'a', templatedtlid: '7', score: '4' } } } })
 })
 
+test('without a row of the form, the row of the list below gets no grid', async () => {
+  templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
+  const listRow = { id: '9' }
+  forms.navigator.screenBelow.mockReturnValue({ selectDataViewItemValue: listRow })
+  await open({})
+  const form = screenForm()
+  globValue.selectDataViewItemValue = listRow
+  await showKpi(form, '2')
+  expect(listRow).toEqual({ id: '9' })
+  const row: Dict = { kpitemplateid: '3' }
+  globValue.selectDataViewItemValue = row
+  await showKpi(form, '2')
+  expect(row.kpidmdtl.kpiConfig).toBeDefined()
+  forms.navigator.screenBelow.mockReturnValue(undefined)
+})
+
 test('a text of the template that fails is told, and the grid is shown', async () => {
   templateIs([{ varfncexpressionstring: 'noSuchThing()', kpitemplateindicator: [indicator('a', [fact('score')])] }])
   await open({})
