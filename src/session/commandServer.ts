@@ -27,6 +27,11 @@ globalThis.fetch = async (...call) => {
 
 const turn = () => new Promise((done) => setTimeout(done, 0))
 
+/** For tests: ends when something has come true, however busy the machine is. */
+export const until = async (holds: () => unknown) => {
+  while (!holds()) await new Promise((done) => setTimeout(done, 5))
+}
+
 /** For tests: ends when the app waits for no answer any more, and what follows an answer has had its turns. */
 export const settled = async () => {
   for (let idle = 0, before = begun; idle < 10; idle++, before = begun) {

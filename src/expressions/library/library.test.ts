@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import * as navigation from '@/core/navigationRef'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { pushChannel } from '@/session'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success, until } from '@/session/commandServer'
 import { rerunLoad, runAfterSave, runHandler } from '..'
 import { testForms } from '../testForm'
 
@@ -14,9 +14,6 @@ beforeAll(async () => {
 afterAll(() => forms.server.close())
 
 const later = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
-const until = async (holds: () => unknown) => {
-  while (!holds()) await later(5)
-}
 
 const viewRows: Dict = { 0: { id: 'r1', name: 'Нэг', code: 'A' }, 1: { id: 'r2', name: 'Хоёр', code: 'B' }, paging: {} }
 /** Codes lead to ids; every other list has two rows, or the one that is asked for. */

@@ -2,7 +2,7 @@ import { WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
-import { success } from '@/session/commandServer'
+import { success, until } from '@/session/commandServer'
 import { formPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
@@ -27,9 +27,6 @@ beforeEach(async () => {
   jest.mocked(OpenCamera).mockResolvedValue({ path: 'file:///p.jpg', mime: 'image/jpeg', size: 9, name: 'p.jpg' })
   jest.mocked(fileUploadServer).mockResolvedValue({ status: 'success', files: '/srv/erp/storage/1.jpeg' } as never)
 })
-const until = async (holds: () => unknown) => {
-  while (!holds()) await new Promise((done) => setTimeout(done, 5))
-}
 
 test.each([
   ['', 'takePhoto file audio video'],

@@ -3,7 +3,7 @@ import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { endSession } from '@/session'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success, until } from '@/session/commandServer'
 import {
   addRow,
   comboCheckItemProcess,
@@ -120,7 +120,7 @@ test('a form that wants it asks first', async () => {
   await saveButton(screenForm())
   expect([saved(), forms.told()]).toEqual([[], [['хадгалах үйлдлийг хийх үү', 'warning']]])
   forms.confirm()
-  await later(100)
+  await until(() => forms.navigator.back.mock.calls.length)
   expect(saved()).toHaveLength(1)
 })
 
