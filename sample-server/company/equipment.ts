@@ -1,4 +1,5 @@
 import type { Area, FormField, Row } from '../definitions.ts'
+import { daysFilter } from './days.ts'
 import { day, maker } from './made.ts'
 
 /** Machines, their kind and the picture that shows it. */
@@ -144,8 +145,7 @@ export const equipment: Area = {
         equipmentname: { label: 'Төхөөрөмж', at: 1, of: 'equipmentid.name' },
         checkdate: { label: 'Огноо', at: 2 },
         resultid: { label: 'Дүгнэлт', filter: 'always', choose: 'button' },
-        filterstartdate: { of: 'checkdate', filter: 'silent', condition: 't.checkdate >= ?' },
-        filterenddate: { of: 'checkdate', filter: 'silent', condition: 't.checkdate <= ?' },
+        ...daysFilter('checkdate'),
       },
     },
     equipmentrows: {
@@ -336,7 +336,6 @@ export const equipment: Area = {
     'Тоног төхөөрөмжийн үзлэг': 'Equipment inspection',
     'Төхөөрөмжийн үзлэг': 'Equipment inspections',
     'Тоног төхөөрөмж': 'Equipment',
-    'Засвар үйлчилгээ': 'Maintenance',
     'Шинэ үзлэг': 'New inspection',
     'Үзлэг хийх': 'Inspect equipment',
     Үзлэгүүд: 'Inspections',

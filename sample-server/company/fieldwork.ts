@@ -217,7 +217,6 @@ export const fieldwork: Area = {
     'Хугацаа дууссан': 'Time is up',
     'Харилцагчийн байршил': 'Customers on the map',
     Байршил: 'Place',
-    Менежер: 'Manager',
     Уулзалт: 'Visit',
     'Өдрийн уулзалт': 'Visits by day',
     'Шинэ уулзалт': 'New visit',

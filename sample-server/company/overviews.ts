@@ -1,4 +1,5 @@
 import type { Area } from '../definitions.ts'
+import { daysFilter } from './days.ts'
 
 const soldBy = (what: string, since: string) =>
   `SELECT coalesce(sum(l.amount), 0) FROM orderline l JOIN salesorder o ON o.id = l.orderid JOIN product p ON p.id = l.productid
@@ -63,9 +64,7 @@ export const overviews: Area = {
         reason: { label: 'Шалтгаан', at: 2 },
         startdate: { label: 'Эхлэх огноо', at: 3 },
         enddate: { label: 'Дуусах огноо', at: 4 },
-        // A calendar asks for what touches the days that it shows.
-        filterstartdate: { of: 'enddate', filter: 'silent', condition: 't.enddate >= ?' },
-        filterenddate: { of: 'startdate', filter: 'silent', condition: 't.startdate <= ?' },
+        ...daysFilter('startdate', 'enddate'),
       },
     },
     workdays: {
@@ -86,8 +85,7 @@ export const overviews: Area = {
         begins: { at: 10, of: 'duedate' },
         ends: { at: 11, of: 'duedate' },
         wfmstatuscolor: { of: 'statusid.color' },
-        filterstartdate: { of: 'duedate', filter: 'silent', condition: 't.duedate >= ?' },
-        filterenddate: { of: 'duedate', filter: 'silent', condition: 't.duedate <= ?' },
+        ...daysFilter('duedate'),
       },
     },
   },

@@ -150,6 +150,13 @@ const pictured = {
   saleprice: { label: 'Үнэ', at: 3 },
 }
 
+const categoryTree = {
+  id: { tree: 'id' },
+  parentid: { tree: 'parent', filter: 'silent' },
+  name: { label: 'Ангилал', at: 1, tree: 'name' },
+} as const
+const subcategories = 'SELECT count(*) FROM productcategory c WHERE c.parentid = t.id'
+
 export const products: Area = {
   tables: {
     productcategory: {
@@ -291,10 +298,8 @@ export const products: Area = {
       form: 'category',
       press: [{ open: 'products', give: { categoryid: 'id' } }],
       columns: {
-        id: { tree: 'id' },
-        parentid: { tree: 'parent', filter: 'silent' },
-        name: { label: 'Ангилал', at: 1, tree: 'name' },
-        childrecordcount: { sql: 'SELECT count(*) FROM productcategory c WHERE c.parentid = t.id' },
+        ...categoryTree,
+        childrecordcount: { sql: subcategories },
       },
     },
     /** The same tree in one list. */
@@ -308,14 +313,8 @@ export const products: Area = {
       form: 'category',
       press: [{ open: 'products', give: { categoryid: 'id' } }],
       columns: {
-        id: { tree: 'id' },
-        parentid: { tree: 'parent', filter: 'silent' },
-        name: { label: 'Ангилал', at: 1, tree: 'name' },
-        childrecordcount: {
-          label: 'Дэд ангилал',
-          at: 2,
-          sql: 'SELECT count(*) FROM productcategory c WHERE c.parentid = t.id',
-        },
+        ...categoryTree,
+        childrecordcount: { label: 'Дэд ангилал', at: 2, sql: subcategories },
       },
     },
     suppliers: {

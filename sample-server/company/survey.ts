@@ -54,7 +54,6 @@ export const survey: Area = {
     'Гурван асуулт, нэг минут': 'Three questions, one minute',
     'Та гэрээсээ ажилладаг уу?': 'Do you work from home?',
     'Долоо хоногт нэгээс доошгүй өдөр.': 'At least one day a week.',
-    Тийм: 'Yes',
     'Ямар чөлөөг хамгийн их авдаг вэ?': 'Which leave do you take most?',
     'Нэгийг сонгоно.': 'Choose one.',
     'Юуг өөрчлөх хэрэгтэй вэ?': 'What should change?',
