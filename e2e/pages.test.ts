@@ -58,7 +58,7 @@ test('the start page appears section by section: one is slow, one refuses, one a
   ])
   await signIn(page, 'saraa')
   await page.getByText('Өдрийн мэнд').waitFor()
-  await section('Менежерийн борлуулалт').getByRole('img').waitFor()
+  await section('Борлуулалт өдрөөр').getByRole('img').waitFor()
   assert.equal(await section('Мэдээ').getByTestId('row-0').count(), 0)
   await section('Миний ажил').getByText('Хүлээж авсангүй').waitFor()
   await section('Мэдээ').getByTestId('row-0').waitFor()

@@ -5,6 +5,12 @@ const soldBy = (what: string, since: string) =>
   `SELECT coalesce(sum(l.amount), 0) FROM orderline l JOIN salesorder o ON o.id = l.orderid JOIN product p ON p.id = l.productid
     WHERE ${what} AND o.orderdate >= date('now', '${since}')`
 
+const abroad = "'Хөх хот', 'Улаан-Үд', 'Сөүл'"
+/** What the goods sold in 90 days had cost, in thousands of dollars. */
+const bought = `(SELECT round(coalesce(sum(l.quantity * p.costprice), 0) / 3500 / 1000) FROM orderline l
+  JOIN salesorder o ON o.id = l.orderid JOIN product p ON p.id = l.productid
+  WHERE p.supplierid = t.id AND o.orderdate >= date('now', '-90 days'))`
+
 /** Pages that bring several screens together. */
 export const overviews: Area = {
   lists: {
@@ -31,6 +37,32 @@ export const overviews: Area = {
         name: { label: 'Ангилал', at: 1 },
         sold: { label: 'Борлуулалт', at: 3, type: 'bigdecimal', sql: soldBy('p.categoryid = t.id', '-30 days') },
         population: { sql: soldBy('p.categoryid = t.id', '-30 days') },
+      },
+    },
+    /** What was sold on each day of the last week. */
+    solddays: {
+      title: 'Борлуулалт өдрөөр',
+      table: 'salesorder',
+      theme: 'DV_theme81',
+      where: `t.id IN (SELECT max(id) FROM salesorder WHERE orderdate > date('now', '-7 days') GROUP BY orderdate)`,
+      sort: 'orderdate asc',
+      columns: {
+        day: { label: 'Өдөр', at: 1, sql: "strftime('%m-%d', t.orderdate)" },
+        millions: {
+          label: 'Сая ₮',
+          at: 3,
+          sql: '(SELECT round(sum(o.total) / 1000000.0, 1) FROM salesorder o WHERE o.orderdate = t.orderdate)',
+        },
+      },
+    },
+    imports: {
+      title: 'Импорт',
+      table: 'supplier',
+      theme: 'DV_theme81',
+      where: `t.city IN (${abroad})`,
+      columns: {
+        city: { label: 'Хот', at: 1 },
+        thousands: { label: 'Мянган $', at: 3, sql: bought },
       },
     },
     openwork: {
@@ -141,8 +173,8 @@ export const overviews: Area = {
     salescharts: {
       title: 'Борлуулалтын график',
       charts: [
-        { title: 'Менежерээр', list: 'targets', labels: 'fullname', values: 'sold', diagram: 'barChart' },
-        { title: 'Ангиллаар', list: 'soldcategories', labels: 'name', values: 'sold', diagram: 'line' },
+        { title: 'Борлуулалт өдрөөр, сая ₮', list: 'solddays', labels: 'day', values: 'millions', diagram: 'line' },
+        { title: 'Импорт хотоор', list: 'imports', labels: 'city', values: 'thousands', diagram: 'barChart' },
         { title: 'Ангиллын хувь', list: 'soldcategories', labels: 'name', values: 'sold', diagram: 'pieChart' },
       ],
     },
@@ -170,8 +202,12 @@ export const overviews: Area = {
     Мэдээлэл: 'Information',
     'Миний өдөр': 'My day',
     'Борлуулалтын график': 'Sales charts',
-    Менежерээр: 'By manager',
-    Ангиллаар: 'By category',
+    'Борлуулалт өдрөөр': 'Sales by day',
+    'Борлуулалт өдрөөр, сая ₮': 'Sales by day, ₮ million',
+    'Сая ₮': '₮ million',
+    'Мянган $': '$ thousand',
+    Импорт: 'Imports',
+    'Импорт хотоор': 'Imports by city',
     'Ангиллын хувь': 'Share of categories',
   },
 }

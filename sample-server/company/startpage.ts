@@ -96,9 +96,9 @@ export const startpage: Area = {
     },
   },
   layouts: {
-    sellers: {
-      title: 'Менежерийн борлуулалт',
-      charts: [{ title: 'Энэ сар', list: 'targets', labels: 'fullname', values: 'percent', diagram: 'line' }],
+    lastweek: {
+      title: 'Борлуулалт өдрөөр',
+      charts: [{ title: 'Сая ₮', list: 'solddays', labels: 'day', values: 'millions', diagram: 'line' }],
     },
   },
   pages: {
@@ -109,7 +109,7 @@ export const startpage: Area = {
         { open: 'figures' },
         { open: 'news', title: 'Мэдээ', limit: 2, more: { label: 'Бүгд', open: 'news' } },
         { open: 'mytasks', title: 'Миний ажил', limit: 4, reload: true, more: { label: 'Бүгд', open: 'mytasks' } },
-        { open: 'sellers', title: 'Менежерийн борлуулалт' },
+        { open: 'lastweek', title: 'Борлуулалт өдрөөр' },
       ],
     },
   },
@@ -156,8 +156,6 @@ export const startpage: Area = {
     '30 хоногийн борлуулалт': 'Sold in 30 days',
     '7 хоногийн захиалга': 'Orders in 7 days',
     'Өнөөдөр чөлөөтэй': 'On leave today',
-    'Менежерийн борлуулалт': 'Sales by manager',
-    'Энэ сар': 'This month',
     'Нийт харилцагч': 'Customers',
     'Борлуулалтын өрөө': 'Sales desk',
     Нүүр: 'Home',
