@@ -223,7 +223,7 @@ const plural: Record<string, string> = {
   'Багийн үнэлгээ': 'Team reviews',
   Аялал: 'Trips',
 }
-const titles = ['name', 'listname', 'tabname']
+const titles = ['name', 'listname', 'tabname', 'translatedname']
 
 /** The long form asks the same of every place: "place: question". */
 const inspected: Record<string, string> = {

@@ -133,6 +133,7 @@ export const orders: Area = {
       table: 'employee',
       theme: 'DV_theme120',
       where: 't.id IN (SELECT employeeid FROM salesorder)',
+      sort: 'sold desc',
       columns: {
         fullname: { label: 'Менежер', at: 1 },
         percent: {
