@@ -39,8 +39,8 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
   // Above a list a second press takes the day back: all rows show again.
   const press = (day: string) => choose(place, item, place.kind === 'criteria' && day === value ? null : dayDate(day))
   return (
-    <View testID={fieldTestID(place, item)} role="tablist" aria-label={fieldLabel(item)}>
-      <WeeklyCalendar item={item} day={value} locked={!state.editable} onPress={press} />
+    <View testID={fieldTestID(place, item)}>
+      <WeeklyCalendar item={item} label={fieldLabel(item)} day={value} locked={!state.editable} onPress={press} />
     </View>
   )
 }

@@ -16,6 +16,8 @@ const displayTitleByLocale = (locale: string, day: string) => {
 
 interface Props {
   item?: FieldMeta
+  /** What the day is chosen for, for who does not see it. */
+  label?: string
   /** The chosen day. */
   day: string
   locked?: boolean
@@ -25,7 +27,7 @@ interface Props {
 }
 
 /** The days of one week side by side. The title leads to other months. */
-export const WeeklyCalendar = ({ item = {}, day, locked, bare, onPress }: Props) => {
+export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }: Props) => {
   const language = useLanguage()
   const [shown, setShown] = useState(day || formatDate(new Date()))
   const [opensMonth, setOpensMonth] = useState(false)
@@ -52,7 +54,7 @@ export const WeeklyCalendar = ({ item = {}, day, locked, bare, onPress }: Props)
         </Press>
         {arrow('chevron-right', 'next', 7)}
       </View>
-      <View style={[styles.week, locked && styles.locked]}>
+      <View role="tablist" aria-label={label} style={[styles.week, locked && styles.locked]}>
         {week.map((each) => {
           const on = each.day === day
           const color = on ? Colors.DEFAULT_COLOR : palette.card
