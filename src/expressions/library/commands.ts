@@ -23,6 +23,10 @@ const takeChosenRows = (run: ScriptRun, targets: string[]) =>
     return !isBlank(combo)
   })
 
+/** Scripts also add and change records. Only commands that read may be sent again on the way. */
+const send = (command: string, parameters: Dict) =>
+  serverData(command, parameters, undefined, { once: !command.endsWith('_004') })
+
 /** Sends a command and gives its whole answer; nothing when there is nothing to send or the call fails. */
 const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Dict | undefined> => {
   const chosen = pairsOf(mapping)
@@ -31,7 +35,7 @@ const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Di
   if (!takeChosenRows(run, chosen)) return undefined
   const pairs = mapped(run, mapping, rules.command)
   if (!pairs.length && !chosen.length) return undefined
-  const answer = await serverData(command, nested(pairs)).catch(() => undefined)
+  const answer = await send(command, nested(pairs)).catch(() => undefined)
   return answer?.response.status === 'success' && answer.response.result != null ? answer.response : undefined
 }
 
@@ -44,7 +48,7 @@ export const commands = {
   execProcess: async (run: ScriptRun, command: string, mapping: string) => (await ask(run, command, mapping)) ?? '',
 
   getprocessparam: async (run: ScriptRun, command: string, mapping: string) => {
-    const { response } = await serverData(command, flat(mapped(run, mapping, rules.parameters)))
+    const { response } = await send(command, flat(mapped(run, mapping, rules.parameters)))
     return response.status === 'success' ? response.result : ''
   },
 

@@ -7,7 +7,7 @@ import type { FormSession } from '../session'
 export type Retry = () => Promise<boolean>
 
 const accepted = async (command: string, parameters: Dict): Promise<boolean> => {
-  const answer = await serverData(command, parameters, '', { quiet: true }).catch(() => undefined)
+  const answer = await serverData(command, parameters, '', { quiet: true, once: true }).catch(() => undefined)
   return answer?.response.status === 'success'
 }
 
