@@ -39,6 +39,8 @@ const metadata = (columns: FieldMeta[], { options, link }: Metadata): Dict => ({
   meta_group_config_mobile: { ...columns },
 })
 
+export const ids = (rows: Dict[]) => rows.map(({ id }) => id)
+
 /** For tests: lists that open like in the app, from metadata that the test gives, and a server with numbered rows. */
 export const testLists = async () => {
   const server = await commandServer()

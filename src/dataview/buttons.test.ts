@@ -1,0 +1,113 @@
+import { CustomAlert } from '@/core/dialogs'
+import type { Dict } from '@/core/types'
+import { refusal, success } from '@/session/commandServer'
+import { SelectDataViewItemBtn } from '.'
+import { column, ids, settled, type TestLists, testLists } from './testLists'
+
+let lists: TestLists
+beforeAll(async () => {
+  lists = await testLists()
+})
+afterAll(() => lists.server.close())
+beforeEach(() => lists.reset())
+
+describe('buttons', () => {
+  const transfers = { 0: { id: '1', inputparampath: 'orderid', viewfieldpath: 'ID' } }
+  const button = (more: Dict = {}) => ({
+    processmetadataid: '20',
+    metadatacode: 'ORDER_005',
+    processname: 'Cancel',
+    actiontype: 'update',
+    meta_dm_transfer_process_mobile: transfers,
+    ...more,
+  })
+  const refused = '(Cancel) энэ үйлдлийг ажиллуулах эрхгүй байна.'
+  const objects = "if (status == 'Done') { return 'Too late'; }"
+
+  test.each<[string, Dict, unknown]>([
+    ['runs without a condition', {}, undefined],
+    [
+      'runs when it holds, and nothing else is asked',
+      { criteria: "Status=='Done'", advancedcriteria: objects },
+      undefined,
+    ],
+    ['says why not', { criteria: "status=='New'#Only new ones # 1" }, 'Only new ones # 1'],
+    ['has a text for that', { criteria: "status=='New'" }, refused],
+    ['does not run on what cannot be read', { criteria: 'status ==' }, refused],
+    ['can object by a script', { advancedcriteria: objects }, 'Too late'],
+    ['is not stopped by a broken script', { advancedcriteria: 'return item.a.b' }, undefined],
+  ])('a button %s', async (_, more, message) => {
+    const { config } = await lists.open([column('id')])
+    SelectDataViewItemBtn(button(more), { id: '1', status: 'Done' }, config)
+    expect([lists.told(), lists.navigator.open.mock.calls.length]).toEqual(message ? [[message], 0] : [[], 1])
+  })
+
+  test('on ticked rows it runs for all of them or for none', async () => {
+    lists.serve([
+      { id: '1', status: 'New' },
+      { id: '2', status: 'New' },
+      { id: '3', status: 'Done' },
+    ])
+    const { config, session } = await lists.open([column('id')])
+    const onlyNew = button({ criteria: "status=='New'#Only new ones" })
+    for (const row of session.state.rows.slice(0, 2)) session.replaceRow(row, { checkType: true })
+    SelectDataViewItemBtn(onlyNew)
+    expect(ids(lists.navigator.open.mock.calls[0][1])).toEqual(['1', '2'])
+    session.replaceRow(session.state.rows[2], { checkType: true })
+    SelectDataViewItemBtn(onlyNew)
+    expect([lists.told(), lists.navigator.open.mock.calls.length]).toEqual([['Only new ones'], 1])
+    config.Style!.singleSelect = '1'
+    SelectDataViewItemBtn(button())
+    expect(lists.navigator.open.mock.calls[1][1]).toEqual({})
+  })
+
+  test('of a batch the first runs whose condition holds', async () => {
+    const batch = [1, 2, 3].map((at) =>
+      button({ processmetadataid: `${at}`, batchnumber: '4', criteria: `level >= ${4 - at}#Not ${at}`, ordernum: at }),
+    )
+    const header = button({ batchnumber: '4', isdropdown: '0', metadatacode: undefined })
+    const options = { meta_dm_process_dtl_mobile: { ...[header, ...batch] } }
+    lists.serve(2)
+    const { config, session } = await lists.open([column('id')], { options })
+    SelectDataViewItemBtn(header, { level: '2' }, config)
+    SelectDataViewItemBtn(header, { level: '0' }, config)
+    // For several rows it has to hold for each.
+    for (const [at, level] of ['3', '1'].entries())
+      session.replaceRow(session.state.rows[at], { checkType: true, level })
+    SelectDataViewItemBtn(header, undefined, config)
+    expect([lists.navigator.open.mock.calls.map(([item]) => item.actionmetadataid), lists.told()]).toEqual([
+      ['2', '3'],
+      ['Not 3'],
+    ])
+  })
+
+  test('deletes row by row after a question, up to a refusal', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
+    lists.server.answers.ORDER_005 = ({ parameters }) => (parameters.orderid === '2' ? refusal('In use') : success())
+    SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), undefined, config)
+    expect([lists.told(), lists.sent()]).toEqual([['Cancel үйлдлийг хийх үү?'], []])
+    const closed = jest.spyOn(CustomAlert, 'hide')
+    lists.confirm()
+    expect(closed).toHaveBeenCalled()
+    await settled()
+    const message = 'In use\n\nУстгасан: 1\nУстгаагүй: 2, 3'
+    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3'], message])
+  })
+
+  test('metadata says which stand in rows, which over the list, and which nowhere', async () => {
+    const buttons = [
+      button({ processname: 'row', ordernum: '2' }),
+      button({ processname: 'first row', ordernum: '1' }),
+      button({ processname: 'insert with row', actiontype: 'insert' }),
+      button({ processname: 'new', actiontype: 'insert', meta_dm_transfer_process_mobile: null }),
+      button({ processname: 'update without row', meta_dm_transfer_process_mobile: null }),
+      button({ processname: 'workflow', isworkflow: '1' }),
+      button({ processname: 'nothing', processmetadataid: null }),
+    ]
+    const { config } = await lists.open([column('id')], { options: { meta_dm_process_dtl_mobile: { ...buttons } } })
+    const names = (list: Dict[] = []) => list.map(({ processname }) => processname)
+    expect([names(config.ProcessDtlBtns), names(config.ProcessHeaderBtn)]).toEqual([['first row', 'row'], ['new']])
+  })
+})

@@ -1,0 +1,125 @@
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { refusal } from '@/session/commandServer'
+import { selectDataViewItemList } from '.'
+import { column, settled, type TestLists, testLists } from './testLists'
+
+let lists: TestLists
+beforeAll(async () => {
+  lists = await testLists()
+})
+afterAll(() => lists.server.close())
+beforeEach(() => lists.reset())
+
+describe('a press on a row', () => {
+  const link = (linkmetadataid: string, more: Dict = {}) => ({
+    linkmetadataid,
+    metatypeid: '200101010000011',
+    srcparam: 'Id',
+    trgparam: 'orderId',
+    ...more,
+  })
+  const tree = [
+    column('id', { inputname: 'META_VALUE_ID' }),
+    column('parentid', { inputname: 'PARENT_ID' }),
+    column('name', { inputname: 'META_VALUE_NAME' }),
+  ]
+  const conditions = [
+    link('a', { criteria: "Status=='New'" }),
+    link('b', { criteria: "status=='New' && amount &gt; 100#No" }),
+  ]
+  const byColumn = [link('a'), link('b', { maingrouplinkparam: 'NAME' })]
+  const own = { metadataid: '9', metatypeid: '200101010000016', listmetadatacriteria: 'a=1&b=x%20y' }
+
+  test.each<[string, Dict[], Dict, string | undefined, string | undefined]>([
+    ['the last link that holds', conditions, { status: 'New', amount: '150' }, undefined, 'b'],
+    ['the only one that holds', conditions, { status: 'New', amount: '50' }, undefined, 'a'],
+    ['none that holds', conditions, { status: 'new' }, undefined, undefined],
+    ['the first without conditions', byColumn, {}, undefined, 'a'],
+    ['the one of the pressed column', byColumn, {}, 'name', 'b'],
+    ['a link, if it has no children', byColumn, { childrecordcount: '0' }, undefined, 'a'],
+    ['its children before any link', byColumn, { childrecordcount: '3' }, undefined, '5'],
+    ['its own link', [], own, undefined, '9'],
+    ['nothing when it only fills the list', byColumn, { fillEmptyData: '1' }, undefined, undefined],
+  ])('follows %s', async (_, links, row, pressed, target) => {
+    const { config } = await lists.open(tree, { options: { meta_dm_drilldown_dtl_mobile: { ...links } } })
+    selectDataViewItemList({ id: '3', ...row }, config, pressed ? { paramrealpath: pressed } : undefined)
+    expect(lists.navigator.open.mock.calls.map(([item]) => item.actionmetadataid)).toEqual(target ? [target] : [])
+  })
+
+  test('hands its parameters to what it opens, and keeps none', async () => {
+    const { config } = await lists.open([column('id')], { options: { meta_dm_drilldown_dtl_mobile: [link('a')] } })
+    const row = { id: '3' }
+    selectDataViewItemList(row, config)
+    const parameters = { orderid: { 0: { operator: '=', operand: '3' } } }
+    const [, json, , criteria] = lists.navigator.open.mock.calls[0]
+    expect([json, criteria, row]).toEqual([{ id: '3', stateCriteria: parameters }, parameters, { id: '3' }])
+  })
+
+  test('opens all its children below it, without a word to the list', async () => {
+    lists.serve([{ id: '1', childrecordcount: '60' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    lists.serve(60)
+    lists.asked()
+    const opened = selectDataViewItemList(session.state.rows[0], config)
+    const left = session.state.rows
+    await opened
+    expect(lists.asked()).toEqual([1, 2].map((page) => [page, { parentid: '= 1' }]))
+    // The history brings back what was there when the user left.
+    session.adopt(left)
+    expect([left[0].isLoading, session.state.rows[0].subData.length]).toEqual([true, 60])
+    expect(globValue.data).toBe(session.state.rows)
+    await session.load()
+    await settled()
+    expect(Object.fromEntries(lists.asked())[1]).toEqual({ parentid: 'IS NULL ' })
+  })
+
+  test('opens them whatever else is asked meanwhile, but for a new filter', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    await Promise.all([selectDataViewItemList(session.state.rows[0], config), session.refresh()])
+    expect(session.state.rows[0].subData).toMatchObject([{ id: '1' }])
+    await selectDataViewItemList(session.state.rows[0], config)
+    await Promise.all([selectDataViewItemList(session.state.rows[0], config), session.load()])
+    await session.refresh()
+    expect(session.state.rows[0].subData).toBeUndefined()
+  })
+
+  test('keeps them when the list is read again, and gives them up at the next press', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    // Wrong data: the row is its own child.
+    await selectDataViewItemList(session.state.rows[0], config)
+    await session.refresh()
+    const [{ subData }] = session.state.rows
+    expect(subData).toMatchObject([{ id: '1' }])
+    session.replaceRow(subData[0], { name: 'new' })
+    expect(session.state.rows[0].subData[0].name).toBe('new')
+    session.removeRows(session.state.rows[0].subData)
+    expect(session.state.rows[0].subData).toEqual([])
+    await selectDataViewItemList(session.state.rows[0], config)
+    await session.refresh()
+    expect(session.state.rows[0].subData).toBeUndefined()
+  })
+
+  test('keeps them and all else when it cannot be read again, of which only who asked for it is told', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    await selectDataViewItemList(session.state.rows[0], config)
+    await settled()
+    const before = session.state
+    const answer = lists.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    lists.server.answers.PL_MDVIEW_004 = refusal('No')
+    await session.refresh(false, true)
+    await settled()
+    expect([lists.told(), session.state]).toEqual([[], { ...before, failed: true }])
+    lists.server.answers.PL_MDVIEW_004 = (request) =>
+      request.parameters.criteria.parentid[0].operator === '=' ? refusal('No') : answer(request)
+    await session.refresh()
+    expect([lists.told(), session.state.rows]).toEqual([['No'], before.rows])
+  })
+})

@@ -1,0 +1,152 @@
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { refusal, success } from '@/session/commandServer'
+import { getWorkFlow, installIndicatorEngine, nextStatuses, wfmStatusSetModel } from '.'
+import { column, settled, type TestLists, testLists } from './testLists'
+
+let lists: TestLists
+beforeAll(async () => {
+  lists = await testLists()
+})
+afterAll(() => lists.server.close())
+beforeEach(() => lists.reset())
+
+describe('a status', () => {
+  const status = { wfmstatusid: '8', processname: '<b>Approve</b>' }
+  const open = async () => {
+    lists.serve([{ id: '1', name: 'A' }])
+    const { config, session } = await lists.open([column('id')])
+    globValue.selectDataViewItemValue = session.state.rows[0]
+    lists.server.answers.SET_ROW_WFM_STATUS = success()
+    return { config, session, row: session.state.rows[0] }
+  }
+
+  test('is set when the user has confirmed it, and leaves no trace when he has not', async () => {
+    const { row } = await open()
+    wfmStatusSetModel(status)
+    expect([row, lists.sent()]).toEqual([expect.not.objectContaining({ setrowwfmstatus: expect.anything() }), []])
+    lists.confirm()
+    await settled()
+    const change = { id: '1', systemmetagroupid: '5', newwfmstatusid: '8', newWfmStatusId: '8', newWfmDescription: '' }
+    expect(lists.sent()).toEqual([['SET_ROW_WFM_STATUS', expect.objectContaining(change)]])
+    expect(lists.shown.mock.calls.at(-1)![0].messageTitle).toBe('changeStatusSuccess')
+  })
+
+  test.each<[what: string, answer: Dict | undefined, told: string, isRead: boolean]>([
+    ['is refused', refusal('Too late'), 'Too late', false],
+    ['gets no answer', undefined, 'saveAnswerLost', true],
+    ['gets one that says nothing', {}, 'saveAnswerLost', true],
+  ])('that %s is no success; the list is read again when it may have changed', async (_, answer, told, isRead) => {
+    const refresh = jest.spyOn((await open()).session, 'refresh')
+    if (answer) lists.server.answers.SET_ROW_WFM_STATUS = answer
+    else delete lists.server.answers.SET_ROW_WFM_STATUS
+    wfmStatusSetModel(status)
+    lists.confirm()
+    await settled()
+    expect([lists.told().slice(1), refresh.mock.calls.length > 0]).toEqual([[told], isRead])
+  })
+
+  test('of a row on a page goes to the list that the row is in', async () => {
+    const { config, session, row } = await open()
+    const refresh = jest.spyOn(session, 'refresh')
+    globValue.mainConfig = undefined
+    lists.navigator.screenBelow.mockReturnValue({ mainConfig: { metadataid: 'another', isDataView: '1' } })
+    lists.server.answers.GET_ROW_WFM_STATUS = success([status])
+    await getWorkFlow(config, row)
+    const choose = lists.choices.mock.calls.at(-1)![7] as (status: Dict) => void
+    choose(status)
+    lists.confirm()
+    await settled()
+    const sent = lists.sent().filter(([command]) => command === 'SET_ROW_WFM_STATUS')
+    expect(sent).toEqual([[expect.anything(), expect.objectContaining({ id: '1', systemmetagroupid: '5' })]])
+    expect([refresh.mock.calls.length, lists.navigator.back.mock.calls]).toEqual([1, []])
+  })
+
+  test('is offered when it is one', async () => {
+    lists.server.answers.GET_ROW_WFM_STATUS = success([null, 'x', status])
+    expect(await nextStatuses('5', {})).toEqual([status])
+    lists.server.answers.GET_ROW_WFM_STATUS = refusal('No')
+    expect(await nextStatuses('5', {})).toBeUndefined()
+    await getWorkFlow({ metadataid: '5' }, {})
+    await getWorkFlow({ metadataid: '5', GroupLink: { isignorewfmhistory: '1' } }, {})
+    const history = { wfmstatusid: 'history' }
+    expect(lists.choices.mock.calls.map(([choices]) => choices)).toEqual([[expect.objectContaining(history)]])
+    expect(lists.told()).toEqual(['No', 'No', 'No'])
+  })
+
+  test('has a history: who has set which, and who can set the next ones', async () => {
+    await open()
+    const next = {
+      0: { username: 'Bold', rows: { 0: { wfmstatusname: 'Approved' }, 1: { wfmstatusname: 'Refused' } } },
+    }
+    const shown = { username: 'Bold', nextstatus: 'Approved, Refused' }
+    for (const [log, rows] of [
+      [{ 0: { username: 'Anu', wfmstatusname: 'Sent' } }, [{ username: 'Anu', wfmstatusname: 'Sent' }, shown]],
+      [{}, [shown]],
+    ]) {
+      lists.server.answers.GET_ROW_WFM_STATUS_LOG = { status: 'success', wfm: { log, next } }
+      wfmStatusSetModel({ wfmstatusid: 'history', metadataid: '5' })
+      await settled()
+      const ShowColumn = expect.arrayContaining([expect.objectContaining({ paramrealpath: 'nextstatus' })])
+      expect(lists.choices.mock.lastCall![2]).toMatchObject({ data: rows, config: { ShowColumn } })
+    }
+  })
+
+  test('can want a description; its own texts are no markup', async () => {
+    await open()
+    wfmStatusSetModel({ ...status, usedescriptionwindow: '1', wfmisdescrequired: '1' })
+    expect(lists.shown.mock.calls[0][0].messageTitle).toContain('&#60;b&#62;Approve')
+    lists.confirm(true, ' ')
+    await settled()
+    expect(lists.sent()).toEqual([])
+    // What did not reach the server needs not be written again.
+    for (const [answer, kept] of [
+      [refusal('No'), ''],
+      [success(), 'Because'],
+      [success(), ''],
+    ]) {
+      lists.server.answers.SET_ROW_WFM_STATUS = answer as Dict
+      wfmStatusSetModel({ ...status, usedescriptionwindow: '1' })
+      expect(lists.shown.mock.lastCall![0].config!.text).toBe(kept)
+      lists.confirm(true, 'Because')
+      await settled()
+      expect(lists.sent()[0][1]).toMatchObject({ newWfmDescription: 'Because' })
+    }
+  })
+
+  test('is left to a form that makes the change, a mobile one before others', async () => {
+    const { row } = await open()
+    wfmStatusSetModel({ ...status, wfmstatusprocessid: '30', mobileprocessmetadataid: '31' })
+    const [item, json] = lists.navigator.open.mock.calls[0]
+    expect([item.actionmetadataid, json.setrowwfmstatus]).toEqual([
+      '31',
+      [expect.objectContaining({ newwfmstatusid: '8' })],
+    ])
+    expect(row).not.toHaveProperty('newwfmstatusid')
+  })
+
+  test('chosen in a form is that of its own record, also after one of its rows was looked at', async () => {
+    const { config, row } = await open()
+    lists.navigator.screenBelow.mockReturnValue({ mainConfig: config, selectDataViewItemValue: row })
+    Object.assign(globValue, { mainConfig: {}, selectDataViewItemValue: { id: '4711' } })
+    wfmStatusSetModel(status)
+    lists.confirm()
+    await settled()
+    expect(lists.sent()).toMatchObject([['SET_ROW_WFM_STATUS', { id: row.id }]])
+  })
+
+  test('chosen in an indicator form is sent only after that was saved', async () => {
+    const { config } = await open()
+    lists.navigator.screenBelow.mockReturnValue({ mainConfig: config })
+    globValue.mainConfig = { isIndicator: '1' }
+    const save = jest.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+    installIndicatorEngine({ save })
+    wfmStatusSetModel(status)
+    lists.confirm()
+    await settled()
+    expect([lists.sent(), lists.navigator.back.mock.calls]).toEqual([[], []])
+    lists.confirm()
+    await settled()
+    expect([lists.sent().length, lists.navigator.back.mock.calls]).toEqual([1, [[{ refresh: true }]]])
+  })
+})
