@@ -154,10 +154,13 @@ export const department: Area = {
     {
       name: 'Миний баг',
       icon: 'fa-sitemap',
+      right: 'department',
+      cards: 'last',
       children: [
         { name: 'Ажлын үнэлгээ', icon: 'fa-star-half-o', open: 'appraisals', position: 'horizontal' },
         { name: 'Надаас хүлээж буй', icon: 'fa-check-square', open: 'toapprove', position: 'horizontal' },
         { name: 'Мэдээ бичих', icon: 'fa-bullhorn', open: 'ownnews', position: 'horizontal' },
+        { name: 'Батлах худалдан авалт', icon: 'fa-check-circle', open: 'purchasestoapprove' },
       ],
     },
   ],

@@ -38,6 +38,7 @@ export const menu: MenuEntry[] = [
   {
     name: 'Хүсэлт',
     icon: 'fa-paper-plane',
+    cards: 'last',
     children: [
       { name: 'Чөлөө', icon: 'fa-plane', open: 'leaves', position: 'horizontal' },
       { name: 'Худалдан авалт', icon: 'fa-credit-card', open: 'purchases', position: 'horizontal' },

@@ -2,7 +2,8 @@ import type { Area, Row, SaveContext, Value } from '../definitions.ts'
 import { day, maker } from './made.ts'
 
 const kinds = ['Орлого', 'Зарлага', 'Шилжүүлэг']
-const notes = ['Нийлүүлэгчээс ирсэн', 'Захиалга бэлтгэв', 'Салбар хооронд', 'Гэмтсэн бараа хасав']
+/** Of each kind. */
+const notes = [['Нийлүүлэгчээс ирсэн'], ['Захиалга бэлтгэв', 'Гэмтсэн бараа хасав'], ['Салбар хооронд']]
 
 const stockOf = (find: SaveContext['find'], warehouse: Value, product: Value): Row | undefined =>
   find('SELECT * FROM stock WHERE warehouseid = ? AND productid = ?', warehouse, product)[0]
@@ -53,7 +54,7 @@ export const warehouse: Area = {
             toid: kind === 1 ? null : places[kind === 2 ? 1 + upTo(2) : 0].id,
             movedate: day(Math.floor(place / 3) - 20),
             employeeid: one(rows('employee').slice(10, 12)).id,
-            note: one(notes),
+            note: one(notes[kind]),
           }
         })
       },
@@ -103,6 +104,14 @@ export const warehouse: Area = {
         quantity: {},
       },
     },
+    productbycode: {
+      title: 'Бараа баркодоор',
+      table: 'product',
+      columns: {
+        barcode: { filter: 'silent', condition: hasCode },
+        productname: { of: 'name' },
+      },
+    },
     lowstock: {
       title: 'Дуусаж буй бараа',
       table: 'stock',
@@ -134,8 +143,8 @@ export const warehouse: Area = {
         way: {
           label: 'Чиглэл',
           at: 4,
-          sql: `coalesce((SELECT say(name) FROM warehouse WHERE id = t.fromid), '–') || ' → ' ||
-            coalesce((SELECT say(name) FROM warehouse WHERE id = t.toid), '–')`,
+          sql: `coalesce((SELECT say(name) FROM warehouse WHERE id = t.fromid) || ' ', '') || '→' ||
+            coalesce(' ' || (SELECT say(name) FROM warehouse WHERE id = t.toid), '')`,
           more: { iconname: 'fa-truck' },
         },
         kindid: { label: 'Төрөл', filter: 'always', choose: 'label' },
@@ -227,10 +236,18 @@ export const warehouse: Area = {
         expected: { label: 'Бүртгэлээр', type: 'label', render: 'labelValue' },
         counted: { label: 'Тоолсон', required: true },
       },
-      change: `[barcode].change() {
+      functions: `function findProduct() {
   var found = getdataviewparam('STOCKBYCODE', 'barcode@barcode|warehouseid@warehouseid');
-  [productname] = found ? found.productname : 'Энэ агуулахад алга';
+  // What is not on record here is still counted under its name.
+  var product = found ? found : getdataviewparam('PRODUCTBYCODE', 'barcode@barcode');
+  [productname] = product ? product.productname : 'Энэ агуулахад алга';
   [expected] = found ? found.quantity : '0';
+}`,
+      change: `[barcode].change() {
+  findProduct();
+}
+[warehouseid].change() {
+  if ([barcode]) findProduct();
 }`,
       check: ({ barcode, counted }, { find }) => {
         if (!productWith(find, barcode)) return 'Ийм баркодтой бараа бүртгэлгүй байна'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { FontSize, Fonts } from '@/core/config'
+import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, readable } from '@/core/ui'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
@@ -19,7 +19,7 @@ const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) =
           style={styles.edit}
           onPress={() => place.file?.(field, 'pick')}
         >
-          {words(translate('edit'), [styles.editText, field.textStyle])}
+          {words(translate('edit'), [styles.editText, { color: readable(Colors.DEFAULT_COLOR) }, field.textStyle])}
         </Press>
       ) : null}
     </View>
@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
   // Without the room of a button beside it the label would touch what is below.
   readOnly: { marginBottom: 6 },
   edit: { minHeight: 44, minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14], color: readable('#377CD6') },
+  editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14] },
   file: { flex: 1, minHeight: 44, justifyContent: 'center' },
   fileName: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14], color: '#282828' },
   remove: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },

@@ -60,7 +60,7 @@ const Children = ({ item, first, onChoose }: ChildrenProps) => {
 export const DoubleCombo = ({ item }: ControlProps) => {
   useLanguage()
   const place = usePlace()
-  const { editable } = useFieldState(item)
+  const state = useFieldState(item)
   const { rows } = useRows(item)
   const [opened, setOpened] = useState<string>()
   const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
@@ -80,7 +80,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
   if (!rows.length) return null
   return (
     <View style={styles.field} testID={fieldTestID(place, item)}>
-      {isOn(looks.labelnameshow) ? <FieldLabel field={item} /> : null}
+      {isOn(looks.labelnameshow) ? <FieldLabel field={item} state={state} /> : null}
       <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" aria-label={fieldLabel(item)}>
         {rows.map((row) => {
           const id = String(rowValue(row, item))
@@ -93,12 +93,12 @@ export const DoubleCombo = ({ item }: ControlProps) => {
               role="tab"
               on={on}
               aria-expanded={id === opened}
-              locked={!editable}
+              locked={!state.editable}
               style={[
                 styles.tab,
                 { borderBottomColor: on ? color : 'transparent' },
                 on ? looks.activeStyle : looks.inActiveStyle,
-                !editable && styles.locked,
+                !state.editable && styles.locked,
               ]}
               onPress={() => press(row, id, on)}
             >

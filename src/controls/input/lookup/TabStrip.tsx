@@ -142,7 +142,8 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   useLanguage()
   const kind: Kind = stripKinds[name]
   const place = usePlace()
-  const { editable } = useFieldState(item)
+  const fieldState = useFieldState(item)
+  const { editable } = fieldState
   const { rows, state, list } = useRows(item)
   const path = fieldPath(item)
   const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
@@ -169,7 +170,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const bleeds = onPages.has(place.kind) && (Number.parseFloat(String(item.columnwidth)) || 100) === 100
   return (
     <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)}>
-      {kind.titled(item) ? <FieldLabel field={item} style={item.labelStyle} /> : null}
+      {kind.titled(item) ? <FieldLabel field={item} state={fieldState} style={item.labelStyle} /> : null}
       <ScrollView
         ref={strip}
         horizontal
