@@ -63,8 +63,13 @@ export const getDataStandartRowDataQuery = (item: MenuItem) =>
 /** A page of charts, with the place of each; nothing when it could not be read, of which the user is told. */
 export const getVelmorantDashboardConfig = async (indicatorId: unknown): Promise<Dict | undefined> => {
   const { response } = await ask('kpiIndicatorDashboardConfig', { indicatorId }, { screenRead: true })
-  if (response.status === 'success') return isBlank(response.result) ? {} : response.result
-  showServerError(response)
+  if (response.status !== 'success') {
+    showServerError(response)
+    return undefined
+  }
+  if (isBlank(response.result)) return {}
+  if (typeof response.result === 'object') return response.result
+  showServerError({ status: 'error', text: 'answerUnreadable' })
 }
 
 /** One chart: its option and its data, which stand beside the result. A refusal goes to who asks. */

@@ -6,6 +6,7 @@ import { success, until } from '@/session/commandServer'
 import { formPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
+import { attach } from './attachments'
 import { waysOf } from './kinds'
 
 jest.mock('@/platform/documents', () => ({ openDocument: async () => true }))
@@ -100,4 +101,21 @@ test('files become the rows of a group for files, behind those that it has', asy
     2: { rowsIndex: 2 },
   })
   expect(globValue.data).toBe(form.data)
+})
+
+test('a file that the server has stored is only linked when it has to be tried again', async () => {
+  await forms.open([field('name')], { actiontype: 'view', refmetagroupid: '5' })
+  const form = screenForm()
+  form.data.id = '9'
+  forms.server.answers.FILE_CREATE_001 = success({ id: '3' })
+  const item = { path: 'file:///p.jpg', mime: 'image/jpeg', size: 9, name: 'p.jpg', data: 'AAAA' }
+  const send = () => attach(form, item, true, {})
+  await expect(send()).rejects.toThrow()
+  forms.server.answers.ecmContentMapHdr_001 = success({ id: '9' })
+  await send()
+  expect(forms.sent().map(([command]) => command)).toEqual([
+    'FILE_CREATE_001',
+    'ecmContentMapHdr_001',
+    'ecmContentMapHdr_001',
+  ])
 })
