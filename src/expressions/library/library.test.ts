@@ -341,6 +341,20 @@ test('rows in the slide-up list', async () => {
   expect(shown).toHaveBeenCalledTimes(1)
 })
 
+test('rows within a row are those of the row pressed in the form, not of one in the list below', async () => {
+  const shown = jest.spyOn(WidgetModal, 'show').mockReturnValue(undefined)
+  const listRow = { rowsIndex: 0 }
+  forms.history.push({ selectDataViewItemValue: listRow })
+  globValue.selectDataViewItemValue = listRow
+  const attrLink = [...config.attrLink!, { paramrealpath: 'rows.parts', parampath: 'rows.parts' }]
+  await run("showRowsPopup('rows.parts', '', 'single')", { rows: { 0: { parts: { 0: { id: '5' } } } } }, { attrLink })
+  expect([message(), shown.mock.calls]).toEqual([[['noData', 'warning']], []])
+  globValue.selectDataViewItemValue = { rowsIndex: 0 }
+  await rerunLoad(globValue.mainConfig!)
+  expect(shown.mock.calls[0][0]).toEqual([{ id: '5' }])
+  forms.history.pop()
+})
+
 test('a row is removed by its number, or as the row of the script', async () => {
   const eventexpressionstring = '[rows.qty].change(){ detailRowRemove(element) }'
   await run("detailRowRemove('', 1, 'Rows')", { rows: rows() }, { eventexpressionstring })

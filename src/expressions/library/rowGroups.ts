@@ -1,4 +1,5 @@
 import { CustomAlert, WidgetModal } from '@/core/dialogs'
+import { formValues } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
   asList,
@@ -44,7 +45,9 @@ const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefin
 
 const popupRows = (run: ScriptRun, path: string) => {
   const [group, name] = path.split('.').slice(-2)
-  return name ? memberOf(readPath(run.data, group)?.[run.selectedRow?.rowsIndex], name) : run.data?.[group]
+  if (!name) return run.data?.[group]
+  const row = run.row ?? formValues(run.form.config).pressedRow
+  return memberOf(readPath(run.data, group)?.[row?.rowsIndex], name)
 }
 
 export const rowGroups = {
