@@ -151,6 +151,7 @@ export const controls: Area = {
       ),
     },
     display: 'sample',
+    words: ['sample'],
     seed: (rows) => [
       {
         sample: 'Бөглөсөн',
@@ -174,6 +175,8 @@ export const controls: Area = {
   })),
   forms: each((name) => form(titles[name], `${name}fields`, parts[name])),
   english: {
+    Бөглөсөн: 'Filled in',
+    Хоосон: 'Empty',
     'Карт дээрх огноо': 'Date on a card',
     'Долоо хоног': 'Week',
     'Сарын хуанли': 'Month',

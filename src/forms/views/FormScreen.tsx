@@ -27,7 +27,8 @@ const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: 
   const { headerTitle } = useSlice('headerReducerTitle')
   const { customHeader, customHeaderContainerStyle } = template
   if (!customHeader) return null
-  const title = customHeader.title === 'configTitle' ? headerTitle : customHeader.title
+  // A part of a page stands below no title of the screen's: it has the form's own.
+  const title = customHeader.title === 'configTitle' ? headerTitle || config.title : customHeader.title
   const leadsBack = config.widget?.customHeader?.leftIcon === 'back'
   return (
     <View
