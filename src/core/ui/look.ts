@@ -26,7 +26,7 @@ export const palette = {
   card: '#FFFFFF',
   danger: '#C62828',
   success: '#1B7F4D',
-  warning: '#B25E09',
+  warning: '#A85808',
   shade: 'rgba(17, 24, 39, 0.45)',
 } as const
 

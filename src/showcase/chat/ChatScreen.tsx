@@ -17,7 +17,7 @@ const ReceivedMessageBubble = ({ message }: { message: ChatMessage }) => (
     {message.senderProfile ? <Image source={{ uri: message.senderProfile }} style={styles.sender} /> : null}
     <View style={styles.grown}>
       <View style={styles.when}>
-        <Txt kind="small">{message.dayBefore}</Txt>
+        <Txt kind="small">{translate(message.dayBefore)}</Txt>
         <Txt kind="small" style={styles.date}>
           {message.dateTime}
         </Txt>
