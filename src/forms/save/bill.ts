@@ -48,8 +48,8 @@ export const getBillData = async (record: Dict | undefined, templateId: unknown,
       globValue.printerBillData = { image: response.result }
       renderHtmlBill(response.result)
     } else {
-      const message = isEmpty(response.result) ? 'checkBillConfig' : (response.message ?? response.text)
-      CustomAlert.show({ messageTitle: 'alert', message })
+      // A server that is busy is no matter of the configuration: its own reason comes first.
+      CustomAlert.show({ messageTitle: 'alert', message: response.message || response.text || 'checkBillConfig' })
     }
   } catch {
     // The user has been told. The record itself is saved.

@@ -17,6 +17,7 @@ import {
   showRowsModelPopup,
 } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+import { getBillData } from './bill'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -249,6 +250,10 @@ test('the bill of a saved record is shown in place of a message', async () => {
     [['alert', 'checkBillConfig']],
     [[{ refresh: true }]],
   ])
+
+  forms.server.answers.getReportTemplate = refusal('Busy')
+  await getBillData({ id: '100' }, '55', '1')
+  expect(forms.told().at(-1)).toEqual(['alert', 'Busy'])
 })
 
 describe('a session that ends over a half-filled form', () => {
