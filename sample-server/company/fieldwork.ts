@@ -156,6 +156,7 @@ export const fieldwork: Area = {
       title: 'Уулзалт',
       titles: { insert: 'Шинэ уулзалт' },
       table: 'visit',
+      message: 'Уулзалт бүртгэгдлээ',
       fields: {
         weather: { label: 'Улаанбаатар', type: 'label', render: 'weather', in: ['insert'] },
         customerid: { label: 'Харилцагч', required: true, choose: 'popup' },
@@ -220,6 +221,7 @@ export const fieldwork: Area = {
     Уулзалт: 'Visit',
     'Өдрийн уулзалт': 'Visits by day',
     'Шинэ уулзалт': 'New visit',
+    'Уулзалт бүртгэгдлээ': 'The visit was recorded',
     'Юу тохирсон': 'Agreed',
     'Дуут тэмдэглэл': 'Spoken note',
     'Уулзсан газар': 'Met at',
