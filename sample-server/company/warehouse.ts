@@ -112,6 +112,14 @@ export const warehouse: Area = {
         productname: { of: 'name' },
       },
     },
+    /** What the user has counted last. Forms ask for it. */
+    owncounts: {
+      title: 'Тооллого',
+      table: 'stockcount',
+      mine: 'employeeid',
+      sort: 'id desc',
+      columns: { warehouseid: { filter: 'silent' } },
+    },
     lowstock: {
       title: 'Дуусаж буй бараа',
       table: 'stock',
@@ -242,6 +250,11 @@ export const warehouse: Area = {
   var product = found ? found : getdataviewparam('PRODUCTBYCODE', 'barcode@barcode');
   [productname] = product ? product.productname : 'Энэ агуулахад алга';
   [expected] = found ? found.quantity : '0';
+}`,
+      // Who counts stays in one warehouse for a long time.
+      load: `var last = getdataviewparam('OWNCOUNTS', '');
+if (last) {
+  [warehouseid] = last.warehouseid;
 }`,
       change: `[barcode].change() {
   findProduct();

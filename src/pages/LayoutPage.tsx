@@ -39,6 +39,8 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
   const shown = tabbed.length ? [tabbed[chosen]] : sections
   const half = isWide(width) && shown.length > 2 ? Math.ceil(shown.length / 2) : shown.length
   const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
+  // A section that stands in for the header begins where the header would.
+  const hasBand = String(shown[0]?.load?.config.widget?.headerShow) === '0'
   const columnWidth = columns.length > 1 ? Math.min(wideWidth, width) / 2 : pageWidth
   return (
     <View style={styles.screen}>
@@ -52,7 +54,7 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
         tabIndex={0}
         bounces
         style={[styles.screen, style]}
-        contentContainerStyle={styles.sections}
+        contentContainerStyle={[styles.sections, hasBand && styles.fromTop]}
         refreshControl={
           Platform.OS === 'web' ? undefined : (
             <RefreshControl
@@ -92,5 +94,6 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: palette.ground },
   sections: { flexDirection: 'row', justifyContent: 'center', paddingTop: space.s, paddingBottom: space.xxl },
+  fromTop: { paddingTop: 0 },
   column: { flex: 1, gap: space.s },
 })

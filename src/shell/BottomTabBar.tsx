@@ -42,9 +42,11 @@ export const BottomTabButton = ({ menu, label = '', active, width, onPress }: Bu
   return (
     <Press role="tab" aria-selected={!!active} style={[styles.button, styles.tab]} onPress={onPress}>
       <Icon name={menuIcon(menu)} size={21} color={color} style={styles.icon} />
-      <Txt numberOfLines={2} allowFontScaling={false} style={[styles.label, isLong && styles.long, { color }]}>
-        {label}
-      </Txt>
+      <View style={isLong && styles.room}>
+        <Txt numberOfLines={2} allowFontScaling={false} style={[styles.label, isLong && styles.long, { color }]}>
+          {label}
+        </Txt>
+      </View>
     </Press>
   )
 }
@@ -122,7 +124,9 @@ const styles = StyleSheet.create({
   tab: { justifyContent: 'flex-start', paddingTop: (BOTTOM_TAB_HEIGHT - 43) / 2 },
   icon: { lineHeight: 24 },
   label: { fontFamily: Fonts.nunitoBold, fontSize: 12, lineHeight: 15, textAlign: 'center' },
-  long: { marginTop: -2, fontSize: 11, lineHeight: 12 },
+  long: { fontSize: 11, lineHeight: 12 },
+  // Two lines begin higher up; one alone stands in line with the others.
+  room: { minHeight: 19, marginTop: -2, justifyContent: 'center' },
   raised: {
     width: 60,
     height: 60,
