@@ -43,7 +43,8 @@ export const department: Area = {
           const isOver = upTo(3) > 0
           return {
             employeeid: person.id,
-            managerid: people[place % 2 ? 3 : 1].id,
+            // Nobody appraises himself: the first of them answers to the director.
+            managerid: people[place % 2 ? 3 : place && 1].id,
             year: day().slice(0, 4),
             gradeid: isOver ? one(rows('grade')).id : null,
             strength: isOver ? one(strengths) : null,
