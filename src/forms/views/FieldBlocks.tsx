@@ -97,8 +97,9 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   const spaced = isEmpty(template.showFields)
   const isLong = spaced && fields.length > 2 * most
   const blocks = useMemo(() => blocksOf(fields, template, isLong), [fields, template, isLong])
-  // A form that comes in parts moves under the finger: only a long one does, below the screen.
-  const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, 4)
+  // A form that comes in parts moves under the finger: only a long one does, below the screen. Its rest comes at once, which
+  // is quickest: drawing it gives way to whatever the user does.
+  const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, blocks.length)
   const { padding, paddingHorizontal, ...page }: ViewStyle = { ...(template.bodyStyle ?? plainPage), ...style }
   const gutter = gutterOf({ padding, paddingHorizontal })
   return (
