@@ -126,6 +126,8 @@ const MapPage = (props: Props) => {
     resized.observe(box.current!)
     return () => {
       resized.disconnect()
+      // A zoom that is under way would end on a map that is gone.
+      Object.assign(own, { _animatingZoom: false })
       own.remove()
     }
   }, [])
