@@ -17,6 +17,7 @@ const targets = {
   },
   forms: {
     open: ['a form of 500 fields opens', 150, 600],
+    complete: ['its last field is there', 200, 800],
     key: ['keystroke to paint in it', 10, 33],
   },
   screens: {

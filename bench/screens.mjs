@@ -94,7 +94,7 @@ export const measure = async (page) => {
   const dashboard = await opened(page, 'Борлуулалтын хяналт', 'canvas, svg[role]')
   await fillMap(page)
   const map = await opened(page, 'Харилцагчийн байршил', `.leaflet-marker-icon:nth-of-type(${markers})`)
-  await page.unroute('**/runJsonz')
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
   await page.goBack()
   return { layout, dashboard, map, photo: await sentPhoto(page) }
 }
