@@ -6,7 +6,10 @@ export const smallerPicture = async <Item extends Picture>(item: Item): Promise<
   try {
     const photo = await createImageBitmap(await (await fetch(item.path)).blob())
     const scale = longestSide / Math.max(photo.width, photo.height)
-    if (scale >= 1) return item
+    if (scale >= 1) {
+      photo.close()
+      return item
+    }
     const canvas = new OffscreenCanvas(Math.round(photo.width * scale), Math.round(photo.height * scale))
     const context = canvas.getContext('2d')!
     // What can be seen through would turn black.

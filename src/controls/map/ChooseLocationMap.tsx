@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { StyleSheet } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
-import { Button, CloseButton, gutter, Layer, space, Txt } from '@/core/ui'
+import { Button, WorkSheet } from '@/core/ui'
 import { getCoordinate, isEmpty } from '@/core/values'
 import { currentPosition } from '@/platform/position'
 import { fieldLabel } from '../field/FieldLabel'
@@ -37,7 +36,6 @@ const rounded = (degrees: number) => Math.round(degrees * 1e7) / 1e7
 
 /** A map on which a press, or the device itself, says where. */
 const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
-  const { top, bottom } = useSafeAreaInsets()
   const [chosen, setChosen] = useState(start)
   const [region, setRegion] = useState(() => (start ? regionAt(start) : around()))
   const [asking, setAsking] = useState(false)
@@ -56,35 +54,34 @@ const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
     }
   }
   return (
-    <Layer place="full" label={label} onClose={onClose}>
-      <View style={[styles.head, { paddingTop: top }]}>
-        <Txt kind="heading" style={styles.title}>
-          {label}
-        </Txt>
-        <CloseButton onPress={onClose} />
-      </View>
+    <WorkSheet
+      title={label}
+      onClose={onClose}
+      buttons={
+        <>
+          <Button
+            kind="secondary"
+            icon="crosshairs"
+            title={translate('whereIAm')}
+            busy={asking}
+            style={styles.button}
+            onPress={findMe}
+          />
+          <Button
+            title={translate('choose')}
+            disabled={!chosen}
+            style={styles.button}
+            onPress={() => chosen && onChoose(chosen)}
+          />
+        </>
+      }
+    >
       <MapView
         region={region}
         markers={chosen ? [{ ...chosen, name: label }] : []}
         onPlace={(latitude, longitude) => setChosen({ latitude: rounded(latitude), longitude: rounded(longitude) })}
       />
-      <View style={[styles.buttons, { paddingBottom: bottom + space.m }]}>
-        <Button
-          kind="secondary"
-          icon="crosshairs"
-          title={translate('whereIAm')}
-          busy={asking}
-          style={styles.button}
-          onPress={findMe}
-        />
-        <Button
-          title={translate('choose')}
-          disabled={!chosen}
-          style={styles.button}
-          onPress={() => chosen && onChoose(chosen)}
-        />
-      </View>
-    </Layer>
+    </WorkSheet>
   )
 }
 
@@ -127,8 +124,5 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
-  title: { flex: 1 },
-  buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
   button: { flex: 1 },
 })

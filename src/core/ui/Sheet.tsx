@@ -14,10 +14,22 @@ export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () =>
   </Press>
 )
 
-interface Props {
-  children: ReactNode
+interface HeadProps {
   title?: string
   onClose: () => void
+}
+
+const Head = ({ title, onClose }: HeadProps) => (
+  <View style={styles.head}>
+    <Txt kind="heading" role={title ? 'heading' : undefined} style={styles.title}>
+      {title}
+    </Txt>
+    <CloseButton onPress={onClose} />
+  </View>
+)
+
+interface Props extends HeadProps {
+  children: ReactNode
   testID?: string
 }
 
@@ -27,19 +39,29 @@ const wide = 700
 /** A window from below: choices and short forms. A long content scrolls by itself. */
 export const Sheet = ({ children, title, onClose, testID }: Props) => (
   <Layer place={useWindowDimensions().width < wide ? 'below' : 'sheet'} label={title} onClose={onClose} testID={testID}>
-    <View style={styles.head}>
-      <Txt kind="heading" role={title ? 'heading' : undefined} style={styles.title}>
-        {title}
-      </Txt>
-      <CloseButton onPress={onClose} />
-    </View>
+    <Head title={title} onClose={onClose} />
     <View style={[styles.body, { paddingBottom: (useContext(SafeAreaInsetsContext)?.bottom ?? 0) + space.s }]}>
       {children}
     </View>
   </Layer>
 )
 
+/** A window as large as the screen: something to work in, and below it the buttons that end it. */
+export const WorkSheet = ({ title, children, buttons, onClose }: Props & { buttons: ReactNode }) => {
+  const { top, bottom } = useContext(SafeAreaInsetsContext) ?? { top: 0, bottom: 0 }
+  return (
+    <Layer place="full" label={title} onClose={onClose}>
+      <View style={{ paddingTop: top }}>
+        <Head title={title} onClose={onClose} />
+      </View>
+      {children}
+      <View style={[styles.buttons, { paddingBottom: bottom + space.m }]}>{buttons}</View>
+    </Layer>
+  )
+}
+
 const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
   title: { flex: 1 },
   close: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },

@@ -19,7 +19,7 @@ const kinds = StyleSheet.create({
 const isRecord = (child: unknown) =>
   typeof child === 'object' && child !== null && !Array.isArray(child) && !isValidElement(child)
 /** Damaged data can hold a record in the place of a text. It says nothing, and must not take the screen away. */
-const readable = (children: ReactNode): ReactNode => {
+const withoutRecords = (children: ReactNode): ReactNode => {
   if (isRecord(children)) return null
   return Array.isArray(children) && children.some(isRecord) ? children.filter((child) => !isRecord(child)) : children
 }
@@ -27,6 +27,6 @@ const readable = (children: ReactNode): ReactNode => {
 /** A text of the app. Texts from templates bring their own style, laid over the kind's. */
 export const Txt = ({ kind = 'body', style, children, ...rest }: TextProps & { kind?: keyof typeof kinds }) => (
   <Text style={[kinds[kind], style]} {...rest}>
-    {readable(children)}
+    {withoutRecords(children)}
   </Text>
 )

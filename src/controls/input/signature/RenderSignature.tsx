@@ -1,11 +1,10 @@
 import { memo, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Fonts } from '@/core/config'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
-import { Button, CloseButton, gutter, Layer, later, palette, radius, space, Txt } from '@/core/ui'
+import { Button, later, palette, radius, space, Txt, WorkSheet } from '@/core/ui'
 import {
   type ControlProps,
   commitField,
@@ -29,7 +28,6 @@ interface WindowProps {
 }
 
 const SignWindow = ({ label, onSign, onClear, onClose }: WindowProps) => {
-  const { top, bottom } = useSafeAreaInsets()
   const [picture, setPicture] = useState('')
   // A new sheet of paper.
   const [sheet, setSheet] = useState(0)
@@ -39,13 +37,16 @@ const SignWindow = ({ label, onSign, onClear, onClose }: WindowProps) => {
     onClear()
   }
   return (
-    <Layer place="full" label={label} onClose={onClose}>
-      <View style={[styles.head, { paddingTop: top }]}>
-        <Txt kind="heading" style={styles.title}>
-          {label}
-        </Txt>
-        <CloseButton onPress={onClose} />
-      </View>
+    <WorkSheet
+      title={label}
+      onClose={onClose}
+      buttons={
+        <>
+          <Button kind="secondary" title={translate('clear')} style={styles.button} onPress={clear} />
+          <Button title={translate('save')} disabled={!picture} style={styles.button} onPress={() => onSign(picture)} />
+        </>
+      }
+    >
       <View style={styles.pad}>
         <SignaturePad
           key={sheet}
@@ -55,11 +56,7 @@ const SignWindow = ({ label, onSign, onClear, onClose }: WindowProps) => {
           dom={{ scrollEnabled: false, style: StyleSheet.absoluteFill }}
         />
       </View>
-      <View style={[styles.buttons, { paddingBottom: bottom + space.m }]}>
-        <Button kind="secondary" title={translate('clear')} style={styles.button} onPress={clear} />
-        <Button title={translate('save')} disabled={!picture} style={styles.button} onPress={() => onSign(picture)} />
-      </View>
-    </Layer>
+    </WorkSheet>
   )
 }
 
@@ -121,9 +118,6 @@ const styles = StyleSheet.create({
     backgroundColor: palette.card,
   },
   sign: { alignSelf: 'center', borderRadius: radius.round },
-  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
-  title: { flex: 1 },
   pad: { flex: 1 },
-  buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
   button: { flex: 1 },
 })
