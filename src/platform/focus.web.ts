@@ -73,10 +73,15 @@ export const returnFocus = (wanted: string | undefined): void => {
   search(wanted ?? heading, document.activeElement)
 }
 
-/** A press puts another element of the same name into the place of the pressed one. */
+/** A press will put another element of the same name into the place of the pressed one: on a busy device only after a while. */
 export const keepFocus = (): void => {
   const place = focusedPlace()
-  if (place) search(place, null)
+  const pressed = last
+  const wait = (tries: number) => {
+    if (!pressed?.isConnected) search(place ?? heading, null)
+    else if (tries && document.activeElement === pressed) setTimeout(wait, 50, tries - 1)
+  }
+  wait(200)
 }
 
 /** A new screen is read from its heading on, unless it names another place, and the Tab key goes on from there. */
