@@ -6,13 +6,15 @@ import { startServer } from '../sample-server/server.ts'
 import { findChromium } from '../scripts/chromium.mjs'
 
 /** The built app in a browser of its own, beside a sample server whose records live as long as the test. */
-export const openApp = async ({ width = 390, height = 844, args = [] as string[] } = {}) => {
+export const openApp = async ({ width = 390, height = 844, args = [] as string[], byTouch = false } = {}) => {
   const server = await startServer({ port: 0, web: join(import.meta.dirname, '..', 'dist', 'web'), test: true })
   const browser: Browser = await chromium.launch({ executablePath: await findChromium(), args })
   const context = await browser.newContext({
     viewport: { width, height },
     locale: 'mn-MN',
     timezoneId: 'Asia/Ulaanbaatar',
+    hasTouch: byTouch,
+    isMobile: byTouch,
   })
   const page = await context.newPage()
   page.setDefaultTimeout(10_000)

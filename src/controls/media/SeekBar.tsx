@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { type GestureResponderEvent, Platform, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { palette, readable, touch } from '@/core/ui'
+import { palette, readable, sidewaysIsOurs, touch } from '@/core/ui'
 
 interface Props {
   /** From 0 to 1. */
@@ -58,7 +58,7 @@ export const SeekBar = ({ value, label, text, disabled, color, onSeek }: Props) 
           step(by)
         },
       })}
-      style={styles.bar}
+      style={[styles.bar, sidewaysIsOurs]}
     >
       <View style={styles.track}>
         <View style={[styles.played, { width: `${shown * 100}%`, backgroundColor: accent }]} />

@@ -1,26 +1,27 @@
 import type { ReactNode } from 'react'
-import { KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet, View } from 'react-native'
+import { Animated, KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 import { contents, type LayerProps, places } from './layerShape'
 import { unlessSecond } from './secondPress'
 import { useWindowTurn } from './windowTurn'
 
 /** A window above the app. */
-export const Layer = ({ children, onClose, label, role, place = 'middle', shade, onTop, testID }: LayerProps) => {
+export const Layer = (props: LayerProps) => {
+  const { children, onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
   const isDue = useWindowTurn(!onTop)
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
       <View style={[styles.room, places[place]]}>
-        <View
+        <Animated.View
           accessibilityViewIsModal
           accessibilityRole={role === 'alertdialog' ? 'alert' : role === 'progressbar' ? role : undefined}
           aria-label={label}
           testID={testID}
-          style={contents[place]}
+          style={[contents[place], offset && { transform: [{ translateY: offset }] }]}
         >
           {children}
-        </View>
+        </Animated.View>
       </View>
     </KeyboardAvoidingView>
   )

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useInsertionEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Animated, type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
 import { contents, type LayerProps, places } from './layerShape'
@@ -19,7 +19,8 @@ const shieldBelow = () => {
 }
 
 /** A window above the app. It takes the focus, keeps it while it is open and gives it back. */
-export const Layer = ({ children, onClose, label, role = 'dialog', place = 'middle', shade, testID }: LayerProps) => {
+export const Layer = (props: LayerProps) => {
+  const { children, onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
   const [element] = useState(() => document.createElement('div'))
   const content = useRef<HostInstance>(null)
   const giveBack = useRef<() => void>(undefined)
@@ -63,17 +64,22 @@ export const Layer = ({ children, onClose, label, role = 'dialog', place = 'midd
   return createPortal(
     <View style={[styles.window, styles.fade, places[place], !!shade && { backgroundColor: shade }]}>
       <Pressable tabIndex={-1} aria-hidden style={styles.beside} onPress={unlessSecond(onClose)} />
-      <View
+      <Animated.View
         ref={content}
         role={role as 'dialog'}
         aria-modal={role !== 'progressbar'}
         aria-label={label}
         tabIndex={-1}
         testID={testID}
-        style={[contents[place], styles.content, place !== 'middle' && styles.rise]}
+        style={[
+          contents[place],
+          styles.content,
+          place !== 'middle' && styles.rise,
+          offset && { transform: [{ translateY: offset }] },
+        ]}
       >
         {children}
-      </View>
+      </Animated.View>
     </View>,
     element,
   )

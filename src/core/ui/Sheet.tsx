@@ -1,5 +1,5 @@
 import { type ReactNode, useContext } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context'
 import { translate } from '../language'
 import { Icon } from './Icon'
@@ -7,6 +7,7 @@ import { Layer } from './Layer'
 import { gutter, palette, space, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
+import { usePull } from './usePull'
 
 export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () => void; color?: string }) => (
   <Press label={translate('close')} style={styles.close} onPress={onPress}>
@@ -36,15 +37,22 @@ interface Props extends HeadProps {
 /** From here on a sheet at the lower edge would be far from what was pressed. */
 const wide = 700
 
-/** A window from below: choices and short forms. A long content scrolls by itself. */
-export const Sheet = ({ children, title, onClose, testID }: Props) => (
-  <Layer place={useWindowDimensions().width < wide ? 'below' : 'sheet'} label={title} onClose={onClose} testID={testID}>
-    <Head title={title} onClose={onClose} />
-    <View style={[styles.body, { paddingBottom: (useContext(SafeAreaInsetsContext)?.bottom ?? 0) + space.s }]}>
-      {children}
-    </View>
-  </Layer>
-)
+/** A window from below: choices and short forms. A long content scrolls by itself; at its head it is pulled away. */
+export const Sheet = ({ children, title, onClose, testID }: Props) => {
+  const isBelow = useWindowDimensions().width < wide
+  const { offset, panHandlers } = usePull(onClose)
+  return (
+    <Layer place={isBelow ? 'below' : 'sheet'} label={title} onClose={onClose} offset={offset} testID={testID}>
+      <View {...(isBelow && panHandlers)} style={isBelow && styles.grip}>
+        {isBelow ? <View style={styles.handle} /> : null}
+        <Head title={title} onClose={onClose} />
+      </View>
+      <View style={[styles.body, { paddingBottom: (useContext(SafeAreaInsetsContext)?.bottom ?? 0) + space.s }]}>
+        {children}
+      </View>
+    </Layer>
+  )
+}
 
 /** A window as large as the screen: something to work in, and below it the buttons that end it. */
 export const WorkSheet = ({ title, children, buttons, onClose }: Props & { buttons: ReactNode }) => {
@@ -61,6 +69,17 @@ export const WorkSheet = ({ title, children, buttons, onClose }: Props & { butto
 }
 
 const styles = StyleSheet.create({
+  // Browsers leave its movements to us.
+  grip: { paddingTop: space.s, touchAction: 'none' } as ViewStyle,
+  handle: {
+    position: 'absolute',
+    top: 6,
+    alignSelf: 'center',
+    width: 36,
+    height: 4,
+    borderRadius: 2,
+    backgroundColor: palette.edge,
+  },
   buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
   title: { flex: 1 },

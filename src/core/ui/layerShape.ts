@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { StyleSheet } from 'react-native'
+import { type Animated, StyleSheet } from 'react-native'
 import { palette, radius } from './look'
 
 export interface LayerProps {
@@ -15,6 +15,8 @@ export interface LayerProps {
   shade?: string
   /** Messages and the loader show above native windows that are open already; windows that hold screens must not. */
   onTop?: boolean
+  /** How far the content is moved down. */
+  offset?: Animated.Value
   testID?: string
 }
 

@@ -29,6 +29,10 @@ const drawn = 12
 /** Cards beside the one in the middle are paler, as long as their texts can be read. */
 const readable = 0.9
 
+/** What browsers do in place of counting: they come to rest at the beginning of a card. */
+const snaps = { scrollSnapType: 'x mandatory' } as ViewStyle
+const snapStop = { scrollSnapAlign: 'start' } as ViewStyle
+
 interface CardProps {
   list: SharedByRows
   item: RowItem
@@ -39,9 +43,11 @@ interface CardProps {
   /** What a card beside the one in the middle looks like. */
   scale: number
   opacity: number
+  /** Smaller than the one in the middle: its buttons would be too small for a finger. */
+  isSmall: boolean
 }
 
-const Card = memo(({ list, item, offset, width, height, scale, opacity }: CardProps) => {
+const Card = memo(({ list, item, offset, width, height, scale, opacity, isSmall }: CardProps) => {
   /** A value that the card has in the middle, beside it, and further away. */
   const near = (here: number, beside: number, far = beside, side = 1) =>
     offset.interpolate({
@@ -51,16 +57,17 @@ const Card = memo(({ list, item, offset, width, height, scale, opacity }: CardPr
   // Smaller cards move up to their neighbours: what comes next shows at the edge.
   const shift = (width * (1 - scale)) / 2
   return (
-    <Animated.View
-      style={{
-        width,
-        height,
-        opacity: near(1, opacity),
-        transform: [{ translateX: near(0, shift, (2 * reach - 1) * shift, -1) }, { scale: near(1, scale) }],
-      }}
-    >
-      <ListRow list={list} item={item} />
-    </Animated.View>
+    <View style={[{ width, height }, snapStop]}>
+      <Animated.View
+        style={{
+          flexGrow: 1,
+          opacity: near(1, opacity),
+          transform: [{ translateX: near(0, shift, (2 * reach - 1) * shift, -1) }, { scale: near(1, scale) }],
+        }}
+      >
+        <ListRow list={list} item={item} hidesMenu={isSmall} />
+      </Animated.View>
+    </View>
   )
 })
 
@@ -114,6 +121,7 @@ export const CarouselList = (props: ListProps) => {
         ref={scroller as never}
         horizontal
         snapToInterval={itemWidth}
+        style={[snaps, { scrollPaddingLeft: margin } as ViewStyle]}
         decelerationRate="fast"
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={16}
@@ -135,6 +143,7 @@ export const CarouselList = (props: ListProps) => {
             height={itemHeight}
             scale={inactiveSlideScale}
             opacity={besideOpacity}
+            isSmall={inactiveSlideScale < 1 && item.index !== active}
           />
         ))}
         <View style={{ width: Math.max(0, cards.length - active - drawn - 1) * itemWidth }} />

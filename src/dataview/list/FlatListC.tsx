@@ -1,12 +1,12 @@
 import { FlashList } from '@shopify/flash-list'
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
+import { ScrollView, StyleSheet, View, type ViewProps } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
-import { gutter, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { gutter, Press, palette, radius, sidewaysIsOurs, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
-import type { ListProps } from './host'
+import type { ListHost, ListProps } from './host'
 import { ListHeader } from './ListHeader'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
@@ -45,13 +45,22 @@ const sharesCard = ({ bodyStyle }: WidgetTemplate) =>
 
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
-  const { widget, host, fitted, groups } = props
+  const { widget, fitted, groups } = props
   const paged = usePaging<Item>(props.paging, widget)
   const { columns } = useListWidth()
-  const { swiped, panHandlers, touch, close } = useSwipe(widget.horizontal ? 0 : stripWidth(host.actions))
+  const { swiped, panHandlers, touch, close, catchPress } = useSwipe(
+    widget.horizontal ? 0 : stripWidth(props.host.actions),
+  )
+  const host = useMemo(
+    (): ListHost => ({
+      ...props.host,
+      press: (row, column) => (catchPress() ? undefined : props.host.press(row, column)),
+    }),
+    [props.host],
+  )
   const items = useMemo(() => itemsOf(groups, host), [groups, host])
 
-  const { shared, menu } = useRows(props, { closeSwipe: close, touch })
+  const { shared, menu } = useRows({ ...props, host }, { closeSwipe: close, touch })
 
   const draw = useCallback(
     (item: Item, Row: typeof ListRow | typeof RowInTurn = RowInTurn) =>
@@ -139,7 +148,10 @@ export const FlatListC = (props: Props) => {
         CellRendererComponent={Holder}
         keyExtractor={idOf}
         getItemType={kindOf}
-        onScrollBeginDrag={close}
+        onScroll={(event) => {
+          close()
+          paged.onScroll(event)
+        }}
         ListHeaderComponent={<ListHeader list={shared} />}
         ListEmptyComponent={props.empty}
         overrideProps={isForReading ? forKeys : undefined}
@@ -156,9 +168,6 @@ const Wide = ({ width, children }: { width: number; children: ReactNode }) => (
     {children}
   </ScrollView>
 )
-
-/** Tells browsers, which would take a swipe for the way to the page before. */
-const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
 
 const forKeys = { tabIndex: 0 }
 

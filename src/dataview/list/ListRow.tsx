@@ -16,6 +16,8 @@ interface Props {
   list: SharedByRows
   item: RowItem
   swiped?: Swiped
+  /** Its actions are not to be had yet. */
+  hidesMenu?: boolean
 }
 
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
@@ -62,7 +64,7 @@ const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
 }
 
 /** A row with what stands around it: its tick, the way to its actions, and these behind it. */
-export const ListRow = memo(({ list, item, swiped }: Props) => {
+export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
   const { host, plan, mainConfig, widget, config, expression } = list
   const { row, index, place } = item
   const id = useId()
@@ -137,7 +139,7 @@ export const ListRow = memo(({ list, item, swiped }: Props) => {
       ) : (
         card
       )}
-      {actions.length && !swiped ? <More list={list} row={current} rowId={id} /> : null}
+      {actions.length && !swiped && !hidesMenu ? <More list={list} row={current} rowId={id} /> : null}
     </>
   )
   if (!widget.subWidget) return own

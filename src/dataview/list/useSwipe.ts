@@ -1,14 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
-import { Animated, PanResponder, type PanResponderGestureState } from 'react-native'
+import { Animated, PanResponder } from 'react-native'
+import { isSideways, movedBy } from '@/core/ui'
+
+/** In milliseconds. */
+const sameGesture = 50
 
 export interface Swiped {
   key: string
   /** How far the row is moved, to the left below 0. */
   offset: Animated.Value
 }
-
-/** From where the row was taken up: browsers deliver some moves late, which the sum of all moves would count. */
-const movedBy = ({ moveX, x0 }: PanResponderGestureState) => moveX - x0
 
 /**
  * Lets the rows of a list be moved to the left. One responder serves the whole list, so that its rows cost nothing; what
@@ -29,12 +30,11 @@ export const useSwipe = (width: number) => {
   const latest = useRef({ width, slide })
   latest.current = { width, slide }
   const start = useRef(0)
+  const released = useRef(0)
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
-      onMoveShouldSetPanResponderCapture: (_, { dx, dy }) => {
-        const isSideways = Math.abs(dx) > 10 && Math.abs(dx) > 2 * Math.abs(dy)
-        return latest.current.width > 0 && isSideways && (dx < 0 || !!open.current) && touched.current !== ''
-      },
+      onMoveShouldSetPanResponderCapture: (_, gesture) =>
+        latest.current.width > 0 && isSideways(gesture) && (gesture.dx < 0 || !!open.current) && touched.current !== '',
       onPanResponderGrant: () => {
         if (open.current?.key !== touched.current) {
           latest.current.slide(0)
@@ -49,6 +49,7 @@ export const useSwipe = (width: number) => {
       },
       onPanResponderRelease: (_, gesture) => {
         const { width, slide } = latest.current
+        released.current = performance.now()
         slide(start.current + movedBy(gesture) + gesture.vx * 100 < -width / 2 ? -width : 0)
       },
       onPanResponderTerminate: () => latest.current.slide(0),
@@ -56,7 +57,15 @@ export const useSwipe = (width: number) => {
     }),
   )
   const [touch] = useState(() => (key: string) => void (touched.current = key))
-  return { swiped, panHandlers, touch, close: () => slide(0) }
+  /** Whether a press on a row means no more than that: beside an open row it only closes that one. */
+  const catchPress = () => {
+    // A mouse that has moved a row clicks on it in the end.
+    if (performance.now() - released.current < sameGesture) return true
+    if (!open.current) return false
+    slide(0)
+    return true
+  }
+  return { swiped, panHandlers, touch, close: () => slide(0), catchPress }
 }
 
 /** Follows the movement of a row; the others listen to nothing. */

@@ -90,12 +90,7 @@ const Pages = ({ sources, start }: Gallery) => {
           // Pages that nobody turned to are not loaded.
           <View key={index} style={{ width, height }}>
             {Math.abs(index - page) < 2 ? (
-              <ZoomedPicture
-                {...{ source, width, height }}
-                isSeen={index === page}
-                onZoom={setZoomed}
-                onLongPress={hide}
-              />
+              <ZoomedPicture {...{ source, width, height }} isSeen={index === page} onZoom={setZoomed} onClose={hide} />
             ) : null}
           </View>
         ))}

@@ -15,18 +15,23 @@ interface Props {
   /** Its page is the one that is seen. */
   isSeen: boolean
   onZoom: (isZoomed: boolean) => void
-  onLongPress: () => void
+  /** A long press, or a pull downwards. */
+  onClose: () => void
 }
 
-interface Look {
-  scale: number
+interface Spot {
   x: number
   y: number
+}
+interface Look extends Spot {
+  scale: number
 }
 const whole: Look = { scale: 1, x: 0, y: 0 }
 const closest = 4
 const closer = 2.5
 const [longPress, doubleTap, still] = [500, 300, 8]
+/** So far down it is pulled away. */
+const away = 100
 
 const within = (value: number, limit: number) => Math.min(limit, Math.max(-limit, value))
 
@@ -35,8 +40,9 @@ const ownTouches = (isZoomed: boolean) =>
   Platform.OS === 'web' ? ({ touchAction: isZoomed ? 'none' : 'pan-x' } as ViewStyle) : undefined
 
 /** Two fingers or two taps bring it closer; then one finger moves it. */
-export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onLongPress }: Props) => {
+export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onClose }: Props) => {
   const [view, setView] = useState(whole)
+  const [pulled, setPulled] = useState(0)
   /** Where the fingers were when they came, and what was seen then. */
   const start = useRef({ x: 0, y: 0, apart: 0, view: whole, hasMoved: false })
   const lastTap = useRef(0)
@@ -53,15 +59,26 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onLongPre
   const letGo = () => clearTimeout(holding.current)
   useEffect(() => letGo, [])
 
+  /** What lies under the fingers stays there. */
+  const zoom = (from: Look, to: number, before: Spot, now = before) => {
+    const scale = Math.min(closest, Math.max(1, to))
+    const grown = scale / from.scale
+    const [x, y] = [before.x - width / 2 - from.x, before.y - height / 2 - from.y]
+    show({ scale, x: now.x - width / 2 - x * grown, y: now.y - height / 2 - y * grown })
+  }
+
   const fingers = ({ nativeEvent }: GestureResponderEvent) => {
     const [one, other] = nativeEvent.touches ?? []
     const apart = other ? Math.hypot(one.pageX - other.pageX, one.pageY - other.pageY) : 0
-    return { x: nativeEvent.pageX, y: nativeEvent.pageY, apart }
+    const [x, y] = other
+      ? [(one.pageX + other.pageX) / 2, (one.pageY + other.pageY) / 2]
+      : [nativeEvent.pageX, nativeEvent.pageY]
+    return { x, y, apart }
   }
   const begin = (event: GestureResponderEvent) => {
     start.current = { ...fingers(event), view, hasMoved: false }
     letGo()
-    holding.current = setTimeout(onLongPress, longPress)
+    holding.current = setTimeout(onClose, longPress)
   }
   const move = (event: GestureResponderEvent) => {
     const now = fingers(event)
@@ -76,15 +93,19 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onLongPre
     from.hasMoved = true
     letGo()
     const { scale, x, y } = from.view
-    if (now.apart) show({ scale: Math.min(closest, Math.max(1, (scale * now.apart) / from.apart)), x, y })
+    if (now.apart) zoom(from.view, (scale * now.apart) / from.apart, from, now)
     else if (scale > 1) show({ scale, x: x + right, y: y + down })
+    else setPulled(down > Math.abs(right) ? down : 0)
   }
-  const end = () => {
+  const end = (event: GestureResponderEvent) => {
     letGo()
+    setPulled(0)
+    if (pulled > away) onClose()
     if (start.current.hasMoved) return
     const isSecond = Date.now() - lastTap.current < doubleTap
     lastTap.current = isSecond ? 0 : Date.now()
-    if (isSecond) show(view.scale > 1 ? whole : { ...whole, scale: closer })
+    if (isSecond && view.scale > 1) show(whole)
+    else if (isSecond) zoom(whole, closer, fingers(event))
   }
   return (
     <View
@@ -96,7 +117,10 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onLongPre
       onResponderGrant={begin}
       onResponderMove={move}
       onResponderRelease={end}
-      onResponderTerminate={letGo}
+      onResponderTerminate={() => {
+        letGo()
+        setPulled(0)
+      }}
     >
       <Image
         alt=""
@@ -105,7 +129,7 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onLongPre
         style={{
           width: '100%',
           height: '100%',
-          transform: [{ translateX: view.x }, { translateY: view.y }, { scale: view.scale }],
+          transform: [{ translateX: view.x }, { translateY: view.y + pulled }, { scale: view.scale }],
         }}
       />
     </View>

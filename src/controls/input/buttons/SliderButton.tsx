@@ -1,11 +1,13 @@
 import { useRef, useState } from 'react'
 import { Animated, type GestureResponderEvent, PanResponder, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
-import { Icon, Press, palette, radius, Txt } from '@/core/ui'
+import { Icon, isSideways, movedBy, Press, palette, radius, sidewaysIsOurs, Txt } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { ButtonProps } from './buttonKinds'
 
 const thumb = 52
+/** Between the thumb and the rail. */
+const gap = 2
 
 /** A press by a key or a screen reader: browsers count clicks only, phones name the spot of a touch. */
 const isMeant = ({ nativeEvent }: GestureResponderEvent) =>
@@ -17,13 +19,16 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
   const way = useRef(0)
   const press = useRef(onPress)
   press.current = onPress
+  const goBack = () => Animated.spring(position, { toValue: 0, useNativeDriver: false }).start()
   const [pan] = useState(() =>
     PanResponder.create({
-      onMoveShouldSetPanResponder: (_, { dx }) => Math.abs(dx) > 4,
-      onPanResponderMove: (_, { dx }) => position.setValue(Math.min(way.current, Math.max(0, dx))),
-      onPanResponderRelease: (_, { dx }) => {
-        if (way.current > 0 && dx > way.current / 2) press.current()
-        Animated.spring(position, { toValue: 0, useNativeDriver: false }).start()
+      onMoveShouldSetPanResponderCapture: (_, gesture) => isSideways(gesture),
+      onPanResponderMove: (_, gesture) => position.setValue(Math.min(way.current, Math.max(0, movedBy(gesture)))),
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderTerminate: goBack,
+      onPanResponderRelease: (_, gesture) => {
+        if (way.current > 0 && movedBy(gesture) > way.current / 2) press.current()
+        goBack()
       },
     }),
   )
@@ -32,13 +37,16 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
     <View
       style={[styles.rail, disabled && styles.off, item.containerStyle]}
       onLayout={({ nativeEvent }) => {
-        way.current = nativeEvent.layout.width - thumb
+        way.current = nativeEvent.layout.width - thumb - 2 * gap
       }}
     >
       <Txt allowFontScaling={false} style={styles.title}>
         {title}
       </Txt>
-      <Animated.View style={[styles.thumb, { left: position }]} {...(disabled ? {} : pan.panHandlers)}>
+      <Animated.View
+        style={[styles.thumb, sidewaysIsOurs, { transform: [{ translateX: position }] }]}
+        {...(disabled ? {} : pan.panHandlers)}
+      >
         <Press
           label={title}
           testID={testID}
@@ -57,8 +65,8 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
 
 const styles = StyleSheet.create({
   rail: {
-    height: thumb + 4,
-    padding: 2,
+    height: thumb + 2 * gap,
+    padding: gap,
     alignSelf: 'stretch',
     justifyContent: 'center',
     borderRadius: radius.round,
@@ -68,7 +76,8 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center', color: '#585858' },
   thumb: {
     position: 'absolute',
-    top: 2,
+    top: gap,
+    left: gap,
     width: thumb,
     height: thumb,
     borderRadius: radius.round,

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { formatDate, monthNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { barInk, Icon, Press, readable, space, Txt, touch } from '@/core/ui'
+import { barInk, Icon, Press, readable, sidewaysIsOurs, space, Txt, touch, useTurning } from '@/core/ui'
 import { addMonths, dayDate, withinBounds } from './days'
 import { type DayMark, MonthDays } from './MonthDays'
 import { YearMonth } from './YearMonth'
@@ -35,6 +35,7 @@ export const MonthGrid = ({ from = '', to, opensAt, marks, onBand, inPage, onMon
     setCursor(next)
     if (next.slice(0, 7) !== cursor.slice(0, 7)) onMonth?.(next)
   }
+  const turning = useTurning((by) => go(addMonths(cursor, by)))
   const year = cursor.slice(0, 4)
   const monthName = translate(monthNames[dayDate(cursor).getMonth()])
   const arrow = (icon: string, label: string, count: number) => (
@@ -55,7 +56,7 @@ export const MonthGrid = ({ from = '', to, opensAt, marks, onBand, inPage, onMon
   }
   const ink = onBand ? barInk() : undefined
   return (
-    <View>
+    <View {...turning} style={sidewaysIsOurs}>
       <View style={styles.head}>
         {arrow('chevron-left', 'prev', -1)}
         <Press style={styles.title} onPress={() => setChoosesYear(true)}>

@@ -7,6 +7,7 @@ import {
   StyleSheet,
   View,
   type ViewProps,
+  type ViewStyle,
 } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
@@ -53,6 +54,7 @@ const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
       <ScrollView
         ref={list}
         style={styles.list}
+        snapToInterval={rowHeight}
         contentOffset={{ x: 0, y: offset }}
         showsVerticalScrollIndicator={false}
         nestedScrollEnabled
@@ -114,6 +116,18 @@ const styles = StyleSheet.create({
   wheel: { flexDirection: 'row', gap: space.m },
   column: { flex: 1, gap: space.xs },
   label: { textAlign: 'center' },
-  list: { height: rows * rowHeight, borderRadius: radius.m, backgroundColor: palette.ground },
-  value: { height: rowHeight, alignItems: 'center', justifyContent: 'center', borderRadius: radius.m },
+  // Browsers come to rest at the beginning of a value.
+  list: {
+    height: rows * rowHeight,
+    borderRadius: radius.m,
+    backgroundColor: palette.ground,
+    scrollSnapType: 'y mandatory',
+  } as ViewStyle,
+  value: {
+    height: rowHeight,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    scrollSnapAlign: 'start',
+  } as ViewStyle,
 })

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { formatDate, monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
+import { Gradient, Icon, Press, palette, radius, Sheet, sidewaysIsOurs, space, Txt, touch, useTurning } from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import { addDays, dayDate, dayName, weekStart } from './days'
 import { MonthGrid } from './MonthGrid'
@@ -37,8 +37,10 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
     setShown(next)
     onPress(next)
   }
-  const arrow = (icon: string, label: string, days: number) => (
-    <Press label={translate(label)} style={styles.arrow} onPress={() => setShown(addDays(monday, days))}>
+  const turn = (by: 1 | -1) => setShown(addDays(monday, 7 * by))
+  const turning = useTurning(turn)
+  const arrow = (icon: string, label: string, by: 1 | -1) => (
+    <Press label={translate(label)} style={styles.arrow} onPress={() => turn(by)}>
       <Icon name={icon} size={15} color={palette.card} style={item.headerArrowIconStyle} />
     </Press>
   )
@@ -46,15 +48,20 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
   return (
     <Band style={[styles.band, bare && styles.bare, item.containerStyle]}>
       <View style={[styles.head, item.headerStyle]}>
-        {arrow('chevron-left', 'prev', -7)}
+        {arrow('chevron-left', 'prev', -1)}
         <Press style={styles.title} onPress={() => setOpensMonth(true)}>
           <Txt kind="heading" style={[styles.light, item.titleStyle]}>
             {displayTitleByLocale(language, shown)}
           </Txt>
         </Press>
-        {arrow('chevron-right', 'next', 7)}
+        {arrow('chevron-right', 'next', 1)}
       </View>
-      <View role="tablist" aria-label={label} style={[styles.week, locked && styles.locked]}>
+      <View
+        role="tablist"
+        aria-label={label}
+        {...turning}
+        style={[styles.week, sidewaysIsOurs, locked && styles.locked]}
+      >
         {week.map((each) => {
           const on = each.day === day
           const color = on ? Colors.DEFAULT_COLOR : palette.card

@@ -1,0 +1,88 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { type App, openApp, signIn } from './app.ts'
+import { type Fingers, openFingers } from './fingers.ts'
+
+let app: App
+let fingers: Fingers
+before(async () => {
+  app = await openApp({ byTouch: true })
+  fingers = await openFingers(app.page)
+  await signIn(app.page)
+  await heading('Меню').waitFor()
+})
+after(() => app.close())
+
+const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).locator('visible=true')
+const press = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').first().tap()
+/** What moved has come to rest. */
+const rest = () => app.page.waitForTimeout(600)
+const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
+
+test('beside a row that stands open, a tap or a scroll only puts it back', async () => {
+  await press('Борлуулалт')
+  await row(3).waitFor()
+  const left = async () => (await row(1).boundingBox())!.x
+  const closed = await left()
+  const swipe = async () => {
+    const [, y] = await fingers.centre(row(1))
+    await fingers.flick([300, y], [180, y + 10])
+    await rest()
+    assert.ok((await left()) < closed - 100)
+  }
+  for (const goOn of [
+    async () => fingers.tap(await fingers.centre(row(3))),
+    async () => fingers.tap([30, (await fingers.centre(row(1)))[1]]),
+    () => fingers.drag([200, 500], [205, 440]),
+  ]) {
+    await swipe()
+    await goOn()
+    await rest()
+    assert.equal(await left(), closed)
+    assert.equal(await heading('Захиалга').count(), 1)
+  }
+})
+
+test('a carousel comes to rest on a card, however far it was moved', async () => {
+  await app.page.goBack()
+  await press('Өнөөдөр')
+  await row(0).waitFor()
+  const middle = async () => (await fingers.centre(row(1)))[0]
+  await fingers.drag([300, 300], [90, 305])
+  await rest()
+  assert.ok(Math.abs((await middle()) - 195) < 2, `the second card stands at ${await middle()}`)
+})
+
+test('a window from below scrolls inside, and is pulled away at its head', async () => {
+  await app.page.goBack()
+  await press('Чөлөө хүсэх')
+  await app.page.getByTestId('employeeid').locator('visible=true').tap()
+  const window = app.page.getByRole('dialog')
+  await window.getByRole('option').first().waitFor()
+  await rest()
+  const { x, y, height } = (await window.boundingBox())!
+  await fingers.drag([x + 150, y + height - 200], [x + 150, y + height - 60])
+  await fingers.drag([x + 150, y + 20], [x + 150, y + 60])
+  await rest()
+  assert.equal((await window.boundingBox())?.y, y)
+  await fingers.drag([x + 150, y + 20], [x + 150, y + 200])
+  await window.waitFor({ state: 'detached' })
+})
+
+test('what must not happen by chance is confirmed by a swipe along the whole rail, also a quick one', async () => {
+  const { page } = app
+  await page.goto(`${app.address}/#showcase/controls`)
+  await page.reload()
+  const thumb = page.getByTestId('button_confirm')
+  const pressed = async () => (await page.getByTestId('reports').innerText()).includes('button_confirm')
+  await thumb.scrollIntoViewIfNeeded()
+  await rest()
+  const [x, y] = await fingers.centre(thumb)
+  await fingers.tap([x, y])
+  await fingers.drag([x, y], [x + 90, y])
+  await rest()
+  assert.equal(await pressed(), false)
+  await fingers.flick([x, y], [x + 220, y + 5])
+  await rest()
+  assert.equal(await pressed(), true)
+})
