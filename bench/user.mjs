@@ -162,22 +162,30 @@ export const openUser = async (page, seed) => {
       await press(things.find((thing) => thing.name === name))
       await page.waitForTimeout(200)
     },
-    /** Goes back to the main menu, whatever lies over it. */
+    /** Goes back to the main menu, whatever lies over it. Tells the last steps and what was offered when it gives up. */
     goHome: async () => {
+      const steps = []
       for (let step = 0; step < 60; step++) {
         const { things, title, message, trouble } = await calm()
         if (trouble) return trouble
         const find = (name) => things.find((thing) => thing.name === name)
         // The side menu covers a part of the tiles.
         if (title === 'Меню' && !message && find('Мэдээ')) return undefined
-        if (!message && things.some(nameField)) await signIn(things, 'bold')
-        else {
+        const names = things.map(({ name }) => name).slice(0, 12)
+        if (!message && things.some(nameField)) {
+          await signIn(things, 'bold')
+          steps.push('signed in')
+        } else {
           const answers = things.filter(({ isAnswer }) => isAnswer)
-          await press(answers.at(-1) ?? find('Нүүр') ?? find('Хаах') ?? find('Буцах') ?? find('Цэс') ?? one(things))
+          const thing = answers.at(-1) ?? find('Нүүр') ?? find('Хаах') ?? find('Буцах') ?? find('Цэс') ?? one(things)
+          await press(thing)
+          steps.push(
+            `"${thing.name}" on "${title}"${message && ` under "${message.slice(0, 80)}"`} of ${names.join(' | ')}`,
+          )
         }
         await page.waitForTimeout(200)
       }
-      return 'the way to the main menu'
+      return `the way to the main menu, which went\n      ${steps.slice(-10).join('\n      ')}\n`
     },
   }
 }

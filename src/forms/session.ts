@@ -76,6 +76,8 @@ export class FormSession {
   isRefused = false
   /** The form was for a new record, and has made it. A script can lead away from it, and the user comes back. */
   hasCreated = false
+  /** The answer to a save was lost: the record may have been saved or not. */
+  isInDoubt = false
 
   /** Rows in the row editor, each within the one before it. */
   levels: EditedRow[] = []

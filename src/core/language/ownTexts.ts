@@ -135,6 +135,16 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Энэ бичлэг хадгалагдсан байна. Дахин хадгалбал шинэ бичлэг нэмэгдэнэ',
     'This record is saved already. Saving again adds another one',
   ],
+  savedPerhaps: [
+    'Өмнөх хадгалалтын хариу ирээгүй тул энэ бичлэг аль хэдийн хадгалагдсан байж магадгүй. Дахин хадгалбал давхардаж болно',
+    'The answer to the last save was lost: this may be saved already. Saving again can do it twice',
+  ],
+  savedWithoutBill: ['Хадгалагдсан боловч баримт гарсангүй', 'It is saved, but there is no receipt'],
+  billAgain: ['Баримт авах', 'Get the receipt'],
+  changeAnswerLost: [
+    'Серверээс хариу ирээгүй тул үйлдэл хийгдсэн эсэх тодорхойгүй байна. Дахин оролдохоосоо өмнө шалгана уу',
+    'The server’s answer was lost: this may have been done or not. Please check before you try again',
+  ],
   recordUnread: ['Бичлэгийг бүрэн уншиж чадсангүй', 'Not all of this record could be read'],
   recordNotRead: [
     'Бичлэгийг серверээс уншиж чадаагүй тул хадгалаагүй. Дахин оролдоно уу',

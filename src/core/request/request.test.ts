@@ -181,6 +181,9 @@ describe('failures', () => {
     expect(events).toHaveLength(6)
     expect(await kindOf(serverDataNoAlert('a'))).toBe('unreachable')
     expect(events).toHaveLength(6)
+    // Nobody is told to try a payment again that may have been made.
+    await kindOf(serverData('pay', {}, '', { once: true }))
+    expect(events.at(-1)).toEqual(['requestError', 'changeAnswerLost'])
   })
 
   test('a time-out is reported, a cancel is not', async () => {

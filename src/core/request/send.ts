@@ -73,6 +73,9 @@ const post = async (
   throw new RequestFailure(kind)
 }
 
+/** Whether a change without an answer was made nobody knows: to try again would be the wrong advice. */
+const ofChange = ({ kind }: RequestFailure) => new RequestFailure(kind, 'changeAnswerLost')
+
 /** An answer as a record; nothing when it is none, or somebody else's. */
 const recordIn = (text: string): ServerResponse | undefined => {
   try {
@@ -116,7 +119,7 @@ export const request = async (
 ): Promise<ServerResponse> => {
   const tell = !options.quiet
   const body = await post(envelope, target, options).catch((failure: RequestFailure) =>
-    fail(failure, tell && failure.kind !== 'canceled'),
+    fail(options.once ? ofChange(failure) : failure, tell && failure.kind !== 'canceled'),
   )
   const answer = decodeAnswer(body)
   const record = recordIn(answer)

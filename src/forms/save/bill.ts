@@ -1,7 +1,7 @@
 import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { serverData } from '@/core/request'
+import { failureKind, serverData } from '@/core/request'
 import { getWidth } from '@/core/sizes'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
@@ -39,19 +39,41 @@ export const getBillData = async (record: Dict | undefined, templateId: unknown,
     isimage: '1',
     imageWidth: getWidth(),
   }
+  await askForBill({ url: 'mdtemplate/printByProcess', parameter })
+}
+
+/** Asks until the bill is there or the user gives it up: it can be had only now. */
+const askForBill = async (parameters: Dict): Promise<void> => {
   globValue.printerBillData = {}
   LoaderModal.show()
+  let reason: string
+  let canAskAgain = true
   try {
-    const { response } = await serverData('getReportTemplate', { url: 'mdtemplate/printByProcess', parameter })
-    LoaderModal.hide()
+    const { response } = await serverData('getReportTemplate', parameters, '', { quiet: true })
     if (response.status === 'success' && !isEmpty(response.result)) {
       globValue.printerBillData = { image: response.result }
-      renderHtmlBill(response.result)
-    } else {
-      // A server that is busy is no matter of the configuration: its own reason comes first.
-      CustomAlert.show({ messageTitle: 'alert', message: response.message || response.text || 'checkBillConfig' })
+      return renderHtmlBill(response.result)
     }
-  } catch {
-    // The user has been told. The record itself is saved.
+    // A server that is busy is no matter of the configuration: its own reason comes first.
+    reason = response.message || response.text || 'checkBillConfig'
+  } catch (error) {
+    reason = (error as Error).message
+    canAskAgain = failureKind(error) !== 'sessionLost'
+  } finally {
+    LoaderModal.hide()
   }
+  // Who only hears that something has failed saves, or pays, once more.
+  CustomAlert.show({
+    type: canAskAgain ? 'dialog' : 'alert',
+    messageTitle: 'savedWithoutBill',
+    message: reason,
+    answers: { no: 'close', yes: 'billAgain' },
+    lasting: true,
+    handler: canAskAgain
+      ? () => {
+          CustomAlert.hide()
+          return askForBill(parameters)
+        }
+      : undefined,
+  })
 }

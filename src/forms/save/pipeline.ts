@@ -91,9 +91,13 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     const { store } = form
     const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
     // The list in which the user is to look must have the record, if there is one.
-    if (isLost) globValue.refreshwillback = '1'
+    if (isLost) {
+      globValue.refreshwillback = '1'
+      form.isInDoubt = true
+    }
     if (!answer) return undefined
     const { response } = answer
+    form.isInDoubt = false
     if (form.isOpen) {
       form.now.deleteRowsArray = []
       // Nothing is unsaved any more, whatever comes between.
@@ -131,20 +135,27 @@ export const saveForm = async (form: FormSession): Promise<boolean> => {
 /** Saves the form. While it does, further calls are the same save. */
 const saveOnce = (form: FormSession, print: boolean) => saves.run(form, () => save(form, print))
 
-/** The press on a save button, or a script's: asks first where the form wants that. */
+/** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
+const questionOf = ({ hasCreated, isInDoubt, config }: FormSession): string | undefined => {
+  if (hasCreated) return 'savedAlready'
+  if (isInDoubt) return 'savedPerhaps'
+  return String(config.isconfirm) === '1' ? 'warning' : undefined
+}
+
+/** The press on a save button, or a script's: asks first where that is needed. */
 export const saveButton = async (form: FormSession, print = false): Promise<unknown> => {
   endTyping()
   // What was still being typed can have met the end of the session.
   if (!form.values.isThere) return
   const { config } = form
   if (form.save) return saves.run(form, () => form.save!(form, print))
-  const makesAnother = form.hasCreated
-  if (String(config.isconfirm) !== '1' && !makesAnother) return saveOnce(form, print)
+  const question = questionOf(form)
+  if (!question) return saveOnce(form, print)
   if (saves.isRunning(form)) return
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   CustomAlert.show({
     type: 'dialog',
-    message: makesAnother ? 'savedAlready' : 'warning',
+    message: question,
     messageTitle: translateWith('% үйлдлийг хийх үү', translate(config.actionbtn)),
     iconName: 'ios-alert-circle-outline',
     handler: () => {

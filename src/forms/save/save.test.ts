@@ -17,7 +17,6 @@ import {
   showRowsModelPopup,
 } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
-import { getBillData } from './bill'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -158,6 +157,12 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
   forms.server.answers.SAVE_001 = success({ id: '1' })
   if (!b) return
   await saveButton(screenForm())
+  if (told === lost) {
+    // It may be saved: only who says so saves it again.
+    expect([saved().length, forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
+    forms.confirm()
+    await until(() => forms.told().length > 2)
+  }
   expect(forms.told().at(-1)).toEqual(succeeded)
 })
 
@@ -247,13 +252,19 @@ test('the bill of a saved record is shown in place of a message', async () => {
     print_options: { templateIds: '55', pageSize: 'a5' },
   })
   expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([
-    [['alert', 'checkBillConfig']],
+    [['savedWithoutBill', 'checkBillConfig']],
     [[{ refresh: true }]],
   ])
 
+  // Only the bill is asked for again, of the same record, wherever the user is by then.
   forms.server.answers.getReportTemplate = refusal('Busy')
-  await getBillData({ id: '100' }, '55', '1')
-  expect(forms.told().at(-1)).toEqual(['alert', 'Busy'])
+  await forms.confirm()
+  expect(forms.told().at(-1)).toEqual(['savedWithoutBill', 'Busy'])
+  delete forms.server.answers.getReportTemplate
+  await forms.confirm()
+  expect(forms.told().at(-1)).toEqual(['savedWithoutBill', 'serverUnreachable'])
+  expect(forms.sent().at(-1)).toEqual([command, { url, parameter }])
+  expect(saved()).toHaveLength(1)
 })
 
 describe('a session that ends over a half-filled form', () => {

@@ -5,7 +5,7 @@ import { Card, Heading, Picture } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { Button, CloseButton, Form, Layer, palette, pictures, TextField, Txt } from '@/core/ui'
 
-/** Pays with the password. The payment has succeeded only when this says so. */
+/** Pays with the password. False: the password is wrong. It fails when nobody knows whether the payment was made. */
 type Pay = (password: string) => Promise<boolean>
 
 const state = appDialog<{ pay: Pay }>()
@@ -14,14 +14,17 @@ const wide = { alignSelf: 'stretch' } as const
 const Entry = ({ pay, onPaid }: { pay: Pay; onPaid: () => void }) => {
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
-  const [refused, setRefused] = useState(false)
+  const [problem, setProblem] = useState('')
   const submit = async () => {
     if (busy || !password) return
     setBusy(true)
-    const paid = await pay(password).catch(() => false)
+    const found = await pay(password).then(
+      (paid) => (paid ? '' : 'passwordIncorrect'),
+      () => 'changeAnswerLost',
+    )
     setBusy(false)
-    setRefused(!paid)
-    if (paid) onPaid()
+    setProblem(found)
+    if (!found) onPaid()
   }
   return (
     <Form onSubmit={submit}>
@@ -37,7 +40,7 @@ const Entry = ({ pay, onPaid }: { pay: Pay; onPaid: () => void }) => {
             value={password}
             onChangeText={setPassword}
             onSubmitEditing={send}
-            error={refused ? translate('passwordIncorrect') : ''}
+            error={translate(problem)}
           />
           <Button style={wide} busy={busy} title={translate('pay')} onPress={send} />
         </>
