@@ -179,6 +179,8 @@ export const openUser = async (page, seed) => {
           const answers = things.filter(({ isAnswer }) => isAnswer)
           const thing = answers.at(-1) ?? find('Нүүр') ?? find('Хаах') ?? find('Буцах') ?? find('Цэс') ?? one(things)
           await press(thing)
+          // The side menu stays where it was scrolled to, and its way home is the first entry.
+          if (thing.name === 'Цэс') await page.mouse.wheel(0, -5000)
           steps.push(
             `"${thing.name}" on "${title}"${message && ` under "${message.slice(0, 80)}"`} of ${names.join(' | ')}`,
           )

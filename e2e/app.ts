@@ -24,6 +24,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
 
   const post = (path: string, body?: unknown) =>
     fetch(`${server.address}${path}`, { method: 'POST', body: JSON.stringify(body ?? null) })
+  const clear = (path: string) => fetch(`${server.address}${path}`, { method: 'DELETE' })
   return {
     page,
     address: server.address,
@@ -36,7 +37,9 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
       const requests = (await (await fetch(`${server.address}/sample/requests`)).json()) as any[]
       return command ? requests.filter((request) => request.command === command) : requests
     },
-    forget: () => fetch(`${server.address}/sample/requests`, { method: 'DELETE' }),
+    forget: () => clear('/sample/requests'),
+    /** The server no longer knows who is signed in. */
+    endSessions: () => clear('/sample/sessions'),
     /** Fails when there were troubles. What is left open would keep the test from ending. */
     close: async () => {
       // With a pretended camera a browser does not always end when it is asked to: it ends with the test's process.

@@ -41,10 +41,12 @@ test('an order with picked and typed rows is saved once, and what became of it i
   await app.faults([{ command: 'ORDER_001', cut: true, after: true, times: 1 }])
   await save()
   await message('Серверээс хариу ирээгүй')
+  await save()
+  await app.page.getByRole('alertdialog').filter({ hasText: 'хадгалагдсан байж магадгүй' }).waitFor()
   assert.equal((await app.sent('ORDER_001')).length, 1)
 
   await app.faults([{ command: 'ORDER_001', error: { text: 'Үлдэгдэл хүрэлцэхгүй' }, times: 1 }])
-  await save()
+  await message('хадгалагдсан байж магадгүй')
   await message('Үлдэгдэл хүрэлцэхгүй')
   // That the list can not be loaded again does not hide that the order is saved.
   await app.faults([{ command: 'PL_MDVIEW_004', error: { text: 'Завгүй байна' } }])

@@ -143,6 +143,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     else if (asked === 'DELETE /sample/faults') testing!.setFaults([])
     else if (asked === 'GET /sample/requests') return sendJson(response, testing!.requests())
     else if (asked === 'DELETE /sample/requests') testing!.forget()
+    else if (asked === 'DELETE /sample/sessions') sessions.endAll()
     else if (asked === 'POST /sample/reset') store.reset()
     else return send(response, 404, 'Not found')
     sendJson(response, {})

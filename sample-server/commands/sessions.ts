@@ -30,6 +30,7 @@ export const openSessions = (store: Store) => {
       return { id, userid: row.userid, key }
     },
     choose: (id: string, keyid: Value) => void store.run('UPDATE "#session" SET keyid = ? WHERE id = ?', keyid, id),
+    endAll: () => void store.run('DELETE FROM "#session"'),
     end: (id: string) => void store.run('DELETE FROM "#session" WHERE id = ?', id),
   }
 }

@@ -66,6 +66,13 @@ onSessionEnd((reason) => {
 })
 askBeforeLeaving(() => !!(kept ?? halfFilled()))
 
+/** Whether the user who has signed in will find the form there that the end of his session interrupted. */
+export const isFormWaiting = (): boolean =>
+  !!kept &&
+  kept.server === url.serverUrl &&
+  kept.opening.userId === loginUserInfo?.id &&
+  kept.opening.keyId === activeUserKeyId()
+
 /**
  * Opens the form that the end of the session interrupted, when it is its user who has signed in. In another branch it must
  * not be saved: it waits until the user comes to its own.

@@ -48,7 +48,8 @@ export const getProcessVal = async (
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
 export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
   const { getDataProcessCode, getDataProcessParam, data, checkListParams, actiontype } = config
-  const { store } = formOf(config)
+  const form = formOf(config)
+  const { store } = form
   if (store) {
     const record = await store.read?.()
     return record && completed(data, record)
@@ -58,8 +59,10 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
   if (!response) return undefined
   const { status, result } = response
+  const hasNone = status === 'success' && isBlank(result)
+  form.isGone = hasNone && actiontype === 'view' && !isBlank(parameters.criteria)
   // There may be no record yet to change, but there is one to look at.
-  if (status === 'success' && isBlank(result)) return actiontype === 'view' ? undefined : completed(data)
+  if (hasNone) return actiontype === 'view' ? undefined : completed(data)
   if (status === 'success' && holdsRecords(result)) return completed(data, result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
   else showServerError(response)

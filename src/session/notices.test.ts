@@ -1,8 +1,10 @@
 import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
+import { installEffects } from '@/core/request'
 import { clearUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
-import { commandServer, success } from './commandServer'
+import { commandServer, refusal, success } from './commandServer'
 import { endSession } from './end'
 import { noteUser } from './lastUser'
 import { runNotification, takeNotice } from './notifications'
@@ -16,12 +18,14 @@ const signedIn = (id: string) => {
 describe('a pressed notice', () => {
   let server: Awaited<ReturnType<typeof commandServer>>
   const open = jest.fn()
+  const reportError = jest.fn()
   const show = jest.spyOn(CustomAlert, 'show')
   const message = { data: { notId: '5', notUserId: '6', id: '7', fullMessage: 'Text' } }
   beforeAll(async () => {
     server = await commandServer()
     url.serverUrl = `${server.origin}/runJsonz`
     installHosts({ navigator: { open } as never })
+    installEffects({ reportError, stopLoaders: () => {}, sessionLost: () => {} })
   })
   afterAll(() => server.close())
   beforeEach(() => {
@@ -47,6 +51,26 @@ describe('a pressed notice', () => {
     signedIn(id)
     expect(takeNotice()?.item?.id).toBe(isMeant ? '7' : undefined)
     expect(takeNotice()).toBeUndefined()
+  })
+
+  test.each([
+    ['has not come', true],
+    ['has been seen', undefined],
+  ])('is there after the next sign-in when the session has ended before: its record %s', async (_, isLoading) => {
+    signedIn('1')
+    await runNotification(message)
+    globValue.runNextScreen = isLoading
+    endSession('lost')
+    signedIn('1')
+    expect(takeNotice()?.item?.id).toBe(isLoading && '7')
+  })
+
+  test('tells why its record cannot be opened, and nothing of a receipt that is refused', async () => {
+    signedIn('1')
+    server.answers.readNtfNotification_002 = refusal('Full')
+    server.answers.OMS_NOTIFICATION_GET_LIST_004 = refusal('Busy')
+    await runNotification(message)
+    expect([open.mock.calls, reportError.mock.calls]).toEqual([[], [['Busy', 'error', 'alert']]])
   })
 
   test('without a record shows its text, also after the session before has ended', async () => {

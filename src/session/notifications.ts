@@ -5,12 +5,13 @@ import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { replaceRoute } from '@/core/navigationRef'
-import { serverData } from '@/core/request'
+import { serverData, showServerError } from '@/core/request'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import type { MenuItem } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
 import { askForNotices, noticeOutside } from '@/platform/localNotices'
 import type { PushMessage } from '@/platform/push'
+import { onSessionEnd } from './end'
 import { lastUser } from './lastUser'
 import { senNoticationReadRequest } from './pushToken'
 
@@ -21,6 +22,14 @@ const tell = ({ data }: MenuItem | PushMessage) =>
 const keepForLater = (work: object) => {
   globValue.notificationLoginAfter = { ...work, forUser: lastUser()?.id }
 }
+
+/** What waits to be shown once the screen of a pressed notice has come: that a session has ended is often found out then. */
+let opening: { work: object; navigated: unknown } | undefined
+onSessionEnd((reason) => {
+  const isOnItsWay = globValue.runNextScreen && opening?.navigated === globValue.navigated
+  if (reason === 'lost' && isOnItsWay) keepForLater(opening!.work)
+  opening = undefined
+})
 
 /** What the waiting notice wants of the first screen. It is used up, also when somebody else has signed in. */
 export const takeNotice = () => {
@@ -50,7 +59,10 @@ export const handleFromNotification = (notice: MenuItem, mode: 'home' | 'bigMenu
 /** Opens the record that the notice is about; without one, its text is all there is. */
 export const callnotifProcess = async (message: PushMessage): Promise<void> => {
   const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', { notificationId: message.data?.notId }, 'dev')
-  if (response.status !== 'success') return
+  if (response.status !== 'success') {
+    showServerError(response)
+    return
+  }
   const id = response.result?.processmetadataid
   if (isBlank(id)) {
     if (isSignedIn()) tell(message)
@@ -59,13 +71,14 @@ export const callnotifProcess = async (message: PushMessage): Promise<void> => {
   }
   const process = { actionmetatypeid: ACTION_TYPE_ID.PROCESS, metadataid: id, actionmetadataid: id }
   const record = { id: message.data?.id }
-  const target = { ...process, translatedname: '', item: { ...record, ...process }, json: record }
+  const target = { ...process, translatedname: '', item: { ...record, ...process }, json: record, message }
   if (!isSignedIn()) {
     keepForLater(target)
     return
   }
   globValue.selectDataViewItemValue = record
   navigator.open(target.item, record)
+  opening = { work: target, navigated: globValue.navigated }
 }
 
 /** The user has pressed a notice. */
@@ -83,6 +96,9 @@ export const runNotification = async (message: PushMessage): Promise<void> => {
     .finally(LoaderModal.hide)
   globValue.notification = ''
 }
+
+/** Shows a notice again whose place on the screen something else has taken. */
+export const remindOfNotice = (notice: MenuItem): void => showPushMessage(notice.message ?? notice)
 
 /** A notice has come while the app is open. */
 export const showPushMessage = (message: PushMessage): void => {

@@ -6,8 +6,8 @@ import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, loaderStartAction, loaderStopAction, setLoggedIn } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { asList } from '@/core/values'
-import { resumeForm } from '@/forms'
-import { getBigMenu, handleFromNotification, takeNotice } from '@/session'
+import { isFormWaiting, resumeForm } from '@/forms'
+import { getBigMenu, handleFromNotification, remindOfNotice, takeNotice } from '@/session'
 import { forgetTemplates } from '@/themes'
 import { setHistoryArr } from './history'
 import { isLocked } from './items'
@@ -86,11 +86,13 @@ export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
   if (mode === 1) return menuScreen(globValue.bigMenus)
   setHistoryArr([])
   const notice = takeNotice()
-  if (notice) handleFromNotification(notice, isSingle ? 'home' : 'bigMenu')
-  else {
-    showFirstScreen()
-    resumeForm()
+  if (notice && !isFormWaiting()) {
+    handleFromNotification(notice, isSingle ? 'home' : 'bigMenu')
+    return undefined
   }
+  showFirstScreen()
+  resumeForm()
+  if (notice) remindOfNotice(notice)
   return undefined
 }
 

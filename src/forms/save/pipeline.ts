@@ -97,7 +97,6 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     }
     if (!answer) return undefined
     const { response } = answer
-    form.isInDoubt = false
     if (form.isOpen) {
       form.now.deleteRowsArray = []
       // Nothing is unsaved any more, whatever comes between.
@@ -160,6 +159,8 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
     iconName: 'ios-alert-circle-outline',
     handler: () => {
       CustomAlert.hide()
+      // He has looked, and is not asked again.
+      form.isInDoubt = false
       void saveOnce(form, print)
     },
   })

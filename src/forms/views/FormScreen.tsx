@@ -8,7 +8,7 @@ import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
+import { Button, EmptyState, FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } from '@/themes'
 import { CommentInput } from '../comments/CommentInput'
@@ -69,6 +69,16 @@ interface Props {
   height?: number | 'auto'
 }
 
+/** Somebody has deleted the record that a notice or a list leads to. */
+const Gone = ({ config, height }: Props) => (
+  <FormPage fitted={height === 'auto'}>
+    <CustomHeader template={templateOf(config)} config={config} />
+    <EmptyState icon="question-circle" text="recordGone">
+      <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(formOf(config))} />
+    </EmptyState>
+  </FormPage>
+)
+
 const Form = ({ config, height }: Props) => {
   // Scripts give fields new names: what is drawn is worked out again.
   const labels = useWatched(() =>
@@ -105,6 +115,11 @@ const Form = ({ config, height }: Props) => {
   )
 }
 
+const Shown = (props: Props) => {
+  const isGone = useWatched(() => formOf(props.config).isGone)
+  return isGone ? <Gone {...props} /> : <Form {...props} />
+}
+
 const keys = new WeakMap<ScreenConfig, number>()
 let lastKey = 0
 const keyOf = (config: ScreenConfig) => {
@@ -126,7 +141,7 @@ export const FormScreen = memo(
     useEffect(() => drawForm(formOf(config)), [config])
     return (
       <PlaceContext.Provider value={place}>
-        <Form key={keyOf(config)} {...props} />
+        <Shown key={keyOf(config)} {...props} />
       </PlaceContext.Provider>
     )
   },
