@@ -1,6 +1,7 @@
 // Half an hour of use: does the app keep what it should have let go of, does it ever leave its user stuck, and does one
 // press ever change something twice?
 import { unpack } from '../sample-server/protocol/codec.ts'
+import { openColleagues } from './colleagues.mjs'
 import { openUser } from './user.mjs'
 
 /** What the server does wrong now and then, for the next request or two. */
@@ -9,7 +10,6 @@ const faults = [
   { delay: 4000 },
   { delay: 4000 },
   { error: { text: 'Завгүй байна' } },
-  { error: { text: 'Холболт салсан', code: 'session_unregistred' } },
   { status: 502, body: '<html><body><h1>502 Bad Gateway</h1></body></html>' },
   { body: '{"response": [1, 2' },
   { body: '' },
@@ -31,7 +31,11 @@ const slope = (points) => {
 
 export const measure = async (page, app, options) => {
   const [minutes, seed] = [Number(options.minutes), Number(options.seed)]
-  const user = await openUser(page, seed)
+  const user = await openUser(page, seed, (what) => report('lost', what))
+  const colleagues = Object.entries(await openColleagues(app.address))
+  // At the office, where he can say that he has come.
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ latitude: 47.9178, longitude: 106.9176 })
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable')
   await devtools.send('HeapProfiler.enable')
@@ -42,8 +46,9 @@ export const measure = async (page, app, options) => {
   let actions = 0
   /** Since the last look at what was sent. */
   let presses = 0
+  const commands = {}
   const done = Object.fromEntries(Object.keys(changes).map((name) => [name, 0]))
-  const found = { errors: 0, deadEnds: 0, doubled: 0, resent: 0 }
+  const found = { errors: 0, deadEnds: 0, doubled: 0, lost: 0, resent: 0 }
   /** Tells what was found at once, with the way that led there. */
   const report = (kind, what) => {
     found[kind]++
@@ -63,10 +68,12 @@ export const measure = async (page, app, options) => {
   })
   /** What has reached the server since the last look. Who did not wait for an answer may have asked for the same again. */
   const checkSent = async () => {
-    const sent = (await app.sent()).filter(isChange)
+    // Colleagues have no device.
+    const sent = (await app.sent()).filter((request) => request.userinfo && isChange(request))
     await app.forget()
     for (const [name, pattern] of Object.entries(changes))
       done[name] += sent.filter(({ command }) => pattern.test(command)).length
+    for (const { command } of sent) commands[command] = (commands[command] ?? 0) + 1
     const texts = sent.map(({ command, parameters }) => JSON.stringify([command, parameters]))
     const twice = texts.findIndex((text, place) => texts.indexOf(text) < place)
     if (twice >= 0 && presses === 1) {
@@ -106,6 +113,16 @@ export const measure = async (page, app, options) => {
   console.log(`Seed ${seed}. After each minute, at the main menu:`)
   while (minute() < minutes) {
     if (user.by(0.03)) await app.faults([{ times: user.one([1, 1, 2]), ...user.one(faults) }])
+    if (user.by(0.01)) {
+      await app.endSessions()
+      trail.push('(the server forgot who is signed in)')
+    }
+    if (user.by(0.01)) {
+      const [deed, run] = user.one(colleagues)
+      // He meets the server's faults too.
+      await run().catch(() => {})
+      trail.push(`(a colleague ${deed})`)
+    }
     trail.push(await user.act())
     actions++
     presses++
@@ -123,7 +140,8 @@ export const measure = async (page, app, options) => {
   }
 
   const deeds = Object.entries(done).map(([name, times]) => `${times} ${name}`)
-  console.log(`${actions} actions; records: ${deeds.join(', ')}.\n`)
+  const named = Object.entries(commands).map(([command, times]) => `${command} ${times}`)
+  console.log(`${actions} actions; records: ${deeds.join(', ')} (${named.join(', ')}).\n`)
   // What is loaded once and kept for good comes in the first third.
   const settled = samples.slice(Math.floor(samples.length / 3))
   const growth = (figure) => slope(settled.map((one) => [one.actions, one[figure]]))

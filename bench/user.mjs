@@ -75,9 +75,19 @@ const look = () => {
   }
 }
 
+/** Runs in the page: what is typed on the screen, and whether the app would ask before it is lost. */
+const typed = () => {
+  const leaving = new Event('beforeunload', { cancelable: true })
+  window.dispatchEvent(leaving)
+  const boxes = [...document.querySelectorAll('input:not([type=password], [type=checkbox]), textarea')]
+  const texts = boxes.filter((box) => box.value && box.checkVisibility({ visibilityProperty: true }))
+  return { isUnsaved: leaving.defaultPrevented, texts: texts.map(({ value }) => value) }
+}
+
 const patience = 35_000
 
-export const openUser = async (page, seed) => {
+/** `lost` is told of work that was there before the session ended, and is not after the next sign-in. */
+export const openUser = async (page, seed, lost) => {
   // Calls, mail and maps leave the app; the question of the browser whether they may would take every press from then on.
   await page.addInitScript(() => {
     window.open = () => null
@@ -117,6 +127,24 @@ export const openUser = async (page, seed) => {
     await page.keyboard.press('Enter')
   }
 
+  /** Who is signed in, and what he had typed before his last press. */
+  let user = 'bold'
+  let before = { texts: [] }
+  /** Whoever was in the middle of something signs in again himself, and finds it as it was. */
+  const comeBack = async (things) => {
+    const { isUnsaved } = await page.evaluate(typed)
+    if (!isUnsaved) user = one(['bold', 'bold', 'tuya'])
+    await signIn(things, user)
+    await page.waitForTimeout(300)
+    const seen = await calm()
+    if (!isUnsaved || seen.message || seen.things.some(nameField)) return
+    const now = await page.evaluate(typed)
+    // His last press may have changed one field. Of several branches he has to choose first.
+    const missing = before.texts.filter((text) => !now.texts.includes(text))
+    if (!now.isUnsaved) lost('a half-filled form is gone after the sign-in')
+    else if (user === 'bold' && missing.length > 1) lost(`after the sign-in a form lacks ${missing.join(', ')}`)
+  }
+
   const choose = (things) => {
     const kinds = Map.groupBy(things, kindOf)
     const sum = [...kinds.keys()].reduce((total, kind) => total + draws[kind], 0)
@@ -137,10 +165,10 @@ export const openUser = async (page, seed) => {
       const { things, title, message } = await page.evaluate(look)
       if (!things.length) return 'waited'
       if (!message && things.some(nameField)) {
-        const name = one(['bold', 'bold', 'tuya'])
-        await signIn(things, name)
-        return `signed in as ${name}`
+        await comeBack(things)
+        return `signed in as ${user}`
       }
+      if (!message) before = await page.evaluate(typed)
       if (by(0.1)) {
         await page.mouse.move(195, 500)
         await page.mouse.wheel(0, one([-3000, 400, 1500, 6000]))
@@ -173,7 +201,8 @@ export const openUser = async (page, seed) => {
         if (title === 'Меню' && !message && find('Мэдээ')) return undefined
         const names = things.map(({ name }) => name).slice(0, 12)
         if (!message && things.some(nameField)) {
-          await signIn(things, 'bold')
+          user = 'bold'
+          await signIn(things, user)
           steps.push('signed in')
         } else {
           const answers = things.filter(({ isAnswer }) => isAnswer)
