@@ -208,8 +208,12 @@ export const openUser = async (page, seed, lost) => {
           const answers = things.filter(({ isAnswer }) => isAnswer)
           const thing = answers.at(-1) ?? find('Нүүр') ?? find('Хаах') ?? find('Буцах') ?? find('Цэс') ?? one(things)
           await press(thing)
-          // The side menu stays where it was scrolled to, and its way home is the first entry.
-          if (thing.name === 'Цэс') await page.mouse.wheel(0, -5000)
+          if (thing.name === 'Цэс') {
+            // The side menu stays where it was scrolled to, and its way home is the first entry.
+            await page.waitForTimeout(500)
+            await page.mouse.move(100, 420)
+            await page.mouse.wheel(0, -20_000)
+          }
           steps.push(
             `"${thing.name}" on "${title}"${message && ` under "${message.slice(0, 80)}"`} of ${names.join(' | ')}`,
           )

@@ -22,33 +22,65 @@ const until = async (holds: () => Promise<boolean>) => {
   }
 }
 
-test('a request reaches its approver as a notice, and a press opens it', async (context) => {
-  const app = await openApp()
-  context.after(app.close)
-  const { page } = app
-  await signIn(page)
-  const approver = sender(app)
-  await until(() => approver.isOpen('М.Тэмүүлэн'))
+/** Somebody who asks the user `bold` for leave. */
+const colleague = (app: App) => {
   const other = testClient(() => app.address)
-  const { result: asking } = await other.signIn('tuya')
   const idIn = async (table: string, name: string) => {
     const { result } = await other.page(metaId(`choices of ${table}`), {
       name: [{ operator: 'LIKE', operand: `%${name}%` }],
     })
     return rowsOf(result)[0].id
   }
-  const { status } = await other.call('LEAVE_001', {
-    employeeid: asking.employeeid,
-    kindid: await idIn('leavekind', 'Чөлөө'),
-    startdate: '2030-05-06',
-    enddate: '2030-05-07',
-    reason: 'Сургуулийн баяр',
-    approverid: await idIn('employee', 'Тэмүүлэн'),
-  })
-  assert.equal(status, 'success')
+  const ask = async (reason: string): Promise<string> => {
+    const { result: asking } = await other.signIn('tuya')
+    const { status, result } = await other.call('LEAVE_001', {
+      employeeid: asking.employeeid,
+      kindid: await idIn('leavekind', 'Чөлөө'),
+      startdate: '2030-05-06',
+      enddate: '2030-05-07',
+      reason,
+      approverid: await idIn('employee', 'Тэмүүлэн'),
+    })
+    assert.equal(status, 'success')
+    return result.id
+  }
+  return { ask, takeBack: (id: string) => other.call('LEAVE_005', { id }) }
+}
+
+test('a request reaches its approver as a notice, and a press opens it', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  await signIn(page)
+  await until(() => sender(app).isOpen('М.Тэмүүлэн'))
+  const { ask, takeBack } = colleague(app)
+  await ask('Сургуулийн баяр')
   await page.getByText('Чөлөөний хүсэлт, Сургуулийн баяр').click()
   await page.getByText('2030-05-06').first().waitFor()
   assert.equal((await app.sent('readNtfNotification_002')).length, 1)
+  await takeBack(await ask('Эргэлзсэн'))
+  await page.getByText('Чөлөөний хүсэлт, Эргэлзсэн').click()
+  await page.getByText('Энэ бичлэг олдсонгүй').waitFor()
+})
+
+test('a notice that meets an ended session over a half-filled form: both are there after the sign-in', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  await signIn(page)
+  await until(() => sender(app).isOpen('М.Тэмүүлэн'))
+  await page.getByRole('button', { name: 'Чөлөө хүсэх' }).click()
+  await page.getByTestId('reason').fill('Хагас бичсэн')
+  await colleague(app).ask('Сургуулийн баяр')
+  await app.endSessions()
+  const notice = page.getByText('Чөлөөний хүсэлт, Сургуулийн баяр')
+  await notice.click()
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await signIn(page)
+  await notice.waitFor()
+  assert.equal(await page.getByTestId('reason').inputValue(), 'Хагас бичсэн')
+  await notice.click()
+  await page.getByText('2030-05-06').first().waitFor()
 })
 
 test('a form of the server comes and goes while another one is filled in', async (context) => {

@@ -109,11 +109,13 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
   }, [config])
   if ((isOff(widget.headerShow) || isOff(methodWidget.headerShow)) && !isOn(isDataView)) return null
 
+  // Below the screen of a notice lies the menu, though nobody has come from there.
+  const leadsBack = history.length > 0 || !!globValue.notificationOpened
   const opensDrawer =
     currentRouteName() === 'BigMenu' ||
     actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT ||
     !!menuChanged ||
-    !history.length ||
+    !leadsBack ||
     history.at(-1)?.beforePath === 'menu'
 
   const right = () => {
@@ -124,7 +126,7 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
         label: 'refresh',
         press: rest.onRefresh ?? (() => onRefreshDataViewData(config)),
       }
-    const isFirst = !!loginUserInfo && !history.length
+    const isFirst = !!loginUserInfo && !leadsBack
     const openCriteria = () => globFunctions.DataViewCriteriaAdvanced?.()
     const hasCriteria = !isFirst && !isBlank(config.CriteriaAdvanced)
     const buttons = [
