@@ -1,19 +1,10 @@
-import { useEffect, useRef } from 'react'
-import {
-  ScrollView,
-  type ScrollViewInstance,
-  type StyleProp,
-  StyleSheet,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from 'react-native'
+import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Choice } from '@/controls/input'
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { setWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
-import { barInk, Gradient, Icon, palette, radius, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, Icon, palette, radius, space, Txt, touch, useInSight } from '@/core/ui'
 import { checkTypeAndTranslate, isEmpty, isOn } from '@/core/values'
 import type { TabItem, TabSet } from './tabs'
 
@@ -89,12 +80,7 @@ interface Props {
 /** The tabs of a workspace, of a page or of a checklist. One alone needs no bar. */
 export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) => {
   useLanguage()
-  const strip = useRef<ScrollViewInstance>(null)
-  const places = useRef<number[]>([])
-  /** The active one is in sight, with a part of the one before it. */
-  const reveal = (animated: boolean) =>
-    strip.current?.scrollTo({ x: Math.max(0, (places.current[active] ?? 0) - 60), animated })
-  useEffect(() => void reveal(true), [active])
+  const { strip, entry } = useInSight(active)
   const menus = tabs?.menus ?? []
   if (!tabs || menus.length < 2) return null
   const { menuWidget } = tabs
@@ -113,22 +99,14 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
     <View style={[isPills && !isRiding && styles.pills, !isRiding && (menuWidget.mainViewStyle as ViewStyle)]}>
       {isRiding ? <Gradient style={styles.upperHalf} /> : null}
       <ScrollView
-        ref={strip}
-        horizontal
+        {...strip}
         bounces={false}
-        showsHorizontalScrollIndicator={false}
         role="tablist"
         style={[styles.strip, row, { minHeight: height, maxWidth: width }]}
         contentContainerStyle={[styles.row, { alignItems, justifyContent, minWidth: width ?? '100%' }]}
       >
         {menus.map((tab, index) => (
-          <View
-            key={`${tab.metadataid ?? ''} ${index}`}
-            onLayout={({ nativeEvent }) => {
-              places.current[index] = nativeEvent.layout.x
-              if (index === active) reveal(false)
-            }}
-          >
+          <View key={`${tab.metadataid ?? ''} ${index}`} {...entry(index)}>
             <Tab
               tab={tab}
               active={index === active}

@@ -16,6 +16,7 @@ import { onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, exitApp } from './back'
 import { toggleDrawer } from './drawer'
 import { useHistoryArr } from './history'
+import { sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 
 interface Props {
@@ -109,14 +110,16 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
   }, [config])
   if ((isOff(widget.headerShow) || isOff(methodWidget.headerShow)) && !isOn(isDataView)) return null
 
+  const below = history.at(-1)
   // Below the screen of a notice lies the menu, though nobody has come from there.
-  const leadsBack = history.length > 0 || !!globValue.notificationOpened
+  const leadsBack = !!below || !!globValue.notificationOpened
   const opensDrawer =
-    currentRouteName() === 'BigMenu' ||
-    actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT ||
-    !!menuChanged ||
     !leadsBack ||
-    history.at(-1)?.beforePath === 'menu'
+    !!menuChanged ||
+    below?.beforePath === 'menu' ||
+    actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT ||
+    // A page may bring menus of its own. Any other leads back: not every phone has a button for that.
+    (currentRouteName() === 'BigMenu' && !!below && sideMenus() !== below.menus.side)
 
   const right = () => {
     // Phones pull the screen down instead.

@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { type DimensionValue, ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { getWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
+import { space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListRow, RowInTurn } from './ListRow'
@@ -25,8 +26,9 @@ const columnsIn = (room: number, colWidth: unknown) => {
   return Math.max(1, Math.floor((room + 2) / width))
 }
 
+/** Cards that were made to be turned one by one keep their width. */
 const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig) =>
-  widget.rowCount ? widget : { ...widget, ...layoutConfig }
+  widget.rowCount ? widget : { ...widget, colWidth: widget.colWidth ?? widget.itemWidth, ...layoutConfig }
 
 /** Rows as cards side by side: as many as there is room for, or in some lines that scroll sideways. */
 export const GridList = (props: ListProps) => {
@@ -40,7 +42,7 @@ export const GridList = (props: ListProps) => {
   const tiles = useMemo(() => itemsOf([{ rows }], props.host).filter(isRow), [rows, props.host])
   const heightOf = (index: number) => (randomHeight ? masonryHeight(index, randomHeight) : height)
   const tile = (item: RowItem, look?: ViewStyle, Row: typeof ListRow | typeof RowInTurn = ListRow) => (
-    <View key={item.id} style={[styles.tile, look]}>
+    <View key={item.id} style={[styles.tile, widget.type === 'carousel' && styles.apart, look]}>
       <Row list={shared} item={item} />
     </View>
   )
@@ -95,4 +97,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row' },
   wrapped: { flexDirection: 'row', flexWrap: 'wrap' },
   tile: { flexGrow: 1 },
+  // A carousel sees to the distance between its cards itself.
+  apart: { padding: space.s },
 })

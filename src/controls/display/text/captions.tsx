@@ -117,7 +117,11 @@ export const textIcon: Layout = (parts) => {
     </>
   )
   return (
-    <Press {...asRow(parts)} onPress={() => report(parts)}>
+    <Press
+      {...asRow(parts)}
+      style={parts.place.kind !== 'listRow' && textStyles.reachable}
+      onPress={() => report(parts)}
+    >
       {besideDisc(content, parts)}
     </Press>
   )

@@ -33,6 +33,7 @@ export const textStyles = StyleSheet.create({
     paddingHorizontal: 6,
     justifyContent: 'center',
   },
+  reachable: { minHeight: touch, justifyContent: 'center' },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
   pushedApart: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: widthPixel(8) },
   /** A long value makes room for the label, not the label for it. */

@@ -76,7 +76,7 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
               onPress={() => choose(each.day)}
             >
               <Txt kind="small" allowFontScaling={false} style={[styles.light, item.dayLabelStyle, { color }]}>
-                {translate(each.name)}
+                {`${translate(each.name)} `}
               </Txt>
               <Txt kind="heading" allowFontScaling={false} style={{ color }}>
                 {dayDate(each.day).getDate()}

@@ -1,10 +1,23 @@
-import { type ReactNode, useRef, useState } from 'react'
-import { ScrollView, type ScrollViewInstance, StyleSheet, type TextStyle, View } from 'react-native'
+import { type ReactNode, useState } from 'react'
+import { ScrollView, StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, deepened, gutter, Icon, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import {
+  Button,
+  deepened,
+  gutter,
+  Icon,
+  palette,
+  radius,
+  solid,
+  space,
+  Txt,
+  textOn,
+  touch,
+  useInSight,
+} from '@/core/ui'
 import { colourIn, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
@@ -149,37 +162,32 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
   const hasRange = useWatched((place) => !!place.chosenRange?.())
   const [pressed, setPressed] = useState<string>(globValue.activeTabIndex?.[path])
-  const strip = useRef<ScrollViewInstance>(null)
-  const offset = useRef(0)
+  const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  const isChosen = (row: Dict, index: number) =>
+    isFilterOnly(place, item) ? pressed === path + index : String(rowValue(row, item)) === String(chosen)
+  const { strip, entry, offset, scrollTo } = useInSight(shown.findIndex(isChosen))
   // Where the user had scrolled to travels with the screen, so that going back finds it.
   const restore = () => {
     // What counts now is in sight: the days stand at the end.
-    if (kind.range && hasRange) strip.current?.scrollToEnd({ animated: false })
-    else strip.current?.scrollTo({ x: globValue.scrollPosition?.[path] ?? 0, animated: false })
+    if (kind.range && hasRange) strip.ref.current?.scrollToEnd({ animated: false })
+    else scrollTo(globValue.scrollPosition?.[path] ?? 0)
   }
 
   const press = (row: Dict, index: number, on: boolean) => {
     globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }
     setPressed(path + index)
-    globValue.scrollPosition = { ...globValue.scrollPosition, [path]: offset.current }
+    globValue.scrollPosition = { ...globValue.scrollPosition, [path]: offset() }
     Object.assign(globValue, { filterStartDate: undefined, filterEndDate: undefined })
     void chooseRow(place, item, on ? null : row)
   }
-  const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
   if (!shown.length && kind.range) return null
   const bleeds = onPages.has(place.kind) && (Number.parseFloat(String(item.columnwidth)) || 100) === 100
   return (
     <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)}>
       {kind.titled(item) ? <FieldLabel field={item} state={fieldState} style={item.labelStyle} /> : null}
       <ScrollView
-        ref={strip}
-        horizontal
-        showsHorizontalScrollIndicator={false}
+        {...strip}
         keyboardShouldPersistTaps="handled"
-        scrollEventThrottle={100}
-        onScroll={({ nativeEvent }) => {
-          offset.current = nativeEvent.contentOffset.x
-        }}
         onContentSizeChange={restore}
         role="tablist"
         aria-label={fieldLabel(item)}
@@ -187,17 +195,15 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         contentContainerStyle={[styles.strip, bleeds && styles.inset]}
       >
         {shown.map((row, index) => {
-          const isChosen = isFilterOnly(place, item)
-            ? pressed === path + index
-            : String(rowValue(row, item)) === String(chosen)
           // Chosen days count in place of the tab.
-          const on = isChosen && !(kind.range && hasRange)
+          const on = isChosen(row, index) && !(kind.range && hasRange)
           const tab = { row, item, on, name: translate(rowName(row, item)) }
           const opensBelow = lookupStyle(item).pressType === 'dropDown'
           const checked = on && lookupStyle(item).presstype === 'check'
           return (
             <Choice
               key={String(rowValue(row, item))}
+              {...entry(index)}
               role="tab"
               on={on}
               hitSlop={2}

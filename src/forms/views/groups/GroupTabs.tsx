@@ -14,7 +14,7 @@ import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { fontPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, palette, radius, readable, space, Txt, textOn, touch, useInSight } from '@/core/ui'
 import { checkTypeAndTranslate, isOn, readPath } from '@/core/values'
 import { getWidgetMenu, type TabStyle } from '@/themes'
 import { runFormHandler } from '../../handlers'
@@ -115,6 +115,7 @@ export const GetTabs = () => {
   }))
   const groups = tabbedGroups(config, form.expression)
   const open = groups.find(({ tabIndex }) => tabIndex === chosen)
+  const { strip, entry } = useInSight(groups.findIndex(({ tabIndex }) => tabIndex === chosen))
   useEffect(() => {
     if (!open && groups.length) selectTab(form, groups[0])
   }, [open, paths])
@@ -134,14 +135,17 @@ export const GetTabs = () => {
     <View ref={bar}>
       <View style={[styles.bar, style.containerStyle]}>
         <ScrollView
-          horizontal
+          {...strip}
           bounces={false}
-          showsHorizontalScrollIndicator={false}
           role="tablist"
           contentContainerStyle={[styles.strip, style.tabContainerStyle]}
         >
-          {groups.map((group) => (
-            <View key={group.paramrealpath} style={[!isOn(style.customWidth) && styles.cell, style.tabItemStyle]}>
+          {groups.map((group, index) => (
+            <View
+              key={group.paramrealpath}
+              {...entry(index)}
+              style={[!isOn(style.customWidth) && styles.cell, style.tabItemStyle]}
+            >
               <Tab group={group} active={group === open} style={style} onPress={() => press(form, group)} />
             </View>
           ))}

@@ -87,7 +87,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
                         allowFontScaling={false}
                         style={[isNarrow ? styles.narrow : styles.wide, { color }]}
                       >
-                        {event.title}
+                        {`${event.title} `}
                       </Txt>
                       <Txt
                         aria-hidden

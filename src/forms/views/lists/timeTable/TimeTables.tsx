@@ -7,7 +7,7 @@ import { Colors } from '@/core/config'
 import { formatDate, monthNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, Press, palette, radius, sidewaysIsOurs, solid, space, Txt, textOn, touch, useTurning } from '@/core/ui'
 import { type ListProps, sessionOf, useAllRows } from '@/dataview'
 import { EventCards } from './EventCards'
 import { byDay, columnsOf, eventsOf, type TimedEvent } from './events'
@@ -81,8 +81,10 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
   const { turn, title } = periods[view]
   const open = (opened: TimedEvent[], on: string) => select({ title: longDay(on, language), events: opened })
 
-  const arrow = (icon: string, label: string, count: number) => (
-    <Press label={translate(label)} style={styles.arrow} onPress={() => show({ day: turn(day, count) })}>
+  const go = (count: 1 | -1) => show({ day: turn(day, count) })
+  const turning = useTurning(go)
+  const arrow = (icon: string, label: string, count: 1 | -1) => (
+    <Press label={translate(label)} style={styles.arrow} onPress={() => go(count)}>
       <Icon name={icon} size={15} />
     </Press>
   )
@@ -97,7 +99,7 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
     />
   )
   return (
-    <View style={fitted ? undefined : styles.page}>
+    <View {...turning} style={[sidewaysIsOurs, !fitted && styles.page]}>
       <View style={styles.head}>
         <View style={styles.period}>
           {arrow('chevron-left', 'prev', -1)}
