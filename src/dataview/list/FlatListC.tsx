@@ -1,5 +1,5 @@
 import { FlashList } from '@shopify/flash-list'
-import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
+import { type ReactElement, type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewProps } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
@@ -19,6 +19,8 @@ import { useSwipe } from './useSwipe'
 
 interface Props extends Omit<ListProps, 'rows'> {
   groups: RowGroup[]
+  /** Stands above the rows from edge to edge, and scrolls with them. */
+  above?: ReactElement
 }
 
 /** Stands above the rows of a group. */
@@ -45,7 +47,7 @@ const sharesCard = ({ bodyStyle }: WidgetTemplate) =>
 
 /** Rows one below the other. */
 export const FlatListC = (props: Props) => {
-  const { widget, fitted, groups } = props
+  const { widget, fitted, groups, above } = props
   const paged = usePaging<Item>(props.paging, widget)
   const { columns } = useListWidth()
   const { swiped, panHandlers, touch, close, catchPress } = useSwipe(
@@ -99,6 +101,7 @@ export const FlatListC = (props: Props) => {
     const { paddingTop, paddingBottom } = widget.bodyStyle ?? {}
     return (
       <View {...tabOrder}>
+        {above}
         <FlashList
           horizontal
           data={items}
@@ -131,7 +134,12 @@ export const FlatListC = (props: Props) => {
         {menu}
       </View>
     )
-    return widget.horizontalScroll ? <Wide width={widget.horizontalScroll}>{rows}</Wide> : rows
+    return (
+      <>
+        {above}
+        {widget.horizontalScroll ? <Wide width={widget.horizontalScroll}>{rows}</Wide> : rows}
+      </>
+    )
   }
   const list = (
     <View style={styles.list} {...panHandlers} {...tabOrder}>
@@ -140,9 +148,11 @@ export const FlatListC = (props: Props) => {
         key={columns}
         numColumns={columns}
         overrideItemLayout={widenTitle}
-        contentContainerStyle={
-          columns > 1 ? [paged.contentContainerStyle, styles.columns] : paged.contentContainerStyle
-        }
+        contentContainerStyle={[
+          paged.contentContainerStyle,
+          columns > 1 && styles.columns,
+          !!above && styles.belowOthers,
+        ]}
         data={items}
         renderItem={renderItem}
         CellRendererComponent={Holder}
@@ -152,7 +162,22 @@ export const FlatListC = (props: Props) => {
           close()
           paged.onScroll(event)
         }}
-        ListHeaderComponent={<ListHeader list={shared} />}
+        ListHeaderComponent={
+          <>
+            {above ? (
+              <View
+                style={{ marginHorizontal: -gutterOf(widget) }}
+                onStartShouldSetResponderCapture={() => {
+                  touch('')
+                  return false
+                }}
+              >
+                {above}
+              </View>
+            ) : null}
+            <ListHeader list={shared} />
+          </>
+        }
         ListEmptyComponent={props.empty}
         overrideProps={isForReading ? forKeys : undefined}
       />
@@ -182,6 +207,7 @@ const kindOf = (item?: Item) => (item && !('row' in item) ? 'title' : 'row')
 const styles = StyleSheet.create({
   list: { flex: 1 },
   columns: { paddingHorizontal: gutter - space.xs },
+  belowOthers: { paddingTop: 0 },
   column: { paddingHorizontal: space.xs },
   card: {
     marginHorizontal: gutter,

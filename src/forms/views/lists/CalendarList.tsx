@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { longDay } from '@/controls/input/dates/days'
@@ -10,13 +10,14 @@ import { Colors } from '@/core/config'
 import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, gutter, Press, pageWidth, palette, radius, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, gutter, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
 import { DATA_SIZE } from '@/session'
 import { getPositionItem } from '@/themes'
 import { FieldBlocks } from '../FieldBlocks'
+import { useGrowing } from '../useGrowing'
 
 const monthOf = (day: string) => day.slice(0, 7)
 
@@ -166,8 +167,14 @@ export const CalendarList = (props: ListProps) => {
   const ofDay = useMemo(() => dateRange(rows, chosen, paths.start, paths.end), [rows, chosen, paths])
   if (!kept.month || kept.month === monthOf(chosen)) listed.current = ofDay
   const { current } = listed
+  const isRecord = current.length === 1 && !isOn(widget.calendarListDataOnly)
+  const drawn = useGrowing(fitted ? current.length : 0, 20)
+  const groups = useMemo(
+    () => [{ rows: isRecord ? [] : fitted ? current.slice(0, drawn) : current }],
+    [current, isRecord, fitted, drawn],
+  )
   const Calendar = byStatus ? GradientMonthWeekCalendar : MonthCalendar
-  const body = (
+  const above = (
     <>
       <Calendar
         day={day}
@@ -179,22 +186,19 @@ export const CalendarList = (props: ListProps) => {
       <Txt kind="heading" role="heading" style={styles.title}>
         {longDay(chosen, language)}
       </Txt>
-      {current.length === 1 && !isOn(widget.calendarListDataOnly) ? (
+      {isRecord ? (
         <DayRecord {...props} row={current[0]} />
-      ) : current.length ? (
-        <FlatListC {...props} fitted paging={undefined} groups={[{ rows: current }]} />
-      ) : rows.length ? (
+      ) : current.length ? null : rows.length ? (
         <Txt style={styles.nothing}>{translate('noData')}</Txt>
       ) : (
         empty
       )}
     </>
   )
-  return fitted ? <View>{body}</View> : <ScrollView contentContainerStyle={styles.page}>{body}</ScrollView>
+  return <FlatListC {...props} paging={undefined} empty={undefined} above={above} groups={groups} />
 }
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', paddingBottom: space.xxl },
   calendar: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: space.m, paddingBottom: space.s },
   modes: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
   mode: {

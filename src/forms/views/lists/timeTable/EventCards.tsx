@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { FlatList, StyleSheet, View } from 'react-native'
 import { fieldLabel } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
@@ -26,13 +26,12 @@ export const EventCards = ({ title, events, columns, onClose }: Props) => {
   const { more, who } = columns
   return (
     <Sheet title={title} onClose={onClose}>
-      <ScrollView contentContainerStyle={styles.cards}>
-        {events.map((event, index) => (
-          <Press
-            key={String(event.row.id ?? index)}
-            style={[styles.card, { borderLeftColor: event.color }]}
-            onPress={onClose}
-          >
+      <FlatList
+        data={events}
+        keyExtractor={({ row }, index) => String(row.id ?? index)}
+        contentContainerStyle={styles.cards}
+        renderItem={({ item: event }) => (
+          <Press style={[styles.card, { borderLeftColor: event.color }]} onPress={onClose}>
             <Txt kind="heading">{event.title}</Txt>
             {more
               .filter((column): column is FieldMeta => !!column)
@@ -48,8 +47,8 @@ export const EventCards = ({ title, events, columns, onClose }: Props) => {
               />
             ) : null}
           </Press>
-        ))}
-      </ScrollView>
+        )}
+      />
     </Sheet>
   )
 }

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useRef } from 'react'
-import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
+import { ScrollView, type ScrollViewInstance, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { dayDate, dayName } from '@/controls/input/dates/days'
 import { Colors } from '@/core/config'
 import { formatDate, weekdayNames } from '@/core/dates'
-import { translate } from '@/core/language'
+import { translate, translateWith } from '@/core/language'
 import { Press, palette, radius, readable, solid, space, Txt, textOn } from '@/core/ui'
-import { blocksOf, type TimedEvent, timeRange } from './events'
+import { type Block, blocksOf, type TimedEvent, timeRange } from './events'
 
 const hourHeight = 52
 const gutter = 40
@@ -18,18 +18,57 @@ interface Props {
   events: TimedEvent[]
   /** Part of a page that scrolls. */
   fitted?: boolean
-  onPress: (event: TimedEvent) => void
+  onPress: (events: TimedEvent[]) => void
+}
+
+/** Overlapping events side by side are no narrower: something of their names can be read. */
+const leastLane = 40
+
+/** An event, or how many there are that found no room of their own. With a day, it stands among other days. */
+const DrawnBlock = ({ block, day, onPress }: { block: Block; day?: string; onPress: () => void }) => {
+  const { events, from, to, lane, lanes } = block
+  const [event] = events
+  const isOne = events.length === 1
+  const ground = isOne ? solid(event.color) : palette.fill
+  const color = isOne ? textOn(ground) : palette.ink
+  const name = isOne ? `${event.title}, ${timeRange(event)}` : translateWith('onThisDay', events.length)
+  return (
+    <Press
+      label={day ? `${name}, ${dayName(day)}` : name}
+      style={[
+        styles.event,
+        {
+          top: (from * hourHeight) / 60,
+          height: ((to - from) * hourHeight) / 60 - 2,
+          left: `${(100 * lane) / lanes}%`,
+          width: `${100 / lanes}%`,
+          backgroundColor: ground,
+        },
+      ]}
+      onPress={onPress}
+    >
+      <Txt aria-hidden kind="small" allowFontScaling={false} style={[day ? styles.narrow : styles.wide, { color }]}>
+        {isOne ? `${event.title} ` : `+${events.length}`}
+      </Txt>
+      {isOne ? (
+        <Txt aria-hidden kind="small" allowFontScaling={false} style={[!!day && styles.narrow, { color }]}>
+          {timeRange(event)}
+        </Txt>
+      ) : null}
+    </Press>
+  )
 }
 
 /** One day or several beside each other, hour by hour. */
 export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
   const today = formatDate(new Date())
-  const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day) })), [days, events])
+  const isNarrow = days.length > 1
+  const most = Math.max(2, Math.floor((useWindowDimensions().width - gutter) / days.length / leastLane))
+  const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events])
   const scroller = useRef<ScrollViewInstance>(null)
   useEffect(() => {
     scroller.current?.scrollTo({ y: opensAt, animated: false })
   }, [])
-  const isNarrow = days.length > 1
   return (
     <View style={fitted ? styles.fitted : styles.whole}>
       <View style={styles.head}>
@@ -62,44 +101,14 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
           <View style={styles.columns}>
             {columns.map(({ day, blocks }) => (
               <View key={day} style={[styles.column, styles.day]}>
-                {blocks.map(({ event, from, to, lane, lanes }, index) => {
-                  const ground = solid(event.color)
-                  const color = textOn(ground)
-                  return (
-                    <Press
-                      key={String(event.row.id ?? index)}
-                      label={`${event.title}, ${timeRange(event)}${isNarrow ? `, ${dayName(day)}` : ''}`}
-                      style={[
-                        styles.event,
-                        {
-                          top: (from * hourHeight) / 60,
-                          height: ((to - from) * hourHeight) / 60 - 2,
-                          left: `${(100 * lane) / lanes}%`,
-                          width: `${100 / lanes}%`,
-                          backgroundColor: ground,
-                        },
-                      ]}
-                      onPress={() => onPress(event)}
-                    >
-                      <Txt
-                        aria-hidden
-                        kind="small"
-                        allowFontScaling={false}
-                        style={[isNarrow ? styles.narrow : styles.wide, { color }]}
-                      >
-                        {`${event.title} `}
-                      </Txt>
-                      <Txt
-                        aria-hidden
-                        kind="small"
-                        allowFontScaling={false}
-                        style={[isNarrow && styles.narrow, { color }]}
-                      >
-                        {timeRange(event)}
-                      </Txt>
-                    </Press>
-                  )
-                })}
+                {blocks.map((block, index) => (
+                  <DrawnBlock
+                    key={String(block.events[0].row.id ?? index)}
+                    block={block}
+                    day={isNarrow ? day : undefined}
+                    onPress={() => onPress(block.events)}
+                  />
+                ))}
               </View>
             ))}
           </View>

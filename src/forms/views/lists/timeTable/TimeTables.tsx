@@ -130,7 +130,7 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
           days={shownDays}
           events={events}
           fitted={fitted}
-          onPress={(event) => open([event], formatDate(event.start))}
+          onPress={(pressed) => open(pressed, formatDate(pressed[0].start))}
         />
       ) : fitted ? (
         month

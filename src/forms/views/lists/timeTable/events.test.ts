@@ -13,7 +13,10 @@ const events = (...times: [begins: string, ends?: string][]) =>
     columns,
   )
 const drawn = (...times: [begins: string, ends?: string][]) =>
-  blocksOf(events(...times), day).map(({ from, to, lane, lanes }) => [from / 60, to / 60, `${lane + 1}/${lanes}`])
+  blocksOf(events(...times), day, 3).map(({ events, from, to, lane, lanes }) => [
+    ...[from / 60, to / 60, `${lane + 1}/${lanes}`],
+    ...(events.length > 1 ? [events.map(({ title }) => title).join()] : []),
+  ])
 
 test.each<[string, [string, string?][], unknown[]]>([
   [
@@ -44,6 +47,24 @@ test.each<[string, [string, string?][], unknown[]]>([
   ],
   ['over midnight: the part of this day', [['2024-03-04 22:00', `${day} 02:00`]], [[0, 2, '1/1']]],
   ['without an end: room for a name, also at the end of the day', [[`${day} 23:50`]], [[23.5, 24, '1/1']]],
+  [
+    'in the last lane together when there is no room for each',
+    [
+      [`${day} 09:00`, `${day} 12:00`],
+      [`${day} 09:00`, `${day} 10:00`],
+      [`${day} 09:00`, `${day} 11:00`],
+      [`${day} 09:30`, `${day} 13:00`],
+      [`${day} 10:00`, `${day} 10:30`],
+      [`${day} 15:00`, `${day} 16:00`],
+    ],
+    [
+      [9, 12, '1/3'],
+      [9, 10, '2/3'],
+      [10, 10.5, '2/3'],
+      [9, 13, '3/3', 'n2,n3'],
+      [15, 16, '1/1'],
+    ],
+  ],
   ['up to midnight: not on the next day', [['2024-03-04 22:00', `${day} 00:00`]], []],
 ])('events stand %s', (_, times, blocks) => expect(drawn(...times)).toEqual(blocks))
 

@@ -51,7 +51,8 @@ export const byDay = (events: TimedEvent[]): Dict<TimedEvent[]> => {
 
 /** An event's part of a day, in minutes from midnight. Those that overlap stand side by side. */
 export interface Block {
-  event: TimedEvent
+  /** Several share the last lane when there are more than can stand side by side. */
+  events: TimedEvent[]
   from: number
   to: number
   lane: number
@@ -61,27 +62,38 @@ export interface Block {
 /** An event that is over at once still needs room for its name. */
 const leastMinutes = 30
 
-export const blocksOf = (events: TimedEvent[], day: string): Block[] => {
+/** What overlaps, one with the next, in at most so many lanes. */
+const inLanes = (together: Block[], lanes: number, most: number): Block[] => {
+  const isFull = lanes > most
+  const alone = isFull ? together.filter(({ lane }) => lane < most - 1) : together
+  const drawn = alone.map((block) => ({ ...block, lanes: Math.min(lanes, most) }))
+  if (!isFull) return drawn
+  const rest = together.filter(({ lane }) => lane >= most - 1)
+  const to = rest.reduce((last, block) => Math.max(last, block.to), 0)
+  return [
+    ...drawn,
+    { events: rest.flatMap(({ events }) => events), from: rest[0].from, to, lane: most - 1, lanes: most },
+  ]
+}
+
+export const blocksOf = (events: TimedEvent[], day: string, most: number): Block[] => {
   const midnight = dayDate(day).getTime()
   const next = dayDate(addDays(day, 1)).getTime()
   const minute = (time: Date) => (Math.min(next, Math.max(midnight, time.getTime())) - midnight) / 60_000
-  const blocks: Block[] = []
-  let together: Block[] = []
+  const groups: { blocks: Block[]; ends: number[] }[] = []
   for (const event of events) {
     const isThere =
       event.start.getTime() < next && (event.end.getTime() > midnight || event.start.getTime() >= midnight)
     if (!isThere) continue
     const from = Math.min(minute(event.start), 24 * 60 - leastMinutes)
     const to = Math.max(minute(event.end), from + leastMinutes)
-    if (together.every((block) => block.to <= from)) together = []
-    const taken = new Set(together.filter((block) => block.to > from).map(({ lane }) => lane))
-    let lane = 0
-    while (taken.has(lane)) lane++
-    const block = { event, from, to, lane, lanes: 1 }
-    together.push(block)
-    blocks.push(block)
-    const lanes = Math.max(...together.map((each) => each.lane)) + 1
-    for (const each of together) each.lanes = lanes
+    if (groups.at(-1)?.ends.every((end) => end <= from) ?? true) groups.push({ blocks: [], ends: [] })
+    const { blocks, ends } = groups.at(-1)!
+    const free = ends.findIndex((end) => end <= from)
+    // Beyond the lanes that are drawn it is enough to know that there are more.
+    const lane = free < 0 ? Math.min(ends.length, most) : free
+    ends[lane] = Math.max(ends[lane] ?? 0, to)
+    blocks.push({ events: [event], from, to, lane, lanes: 1 })
   }
-  return blocks
+  return groups.flatMap(({ blocks, ends }) => inLanes(blocks, ends.length, most))
 }
