@@ -1,11 +1,14 @@
-import { useEffect, useMemo, useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { FlashList } from '@shopify/flash-list'
+import { type ReactElement, useEffect, useMemo, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { groupsOf } from '@/core/values'
 import { countedRows, isCalendarKind, listKind } from './DetailListSwitch'
 import { FlatListC, GroupTitle, gutterOf } from './FlatListC'
 import type { ListProps } from './host'
 import type { RowGroup } from './listItems'
+import { tabOrder } from './tabOrder'
+import { usePaging } from './usePaging'
 
 const inOrder = (rows: Dict[]) =>
   [...rows].sort((one, other) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0))
@@ -53,7 +56,7 @@ export const RenderGroup = (props: ListProps) => {
   if (!field) return <Kind {...props} rows={groups[0].rows} />
   // In one line with the cards below it.
   const edge = gutterOf(widget) + (Number(widget.itemStyle?.marginHorizontal) || 0)
-  const drawn = groups.map((group) => (
+  const draw = (group: RowGroup) => (
     <View key={group.title}>
       {group.title ? (
         <View style={{ paddingHorizontal: edge }}>
@@ -62,6 +65,32 @@ export const RenderGroup = (props: ListProps) => {
       ) : null}
       <Kind {...props} fitted rows={group.rows} />
     </View>
-  ))
-  return props.fitted ? <View>{drawn}</View> : <ScrollView tabIndex={0}>{drawn}</ScrollView>
+  )
+  return props.fitted ? <View>{groups.map(draw)}</View> : <Groups paging={paging} groups={groups} draw={draw} />
 }
+
+interface GroupsProps {
+  paging: ListProps['paging']
+  groups: RowGroup[]
+  draw: (group: RowGroup) => ReactElement
+}
+
+/** Groups one below the other. Whoever comes to the end of the last one gets more rows. */
+const Groups = ({ paging, groups, draw }: GroupsProps) => (
+  <View style={styles.list} {...tabOrder}>
+    <FlashList
+      {...usePaging<RowGroup>(paging, {})}
+      data={groups}
+      renderItem={({ item }) => draw(item)}
+      // None takes the place that another one was scrolled to.
+      getItemType={titleOf}
+      keyExtractor={titleOf}
+      overrideProps={forKeys}
+    />
+  </View>
+)
+
+const titleOf = ({ title = '' }: RowGroup) => title
+const forKeys = { tabIndex: 0 }
+
+const styles = StyleSheet.create({ list: { flex: 1 } })
