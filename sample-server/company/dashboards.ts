@@ -42,7 +42,7 @@ export const dashboards: Area = {
       option: {
         grid,
         tooltip: { trigger: 'axis' },
-        xAxis: { type: 'value', ...shortNumbers },
+        xAxis: { type: 'value', splitNumber: 3, ...shortNumbers },
         yAxis: { type: 'category' },
         series: [{ type: 'bar', barMaxWidth: 18, encode: { x: 'total', y: 'name' } }],
       },
@@ -56,7 +56,7 @@ export const dashboards: Area = {
             type: 'gauge',
             center: ['50%', '50%'],
             progress: { show: true },
-            detail: { formatter: '{value}%', fontSize: 20 },
+            detail: { formatter: '{value}%', fontSize: 20, offsetCenter: [0, '70%'] },
             encode: { value: 'share' },
           },
         ],
