@@ -1,6 +1,6 @@
 import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
+import { globValue, screenValues } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
 import { installEffects } from '@/core/request'
 import { clearUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
@@ -37,8 +37,14 @@ describe('a pressed notice', () => {
 
   test('opens its record at once for who is signed in', async () => {
     signedIn('1')
+    globValue.selectDataViewItemValue = { id: 'pressed before' }
+    let left: unknown
+    open.mockImplementationOnce(() => {
+      left = screenValues().selectDataViewItemValue
+    })
     await runNotification(message)
     expect(open).toHaveBeenCalledWith(expect.objectContaining({ actionmetadataid: '99', id: '7' }), { id: '7' })
+    expect([left, globValue.selectDataViewItemValue]).toEqual([{ id: 'pressed before' }, { id: '7' }])
     expect(takeNotice()).toBeUndefined()
   })
 

@@ -48,6 +48,7 @@ export const handleFromNotification = (notice: MenuItem, mode: 'home' | 'bigMenu
   const { bigMenus } = globValue
   if (!isOn(notice.onlyAlert)) {
     globValue.notificationOpened = true
+    globValue.selectDataViewItemValue = notice.json
     replaceRoute('Home', notice)
     return
   }
@@ -76,8 +77,9 @@ export const callnotifProcess = async (message: PushMessage): Promise<void> => {
     keepForLater(target)
     return
   }
-  globValue.selectDataViewItemValue = record
   navigator.open(target.item, record)
+  // Not before: the screen that is left has a pressed row of its own.
+  globValue.selectDataViewItemValue = record
   opening = { work: target, navigated: globValue.navigated }
 }
 

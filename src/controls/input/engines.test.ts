@@ -21,10 +21,17 @@ test.each([
   ['decimal', '12.345', '12.34'],
   ['bigdecimal', '1,5a', ''],
   ['bigdecimal', '1,234.5', '1234.5'],
+  ['bigdecimal', '-', '-'],
+  ['bigdecimal', '-1,234.5', '-1234.5'],
+  ['bigdecimal', '1-2', ''],
   ['long', '1a', '1a'],
   ['description', 'a\r\nb\nc', 'a b c'],
 ])('typed into a %s field, %p becomes %p', (datatype, text, expected) => {
   expect(checkDataType(text, datatype)).toBe(expected)
+})
+
+test('a word that is mended in a text of several lines leaves its lines', () => {
+  expect(checkDataType('a\nbc', 'description', 'a\nb')).toBe('a\nbc')
 })
 
 test('counts are whole numbers from 0 on', () => {

@@ -36,8 +36,9 @@ export const useTextField = (item: FieldMeta) => {
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
+  const clean = (text: string) => checkDataType(text, item.datatype, readField(place, item))
   const { draft, ...typing } = useDraft((text) => {
-    const cleaned = checkDataType(text, item.datatype)
+    const cleaned = isNumeric(item) && text === '-' ? '' : clean(text)
     if (cleaned !== String(readField(place, item) ?? '')) void commitField(place, item, cleaned)
   })
 
@@ -63,7 +64,7 @@ export const useTextField = (item: FieldMeta) => {
       editable: state.editable,
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
-      onChangeText: (text: string) => typing.type(checkDataType(text, item.datatype)),
+      onChangeText: (text: string) => typing.type(clean(text)),
       onFocus: () => {
         typing.enter()
         setEditing(state.editable)
