@@ -188,6 +188,7 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
       if (!accepted) return
       if (!text.trim() && isOn(status.wfmisdescrequired)) {
         showToast(translate('descriptionMust'))
+        askDescription(status, change, list)
         return
       }
       unsent = { about, text }

@@ -38,12 +38,12 @@ const errorRows = {
   status: equals('error'),
 }
 
-/** What the list's basket is handed to. */
+/** What the list's basket is handed to. Users without a right to that have nothing to press. */
+const basketProcess = () =>
+  asList<Dict>(globValue.mainConfig?.ProcessDtlBtns).findLast(({ isshowbasket }) => isOn(isshowbasket))
+
 const openBasketProcess = () => {
-  const buttons = asList<Dict>(globValue.mainConfig?.ProcessDtlBtns)
-  const button = buttons.findLast(({ isshowbasket }) => isOn(isshowbasket))
-  if (!button) return
-  const { processmetadataid, metatypeid } = button
+  const { processmetadataid, metatypeid } = basketProcess() ?? {}
   navigateScreen({ actionmetadataid: processmetadataid, metadataid: processmetadataid, actionmetatypeid: metatypeid })
 }
 
@@ -75,7 +75,8 @@ const rowsButton = (config: ScreenConfig, basketCount = 0, color: string) => {
     const icon = <Icon name="cloud-upload" color={color} />
     return { icon, label: translate('failedRows'), press: openFailedRows, showsBasket: false }
   }
-  const hasBasket = isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu'
+  const hasBasket =
+    isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu' && !!basketProcess()
   if (!hasRows && !hasBasket) return undefined
   const press = hasRows ? () => openBasketList(config) : openBasketProcess
   const label = `${translate('basket')}: ${basketCount}`

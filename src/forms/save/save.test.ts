@@ -238,6 +238,8 @@ test('the next record starts empty, and is another one', async () => {
   await saveButton(screenForm())
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
   expect(globValue.refreshwillback).toBe('1')
+  // Nothing has to be closed in between.
+  expect(forms.told()).toEqual([])
 })
 
 test('the bill of a saved record is shown in place of a message', async () => {

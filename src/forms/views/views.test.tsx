@@ -94,8 +94,10 @@ test('a field can float over the form: a press runs its script', async () => {
   expect(await screen.findByDisplayValue('pressed')).toBeTruthy()
 })
 
-test('typed rows follow each other without a way back to the form', async () => {
-  await forms.open([rowsGroup('lines', { isshowadd: '1', tabname: 'Lines' }), field('lines.text')])
+test('typed rows follow each other without a way back to the form, however their list shows them', async () => {
+  const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'text', rendertype: 'text'}]}"
+  const lines = rowsGroup('lines', { isshowadd: '1', tabname: 'Lines', widgetconfig })
+  await forms.open([lines, field('lines.text', { themepositionno: '1' })])
   const form = await show(<FormScreen config={globValue.mainConfig!} />)
   await fireEvent.press(screen.getByTestId('float-button'))
   await form.unmount()

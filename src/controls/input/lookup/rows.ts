@@ -6,7 +6,8 @@ import { getLookUpData } from '@/session'
 import type { FieldPlace } from '../../field'
 import { criteriaOf } from './criteria'
 
-export type SearchMode = 'name' | 'code' | 'id'
+/** Codes are what people know records by; where a field names no member for them, they are the ids. */
+export type SearchMode = 'name' | 'code'
 
 /** So many rows come at once; a list that brought as many may have more. */
 export const pageSize = 300
@@ -14,7 +15,7 @@ export const pageSize = 300
 /** The member of a row that is searched, as the metadata spells it: servers know it so, rows have it in lower case. */
 export const searchedMember = (field: FieldMeta, mode: SearchMode): string => {
   const code = isEmpty(field.jsonConfig?.codeField) ? field.valuefield : field.jsonConfig!.codeField
-  return String((mode === 'name' ? field.displayfield : mode === 'code' ? code : field.valuefield) ?? '')
+  return String((mode === 'name' ? field.displayfield : code) ?? '')
 }
 
 const ofIndicator = async (indicatorId: unknown, criteria: CriteriaMap) => {

@@ -16,10 +16,13 @@ import { FormPage, pageGutter } from '../FormPage'
 import { foot } from '../foot'
 import { withNext } from '../nextField'
 
-/** A group can have a template for its editor, and wishes about single fields in it. */
+/**
+ * A group can have a template for its editor, and wishes about single fields in it. The one that it writes out itself is
+ * for its list of rows, where fields are only shown.
+ */
 const editorOf = (group: FieldMeta, config: ScreenConfig) => {
   const { code, fields: wishes } = group.jsonConfig?.widget ?? {}
-  const template = getWidgets(code || group.widgetcode || 'default', group)
+  const template = getWidgets(code || group.widgetcode || 'default')
   const wishFor = (path: unknown) => asList<FieldMeta>(wishes).find(({ path: wanted }) => lower(wanted) === lower(path))
   const items = getRowItems(group, asList<FieldMeta>(config.showFields)).filter(({ isshow }) => isOn(isshow))
   const isGroup = ({ datatype }: FieldMeta) => datatype === 'group'
