@@ -36,7 +36,7 @@ test('a form on a page says there what it lacks, is saved there, and is a new on
     await dialog.getByRole('button', { name: /15/ }).first().click()
     await dialog.waitFor({ state: 'detached' })
   }
-  await pick('approverid', 'Д.Ганбаатар')
+  await pick('approverid', 'Д.Сараа')
   await form.getByRole('button', { name: 'Илгээх' }).click()
   await page.getByRole('alertdialog').getByText('Хүсэлт илгээгдлээ').waitFor()
   await page.keyboard.press('Escape')

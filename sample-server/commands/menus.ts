@@ -13,7 +13,7 @@ const firstCode = 'erp_menu_mobile_page'
 const startsAtPage = ({ session }: Call) => String(session?.key?.sees).split(' ').includes('startpage')
 /** An entry that shows all others of its folder as cards, unless each of them stands beside it. */
 const withCards = ({ cards }: MenuEntry, children: MenuEntry[]): MenuEntry[] => {
-  if (!cards || children.every(({ position }) => position === 'horizontal')) return children
+  if (!cards || children.length < 2 || children.every(({ position }) => position === 'horizontal')) return children
   const all: MenuEntry = { name: 'Бүгд', icon: 'fa-th-large', position: 'horizontal', children }
   return cards === 'first' ? [all, ...children] : [...children, all]
 }

@@ -137,7 +137,7 @@ export const department: Area = {
       message: 'Мэдээ нийтлэгдлээ',
       fields: {
         title: { label: 'Гарчиг', required: true },
-        picture: { label: 'Зураг' },
+        picture: { label: 'Зураг', render: 'editImage', more: { fileextension: 'jpeg' } },
         body: { label: 'Агуулга', required: true },
       },
       complete: (story, { mode, now, employeeid }) => {
@@ -175,7 +175,7 @@ export const department: Area = {
     Хангалттай: 'Sufficient',
     Сайжруулах: 'To improve',
     'Батлах худалдан авалт': 'Purchases to approve',
-    'Ажлын үнэлгээ': 'Appraisals',
+    'Ажлын үнэлгээ': 'Appraisal',
     Үнэлгээ: 'Grade',
     'Мэдээ бичих': 'Write news',
     'Үнэлгээ хадгалагдлаа': 'The appraisal was saved',

@@ -12,6 +12,7 @@ const english: Record<string, string> = {
   'Ажилтны нэр': 'Employee name',
   Сонгох: 'Choose',
   Нэр: 'Name',
+  'Миний чөлөө': 'My leave',
   Зураг: 'Picture',
   'Албан тушаал': 'Position',
   Ажилтнууд: 'Employees',
@@ -201,6 +202,8 @@ const english: Record<string, string> = {
 
 /** Titles of lists and their menu entries, where one word names the list and its records. */
 const plural: Record<string, string> = {
+  'Ажлын үнэлгээ': 'Appraisals',
+  'Барааны хөдөлгөөн': 'Stock movements',
   Захиалга: 'Orders',
   'Захиалгын бараа': 'Ordered products',
   Харилцагч: 'Customers',

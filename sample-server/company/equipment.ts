@@ -184,7 +184,7 @@ export const equipment: Area = {
         checkdate: { label: 'Огноо', required: true, default: 'sysdate' },
         resultid: { label: 'Дүгнэлт', required: true },
         workhours: { label: 'Мото цаг' },
-        photo: { label: 'Зураг', render: 'editImage' },
+        photo: { label: 'Зураг', render: 'editImage', more: { fileextension: 'jpeg' } },
         remark: { label: 'Тэмдэглэл', type: 'description' },
         items: {
           label: 'Шалгасан зүйлс',
@@ -207,7 +207,7 @@ export const equipment: Area = {
         name: { label: 'Нэр', required: true },
         kind: { label: 'Төрөл' },
         warehouseid: { label: 'Агуулах' },
-        picture: { label: 'Зураг', render: 'editImage' },
+        picture: { label: 'Зураг', render: 'editImage', more: { fileextension: 'jpeg' } },
         parts: { rows: 'sparepart', link: 'equipmentid', fields: sparePart },
       },
     },

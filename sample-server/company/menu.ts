@@ -10,7 +10,7 @@ export const menu: MenuEntry[] = [
       { name: 'Захиалга', icon: 'fa-list-alt', open: 'orders', position: 'horizontal' },
       { name: 'Харилцагч', icon: 'fa-address-book', open: 'customers', position: 'horizontal' },
       { name: 'Нэхэмжлэх', icon: 'fa-file-text', open: 'invoices', position: 'horizontal' },
-      { name: 'Каталог', icon: 'fa-shopping-basket', open: 'catalog' },
+      { name: 'Каталог', icon: 'fa-shopping-basket', open: 'catalog', right: 'orders' },
       { name: 'Шинэ захиалга', icon: 'fa-plus-circle', open: 'order.insert' },
       { name: 'Гүйцэтгэл', icon: 'fa-pie-chart', open: 'targets' },
       { name: 'Борлуулалтын тайлан', icon: 'fa-bar-chart', open: 'orderreport' },
@@ -41,6 +41,7 @@ export const menu: MenuEntry[] = [
     cards: 'last',
     children: [
       { name: 'Чөлөө', icon: 'fa-plane', open: 'leaves', position: 'horizontal' },
+      { name: 'Миний чөлөө', icon: 'fa-user-circle-o', open: 'ownleaves' },
       { name: 'Худалдан авалт', icon: 'fa-credit-card', open: 'purchases', position: 'horizontal' },
       { name: 'Надаас хүлээж буй', icon: 'fa-check-square', open: 'toapprove', position: 'horizontal' },
     ],

@@ -63,7 +63,7 @@ const suppliers = [
 ]
 
 /** A template of the company's own, in the notation in which servers write them. */
-const productCard = `{
+export const productCard = `{
   type: 'list',
   renderNoPositionFields: '0',
   bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 20, paddingTop: 12 },

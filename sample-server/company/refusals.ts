@@ -54,6 +54,7 @@ export const refusals: Record<string, string> = {
 
 /** Those that name a field or a list; the name is put into English too. */
 export const namingRefusals: [mongolian: RegExp, english: string][] = [
+  [/^Үлдэгдэл хүрэлцэхгүй: (.+)$/, 'Not enough in stock: %'],
   [/^(.+) талбарыг бөглөнө үү$/, 'Please fill in “%”'],
   [/^(.+): буруу утга$/, '%: wrong value'],
   [/^(.+): бүртгэлгүй утга$/, '%: this value is not on record'],

@@ -182,6 +182,22 @@ export const requests: Area = {
         statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
       },
     },
+    ownleaves: {
+      title: 'Миний чөлөө',
+      table: 'leave',
+      theme: 'DV_theme89',
+      mine: 'employeeid',
+      sort: 'startdate desc',
+      form: 'leave',
+      workflow: 'leave',
+      columns: {
+        startdate: { label: 'Эхлэх огноо', at: 1 },
+        wfmstatusname: { label: 'Төлөв', at: 2 },
+        kindname: { label: 'Төрөл', at: 3, sql: kindAndDays },
+        reason: { label: 'Шалтгаан', at: 4 },
+        approvername: { label: 'Хянах', at: 5, of: 'approverid.fullname' },
+      },
+    },
     toapprove: {
       title: 'Надаас хүлээж буй',
       table: 'leave',

@@ -1,5 +1,6 @@
 import type { Area, Row } from '../definitions.ts'
 import { day } from './made.ts'
+import { productCard } from './products.ts'
 
 /** Rows with the product and how many of it; above them the category that they are from. */
 const lines = `{
@@ -70,6 +71,41 @@ export const restock: Area = {
         products: { label: 'Бараа', at: 3, sql: '(SELECT count(*) FROM restockline WHERE restockid = t.id)' },
       },
     },
+    /** Products with what all warehouses have of them; what is counted here goes into the basket. */
+    restockcatalog: {
+      title: 'Сагсаар татах',
+      table: 'product',
+      style: { widgetconfig: productCard },
+      sort: 'name asc',
+      basket: true,
+      buttons: [
+        {
+          label: 'Сагс',
+          form: 'restockbasket.insert',
+          give: { id: 'id' },
+          more: { isshowbasket: '1', themepositionno: '9' },
+        },
+      ],
+      columns: {
+        picture: { label: 'Зураг', at: 1 },
+        productname: { label: 'Бараа', at: 2, of: 'name', filter: 'always' },
+        left: {
+          label: 'Үлдэгдэл',
+          at: 3,
+          sql: `say('Агуулахад') || ': ' || (SELECT coalesce(sum(s.quantity), 0) FROM stock s WHERE s.productid = t.id)`,
+        },
+        quantity: {
+          label: 'Тоо',
+          at: 5,
+          type: 'button',
+          render: 'counterButton',
+          sql: "'0'",
+          more: { usebasket: '1' },
+        },
+        productid: { of: 'id' },
+        name: {},
+      },
+    },
     /** Products of a category, with as many as a warehouse lacks. Forms ask for it. */
     restockoffer: {
       title: 'Татах бараа',
@@ -77,7 +113,13 @@ export const restock: Area = {
       sort: 'quantity asc',
       columns: {
         warehouseid: { filter: 'silent' },
-        categoryid: { of: 'productid.categoryid', filter: 'silent' },
+        // What is below it counts too.
+        categoryid: {
+          of: 'productid.categoryid',
+          filter: 'silent',
+          condition: `t.productid IN (SELECT p.id FROM product p JOIN productcategory c ON c.id = p.categoryid
+            WHERE ? IN (c.id, c.parentid))`,
+        },
         productid: {},
         productname: { of: 'productid.name' },
         missing: { sql: 'max(1, 2 * t.minimum - t.quantity)' },
@@ -129,11 +171,44 @@ export const restock: Area = {
         record.employeeid = employeeid
       },
     },
+    restockbasket: {
+      title: 'Бараа татах хүсэлт',
+      table: 'restock',
+      modes: ['insert'],
+      button: 'Илгээх',
+      message: 'Хүсэлт илгээгдлээ',
+      fields: {
+        warehouseid: { label: 'Агуулах', required: true },
+        neededdate: { label: 'Хэрэгцээт огноо', required: true, default: 'sysdate' },
+        lines: {
+          label: 'Сагс',
+          rows: 'restockline',
+          link: 'restockid',
+          required: true,
+          theme: 'DV_theme81',
+          more: { isshowadd: '0', isshowmultiple: '0' },
+          fields: {
+            productid: {},
+            productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
+            quantity: { label: 'Тоо', at: 2, required: true, more: { iconname: 'fa-cubes' } },
+          },
+        },
+      },
+      load: "getbasketdata('lines');",
+      complete: (record, { employeeid }) => {
+        record.employeeid = employeeid
+      },
+    },
   },
-  menu: [{ under: 'Бараа, агуулах', name: 'Бараа татах', icon: 'fa-truck', open: 'restocks' }],
+  menu: [
+    { under: 'Бараа, агуулах', name: 'Бараа татах', icon: 'fa-truck', open: 'restocks' },
+    { under: 'Бараа, агуулах', name: 'Сагсаар татах', icon: 'fa-shopping-basket', open: 'restockcatalog' },
+  ],
   english: {
     'Бараа татах хүсэлт': 'Restocking',
     'Бараа татах': 'Restocking',
+    'Сагсаар татах': 'Restock by basket',
+    Агуулахад: 'In stock',
     'Татах бараа': 'Products to restock',
     'Ангиллаар дүүргэх': 'Fill by category',
     'Тавиурын зураг': 'Pictures of the shelves',

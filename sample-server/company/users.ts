@@ -71,13 +71,13 @@ export const people: Person[] = [
   {
     username: 'saraa',
     password: 'saraa123',
-    employee: 6,
+    employee: 2,
     keys: [
       {
         name: 'Төв оффис',
-        code: 'Худалдааны төлөөлөгч',
-        sees: 'startpage overviews customers orders invoices products tasks news requests employees',
-        edits: 'customers orders tasks requests',
+        code: 'Борлуулалтын албаны дарга',
+        sees: 'startpage overviews dashboards customers orders invoices products tasks news requests employees department reviews training survey',
+        edits: 'customers orders invoices tasks requests department reviews training survey',
       },
     ],
   },

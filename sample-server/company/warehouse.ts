@@ -167,7 +167,7 @@ export const warehouse: Area = {
       columns: {
         productname: { label: 'Бараа', at: 1, of: 'productid.name', filter: 'always' },
         warehousename: { label: 'Агуулах', at: 2, of: 'warehouseid.name' },
-        difference: { label: 'Зөрүү', at: 3, type: 'number', sql: 't.counted - t.expected' },
+        difference: { label: 'Зөрүү', at: 3, sql: "printf('%+d', t.counted - t.expected)" },
       },
     },
   },
@@ -195,7 +195,14 @@ export const warehouse: Area = {
           theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup' },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1', more: { iconname: 'fa-cubes' } },
+            quantity: {
+              label: 'Тоо',
+              at: 2,
+              type: 'number',
+              required: true,
+              default: '1',
+              more: { iconname: 'fa-cubes' },
+            },
           },
         },
       },
@@ -281,7 +288,7 @@ if (last) {
     Шилжүүлэг: 'Transfer',
     'Бараа баркодоор': 'Products by code',
     'Дуусаж буй бараа': 'Running out',
-    'Барааны хөдөлгөөн': 'Stock movements',
+    'Барааны хөдөлгөөн': 'Stock movement',
     Хөдөлгөөн: 'Movements',
     'Дугаар, тайлбар': 'Number, note',
     Тооллого: 'Stock counts',

@@ -38,6 +38,8 @@ export const fieldRecord = (
 ): Dict => {
   const choices = model.choicesOf(table, column, field)
   const type = typeAt(model, table, field.of ?? column)
+  // Where records have codes, people search them by these.
+  const hasCodes = !!choices && !!model.list(choiceList(choices)).columns.code
   return {
     paramrealpath: path,
     parampath: path,
@@ -50,7 +52,7 @@ export const fieldRecord = (
     themepositionno: orNull(field.at),
     columnwidth: field.width ? `${field.width}px` : null,
     defaultvalue: orNull(field.default),
-    jsonconfig: orNull(field.options),
+    jsonconfig: orNull(field.options ?? (hasCodes ? "{codeField: 'code'}" : undefined)),
     // The empty text means "no lookup"; an absent member would not.
     lookuptype: choices ? (field.choose ?? 'combo') : '',
     lookupmetadataid: choices ? model.list(choiceList(choices)).id : null,

@@ -16,7 +16,7 @@ const person = (number: number): Layer[] => {
     ['#F8EBDD', '#EFD3B4'],
     ['#ECE6F5', '#D3C8E8'],
   ])
-  const women = [1, 3, 5, 7, 9, 11, 15, 16, 18, 19, 21, 24, 26]
+  const women = [1, 2, 3, 5, 7, 9, 11, 15, 16, 18, 19, 21, 24, 26]
   const long = women.includes(number)
   return [
     ground(top, bottom),

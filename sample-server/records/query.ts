@@ -71,8 +71,10 @@ export const queryList = (store: Store, tables: Tables, list: List, request: Pag
   const { where, values } = criteriaSql(tables, list, request.criteria)
   const filter = where.length ? `WHERE ${where.join(' AND ')}` : ''
   const by = request.sort && list.columns[request.sort.column]
+  const way = request.sort?.descending ? 'DESC' : 'ASC'
+  // Where the latest stand first, so does the latest of a day.
   const order = by
-    ? `ORDER BY ${columnSql(tables, list, request.sort!.column, by)} ${request.sort!.descending ? 'DESC' : 'ASC'}, t.id`
+    ? `ORDER BY ${columnSql(tables, list, request.sort!.column, by)} ${way}, t.id ${way}`
     : 'ORDER BY t.id'
   const size = request.size ?? -1
   const columns = Object.entries(list.columns)
