@@ -58,3 +58,16 @@ test('a product’s code is read into its field, and the form looks the product 
   await shown('Энэ агуулахад алга').waitFor()
   assert.equal(await page.getByTestId('barcode').inputValue(), '8650000000017')
 })
+
+test('the scanner in a list’s header narrows the list to what was read', async (context) => {
+  const { page } = await openBefore(context, 'QHD')
+  await signIn(page, 'bayar')
+  const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
+  await shown('Бараа, агуулах').click()
+  await page.getByRole('tab', { name: 'Бараа', exact: true }).click()
+  await page.getByTestId('row-1').waitFor()
+  await page.getByRole('button', { name: /^QR code/ }).click()
+  await page.getByTestId('row-1').waitFor({ state: 'detached' })
+  await shown('Дэлгэц 27 инч QHD').waitFor()
+  assert.equal(await page.getByPlaceholder('Нэр, код, баркод').last().inputValue(), 'QHD')
+})

@@ -65,6 +65,7 @@ const suppliers = [
 /** A template of the company's own, in the notation in which servers write them. */
 export const productCard = `{
   type: 'list',
+  headerRightIcon: 'qrcode',
   renderNoPositionFields: '0',
   bodyStyle: { backgroundColor: '#F3F5F8', paddingHorizontal: 20, paddingTop: 12 },
   itemStyle: { backgroundColor: '#fff', borderRadius: 10, padding: 12, marginBottom: 10, width: '100%' },

@@ -19,7 +19,8 @@ export const operandsOf = (value: unknown): string[] => {
 export const isNarrowed = ({ Criteria, CriteriaAdvanced }: DataViewConfig) =>
   [...asList(Criteria), ...asList(CriteriaAdvanced)].some(({ defaultvalue }) => operandsOf(defaultvalue).length)
 
-const isSearched = ({ lookuptype, datatype }: FieldMeta) =>
+/** It finds what contains its text. */
+export const isSearched = ({ lookuptype, datatype }: FieldMeta) =>
   isEmpty(lookuptype) && (datatype === 'string' || datatype === 'text')
 
 const plainConditions = (field: FieldMeta) =>

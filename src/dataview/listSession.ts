@@ -1,3 +1,4 @@
+import type { FieldPlace } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -63,6 +64,8 @@ export class ListSession {
   readonly chosen = new Set<FieldMeta>()
   /** Days to which the list is narrowed, in place of the filter that offered them. */
   range?: { field: FieldMeta; start: string; end: string }
+  /** The filters above the list, as the user sees them. */
+  filter?: FieldPlace
   /** Rows that the user saw last, how far the first was scrolled away, and the group that he has left open. */
   place: { first: number; last: number; offset: number; group?: string } = { first: 0, last: 0, offset: 0 }
   /** Of a list that is a calendar: the chosen day, whether that is one of a month or of a week, and the month that was asked for. */

@@ -12,7 +12,7 @@ import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn } from '@/core/values'
-import { onRefreshDataViewData, sessionOf } from '@/dataview'
+import { codeScanner, onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, exitApp } from './back'
 import { toggleDrawer } from './drawer'
 import { useHistoryArr } from './history'
@@ -133,15 +133,14 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
     const isFirst = !!loginUserInfo && !leadsBack
     const openCriteria = () => globFunctions.DataViewCriteriaAdvanced?.()
     const hasCriteria = !isFirst && !isBlank(config.CriteriaAdvanced)
+    const scan = !isFirst && widget.headerRightIcon === 'qrcode' && codeScanner(config)
     const buttons = [
-      hasCriteria && { icon: 'filter', label: 'filter', press: openCriteria },
-      !isFirst && widget.headerRightIcon === 'search' && { icon: 'search', label: 'search', press: openCriteria },
-      !isFirst &&
-        widget.headerRightIcon === 'qrcode' && {
-          icon: 'qrcode',
-          label: 'QR',
-          press: () => pushRoute('QRScanner', { item: {} }),
-        },
+      hasCriteria && {
+        icon: widget.headerRightIcon === 'search' ? 'search' : 'filter',
+        label: 'filter',
+        press: openCriteria,
+      },
+      scan && { icon: 'qrcode', label: 'scanQRBarCode', press: scan },
       refresh,
       isFirst && { icon: 'sign-out-alt', label: 'exit', press: exitApp },
     ].filter((button) => !!button)

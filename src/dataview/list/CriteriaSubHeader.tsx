@@ -5,7 +5,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Gradient, gutter, Icon, Press, palette, radius, Sheet, space, Txt } from '@/core/ui'
+import { Gradient, gutter, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 import { asList, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
@@ -118,6 +118,10 @@ export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
     })
     return place
   }, [config, expression])
+  useEffect(() => {
+    const session = sessionOf(config)
+    if (session) session.filter = place
+  }, [place])
   const panel = asList<FieldMeta>(config.CriteriaAdvanced)
   useEffect(() => {
     if (!panel.length) return
@@ -182,7 +186,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: gutter,
   },
   chip: {
-    minHeight: 34,
+    minHeight: touch,
     maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
