@@ -7,6 +7,7 @@ import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { equals, isBlank, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { listCriteria, type Opening } from './criteria'
+import { contentOf, unticked, withNext, withoutRows, withTheirChildren } from './rowTrees'
 import type { DataViewConfig } from './types'
 
 export interface ListState {
@@ -35,21 +36,6 @@ export interface ListSource {
   page(criteria: CriteriaMap, page: number, options?: RequestOptions): Promise<Dict[] | undefined>
   totals?(criteria: CriteriaMap): Promise<Dict | undefined>
 }
-
-/** What the list itself writes into its rows. */
-const ownMembers = new Set(['checkType', 'checkedType', 'isLoading', 'rowsIndex', 'subData'])
-const contentOf = (row: Dict) => JSON.stringify(row, (name, value) => (ownMembers.has(name) ? undefined : value))
-
-/** The rows and the children that stand below them. */
-const withTheirChildren = (rows: Dict[]): Dict[] =>
-  rows.flatMap((row) => (row.subData ? [row, ...withTheirChildren(row.subData)] : [row]))
-const unticked = (rows: Dict[]): Dict[] =>
-  rows.map((row) => {
-    if (row.subData) return { ...row, checkType: false, subData: unticked(row.subData) }
-    return row.checkType ? { ...row, checkType: false } : row
-  })
-export const tickedAmong = (rows: Dict[]): Dict[] =>
-  withTheirChildren(rows).filter(({ checkType }) => checkType === true)
 
 /**
  * An open list: its rows, what it is narrowed to and where the user is in it. It belongs to the list's configuration and
@@ -291,24 +277,14 @@ export class ListSession {
     this.replaceRow(opened, { isLoading: undefined, subData })
   }
 
-  /** Rows are never changed in place: what draws them would not notice. */
   replaceRow = (row: Dict, change: Dict) => {
     const next = { ...row, ...change }
-    const replaced = (rows: Dict[]): Dict[] =>
-      rows.map((each) => {
-        if (each === row) return next
-        return each.subData ? { ...each, subData: replaced(each.subData) } : each
-      })
-    this.set({ rows: replaced(this.state.rows) })
+    this.set({ rows: withNext(this.state.rows, row, next) })
     return next
   }
 
   removeRows = (removed: Dict[]) => {
-    const without = (rows: Dict[]): Dict[] =>
-      rows
-        .filter((row) => !removed.includes(row))
-        .map((row) => (row.subData ? { ...row, subData: without(row.subData) } : row))
-    this.set({ rows: without(this.state.rows) })
+    this.set({ rows: withoutRows(this.state.rows, removed) })
     void this.recount(this.wanted())
   }
 

@@ -8,8 +8,8 @@ import { BasketItems } from './BasketItems'
 import { openFirstSteps, runCheckList, runSemantic, selectItemCheckList, selectItemSemantic } from './checklist'
 import { Dashboard, SingleChart } from './Dashboard'
 import { runVelmorantChart, runVelmorantDashBoard } from './dashboard'
-import { addDetailRow } from './detailRows'
 import { runGlossary } from './load'
+import { addDetailRow } from './rowForms'
 import { deleteRowData, indicatorDrill, runRowMethod, selectIndicatorProduct } from './rows'
 import { installChecklist } from './save'
 import type { IndicatorConfig } from './types'
@@ -61,10 +61,10 @@ installIndicatorEngine({
   addDetailRow,
 })
 
-export { editDetailRow } from './detailRows'
 export { runGlossary } from './load'
 export { checkRelationCriteria, getIndicatorParamMap, setMapDetailConfig } from './mappings'
 export { getIndicatorTypeCode, methodItem } from './openRelation'
 export { relatedItem } from './relationPage'
+export { editDetailRow } from './rowForms'
 export { getTabsCheckList, indicatorScreen } from './transform'
 export type * from './types'

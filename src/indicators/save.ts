@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
-import { basketKey, detailRows, keepDetailRows } from '@/core/detailRows'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
+import { basketKey, detailRows, keepDetailRows } from '@/core/rowBasket'
 import { checkRelationSaveAction, checkRowsRelationCrud } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'

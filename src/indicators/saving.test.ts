@@ -1,6 +1,6 @@
 import '@/controls'
-import { detailRows } from '@/core/detailRows'
 import { globValue } from '@/core/globValue'
+import { detailRows } from '@/core/rowBasket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
