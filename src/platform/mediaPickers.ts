@@ -49,7 +49,7 @@ export const pickMedia = async (kind: MediaKind): Promise<PickedItem | null> =>
 
 export const captureMedia = async (kind: MediaKind): Promise<PickedItem | null> => {
   const { granted } = await requestCameraPermissionsAsync()
-  if (!granted) throw new Error('No permission for the camera')
+  if (!granted) throw new Error('cameraBlocked')
   const taken = await launchCameraAsync({ ...options(kind), base64: kind !== 'video', cameraType: CameraType.back })
   return itemsOf(taken)[0] ?? null
 }

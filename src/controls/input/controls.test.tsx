@@ -297,6 +297,10 @@ test.each<[string, unknown, string]>([
   await drawn(place, { paramrealpath: 'f', datatype: 'calendar', lookuptype: '' })
   await fireEvent.press(screen.getByTestId(`day-${month}-12`))
   expect(place.record().f).toBe(`${month}-12`)
+  // So does a script.
+  place.record().f = '2030-07-01'
+  await act(async () => place.publish())
+  expect(screen.getByTestId('day-2030-07-12')).toBeTruthy()
 })
 
 test('the week above a list narrows it to a day; a second press shows all days again', async () => {

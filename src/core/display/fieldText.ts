@@ -60,7 +60,8 @@ const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText:
 // Slow to make: not while the app starts.
 let numbers: Intl.NumberFormat | undefined
 const money = (value: number) => {
-  numbers ??= new Intl.NumberFormat()
+  // As all other amounts are written, whatever the phone's own way is.
+  numbers ??= new Intl.NumberFormat('en-US')
   return `${numbers.format(value)}₮`
 }
 

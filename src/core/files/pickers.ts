@@ -27,13 +27,16 @@ const withKnownType = (item: PickedItem): PickedItem => {
   return { ...item, mime: byName ?? (item.mime.startsWith('image/') ? 'image/jpeg' : item.mime) }
 }
 
+/** The device itself says what is the matter, or we do by a key of the dictionary. */
+const tell = (error: unknown) => showToast({ title: translate('retry'), text: translate((error as Error).message) })
+
 /** The item, or nothing when the user gave up or it failed, which the user is told. */
 const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedItem | undefined> => {
   try {
     const item = await pick()
     return item ? withKnownType(item) : undefined
   } catch (error) {
-    showToast({ title: translate('retry'), text: (error as Error).message })
+    tell(error)
     return undefined
   }
 }
@@ -51,7 +54,7 @@ export const pickFiles = async (kind: MediaKind, several: boolean): Promise<Pick
     const items = await (kind === 'any' ? fromSource(photos, () => pickDocuments(several), []) : photos())
     return items.map(withKnownType)
   } catch (error) {
-    showToast({ title: translate('retry'), text: (error as Error).message })
+    tell(error)
     return []
   }
 }

@@ -34,10 +34,12 @@ export const checkHtml = (text: unknown): boolean => {
 
 const signs: Record<string, string> = { nbsp: '\u00a0', amp: '&', quot: '"', apos: "'", lt: '<', gt: '>' }
 
-/** A text with the signs for which pages write codes, such as "&#60;". */
+/** A text with the signs for which pages write codes, such as "&#60;" or "&#x3c;". */
 export const withoutCodes = (text: string) =>
   text
-    .replace(/&#(\d+);/g, (_, code: string) => String.fromCodePoint(Math.min(Number(code), 0x10ffff)))
+    .replace(/&#(\d+|x[\da-f]+);/gi, (_, code: string) =>
+      String.fromCodePoint(Math.min(Number(code.replace(/^x/i, '0x')), 0x10ffff)),
+    )
     .replace(/&(\w+);/g, (all, name: string) => (Object.hasOwn(signs, name) ? signs[name] : all))
 
 /** What markup says, for where it cannot be drawn. */

@@ -1,12 +1,13 @@
 import { useState } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { formatDate, monthNames } from '@/core/dates'
+import { monthNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { barInk, Icon, Press, readable, sidewaysIsOurs, space, Txt, touch, useTurning } from '@/core/ui'
 import { addMonths, dayDate, withinBounds } from './days'
 import { type DayMark, MonthDays } from './MonthDays'
+import { useShownDay } from './useShownDay'
 import { YearMonth } from './YearMonth'
 
 interface Props {
@@ -28,7 +29,7 @@ interface Props {
 /** One month, to choose a day or a range of days from. Its title leads to other years. */
 export const MonthGrid = ({ from = '', to, opensAt, marks, onBand, inPage, onMonth, onPress }: Props) => {
   const language = useLanguage()
-  const [cursor, setCursor] = useState(withinBounds(opensAt || from || formatDate(new Date())))
+  const [cursor, setCursor] = useShownDay(from, opensAt)
   const [choosesYear, setChoosesYear] = useState<boolean>()
   const go = (day: string) => {
     const next = withinBounds(day)

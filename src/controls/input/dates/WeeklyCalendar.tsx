@@ -1,13 +1,14 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
-import { formatDate, monthNames, weekdayNames } from '@/core/dates'
+import { monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Gradient, Icon, Press, palette, radius, Sheet, sidewaysIsOurs, space, Txt, touch, useTurning } from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import { addDays, dayDate, dayName, weekStart } from './days'
 import { MonthGrid } from './MonthGrid'
+import { useShownDay } from './useShownDay'
 
 const displayTitleByLocale = (locale: string, day: string) => {
   const month = locale === 'mn' ? `${day.slice(5, 7)}-р сар` : translate(monthNames[dayDate(day).getMonth()])
@@ -29,7 +30,7 @@ interface Props {
 /** The days of one week side by side. The title leads to other months. */
 export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }: Props) => {
   const language = useLanguage()
-  const [shown, setShown] = useState(day || formatDate(new Date()))
+  const [shown, setShown] = useShownDay(day)
   const [opensMonth, setOpensMonth] = useState(false)
   const monday = weekStart(shown)
   const week = weekdayNames.map((name, index) => ({ name, day: addDays(monday, index) }))
