@@ -6,7 +6,7 @@ import { RequestFailure, serverData, showServerError, type Target } from '@/core
 import { activeUserKeyId } from '@/core/sessionUser'
 import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict, MenuItem } from '@/core/types'
-import { asList, holdsRecords, isEmpty } from '@/core/values'
+import { asList, holdsRecords, isBlank, isEmpty } from '@/core/values'
 
 /** First parts of the keys under which metadata is cached. */
 export const MetadataCacheKeys = {
@@ -76,6 +76,10 @@ const fetchMetadata = async (query: Query): Promise<any> => {
     return result
   }
   if (ifEmpty) complain(ifEmpty)
+  else if (!isBlank(result) && !quiet) {
+    if (!inPlace) complain('answerUnreadable')
+    throw new RequestFailure('unreadable')
+  }
 }
 
 /** For an item of whose metadata no screen could be made: the server may have something better by now. */

@@ -6,7 +6,7 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { asList, isOn } from '@/core/values'
-import { getChildMenu } from '@/session'
+import { forgetMetadata, getChildMenu } from '@/session'
 import { hasChildren, isFolder, isLocked, isPage } from './items'
 import { leaveAll, leaveForMenu } from './leaving'
 import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
@@ -52,6 +52,11 @@ const openTile = async (menu: MenuItem) => {
   AppStore.dispatch(loaderStopAction())
   if (opened && hasChildren(opened)) openFirstChild(opened)
   else if (withIndicator(menu) !== menu) navigateScreen(menu, {}, '', {})
+  else if (opened) {
+    // The next press asks the server again.
+    forgetMetadata(menu)
+    noMeta()
+  }
 }
 
 /** A menu that shows what stands in the bottom bar again, as cards. */
