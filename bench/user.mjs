@@ -24,7 +24,7 @@ const draws = {
   exit: 0.1,
 }
 
-const saves = /^(Хадгалах|Илгээх|Батлах)$/
+const saves = /^(Хадгалах|Илгээх|Батлах|Төлбөр бүртгэх|Хадгалаад хэвлэх|Ирсэн|Явсан)$/
 const deeds = /^(Нэмэх|Үйлдэл|Засах|Устгах)$/
 const ways = /^(Буцах|Хаах|Нүүр)$/
 const kindOf = ({ role, name, isEmpty, isRow, isAnswer }) => {
