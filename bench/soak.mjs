@@ -113,7 +113,7 @@ export const measure = async (page, app, options) => {
   console.log(`Seed ${seed}. After each minute, at the main menu:`)
   while (minute() < minutes) {
     if (user.by(0.03)) await app.faults([{ times: user.one([1, 1, 2]), ...user.one(faults) }])
-    if (user.by(0.01)) {
+    if (user.by(user.hasTyped() ? 0.05 : 0.01)) {
       await app.endSessions()
       trail.push('(the server forgot who is signed in)')
     }
@@ -141,6 +141,7 @@ export const measure = async (page, app, options) => {
 
   const deeds = Object.entries(done).map(([name, times]) => `${times} ${name}`)
   const named = Object.entries(commands).map(([command, times]) => `${command} ${times}`)
+  console.log(`${user.resumed()} times the user signed in again in the middle of something.`)
   console.log(`${actions} actions; records: ${deeds.join(', ')} (${named.join(', ')}).\n`)
   // What is loaded once and kept for good comes in the first third.
   const settled = samples.slice(Math.floor(samples.length / 3))

@@ -129,7 +129,8 @@ export const openUser = async (page, seed, lost) => {
 
   /** Who is signed in, and what he had typed before his last press. */
   let user = 'bold'
-  let before = { texts: [] }
+  let before = { isUnsaved: false, texts: [] }
+  let resumed = 0
   /** Whoever was in the middle of something signs in again himself, and finds it as it was. */
   const comeBack = async (things) => {
     const { isUnsaved } = await page.evaluate(typed)
@@ -141,6 +142,7 @@ export const openUser = async (page, seed, lost) => {
     const now = await page.evaluate(typed)
     // His last press may have changed one field. Of several branches he has to choose first.
     const missing = before.texts.filter((text) => !now.texts.includes(text))
+    resumed++
     if (!now.isUnsaved) lost('a half-filled form is gone after the sign-in')
     else if (user === 'bold' && missing.length > 1) lost(`after the sign-in a form lacks ${missing.join(', ')}`)
   }
@@ -159,6 +161,9 @@ export const openUser = async (page, seed, lost) => {
   return {
     by,
     one,
+    hasTyped: () => before.isUnsaved,
+    /** How often he has come back to what he was in the middle of when his session ended. */
+    resumed: () => resumed,
     calm,
     /** Does one thing more, and tells which. */
     act: async () => {
