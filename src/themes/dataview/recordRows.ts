@@ -63,7 +63,7 @@ export const recordRows = () => ({
   /** The same under a calendar: a time below the portrait, and a button. */
   DvTheme5: list(
     ['DV_theme5'],
-    { ...cards(), leftItemsStyle: { flexDirection: 'column-reverse', marginRight: space.m } },
+    { ...cards(), leftItemsStyle: { flexDirection: 'column-reverse', justifyContent: 'center', marginRight: space.m } },
     [
       ownPicture({ containerStyle: {} }),
       cell(2, '/text', { style: heading() }),
