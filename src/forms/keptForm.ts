@@ -27,6 +27,11 @@ interface KeptForm {
   edited: EditedRow[]
 }
 let kept: KeptForm | undefined
+/** A save that was under way when the session ended may have been confirmed since. */
+const waiting = (): KeptForm | undefined => {
+  if (kept && !keep(kept.form, kept.values, kept.work, kept.edited)) kept = undefined
+  return kept
+}
 
 const keep = (form: FormSession, values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptForm | undefined => {
   const { opening, config } = form
@@ -64,22 +69,22 @@ onSessionEnd((reason) => {
   if (reason === 'lost') kept = halfFilled() ?? kept
   else if (reason === 'signOut') kept = undefined
 })
-askBeforeLeaving(() => !!(kept ?? halfFilled()))
+askBeforeLeaving(() => !!(waiting() ?? halfFilled()))
 
 /** Whether the user who has signed in will find the form there that the end of his session interrupted. */
-export const isFormWaiting = (): boolean =>
-  !!kept &&
-  kept.server === url.serverUrl &&
-  kept.opening.userId === loginUserInfo?.id &&
-  kept.opening.keyId === activeUserKeyId()
+export const isFormWaiting = (): boolean => {
+  const { server, opening } = waiting() ?? {}
+  return server === url.serverUrl && opening?.userId === loginUserInfo?.id && opening?.keyId === activeUserKeyId()
+}
 
 /**
  * Opens the form that the end of the session interrupted, when it is its user who has signed in. In another branch it must
  * not be saved: it waits until the user comes to its own.
  */
 export const resumeForm = () => {
-  if (!kept) return
-  const { opening, server } = kept
+  const found = waiting()
+  if (!found) return
+  const { opening, server } = found
   if (opening.userId !== loginUserInfo?.id || server !== url.serverUrl) {
     kept = undefined
     return

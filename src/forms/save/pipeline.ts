@@ -83,7 +83,8 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
       return undefined
     }
     const input = buildInput(form)
-    // The user may be elsewhere when the answer comes.
+    // The user may be elsewhere when the answer comes, or his session may have ended.
+    const { data } = form
     const { uploadedfiles } = form.now
     // The scripts that have ended may have taken it away.
     LoaderModal.show()
@@ -97,11 +98,9 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     }
     if (!answer) return undefined
     const { response } = answer
-    if (form.isOpen) {
-      form.now.deleteRowsArray = []
-      // Nothing is unsaved any more, whatever comes between.
-      form.noteLoaded(form.data)
-    }
+    if (form.isOpen) form.now.deleteRowsArray = []
+    // Nothing is unsaved any more, whatever comes between.
+    form.noteLoaded(form.isOpen ? form.data : data)
     form.hasCreated ||= ['insert', 'create'].includes(config.actiontype)
     const links = [
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),

@@ -345,6 +345,20 @@ describe('a session that ends over a half-filled form', () => {
     expect([forms.told().at(-1), signIn('7')]).toEqual([['warning', 'savedNotFinished'], undefined])
   })
 
+  test('while its save is under way gives it back only when that was not confirmed', async () => {
+    for (const isConfirmed of [true, false]) {
+      await forms.open([field('a')], { actiontype: 'update' })
+      await forms.change('a', '3')
+      forms.server.answers.SAVE_001 = () => {
+        endSession('lost')
+        return isConfirmed ? success({ id: '1' }) : undefined
+      }
+      await saveButton(screenForm())
+      expect([isConfirmed, !!signIn('7')]).toEqual([isConfirmed, !isConfirmed])
+      forms.navigator.open.mockClear()
+    }
+  })
+
   test('of one branch does not give it to another: it waits there', async () => {
     setLoginUserInfo({ sessionid: 's', id: '7', userkeys: [{ id: 'north' }] })
     await open()
