@@ -43,7 +43,7 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   await button('Хаах').click()
   await page.locator('[data-testid=receiver] input:focus, input[data-testid=receiver]:focus').waitFor()
   await button('Би энд байна').click()
-  await shown('47.918|106.917').waitFor()
+  await shown('47.918, 106.917').waitFor()
   await button('Хадгалах').click()
   await shown('Хүргэлт бүртгэгдлээ').waitFor()
   const [{ parameters }] = await app.sent('DELIVERY_001')

@@ -1,12 +1,15 @@
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
-import { Button, WorkSheet } from '@/core/ui'
+import type { FieldMeta } from '@/core/types'
+import { Button, space, WorkSheet } from '@/core/ui'
 import { getCoordinate, isEmpty } from '@/core/values'
 import { currentPosition } from '@/platform/position'
-import { fieldLabel } from '../field/FieldLabel'
-import { commitField, readField, usePlace } from '../field/place'
+import { widgetDefualtViews } from '@/themes'
+import { RenderText } from '../display'
+import { FieldLabel, fieldLabel } from '../field/FieldLabel'
+import { commitField, fieldTestID, readField, usePlace } from '../field/place'
 import type { ControlProps } from '../field/registry'
 import { useFieldState, useFieldValue } from '../field/useField'
 import { ValueBox } from '../input/ValueBox'
@@ -85,6 +88,33 @@ const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
   )
 }
 
+/** A place that is only looked at: numbers would say nothing. */
+const ShownPlace = ({ item, stored }: { item: FieldMeta; stored: Place }) => {
+  const [open, setOpen] = useState(false)
+  const place = usePlace()
+  const label = fieldLabel(item) || translate('markedPlace')
+  if (!stored.latitude) {
+    // Nothing to see: a line like those of the texts around it.
+    const text = { ...item, datatype: 'text', rendertype: 'labelValue' }
+    return <RenderText item={widgetDefualtViews(place.config().widget ?? {}, [text])[0]} />
+  }
+  return (
+    <View testID={fieldTestID(place, item)} style={styles.shown}>
+      <FieldLabel field={item} />
+      <Button kind="secondary" icon="map-marker-alt" title={translate('showOnMap')} onPress={() => setOpen(true)} />
+      {open ? (
+        <WorkSheet
+          title={label}
+          onClose={() => setOpen(false)}
+          buttons={<Button title={translate('close')} style={styles.button} onPress={() => setOpen(false)} />}
+        >
+          <MapView region={regionAt(stored)} markers={[{ ...stored, name: label }]} />
+        </WorkSheet>
+      ) : null}
+    </View>
+  )
+}
+
 /** A place, kept as latitude and longitude. */
 export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => {
   useLanguage()
@@ -99,6 +129,7 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
     const text = `${latitude}|${longitude}`
     if (text !== readField(place, item)) void commitField(place, item, text)
   }
+  if (!state.editable) return <ShownPlace item={item} stored={stored} />
   return (
     <>
       <ValueBox
@@ -124,5 +155,6 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
 }
 
 const styles = StyleSheet.create({
+  shown: { gap: space.xs },
   button: { flex: 1 },
 })

@@ -5,6 +5,7 @@ import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Guard, Icon, Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
+import { actionsFor, type RowAction } from './host'
 import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
@@ -20,9 +21,15 @@ interface Props {
   hidesMenu?: boolean
 }
 
+interface MoreProps {
+  list: SharedByRows
+  actions: RowAction[]
+  row: { current: Dict }
+  rowId: string
+}
+
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
-const More = memo(({ list, row, rowId }: { list: SharedByRows; row: { current: Dict }; rowId: string }) => {
-  const { actions } = list.host
+const More = memo(({ list, actions, row, rowId }: MoreProps) => {
   // One action needs no menu, unless a slip of the finger would cost the row.
   const only = actions.length === 1 && !actions[0].isFinal ? actions[0] : undefined
   return (
@@ -74,7 +81,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
   const isFiller = isOn(row.fillEmptyData)
   // Cards side by side have no room for it beside them.
   const isOver = list.areTiles || widget.horizontal
-  const actions = isFiller ? [] : host.actions
+  const actions = useMemo(() => (isFiller ? [] : actionsFor(row, host.actions)), [row, isFiller, host.actions])
   const drawCard = (guarded = false) => (
     <RenderListItemComponent
       guarded={guarded}
@@ -139,7 +146,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
       ) : (
         card
       )}
-      {actions.length && !swiped && !hidesMenu ? <More list={list} row={current} rowId={id} /> : null}
+      {actions.length && !swiped && !hidesMenu ? <More list={list} actions={actions} row={current} rowId={id} /> : null}
     </>
   )
   if (!widget.subWidget) return own

@@ -13,9 +13,9 @@ export interface Swiped {
 
 /**
  * Lets the rows of a list be moved to the left. One responder serves the whole list, so that its rows cost nothing; what
- * holds a row only says that it was touched.
+ * holds a row only says that it was touched. How far one can go depends on what is behind it.
  */
-export const useSwipe = (width: number) => {
+export const useSwipe = (widthOf: (key: string) => number) => {
   const [swiped, setSwiped] = useState<Swiped>()
   const touched = useRef('')
   const open = useRef<Swiped>(undefined)
@@ -27,30 +27,35 @@ export const useSwipe = (width: number) => {
       if (!to) setSwiped((now) => (now === row ? undefined : now))
     })
   }
-  const latest = useRef({ width, slide })
-  latest.current = { width, slide }
+  const latest = useRef({ widthOf, slide })
+  latest.current = { widthOf, slide }
+  const width = useRef(0)
   const start = useRef(0)
   const released = useRef(0)
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
       onMoveShouldSetPanResponderCapture: (_, gesture) =>
-        latest.current.width > 0 && isSideways(gesture) && (gesture.dx < 0 || !!open.current) && touched.current !== '',
+        isSideways(gesture) &&
+        (gesture.dx < 0 || !!open.current) &&
+        touched.current !== '' &&
+        latest.current.widthOf(touched.current) > 0,
       onPanResponderGrant: () => {
+        width.current = latest.current.widthOf(touched.current)
         if (open.current?.key !== touched.current) {
           latest.current.slide(0)
           open.current = { key: touched.current, offset: new Animated.Value(0) }
           setSwiped(open.current)
           start.current = 0
-        } else start.current = -latest.current.width
+        } else start.current = -width.current
       },
       onPanResponderMove: (_, gesture) => {
         const to = start.current + movedBy(gesture)
-        open.current?.offset.setValue(Math.min(0, Math.max(-latest.current.width - 24, to)))
+        open.current?.offset.setValue(Math.min(0, Math.max(-width.current - 24, to)))
       },
       onPanResponderRelease: (_, gesture) => {
-        const { width, slide } = latest.current
+        const isFar = start.current + movedBy(gesture) + gesture.vx * 100 < -width.current / 2
         released.current = performance.now()
-        slide(start.current + movedBy(gesture) + gesture.vx * 100 < -width / 2 ? -width : 0)
+        latest.current.slide(isFar ? -width.current : 0)
       },
       onPanResponderTerminate: () => latest.current.slide(0),
       onPanResponderTerminationRequest: () => false,
