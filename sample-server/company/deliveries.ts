@@ -1,10 +1,12 @@
-import type { Area, Row } from '../definitions.ts'
+import type { Area, Mode, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 import { totalField } from './priced.ts'
 
 const read = (label: string) => ({ label, type: 'label', render: 'labelValue' })
 const button = (label: string, icon: string) => ({
   ...{ label, type: 'button', render: 'labelNameButton' },
+  // What they do belongs to filling in.
+  in: ['insert', 'update'] as Mode[],
   more: { icon, titleStyle: { color: '#1F7A5F' } },
 })
 
@@ -107,10 +109,10 @@ export const deliveries: Area = {
         address: { ...read('Хаяг'), of: 'customerid.address' },
         call: button('Залгах', 'fa-phone'),
         former: button('Өмнөх захиалгууд', 'fa-history'),
-        place: read('Байршил'),
+        place: { label: 'Байршил', type: 'coordinate', render: 'choose' },
         placename: read('Газрын нэр'),
         here: button('Би энд байна', 'fa-map-marker'),
-        code: { label: 'Барааны код' },
+        code: { label: 'Барааны код', in: ['insert', 'update'] },
         scan: button('Код уншуулах', 'fa-barcode'),
         fill: button('Сүүлийн захиалгаар дүүргэх', 'fa-download'),
         lines: {
@@ -205,7 +207,10 @@ setIntervalFunction('tick', 1);`,
       },
     },
   },
-  menu: [{ under: 'Борлуулалт', name: 'Хүргэлт', icon: 'fa-truck', open: 'deliveries' }],
+  menu: [
+    { under: 'Борлуулалт', name: 'Хүргэлт', icon: 'fa-truck', open: 'deliveries', right: 'orders' },
+    { under: 'Бараа, агуулах', name: 'Хүргэлт', icon: 'fa-truck', open: 'deliveries' },
+  ],
   english: {
     Хүргэлт: 'Deliveries',
     'Шинэ хүргэлт': 'New delivery',

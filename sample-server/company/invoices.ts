@@ -60,7 +60,7 @@ export const invoices: Area = {
           icon: 'fa-money-bill',
           style: 'green',
           give: { id: 'id' },
-          when: 'balance > 0#Энэ нэхэмжлэхийн төлбөр бүрэн төлөгдсөн байна',
+          when: 'balance > 0',
         },
       ],
       columns: {

@@ -25,7 +25,7 @@ export const refusals: Record<string, string> = {
   'Баталсан дүн хүссэн дүнгээс их байна': 'More is approved than was requested',
   'Зарах үнэ өртгөөс бага байна': 'The sale price is below the cost',
   'Төлж буй дүн 0-ээс их байна': 'The amount must be more than 0',
-  'Энэ нэхэмжлэхийн төлбөр бүрэн төлөгдсөн байна': 'This invoice is paid in full',
+  'Төлбөр үлдэгдлээс их байна': 'The amount is more than what is left to pay',
   'Дууссан ажлын хариуцагчийг солихгүй': 'A task that is done stays with its employee',
   'Таны хүсэлтийг хүлээн авлаа. Администратор баталгаажуулна.':
     'Your request was received. An administrator will confirm it.',

@@ -81,7 +81,8 @@ export const tasks: Area = {
         priorityname: { label: 'Эрэмбэ', at: 1, of: 'priorityid.name' },
         title: { label: 'Ажил', at: 2, filter: 'always' },
         duedate: { label: 'Хугацаа', at: 3, more: { iconname: 'fa-calendar' } },
-        starttime: { label: 'Цаг', at: 4, more: { iconname: 'fa-clock' } },
+        // Without the seconds that a time has.
+        starttime: { label: 'Цаг', at: 4, type: 'string', more: { iconname: 'fa-clock' } },
         wfmstatusname: {},
       },
     },
