@@ -56,6 +56,11 @@ test('a change in a row works out that row, whatever row was changed before', as
   expect([column('sum'), globValue.data.total]).toEqual([[5, 2, 30], 37])
 })
 
+/** The names come from the server. */
+const untilNamed = async (row: number) => {
+  for (let turn = 0; turn < 200 && !rows()[row]?.itemcombo; turn++) await new Promise((done) => setTimeout(done, 10))
+}
+
 test('rows that scripts fill with ids show what these stand for, at the opening and later', async () => {
   const add = (id: string) => `addrowmobile('dtl', '${id}@dtl.item');`
   await forms.open(fields, {
@@ -64,7 +69,7 @@ test('rows that scripts fill with ids show what these stand for, at the opening 
   })
   expect(rows()[0].itemcombo).toMatchObject({ id: '2', name: 'B' })
   await forms.change('total', '1')
-  await new Promise((done) => setTimeout(done, 50))
+  await untilNamed(1)
   expect(rows()[1].itemcombo).toMatchObject({ id: '3', name: 'C' })
 })
 
@@ -75,7 +80,7 @@ test('the same when a timer or an answer fills them in', async () => {
   }, 5) }`
   await forms.open(fields, { eventexpressionstring }, { dtl: [{ item: '1' }] })
   await forms.change('total', '1')
-  await new Promise((done) => setTimeout(done, 100))
+  await untilNamed(1)
   const names = Object.values(rows()).map(({ rowsIndex, itemcombo }) => [rowsIndex, itemcombo.name])
   expect(names).toEqual([
     [0, 'B'],
