@@ -86,3 +86,22 @@ test('what must not happen by chance is confirmed by a swipe along the whole rai
   await rest()
   assert.equal(await pressed(), true)
 })
+
+test('a list is pulled down for new rows, but not while it only scrolls back', async () => {
+  const { page } = app
+  await page.goto(app.address)
+  await signIn(page)
+  await press('Борлуулалт')
+  await row(3).waitFor()
+  const asked = async (move: () => Promise<unknown>) => {
+    await app.forget()
+    await move()
+    await rest()
+    return (await app.sent('PL_MDVIEW_004')).length > 0
+  }
+  assert.equal(await asked(() => fingers.drag([200, 300], [205, 340])), false)
+  assert.equal(await asked(() => fingers.drag([200, 300], [205, 500])), true)
+  await fingers.drag([200, 600], [205, 350])
+  assert.equal(await asked(() => fingers.drag([200, 300], [205, 500])), false)
+  assert.equal(await heading('Захиалга').count(), 1)
+})

@@ -1,6 +1,5 @@
 import { useState, useSyncExternalStore } from 'react'
-import { Platform, RefreshControl, StyleSheet, useWindowDimensions, View } from 'react-native'
-import { Colors } from '@/core/config'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import {
   EmptyState,
   ErrorState,
@@ -9,6 +8,7 @@ import {
   LoadingState,
   pageWidth,
   palette,
+  Refresh,
   space,
   wideWidth,
 } from '@/core/ui'
@@ -55,16 +55,7 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
         bounces
         style={[styles.screen, style]}
         contentContainerStyle={[styles.sections, hasBand && styles.fromTop]}
-        refreshControl={
-          Platform.OS === 'web' ? undefined : (
-            <RefreshControl
-              refreshing={!!isRefreshing}
-              colors={[Colors.DEFAULT_COLOR]}
-              tintColor={Colors.DEFAULT_COLOR}
-              onRefresh={page.refresh}
-            />
-          )
-        }
+        refreshControl={<Refresh refreshing={!!isRefreshing} onRefresh={page.refresh} />}
       >
         <ListWidthProvider value={{ width: columnWidth, columns: 1 }}>
           {columns.map((column, place) => (

@@ -9,7 +9,7 @@ import { pushRoute, replaceRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { Icon, Press, palette, radius, Spinner, space, Txt, textOn } from '@/core/ui'
+import { Icon, Press, palette, radius, Spinner, sidewaysIsOurs, space, Txt, textOn, useTurning } from '@/core/ui'
 import { asList, checkTypeAndTranslate, isOn } from '@/core/values'
 import { borrowFocus } from '@/platform/focus'
 import { getChildMenu } from '@/session'
@@ -98,6 +98,7 @@ export const SideMenu = () => {
     panel.current?.focus()
     return giveBack
   }, [isOpen])
+  const turning = useTurning((by) => by > 0 && closeDrawer())
   const active = globValue.sideMenuActiveIndex
 
   const expand = async ({ metadataid }: MenuItem) => {
@@ -145,7 +146,9 @@ export const SideMenu = () => {
       role="navigation"
       aria-label={translate('menu')}
       tabIndex={-1}
-      style={[styles.panel, !isOpen && styles.closed]}
+      // Phones move the menu itself.
+      {...(Platform.OS === 'web' && turning)}
+      style={[styles.panel, sidewaysIsOurs, !isOpen && styles.closed]}
     >
       <SideMenuHeader />
       <ScrollView bounces={false} style={styles.fill} contentContainerStyle={styles.list}>

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { translate } from '@/core/language'
-import { Button, palette, Spinner, space } from '@/core/ui'
+import { Button, palette, Refresh, Spinner, space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
 import { useListWidth } from './listWidth'
@@ -96,9 +96,8 @@ export const usePaging = <Item,>(
       // Who has not scrolled yet has not asked for more.
       if (list.current?.getAbsoluteLastScrollOffset()) paging?.next()
     },
-    onRefresh: paging?.refresh,
     // The list itself shows that it loads; nobody has to be told of a refresh that he has not asked for.
-    refreshing: false,
+    refreshControl: paging && <Refresh refreshing={false} onRefresh={paging.refresh} />,
     ListFooterComponent: paging?.isLoadingNext ? (
       <Spinner size="small" color={palette.faint} style={styles.next} />
     ) : paging?.endsEarly ? (

@@ -7,6 +7,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { isBase64, isOn } from '@/core/values'
 import { openDocument } from '@/platform/documents'
 import type { FormSession } from '../session'
+import { attachmentsOf } from './attachments'
 
 const afterLast = (text: string, mark: string) => text.slice(text.lastIndexOf(mark) + 1)
 const isAddress = (path: string) => /^(https?|file|blob|data|content):/i.test(path)
@@ -50,8 +51,19 @@ export const viewField = (form: FormSession, field: FieldMeta, read: (companion?
   return showFileType(extension, path, title, form.data)
 }
 
+const kindOf = ({ physicalpath, fileextension }: Dict) => extensionOf(String(physicalpath ?? ''), fileextension)
+
+/** A file that was added to the record. Among several pictures the user can turn to the others. */
 export const viewAttachment = (form: FormSession, file: Dict) => {
   noteViewing(form)
-  const path = String(file.physicalpath ?? '')
-  void showFileType(extensionOf(path, file.fileextension), path, String(file.filename ?? file.name ?? ''), form.data)
+  const pictures = attachmentsOf(form).filter((each) => isPictureKind(kindOf(each)))
+  const place = pictures.indexOf(file)
+  if (place >= 0) ImageViewer.show(pictures, { paramrealpath: 'physicalpath' }, place)
+  else
+    void showFileType(
+      kindOf(file),
+      String(file.physicalpath ?? ''),
+      String(file.filename ?? file.name ?? ''),
+      form.data,
+    )
 }

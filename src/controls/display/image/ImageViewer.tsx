@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import {
   type ImageSourcePropType,
   ScrollView,
@@ -63,7 +63,9 @@ const Pages = ({ sources, start }: Gallery) => {
   const [page, setPage] = useState(start)
   const [zoomed, setZoomed] = useState(false)
   const pages = useRef<ScrollViewInstance>(null)
-  const turnTo = (next: number) => pages.current?.scrollTo({ x: next * width, animated: true })
+  const turnTo = (next: number, animated = true) => pages.current?.scrollTo({ x: next * width, animated })
+  // Browsers know no first offset, and a turned phone has wider pages.
+  useLayoutEffect(() => turnTo(page, false), [width])
   const turn = (by: 1 | -1, icon: string, label: string) =>
     sources[page + by] ? (
       <Press

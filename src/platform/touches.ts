@@ -1,0 +1,2 @@
+// Phones know by themselves whose movement it was.
+export {}
