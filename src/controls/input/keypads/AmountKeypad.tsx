@@ -35,6 +35,9 @@ const AmountKeypad = ({ item, banded }: Props) => {
     if (text !== digitsOf(readField(place, item))) void commitField(place, item, text)
   })
   const amount = draft.draft ?? stored
+  // The keys enter none, but a server or script may have put one there.
+  const isBelowZero = useWatched((place) => /^\s*-/.test(String(readField(place, item) ?? '')))
+  const sign = draft.draft === null && isBelowZero ? '-' : ''
   const enter = (text: string) => {
     if (!state.editable) return
     draft.enter()
@@ -66,7 +69,7 @@ const AmountKeypad = ({ item, banded }: Props) => {
         adjustsFontSizeToFit
         style={[styles.amount, { color: ink }, item.style]}
       >
-        {amount ? `${grouped(amount)}₮` : ' '}
+        {amount ? `${sign}${grouped(amount)}₮` : ' '}
       </Txt>
       <View style={styles.keys}>
         {keys.map((key) => (
