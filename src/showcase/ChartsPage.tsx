@@ -17,6 +17,15 @@ const cases: [name: string, option: unknown][] = [
       series: [{ type: 'bar', data: amounts }],
     },
   ],
+  [
+    'Months, and tools beside the chart',
+    {
+      xAxis: { type: 'time' },
+      yAxis: {},
+      toolbox: { feature: { saveAsImage: {}, restore: {}, magicType: { type: ['line', 'bar'] } } },
+      series: [{ type: 'line', data: amounts.map((amount, at) => [`2026-0${at + 1}-15`, amount]) }],
+    },
+  ],
   ['Not an option', 'гэмтсэн'],
   [
     'A kind of drawing that does not exist',

@@ -10,14 +10,16 @@ interface Props {
   option: string
   height: number
   font: string
+  /** Names of months and tools. */
+  words: object
   onFailure: () => Promise<void>
   dom?: DOMProps
 }
 
 /** A page of its own on phones, a part of the app's page in a browser. */
-const ChartPage = ({ option, height, font, onFailure }: Props) => {
+const ChartPage = ({ option, height, font, words, onFailure }: Props) => {
   const box = useRef<HTMLDivElement>(null)
-  useChart(box, () => drawnOption(option, font), onFailure, option)
+  useChart(box, () => drawnOption(option, font), onFailure, option + JSON.stringify(words), words)
   return <div ref={box} style={{ width: '100%', height }} />
 }
 export default ChartPage

@@ -1,7 +1,8 @@
 import { useMemo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
-import { translate } from '@/core/language'
+import { monthNames } from '@/core/dates'
+import { translate, useLanguage } from '@/core/language'
 import { later, palette, space, Txt } from '@/core/ui'
 
 interface Props {
@@ -20,8 +21,27 @@ export const prepareCharts = () => {
   load().catch(() => {})
 }
 
+/** What a chart says beside its option: months along an axis, and the tools that the option may offer. */
+const chartWords = () => {
+  const month = monthNames.map(translate)
+  const tool = (name: string) => translate(`chart.${name}`)
+  const tools = (...names: string[]) => ({ title: Object.fromEntries(names.map((name) => [name, tool(name)])) })
+  return {
+    time: { month, monthAbbr: month.map((name) => (/^\d/.test(name) ? name : name.slice(0, 3))) },
+    toolbox: {
+      saveAsImage: { title: tool('save') },
+      restore: { title: tool('restore') },
+      dataView: { title: tool('data'), lang: [tool('data'), translate('close'), translate('refresh')] },
+      dataZoom: tools('zoom', 'back'),
+      magicType: tools('line', 'bar', 'stack', 'tiled'),
+    },
+  }
+}
+
 /** A chart as the server describes it. One that cannot be drawn says so in its own place. */
 export const EChart = ({ option, height, label }: Props) => {
+  const language = useLanguage()
+  const words = useMemo(chartWords, [language])
   const text = useMemo(() => JSON.stringify(option) ?? '', [option])
   const [failed, setFailed] = useState<string>()
   return (
@@ -35,6 +55,7 @@ export const EChart = ({ option, height, label }: Props) => {
           option={text}
           height={height}
           font={Fonts.nunito}
+          words={words}
           onFailure={async () => setFailed(text)}
           dom={{ scrollEnabled: false, style: { height } }}
         />

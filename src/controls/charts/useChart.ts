@@ -12,13 +12,15 @@ export const useChart = (
   makeOption: () => EChartsCoreOption,
   onFailure: () => unknown,
   key: unknown,
+  /** What the chart says by itself, in the library's own order. */
+  words?: object,
 ) =>
   useEffect(() => {
     let end: (() => void) | undefined
     let gone = false
     load()
       .then(({ drawChart }) => {
-        if (!gone) end = drawChart(box.current!, makeOption)
+        if (!gone) end = drawChart(box.current!, makeOption, words)
       })
       .catch(onFailure)
     return () => {
