@@ -70,14 +70,21 @@ interface Props {
 }
 
 /** Somebody has deleted the record that a notice or a list leads to. */
-const Gone = ({ config, height }: Props) => (
-  <FormPage fitted={height === 'auto'}>
-    <CustomHeader template={templateOf(config)} config={config} />
-    <EmptyState icon="question-circle" text="recordGone">
-      <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(formOf(config))} />
-    </EmptyState>
-  </FormPage>
-)
+const Gone = ({ config, height }: Props) => {
+  const form = formOf(config)
+  // The list below still has it.
+  useEffect(() => {
+    form.now.refreshwillback = '1'
+  }, [])
+  return (
+    <FormPage fitted={height === 'auto'}>
+      <CustomHeader template={templateOf(config)} config={config} />
+      <EmptyState icon="question-circle" text="recordGone">
+        <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(form)} />
+      </EmptyState>
+    </FormPage>
+  )
+}
 
 const Form = ({ config, height }: Props) => {
   // Scripts give fields new names: what is drawn is worked out again.
