@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Colors } from '@/core/config'
-import { CustomAlert, LoaderModal, showToast, WidgetModal } from '@/core/dialogs'
+import { CustomAlert, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
@@ -57,22 +57,6 @@ export const nextStatuses = async (
   } catch {
     return undefined
   }
-}
-
-/** Reads behind the loading sign. Nothing when the user has had enough of waiting, or has left the screen. */
-const whileWaiting = async <Result>(
-  read: (signal: AbortSignal) => Promise<Result>,
-): Promise<{ result: Result } | undefined> => {
-  const ticket = screenTicket()
-  const waiting = new AbortController()
-  LoaderModal.show(() => {
-    LoaderModal.hide()
-    waiting.abort()
-  })
-  const result = await read(waiting.signal)
-  if (waiting.signal.aborted || !isCurrentTicket(ticket)) return undefined
-  LoaderModal.hide()
-  return { result }
 }
 
 export const awaitStatuses = (listId: string, row: Dict) => whileWaiting((signal) => nextStatuses(listId, row, signal))

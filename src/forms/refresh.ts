@@ -75,7 +75,8 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
 
 /** Asks again for what could not be read when the form was opened. */
 export const completeForm = async (form: FormSession) => {
-  LoaderModal.show()
+  // What comes later is filled in behind the user's back.
+  LoaderModal.show(LoaderModal.hide)
   try {
     if (form.isUnread) return await refreshForm(form.config)
     const { data } = form

@@ -71,12 +71,17 @@ describe('a pressed notice', () => {
     expect(takeNotice()?.item?.id).toBe(isLoading && '7')
   })
 
-  test('tells why its record cannot be opened, and nothing of a receipt that is refused', async () => {
+  test('that cannot be opened can be tried again; a refused receipt is nobody’s business', async () => {
     signedIn('1')
     server.answers.readNtfNotification_002 = refusal('Full')
     server.answers.OMS_NOTIFICATION_GET_LIST_004 = refusal('Busy')
     await runNotification(message)
-    expect([open.mock.calls, reportError.mock.calls]).toEqual([[], [['Busy', 'error', 'alert']]])
+    expect([open.mock.calls, reportError.mock.calls]).toEqual([[], []])
+    const question = show.mock.calls.at(-1)![0]
+    expect(question).toMatchObject({ messageTitle: 'Text', message: 'Busy' })
+    server.answers.OMS_NOTIFICATION_GET_LIST_004 = success({ processmetadataid: '99' })
+    await question.handler!()
+    expect(open).toHaveBeenCalledTimes(1)
   })
 
   test('without a record shows its text, also after the session before has ended', async () => {

@@ -1,11 +1,11 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { appConfig } from '@/core/config'
-import { CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
+import { CustomAlert, showToast, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { replaceRoute } from '@/core/navigationRef'
-import { serverData, showServerError } from '@/core/request'
+import { RequestFailure, serverData } from '@/core/request'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import type { MenuItem } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
@@ -58,12 +58,10 @@ export const handleFromNotification = (notice: MenuItem, mode: 'home' | 'bigMenu
 }
 
 /** Opens the record that the notice is about; without one, its text is all there is. */
-export const callnotifProcess = async (message: PushMessage): Promise<void> => {
-  const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', { notificationId: message.data?.notId }, 'dev')
-  if (response.status !== 'success') {
-    showServerError(response)
-    return
-  }
+export const callnotifProcess = async (message: PushMessage, signal?: AbortSignal): Promise<void> => {
+  const parameters = { notificationId: message.data?.notId }
+  const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', parameters, 'dev', { quiet: true, signal })
+  if (response.status !== 'success') throw new RequestFailure('refused', response.text)
   const id = response.result?.processmetadataid
   if (isBlank(id)) {
     if (isSignedIn()) tell(message)
@@ -92,12 +90,23 @@ export const runNotification = async (message: PushMessage): Promise<void> => {
     else keepForLater({ ...message, onlyAlert: '1' })
     return
   }
-  LoaderModal.show()
-  await callnotifProcess(message)
-    .catch(() => {})
-    .finally(LoaderModal.hide)
+  const read = await whileWaiting((signal) => callnotifProcess(message, signal).catch((error: Error) => error))
   globValue.notification = ''
+  if (read?.result) offerAgain(message, read.result.message)
 }
+
+/** A notice is shown once: who could not open it would not find it again. */
+const offerAgain = (message: PushMessage, reason: string) =>
+  CustomAlert.show({
+    type: 'dialog',
+    messageTitle: message.data?.fullMessage || 'Мэдэгдэл',
+    message: reason || 'requestError',
+    answers: { no: 'close', yes: 'retry' },
+    handler: () => {
+      CustomAlert.hide()
+      return runNotification(message)
+    },
+  })
 
 /** Shows a notice again whose place on the screen something else has taken. */
 export const remindOfNotice = (notice: MenuItem): void => showPushMessage(notice.message ?? notice)

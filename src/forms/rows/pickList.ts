@@ -1,6 +1,6 @@
 import { writeValues } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
-import { LoaderModal } from '@/core/dialogs'
+import { whileWaiting } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
@@ -103,10 +103,11 @@ export const showRowsModelPopup = async (form: FormSession, group: FieldMeta): P
   )
   if (!field) return
   const listed = { ...group, actionmetadataid: field.lookupmetadataid }
-  LoaderModal.show()
-  const list = await runDataView(listed, undefined, '', lookupCriteria(form, group)).catch(() => undefined)
-  if (!form.isOpen) return
-  LoaderModal.hide()
+  const read = await whileWaiting(() =>
+    runDataView(listed, undefined, '', lookupCriteria(form, group)).catch(() => undefined),
+  )
+  if (!read || !form.isOpen) return
+  const list = read.result
   // The user has been told why there are none.
   if (!list || sessionOf(list.config)?.state.failed) return
   form.offered = field

@@ -1,9 +1,10 @@
 import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { CustomAlert, LoaderModal, showToast, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { failureKind, serverData } from '@/core/request'
+import { translate } from '@/core/language'
+import { serverData } from '@/core/request'
 import { getWidth } from '@/core/sizes'
-import type { Dict } from '@/core/types'
+import type { Dict, ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
 
 const printOptions = {
@@ -45,35 +46,29 @@ export const getBillData = async (record: Dict | undefined, templateId: unknown,
 /** Asks until the bill is there or the user gives it up: it can be had only now. */
 const askForBill = async (parameters: Dict): Promise<void> => {
   globValue.printerBillData = {}
-  LoaderModal.show()
-  let reason: string
-  let canAskAgain = true
-  try {
-    const { response } = await serverData('getReportTemplate', parameters, '', { quiet: true })
-    if (response.status === 'success' && !isEmpty(response.result)) {
-      globValue.printerBillData = { image: response.result }
-      return renderHtmlBill(response.result)
-    }
-    // A server that is busy is no matter of the configuration: its own reason comes first.
-    reason = response.message || response.text || 'checkBillConfig'
-  } catch (error) {
-    reason = (error as Error).message
-    canAskAgain = failureKind(error) !== 'sessionLost'
-  } finally {
-    LoaderModal.hide()
+  const read = await whileWaiting((signal) =>
+    serverData('getReportTemplate', parameters, '', { quiet: true, signal }).then(
+      ({ response }) => response,
+      ({ message }: Error): ServerResponse['response'] => ({ status: 'error', message }),
+    ),
+  )
+  // Who only hears that something has failed, or nothing, saves or pays once more.
+  if (!read) return showToast(translate('savedWithoutBill'))
+  const { status, result, message, text } = read.result
+  if (status === 'success' && !isEmpty(result)) {
+    globValue.printerBillData = { image: result }
+    return renderHtmlBill(result)
   }
-  // Who only hears that something has failed saves, or pays, once more.
   CustomAlert.show({
-    type: canAskAgain ? 'dialog' : 'alert',
+    type: 'dialog',
     messageTitle: 'savedWithoutBill',
-    message: reason,
+    // A server that is busy is no matter of the configuration: its own reason comes first.
+    message: message || text || 'checkBillConfig',
     answers: { no: 'close', yes: 'billAgain' },
     lasting: true,
-    handler: canAskAgain
-      ? () => {
-          CustomAlert.hide()
-          return askForBill(parameters)
-        }
-      : undefined,
+    handler: () => {
+      CustomAlert.hide()
+      return askForBill(parameters)
+    },
   })
 }
