@@ -79,6 +79,7 @@ export const requestEffects: RequestEffects = {
   sessionLost: (message) => {
     endSession('lost')
     globValue.loggedOut = true
-    CustomAlert.show({ message })
+    // What was under way may still have something to say.
+    CustomAlert.show({ message, lasting: true })
   },
 }

@@ -273,7 +273,7 @@ describe('the end of a session', () => {
       [['lost']],
       'signedOut',
     ])
-    expect(shown.mock.calls).toEqual([[{ message: 'Дахин нэвтэрнэ үү' }]])
+    expect(shown.mock.calls).toEqual([[{ message: 'Дахин нэвтэрнэ үү', lasting: true }]])
   })
 
   test('another branch is entered only when the server agrees to it', async () => {

@@ -1,7 +1,6 @@
 import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
-import { CustomAlert, LoaderModal, showToast, whileWaiting } from '@/core/dialogs'
+import { CustomAlert, LoaderModal, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
 import { getWidth } from '@/core/sizes'
 import type { Dict, ServerResponse } from '@/core/types'
@@ -53,7 +52,10 @@ const askForBill = async (parameters: Dict): Promise<void> => {
     ),
   )
   // Who only hears that something has failed, or nothing, saves or pays once more.
-  if (!read) return showToast(translate('savedWithoutBill'))
+  if (!read) {
+    CustomAlert.show({ messageTitle: 'success', message: 'savedWithoutBill', lasting: true })
+    return
+  }
   const { status, result, message, text } = read.result
   if (status === 'success' && !isEmpty(result)) {
     globValue.printerBillData = { image: result }
