@@ -123,7 +123,7 @@ export const deliveries: Area = {
           theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
+            quantity: { label: 'Тоо', at: 2, type: 'number', required: true, default: '1' },
             price: { label: 'Нэгж үнэ', required: true },
             amount: { ...read('Дүн'), at: 3 },
           },

@@ -240,7 +240,7 @@ export const orders: Area = {
           fields: {
             productid: {},
             productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
-            quantity: { label: 'Тоо', at: 2, required: true, more: { iconname: 'fa-cubes' } },
+            quantity: { label: 'Тоо', at: 2, type: 'number', required: true, more: { iconname: 'fa-cubes' } },
             price: { label: 'Нэгж үнэ', at: 3, type: 'label' },
           },
         },
@@ -284,7 +284,15 @@ repeatFunction('lines', 'countRow');
           tab: 'Бараа',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1', width: 40, more: { iconname: 'fa-cubes' } },
+            quantity: {
+              label: 'Тоо',
+              at: 2,
+              type: 'number',
+              required: true,
+              default: '1',
+              width: 40,
+              more: { iconname: 'fa-cubes' },
+            },
             price: { label: 'Нэгж үнэ', required: true, width: 60 },
             amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3 },
           },

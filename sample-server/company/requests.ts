@@ -295,7 +295,14 @@ export const requests: Area = {
           theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'costprice' } },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1', more: { iconname: 'fa-cubes' } },
+            quantity: {
+              label: 'Тоо',
+              at: 2,
+              type: 'number',
+              required: true,
+              default: '1',
+              more: { iconname: 'fa-cubes' },
+            },
             price: { label: 'Төсөвт үнэ' },
             amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3 },
             deliveries: {
@@ -305,7 +312,7 @@ export const requests: Area = {
               theme: 'DV_theme81',
               fields: {
                 deliverydate: { label: 'Хүргэх огноо', at: 1, required: true },
-                quantity: { label: 'Тоо', at: 2, required: true, more: { iconname: 'fa-cubes' } },
+                quantity: { label: 'Тоо', at: 2, type: 'number', required: true, more: { iconname: 'fa-cubes' } },
               },
             },
           },

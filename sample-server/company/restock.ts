@@ -151,7 +151,7 @@ export const restock: Area = {
               more: { placeholdername: 'Ангиллаар дүүргэх' },
             },
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup' },
-            quantity: { label: 'Тоо', at: 2, required: true, default: '1' },
+            quantity: { label: 'Тоо', at: 2, type: 'number', required: true, default: '1' },
           },
         },
         photos_multifile: {
@@ -190,7 +190,7 @@ export const restock: Area = {
           fields: {
             productid: {},
             productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
-            quantity: { label: 'Тоо', at: 2, required: true, more: { iconname: 'fa-cubes' } },
+            quantity: { label: 'Тоо', at: 2, type: 'number', required: true, more: { iconname: 'fa-cubes' } },
           },
         },
       },

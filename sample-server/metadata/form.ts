@@ -44,6 +44,7 @@ const readable = [
   'decimal',
   'bigdecimal',
   'long',
+  'number',
   'date',
   'datetime',
   'time',
