@@ -26,6 +26,14 @@ const toMenu = async () => {
   }
 }
 
+const inWork = async (name: string) => {
+  await toMenu()
+  await press('Ажил')
+  await app.page.getByRole('button', { name: 'Цэс' }).click()
+  await app.page.getByRole('button', { name }).click()
+  await heading(name)
+}
+
 /** Violations of the rules, and what is too small to be pressed. */
 const faults = async (): Promise<string[]> => {
   const { page } = app
@@ -143,6 +151,25 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
       await app.page.getByRole('option').first().waitFor()
     },
   ],
+  [
+    'page with a carousel',
+    async () => {
+      await app.page.keyboard.press('Escape')
+      await toMenu()
+      await press('Өнөөдөр')
+      await row(1).waitFor()
+    },
+  ],
+  [
+    'attendance',
+    async () => {
+      await toMenu()
+      await press('Ирц')
+      await app.page.locator('.leaflet-container').waitFor()
+    },
+  ],
+  ['calendar of a week', () => inWork('Ажлын хуанли')],
+  ['time table', () => inWork('Сургалтын хуваарь')],
 ]
 
 test('every screen can be used without seeing it, and with a finger', async (t) => {

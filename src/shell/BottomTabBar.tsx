@@ -33,8 +33,8 @@ interface ButtonProps {
   onPress: () => void
 }
 
-/** About the width of a letter in a label. */
-const letter = 6.8
+/** What a letter of a label takes at most, as a rule. */
+const letter = 7.4
 
 export const BottomTabButton = ({ menu, label = '', active, width, onPress }: ButtonProps) => {
   const isLong = label.length * letter > width - 2 * space.xs
