@@ -150,11 +150,13 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   const question = questionOf(form)
   if (!question) return saveOnce(form, print)
   if (saves.isRunning(form)) return
-  if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   CustomAlert.show({
     type: 'dialog',
     message: question,
-    messageTitle: translateWith('% үйлдлийг хийх үү', translate(config.actionbtn)),
+    messageTitle: translateWith(
+      '% үйлдлийг хийх үү?',
+      translate(isEmpty(config.actionbtn) ? 'save' : config.actionbtn),
+    ),
     iconName: 'ios-alert-circle-outline',
     handler: () => {
       CustomAlert.hide()
