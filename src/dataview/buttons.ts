@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
-import type { Dict, ScreenConfig } from '@/core/types'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
@@ -39,12 +39,20 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
 
-/** What a row is called among the others: the first text that it shows. */
-export const nameOf = (row: Dict, config: ScreenConfig): string =>
-  asList(config.ShowColumn)
-    .filter(({ datatype }) => datatype !== 'file' && datatype !== 'base64')
-    .map((column) => setFieldValue(row[lower(column.paramrealpath)], column, row))
-    .find((text) => typeof text === 'string' && text) ?? String(row.id ?? '')
+const pictures = ['file', 'base64']
+/** Many rows have the same day, amount or status. */
+const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decimal', 'bigdecimal']
+const isName = ({ datatype, paramrealpath }: FieldMeta) =>
+  !amounts.includes(String(datatype)) && lower(paramrealpath) !== 'wfmstatusname'
+
+/** What a row is called among the others: the first name that it shows, or the first text of any kind. */
+export const nameOf = (row: Dict, config: ScreenConfig): string => {
+  const columns = asList<FieldMeta>(config.ShowColumn).filter(({ datatype }) => !pictures.includes(String(datatype)))
+  const texts = [...columns.filter(isName), ...columns].map((column) =>
+    setFieldValue(row[lower(column.paramrealpath)], column, row),
+  )
+  return texts.find((text) => typeof text === 'string' && text) ?? String(row.id ?? '')
+}
 
 /** Of several rows some are gone when the server refuses one. */
 const whatWentOf = (rows: Dict[], deleted: Dict[], config: DataViewConfig) => {

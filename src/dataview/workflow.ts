@@ -181,12 +181,14 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
   })
 }
 
-const askConfirmation = (change: Dict, list?: ScreenConfig) =>
+const askConfirmation = ({ processname }: WfmStatus, change: Dict, list?: ScreenConfig) =>
   CustomAlert.show({
     type: 'dialog',
     iconName: 'ios-alert-circle-outline',
     messageTitle: 'confirmation',
     message: 'sureChangeStatus',
+    // The question does not say which change is meant.
+    answers: { no: 'back', yes: String(processname || 'yes') },
     handler: () => {
       CustomAlert.hide()
       void setWfmStatus({ ...change, newWfmDescription: '' }, list)
@@ -248,5 +250,7 @@ export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = 
     return navigator.open(indicatorForm(status, row, config), { ...change, setrowwfmstatus: sent })
   }
   const wanted = { ...change, setrowwfmstatus: isOn(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
-  return isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(wanted, list)
+  return isOn(status.usedescriptionwindow)
+    ? askDescription(status, wanted, list)
+    : askConfirmation(status, wanted, list)
 }
