@@ -1,5 +1,5 @@
 import { type ReactNode, useContext } from 'react'
-import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context'
 import { translate } from '../language'
 import { Icon } from './Icon'
@@ -7,7 +7,7 @@ import { Layer } from './Layer'
 import { gutter, palette, space, touch } from './look'
 import { Press } from './Press'
 import { Txt } from './Txt'
-import { usePull } from './usePull'
+import { pullIsOurs, usePull } from './usePull'
 
 export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () => void; color?: string }) => (
   <Press label={translate('close')} style={styles.close} onPress={onPress}>
@@ -43,7 +43,7 @@ export const Sheet = ({ children, title, onClose, testID }: Props) => {
   const { offset, panHandlers } = usePull(onClose)
   return (
     <Layer place={isBelow ? 'below' : 'sheet'} label={title} onClose={onClose} offset={offset} testID={testID}>
-      <View {...(isBelow && panHandlers)} style={isBelow && styles.grip}>
+      <View {...(isBelow && panHandlers)} style={isBelow && [styles.grip, pullIsOurs]}>
         {isBelow ? <View style={styles.handle} /> : null}
         <Head title={title} onClose={onClose} />
       </View>
@@ -69,8 +69,7 @@ export const WorkSheet = ({ title, children, buttons, onClose }: Props & { butto
 }
 
 const styles = StyleSheet.create({
-  // Browsers leave its movements to us.
-  grip: { paddingTop: space.s, touchAction: 'none' } as ViewStyle,
+  grip: { paddingTop: space.s },
   handle: {
     position: 'absolute',
     top: 6,

@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react'
-import { Animated, PanResponder, useWindowDimensions } from 'react-native'
+import { Animated, PanResponder, useWindowDimensions, type ViewStyle } from 'react-native'
 
 /** So far a window has to be pulled, unless the finger is quick. */
 const far = 100
+/** Tells browsers, which would scroll. */
+export const pullIsOurs = { touchAction: 'none' } as ViewStyle
 const glide = (offset: Animated.Value, toValue: number, then?: () => void) =>
   Animated.timing(offset, { toValue, duration: 160, useNativeDriver: false }).start(then)
 

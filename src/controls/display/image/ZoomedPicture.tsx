@@ -129,6 +129,8 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onClose }
         style={{
           width: '100%',
           height: '100%',
+          // A long press is ours; browsers would offer to store the picture.
+          pointerEvents: 'none',
           transform: [{ translateX: view.x }, { translateY: view.y + pulled }, { scale: view.scale }],
         }}
       />

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { type HostInstance, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import { translate } from '@/core/language'
-import { Icon, Layer, palette, radius, readable, space, Txt } from '@/core/ui'
+import { Icon, Layer, palette, pullIsOurs, radius, readable, space, Txt, usePull } from '@/core/ui'
 import { keysTyped } from './keysTyped'
 
 const rows = ['ФЦУЖЭНГШҮЗКЪ', 'ЙЫБӨАХРОЛДПЕ', 'ЯЧЁСМИТЬВЮЩ'].map((row) => [...row])
@@ -29,19 +29,19 @@ const Key = ({ label, wide, onPress }: { label: string; wide?: number; onPress?:
   </Pressable>
 )
 
-/** The capital letters of number plates, whatever keyboard the phone has. A keyboard of keys works too. */
-export const CustomKeyboard = ({ visible, text, hide, onPress, onSubmit }: Props) => {
+const Keys = ({ text, hide, onPress, onSubmit }: Omit<Props, 'visible'>) => {
   const keys = useRef<HostInstance>(null)
   useEffect(() => {
-    if (visible && Platform.OS === 'web') keys.current?.focus()
-  }, [visible])
-  if (!visible) return null
+    if (Platform.OS === 'web') keys.current?.focus()
+  }, [])
+  const { offset, panHandlers } = usePull(hide)
   return (
-    <Layer place="below" shade="transparent" label={translate('letters')} onClose={hide}>
+    <Layer place="below" shade="transparent" label={translate('letters')} onClose={hide} offset={offset}>
       <View
         ref={keys}
         tabIndex={-1}
-        style={styles.sheet}
+        style={[styles.sheet, pullIsOurs]}
+        {...panHandlers}
         {...keysTyped((key) => {
           const letter = key.toUpperCase()
           if (letters.has(letter)) onPress(letter)
@@ -72,6 +72,9 @@ export const CustomKeyboard = ({ visible, text, hide, onPress, onSubmit }: Props
     </Layer>
   )
 }
+
+/** The capital letters of number plates, whatever keyboard the phone has. A keyboard of keys works too. */
+export const CustomKeyboard = ({ visible, ...rest }: Props) => (visible ? <Keys {...rest} /> : null)
 
 const styles = StyleSheet.create({
   sheet: { gap: 6, padding: 6, paddingBottom: space.m, backgroundColor: '#E3E6EA', outlineStyle: 'none' as 'solid' },
