@@ -90,9 +90,13 @@ export const runNotification = async (message: PushMessage): Promise<void> => {
     else keepForLater({ ...message, onlyAlert: '1' })
     return
   }
-  const read = await whileWaiting((signal) => callnotifProcess(message, signal).catch((error: Error) => error))
+  await whileWaiting((signal) =>
+    // Also when the first screen has come meanwhile; but not to who has had enough of waiting.
+    callnotifProcess(message, signal).catch(
+      ({ message: reason }: Error) => signal.aborted || offerAgain(message, reason),
+    ),
+  )
   globValue.notification = ''
-  if (read?.result) offerAgain(message, read.result.message)
 }
 
 /** A notice is shown once: who could not open it would not find it again. */
