@@ -166,6 +166,19 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
   expect(forms.told().at(-1)).toEqual(succeeded)
 })
 
+test('who pays again after a lost answer sees first what the server has', async () => {
+  const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
+  forms.server.answers.GET_004 = success({ balance: '100' })
+  await forms.open([field('balance'), field('pay')], { actiontype: 'update', get_bp_code2: read }, { id: '5' })
+  await forms.change('pay', '30')
+  delete forms.server.answers.SAVE_001
+  await saveButton(screenForm())
+  forms.server.answers.GET_004 = success({ balance: '70' })
+  await saveButton(screenForm())
+  expect([saved().length, forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
+  expect(globValue.data).toMatchObject({ balance: '70', pay: '30' })
+})
+
 test('what a form lacks is not looked for on the next screen', async () => {
   await forms.open([field('b', required)])
   await saveButton(screenForm())
