@@ -165,6 +165,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
       translate(isEmpty(config.actionbtn) ? 'save' : config.actionbtn),
     ),
     iconName: 'ios-alert-circle-outline',
+    careful: question !== 'warning',
     handler: () => {
       CustomAlert.hide()
       // He has looked, and is not asked again.
