@@ -1,8 +1,8 @@
-import { useId, useRef, useState } from 'react'
+import { useEffect, useId, useRef, useState } from 'react'
 import { FlatList, StyleSheet, useWindowDimensions, View, type ViewProps } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, EmptyState, ErrorState, gutter, LoadingState, palette, Sheet, space } from '@/core/ui'
+import { Button, EmptyState, ErrorState, gutter, LoadingState, palette, Sheet, space, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { fieldLabel, fieldTestID, usePlace, useWatched } from '../../field'
 import { chooseRow, chosenRows, isMulti, rowName, rowValue } from './choice'
@@ -38,6 +38,18 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   const mark = marked ?? (text && found ? choices.length - found : -1)
   const listId = useId()
   const idOf = (index: number) => `${listId}${index}`
+
+  // The list opens where the chosen row is; what is searched for stands at its beginning.
+  const first = choices.findIndex((row) => row && chosenIds.has(String(rowValue(row, item))))
+  const isOpen = useRef(false)
+  const open = () => {
+    if (!isOpen.current && first > 2)
+      drawn.current?.scrollToIndex({ index: first, viewOffset: 2 * touch, animated: false })
+    isOpen.current = true
+  }
+  useEffect(() => {
+    if (isOpen.current) drawn.current?.scrollToOffset({ offset: 0, animated: false })
+  }, [text])
 
   // A filter shows its effect behind the list, and several rows are chosen one after the other.
   const stays = place.kind === 'criteria' || several
@@ -82,7 +94,8 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
               extraData={[chosen, mark]}
               keyExtractor={(row, index) => (row ? `${index}-${rowValue(row, item)}` : 'none')}
               keyboardShouldPersistTaps="handled"
-              initialNumToRender={12}
+              initialNumToRender={Math.min(200, Math.max(0, first) + 12)}
+              onContentSizeChange={open}
               onScrollToIndexFailed={({ index, averageItemLength }) =>
                 drawn.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
               }
