@@ -25,6 +25,7 @@ export const FormMap = ({ item }: ControlProps) => {
         config={config}
         placeName={record.locationname}
         gradient={!!item.mapGradient}
+        inPage
         onOpen={field && (() => place.commit(field, {}))}
         style={item.style}
       />

@@ -11,6 +11,7 @@ interface Props {
   zones: Zone[]
   region: Region
   holdsMarkers: boolean
+  inPage: boolean
   fade: number
   /** Addresses of the pictures that the map is made of, the lowest first. */
   tiles: string[]
@@ -111,7 +112,11 @@ const MapPage = (props: Props) => {
   }
 
   useEffect(() => {
-    const own = L.map(box.current!, { zoomControl: false, attributionControl: false, maxZoom: 19, minZoom: 3 })
+    const own = L.map(box.current!, {
+      ...{ zoomControl: false, attributionControl: false, maxZoom: 19, minZoom: 3 },
+      // Within a page the wheel and a single finger move that.
+      ...(props.inPage && { scrollWheelZoom: false, dragging: !L.Browser.mobile }),
+    })
     map.current = own
     L.control.scale({ imperial: false, position: 'bottomleft' }).addTo(own)
     const zoom = L.control.zoom({ position: 'topleft', zoomInTitle: words.zoomIn, zoomOutTitle: words.zoomOut })
@@ -121,7 +126,7 @@ const MapPage = (props: Props) => {
     if (credit) L.control.attribution({ prefix: false }).addAttribution(below(credit, font).innerHTML).addTo(own)
     own.on('click', ({ latlng }) => latest.current.onPlace(latlng.lat, latlng.lng))
     own.on('dragstart', noteMove)
-    box.current!.addEventListener('wheel', noteMove, { passive: true })
+    if (!props.inPage) box.current!.addEventListener('wheel', noteMove, { passive: true })
     const resized = new ResizeObserver(() => own.invalidateSize())
     resized.observe(box.current!)
     return () => {

@@ -42,6 +42,7 @@ export const MapView = (props: MapViewProps) => {
         <MapPage
           {...shared}
           fade={fade}
+          inPage={!!props.inPage}
           tiles={kinds.map((kind) => settings.tileUrl.replace('{type}', kind))}
           credit={settings.tileCredit}
           font={Fonts.nunitoMedium}

@@ -24,6 +24,8 @@ interface Props {
   placeName?: unknown
   onOpen?: (record: Dict) => unknown
   gradient?: boolean
+  /** It is a part of a page that moves. */
+  inPage?: boolean
   style?: StyleProp<ViewStyle>
 }
 
@@ -50,7 +52,7 @@ const useSurroundings = (wanted: boolean) => {
 }
 
 /** Records on a map. A press on one tells what it is, and leads to it. */
-export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient, style }: Props) => {
+export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient, inPage, style }: Props) => {
   useLanguage()
   const [type, setType] = useState<MapType>('standard')
   const [traffic, setTraffic] = useState(false)
@@ -90,6 +92,7 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
   return (
     <View style={[styles.map, style]}>
       <MapView
+        inPage={inPage}
         markers={markers}
         zones={zones}
         region={region}

@@ -30,6 +30,8 @@ export interface MapViewProps {
   region: Region
   /** Where the region holds none of the markers, all of them are shown. */
   holdsMarkers?: boolean
+  /** It is a part of a page that moves. */
+  inPage?: boolean
   type?: MapType
   traffic?: boolean
   /** So far down the map comes out of the page's white. */
