@@ -92,6 +92,7 @@ export const damages: Area = {
     damage: {
       title: 'Гэмтэл',
       titles: { insert: 'Гэмтэл мэдээлэх' },
+      message: 'Гэмтэл бүртгэгдлээ',
       table: 'damage',
       modes: ['insert', 'update'],
       fields: {
@@ -125,6 +126,7 @@ export const damages: Area = {
   english: {
     Гэмтэл: 'Damage',
     'Гэмтэл мэдээлэх': 'Report a damage',
+    'Гэмтэл бүртгэгдлээ': 'The damage was recorded',
     Мэдээлсэн: 'Reported',
     Мэдээлэх: 'Report',
     Зассан: 'Repaired',

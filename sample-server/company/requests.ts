@@ -18,7 +18,8 @@ const purposes: [string, string][] = [
   ['Хурлын өрөөний дэлгэц', 'Дэлгэц 27 инч QHD'],
 ]
 
-const kindAndDays = "(SELECT say(name) FROM leavekind WHERE id = t.kindid) || ', ' || t.days || say(' хоног')"
+const kindAndDays =
+  "(SELECT say(name) FROM leavekind WHERE id = t.kindid) || ', ' || CASE t.days WHEN 1 THEN say('1 хоног') ELSE t.days || say(' хоног') END"
 
 /** Every third request waits for the sample user `bold`, the others for the director and the head of sales. */
 const approver = (rows: Row[], place: number) => rows[place % 3 === 0 ? 3 : place % 2].id
@@ -281,6 +282,7 @@ export const requests: Area = {
       table: 'purchase',
       viewtheme: 'BP_theme38',
       button: 'Илгээх',
+      message: 'Хүсэлт илгээгдлээ',
       remarks: true,
       fields: {
         employeeid: { label: 'Хүсэлт гаргасан', required: true, default: 'sessionemployeeid' },

@@ -70,7 +70,7 @@ export const tasks: Area = {
       theme: 'DV_theme77',
       mine: 'employeeid',
       group: 'wfmstatusname',
-      sort: 'duedate desc',
+      sort: 'turn asc',
       form: 'task',
       workflow: 'task',
       press: [
@@ -84,6 +84,11 @@ export const tasks: Area = {
         // Without the seconds that a time has.
         starttime: { label: 'Цаг', at: 4, type: 'string', more: { iconname: 'fa-clock' } },
         wfmstatusname: {},
+        // What is to be done first stands first, what was done last follows.
+        turn: {
+          sql: `(SELECT count(*) FROM taskstatus s WHERE s.id < t.statusid) * 1e8 +
+            julianday(t.duedate) * (SELECT CASE s.code WHEN 'done' THEN -1 ELSE 1 END FROM taskstatus s WHERE s.id = t.statusid)`,
+        },
       },
     },
     tasks: {

@@ -100,6 +100,7 @@ export const words: Record<string, string> = {
   Энгийн: 'Normal',
   'Хойшлуулж болох': 'Can wait',
   ' хоног': ' days',
+  '1 хоног': '1 day',
   Тийм: 'Yes',
   Үгүй: 'No',
   'Зорилт: 90 сая ₮': 'Target: 90 million ₮',

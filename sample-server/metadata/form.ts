@@ -54,8 +54,8 @@ const readable = [
 ]
 const shownMembers = (record: Dict, { viewtheme }: KnownForm): Dict => {
   if (!readable.includes(record.datatype)) return {}
-  // A theme names its texts itself.
-  const rendertype = viewtheme ? record.rendertype : (record.rendertype ?? 'labelValue')
+  // A theme names its texts itself. What a field says of itself is how it is filled in.
+  const rendertype = viewtheme ? null : 'labelValue'
   // Beside its name a text needs the whole line.
   return { datatype: 'text', rendertype, lookuptype: '', lookupmetadataid: null, columnwidth: null }
 }
