@@ -120,7 +120,7 @@ test('the rows of a row are stored with it', async () => {
     await addRow(screenForm())
     await addRow(screenForm())
     await saveButton(screenForm())
-    expect(company.told()).toBe('success')
+    expect(company.told()).toBe('Хүсэлт илгээгдлээ')
     await open()
     expect(days()).toEqual([second, '2030-01-05'])
   } finally {
