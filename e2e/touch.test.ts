@@ -26,7 +26,8 @@ test('beside a row that stands open, a tap or a scroll only puts it back', async
   const closed = await left()
   const swipe = async () => {
     const [, y] = await fingers.centre(row(1))
-    await fingers.flick([300, y], [180, y + 10])
+    // On the button for its actions, where most swipes begin.
+    await fingers.flick([350, y], [230, y + 10])
     await rest()
     assert.ok((await left()) < closed - 100)
   }

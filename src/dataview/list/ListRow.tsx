@@ -26,17 +26,19 @@ interface MoreProps {
   actions: RowAction[]
   row: { current: Dict }
   rowId: string
+  /** Not removed: the finger that swipes the row may have begun here, and browsers tell its way to nobody else. */
+  isAway: boolean
 }
 
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
-const More = memo(({ list, actions, row, rowId }: MoreProps) => {
+const More = memo(({ list, actions, row, rowId, isAway }: MoreProps) => {
   // One action needs no menu, unless a slip of the finger would cost the row.
   const only = actions.length === 1 && !actions[0].isFinal ? actions[0] : undefined
   return (
     <Press
       label={only ? only.label : translate('rowActions')}
       aria-describedby={rowId}
-      style={[styles.more, list.menuPlace]}
+      style={[styles.more, list.menuPlace, isAway && styles.away]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
       <Icon name={only?.icon ?? 'ellipsis-v'} size={16} color={palette.soft} />
@@ -146,7 +148,9 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
       ) : (
         card
       )}
-      {actions.length && !swiped && !hidesMenu ? <More list={list} actions={actions} row={current} rowId={id} /> : null}
+      {actions.length && !hidesMenu ? (
+        <More list={list} actions={actions} row={current} rowId={id} isAway={!!swiped} />
+      ) : null}
     </>
   )
   if (!widget.subWidget) return own
@@ -193,6 +197,7 @@ const styles = StyleSheet.create({
   },
   grown: { flexGrow: 1 },
   card: { flex: 1, minWidth: 0 },
+  away: { display: 'none' },
   more: {
     position: 'absolute',
     top: 0,
