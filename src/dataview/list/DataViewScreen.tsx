@@ -149,7 +149,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     position: session.place,
     topic: state.topic,
   }
-  const hasNextButton = fitted && session && !(limit > 0) && !widget.horizontal && !comesWhole(Kind)
+  const hasNextButton = fitted && session && !(limit > 0) && !widget.horizontal && !widget.rowCount && !comesWhole(Kind)
   const totals = <FooterFields config={config} value={session ? state.aggregate : aggregateData} />
   const side = config.jsonConfig?.config?.footerSide
   const title = (

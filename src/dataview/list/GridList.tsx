@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list'
 import { useMemo } from 'react'
-import { type DimensionValue, ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { type DimensionValue, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { getWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
 import { space } from '@/core/ui'
@@ -10,6 +10,7 @@ import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowItem } from './listItems'
 import { useListWidth } from './listWidth'
 import { masonryHeight } from './RowBackground'
+import { TileLines } from './TileLines'
 import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
 import { useRows } from './useRows'
@@ -50,18 +51,18 @@ export const GridList = (props: ListProps) => {
   const { width: _, ...page }: ViewStyle = widget.bodyStyle ?? {}
   if (rowCount) {
     const width = pointsOf(colWidth, getWidth())
-    const lines = Array.from({ length: rowCount }, (_, line) => tiles.filter((_, index) => index % rowCount === line))
     return (
-      <ScrollView horizontal bounces={false} showsHorizontalScrollIndicator={false}>
-        <View style={page}>
-          {lines.map((line, key) => (
-            <View key={key} style={styles.line}>
-              {line.map((item) => tile(item, { width, height, flexGrow: 0 }))}
-            </View>
-          ))}
-        </View>
+      <>
+        <TileLines
+          tiles={tiles}
+          lines={rowCount}
+          width={width}
+          style={page}
+          draw={(item) => tile(item, { width, height, flexGrow: 0 }, fitted ? ListRow : RowInTurn)}
+          onEnd={props.paging?.next}
+        />
         {menu}
-      </ScrollView>
+      </>
     )
   }
   const columns = columnsIn(
@@ -94,7 +95,6 @@ export const GridList = (props: ListProps) => {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  line: { flexDirection: 'row' },
   wrapped: { flexDirection: 'row', flexWrap: 'wrap' },
   tile: { flexGrow: 1 },
   // A carousel sees to the distance between its cards itself.
