@@ -11,6 +11,10 @@ config.resolver.resolveRequest = (context, name, platform) => {
   // It asks for one thing that browsers don't have, and would bring every component there is into the first bundle.
   if (platform === 'web' && /stack[/\\].*InteractionManager\.js$/.test(context.originModulePath))
     return { type: 'empty' }
+  // Every view and text brings these along, and a long form has thousands of them: ours cost nothing where they aren’t used.
+  const [own] = /use(ElementLayout|ResponderEvents)$|(?<=^\.\.\/)createElement$/.exec(name) ?? []
+  if (platform === 'web' && own && /react-native-web/.test(context.originModulePath))
+    return { type: 'sourceFile', filePath: `${__dirname}/src/platform/views/${own}.js` }
   return context.resolveRequest(context, name, platform)
 }
 module.exports = config
