@@ -1,4 +1,5 @@
 import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
+import { sharedStyle } from '@/core/ui'
 import { remembered } from '@/core/values'
 
 type Look = TextStyle & ViewStyle
@@ -51,12 +52,12 @@ const ofInput = /^(color|font|lineHeight|letterSpacing|text|includeFont|padding)
 
 /** Templates style a box by one record; its frame and its text take their shares of it. */
 const split = (parts: RegExp, styles: unknown[]): { frame: ViewStyle; text: TextStyle } => {
-  const frame: Record<string, unknown> = {}
-  const text: Record<string, unknown> = {}
+  const frame: ViewStyle = {}
+  const text: TextStyle = {}
   for (const [key, value] of Object.entries(StyleSheet.flatten(styles as never) ?? {})) {
-    ;(parts.test(key) ? text : frame)[key] = value
+    Object.assign(parts.test(key) ? text : frame, { [key]: value })
   }
-  return { frame, text }
+  return { frame: sharedStyle(frame), text: sharedStyle(text) }
 }
 export const splitLook = (...styles: unknown[]) => split(ofText, styles)
 /** The text of an input fills its box: the room around it is its own. */

@@ -3,6 +3,7 @@ import codes from '@expo/vector-icons/build/vendor/react-native-vector-icons/gly
 import styles from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome5Free_meta.json'
 import { type StyleProp, Text, type TextStyle } from 'react-native'
 import { palette } from './look'
+import { sharedStyle } from './sharedStyle'
 
 interface Glyph {
   text: string
@@ -66,7 +67,11 @@ export const Icon = ({ name, size = 20, color = palette.soft, style }: Props) =>
       aria-hidden
       allowFontScaling={false}
       selectable={false}
-      style={[{ fontSize: size, color, textAlign: 'center' }, style, { fontFamily, fontWeight: 'normal' }]}
+      style={[
+        sharedStyle({ fontSize: size, color, textAlign: 'center' }),
+        style,
+        sharedStyle({ fontFamily, fontWeight: 'normal' }),
+      ]}
     >
       {text}
     </Text>

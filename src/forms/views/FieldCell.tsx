@@ -3,7 +3,7 @@ import { type HostInstance, StyleSheet, View } from 'react-native'
 import { ComplaintContext, Field, fieldLabel, fieldTestID, usePlace, useWatched } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Guard, Icon, palette, space, Txt } from '@/core/ui'
+import { Guard, Icon, palette, sharedStyle, space, Txt } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { complaintAt, onReveal } from '../missing'
@@ -57,7 +57,7 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   )
   if (!shown) return null
   return (
-    <View ref={cell} style={[spaced && styles.spaced, { width: `${cellWidth(field)}%` }, field.viewStyle]}>
+    <View ref={cell} style={[spaced && styles.spaced, sharedStyle({ width: `${cellWidth(field)}%` }), field.viewStyle]}>
       <ComplaintContext.Provider value={complaint && complaintId}>
         <Guard instead={() => <Complaint text={`${fieldLabel(field)}: ${translate('fieldBroken')}`} />}>
           <Field field={field} />

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Eye, Icon, Press, palette, space, TextField, touch } from '@/core/ui'
+import { Eye, Icon, Press, palette, sharedStyle, space, TextField, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
 import { isNumeric } from './textRules'
 import type { TextFieldState } from './useTextField'
@@ -88,7 +88,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
             text,
             long && styles.long,
             wraps && styles.whole,
-            framed && styles.inFrame,
+            framed && inFrame,
             state.locked && { color: palette.faint },
           ]}
           left={
@@ -113,6 +113,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   )
 }
 
+/** Over what the template says of the sides. */
+const inFrame = sharedStyle({ padding: space.m })
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.m },
@@ -123,7 +125,6 @@ const styles = StyleSheet.create({
   left: { marginLeft: 0 },
   right: { marginRight: 0 },
   flat: { backgroundColor: 'transparent' },
-  inFrame: { padding: space.m },
   long: { minHeight: 88, maxHeight: 240, textAlignVertical: 'top' },
   whole: { alignSelf: 'center', paddingVertical: space.s },
   asHighAsText: { height: 'auto' },
