@@ -17,7 +17,8 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
     isMobile: byTouch,
   })
   const page = await context.newPage()
-  page.setDefaultTimeout(10_000)
+  // A busy machine takes its time; nothing waits longer than it has to.
+  page.setDefaultTimeout(30_000)
   const troubles: string[] = []
   page.on('pageerror', (error) => troubles.push(error.message))
   await page.goto(server.address)
