@@ -118,7 +118,7 @@ export const restock: Area = {
           of: 'productid.categoryid',
           filter: 'silent',
           condition: `t.productid IN (SELECT p.id FROM product p JOIN productcategory c ON c.id = p.categoryid
-            WHERE ? IN (c.id, c.parentid))`,
+            WHERE CAST(? AS INTEGER) IN (c.id, c.parentid))`,
         },
         productid: {},
         productname: { of: 'productid.name' },
