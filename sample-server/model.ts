@@ -232,7 +232,9 @@ const check = (model: Model) => {
     fields(`form "${form.name}"`, form.fields)
   }
   for (const list of Object.values(model.lists)) {
-    table(list.table)
+    const { columns } = table(list.table)
+    const [sorted = 'id'] = list.sort?.split(' ') ?? []
+    if (sorted !== 'id' && !columns[sorted] && !list.columns[sorted]) missing(`column "${sorted}" to sort by`)
     if (list.form && !model.forms[list.form]) missing(`form "${list.form}"`)
     if (list.workflow && !model.workflows[list.workflow]) missing(`workflow "${list.workflow}"`)
     for (const button of list.buttons ?? []) model.target(button.form)

@@ -70,11 +70,13 @@ interface PageRequest {
 export const queryList = (store: Store, tables: Tables, list: List, request: PageRequest): Row[] => {
   const { where, values } = criteriaSql(tables, list, request.criteria)
   const filter = where.length ? `WHERE ${where.join(' AND ')}` : ''
-  const by = request.sort && list.columns[request.sort.column]
+  const named = request.sort?.column ?? ''
+  // Lists are also sorted by what they do not show.
+  const by = list.columns[named] ?? ((named === 'id' || tables[list.table].columns[named]) && {})
   const way = request.sort?.descending ? 'DESC' : 'ASC'
   // Where the latest stand first, so does the latest of a day.
   const order = by
-    ? `ORDER BY ${columnSql(tables, list, request.sort!.column, by)} ${way}, t.id ${way}`
+    ? `ORDER BY ${columnSql(tables, list, named, by)} ${way}, t.id ${way}`
     : 'ORDER BY t.id'
   const size = request.size ?? -1
   const columns = Object.entries(list.columns)
