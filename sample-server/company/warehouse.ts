@@ -126,6 +126,7 @@ export const warehouse: Area = {
       theme: 'DV_theme81',
       where: 't.quantity <= t.minimum',
       sort: 'quantity asc',
+      buttons: [{ label: 'Бараа татах', form: 'restock.insert', icon: 'fa-truck' }],
       columns: {
         productname: { label: 'Бараа', at: 1, of: 'productid.name', filter: 'always' },
         warehousename: { label: 'Агуулах', at: 2, of: 'warehouseid.name' },

@@ -75,9 +75,7 @@ export const queryList = (store: Store, tables: Tables, list: List, request: Pag
   const by = list.columns[named] ?? ((named === 'id' || tables[list.table].columns[named]) && {})
   const way = request.sort?.descending ? 'DESC' : 'ASC'
   // Where the latest stand first, so does the latest of a day.
-  const order = by
-    ? `ORDER BY ${columnSql(tables, list, named, by)} ${way}, t.id ${way}`
-    : 'ORDER BY t.id'
+  const order = by ? `ORDER BY ${columnSql(tables, list, named, by)} ${way}, t.id ${way}` : 'ORDER BY t.id'
   const size = request.size ?? -1
   const columns = Object.entries(list.columns)
     .filter(([name]) => name !== 'id')
