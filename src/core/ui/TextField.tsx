@@ -1,54 +1,26 @@
-import { type ComponentProps, type ReactNode, useId, useState } from 'react'
-import {
-  Platform,
-  type StyleProp,
-  StyleSheet,
-  TextInput,
-  type TextInputProps,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from 'react-native'
-import { Colors, FontSize, Fonts } from '../config'
-import { palette, radius, readable, space } from './look'
+import { useId } from 'react'
+import { StyleSheet, type TextInputProps, View } from 'react-native'
+import { InputBox, type InputBoxProps } from './InputBox'
+import { palette, space } from './look'
 import { Txt } from './Txt'
 
-interface Props extends ComponentProps<typeof TextInput> {
+interface Props extends InputBoxProps {
   /** Stands above the box and names it. */
   label?: string
-  required?: boolean
   /** What is the matter with the value. */
   error?: string
-  /** The same, told by somebody else. */
-  'aria-invalid'?: boolean
-  /** At the ends of the box: an icon, a button. */
-  left?: ReactNode
-  right?: ReactNode
-  boxStyle?: StyleProp<ViewStyle>
   labelStyle?: TextInputProps['style']
 }
 
-/** The line around a box tells what is the matter with it, and where the focus is. Flat boxes have only the line below. */
-export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined => {
-  if (!wrong && !focused) return undefined
-  const color = wrong ? palette.danger : readable(Colors.DEFAULT_COLOR)
-  return { borderColor: color, borderBottomColor: color, ...(focused && { boxShadow: `inset 0 -1px 0 ${color}` }) }
-}
-
-/** A box of several lines is as high as its text. Phones see to that by themselves. */
-const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
-
-/** The look of every text box. */
-export const TextField = (props: Props) => {
-  const { label, required, error, left, right, boxStyle, labelStyle, style, onFocus, onBlur, editable, ...rest } = props
-  const [focused, setFocused] = useState(false)
+/** A text box with its name above and what is the matter with it below. */
+export const TextField = ({ label, error, labelStyle, ...box }: Props) => {
   const errorId = useId()
-  const wrong = !!error || !!rest['aria-invalid']
+  const complaint = error ? { 'aria-invalid': true, 'aria-describedby': errorId } : undefined
   return (
     <View style={styles.field}>
       {label ? (
         <Txt kind="label" style={labelStyle}>
-          {required ? (
+          {box.required ? (
             <Txt kind="label" style={{ color: palette.danger }}>
               {'* '}
             </Txt>
@@ -56,30 +28,7 @@ export const TextField = (props: Props) => {
           {label}
         </Txt>
       ) : null}
-      <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(wrong, focused)]}>
-        {left}
-        <TextInput
-          accessibilityLabel={label}
-          aria-invalid={error ? true : undefined}
-          aria-describedby={error ? errorId : undefined}
-          aria-required={required || undefined}
-          placeholderTextColor={palette.faint}
-          editable={editable}
-          // In a browser the focus would be lost with it.
-          blurOnSubmit={Platform.OS !== 'web'}
-          onFocus={(event) => {
-            setFocused(true)
-            onFocus?.(event)
-          }}
-          onBlur={(event) => {
-            setFocused(false)
-            onBlur?.(event)
-          }}
-          style={[styles.input, rest.multiline && growing, style]}
-          {...rest}
-        />
-        {right}
-      </View>
+      <InputBox accessibilityLabel={label} {...complaint} {...box} />
       {error ? (
         <Txt nativeID={errorId} kind="small" role="alert" style={{ color: palette.danger }}>
           {error}
@@ -89,27 +38,4 @@ export const TextField = (props: Props) => {
   )
 }
 
-const styles = StyleSheet.create({
-  field: { alignSelf: 'stretch', gap: space.xs },
-  box: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 46,
-    borderWidth: 1,
-    borderColor: palette.edge,
-    borderRadius: radius.m,
-    backgroundColor: palette.card,
-  },
-  off: { backgroundColor: palette.ground },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingHorizontal: space.m,
-    paddingVertical: space.s,
-    color: palette.ink,
-    fontFamily: Fonts.nunito,
-    fontSize: Math.max(16, FontSize[15]),
-    outlineStyle: 'none' as 'solid',
-  },
-})
+const styles = StyleSheet.create({ field: { alignSelf: 'stretch', gap: space.xs } })

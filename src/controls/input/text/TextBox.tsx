@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Eye, Icon, Press, palette, sharedStyle, space, TextField, touch } from '@/core/ui'
+import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
 import { isNumeric } from './textRules'
 import type { TextFieldState } from './useTextField'
@@ -70,45 +70,46 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
       {hasLabel ? (
         <FieldLabel field={item} state={state} style={[item.inputLabelStyle, kind.label === 'beside' && styles.side]} />
       ) : null}
-      <View style={kind.label === 'beside' ? styles.rest : undefined}>
-        <TextField
-          {...input}
-          {...ownProps(item)}
-          testID={fieldTestID(place, item)}
-          accessibilityLabel={label || translate(item.placeholdername)}
-          required={state.required}
-          placeholder={translate(item.placeholdername) || undefined}
-          secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
-          allowFontScaling={false}
-          cursorColor={Colors.DEFAULT_COLOR}
-          multiline={long || wraps}
-          {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
-          boxStyle={framed ? null : [isFlat(frame) && styles.flat, frame, wraps && styles.asHighAsText]}
-          style={[
-            text,
-            long && styles.long,
-            wraps && styles.whole,
-            framed && inFrame,
-            state.locked && { color: palette.faint },
-          ]}
-          left={
-            kind.searches ? (
-              <Press label={translate('search')} style={styles.button} onPress={finish}>
-                <Icon name="search" size={16} />
-              </Press>
-            ) : kind.leftIcon ? (
-              <BoxIcon name={kind.leftIcon} side="left" flat={isFlat(frame)} />
-            ) : null
-          }
-          right={
-            secret ? (
-              <Eye open={revealed} onPress={() => setRevealed(!revealed)} />
-            ) : kind.rightIcon ? (
-              <BoxIcon name={kind.rightIcon} side="right" flat={isFlat(frame)} />
-            ) : null
-          }
-        />
-      </View>
+      <InputBox
+        {...input}
+        {...ownProps(item)}
+        testID={fieldTestID(place, item)}
+        accessibilityLabel={label || translate(item.placeholdername)}
+        required={state.required}
+        placeholder={translate(item.placeholdername) || undefined}
+        secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
+        allowFontScaling={false}
+        cursorColor={Colors.DEFAULT_COLOR}
+        multiline={long || wraps}
+        {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
+        boxStyle={[
+          kind.label === 'beside' && styles.rest,
+          !framed && [isFlat(frame) && styles.flat, frame, wraps && styles.asHighAsText],
+        ]}
+        style={[
+          text,
+          long && styles.long,
+          wraps && styles.whole,
+          framed && inFrame,
+          state.locked && { color: palette.faint },
+        ]}
+        left={
+          kind.searches ? (
+            <Press label={translate('search')} style={styles.button} onPress={finish}>
+              <Icon name="search" size={16} />
+            </Press>
+          ) : kind.leftIcon ? (
+            <BoxIcon name={kind.leftIcon} side="left" flat={isFlat(frame)} />
+          ) : null
+        }
+        right={
+          secret ? (
+            <Eye open={revealed} onPress={() => setRevealed(!revealed)} />
+          ) : kind.rightIcon ? (
+            <BoxIcon name={kind.rightIcon} side="right" flat={isFlat(frame)} />
+          ) : null
+        }
+      />
     </View>
   )
 }

@@ -1,0 +1,77 @@
+import { type ComponentProps, type ReactNode, useState } from 'react'
+import { Platform, type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native'
+import { Colors, FontSize, Fonts } from '../config'
+import { palette, radius, readable, space } from './look'
+
+export interface InputBoxProps extends ComponentProps<typeof TextInput> {
+  required?: boolean
+  /** Something is the matter with the value; somebody else says what. */
+  'aria-invalid'?: boolean
+  /** At the ends of the box: an icon, a button. */
+  left?: ReactNode
+  right?: ReactNode
+  boxStyle?: StyleProp<ViewStyle>
+}
+
+/** The line around a box tells what is the matter with it, and where the focus is. Flat boxes have only the line below. */
+export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined => {
+  if (!wrong && !focused) return undefined
+  const color = wrong ? palette.danger : readable(Colors.DEFAULT_COLOR)
+  return { borderColor: color, borderBottomColor: color, ...(focused && { boxShadow: `inset 0 -1px 0 ${color}` }) }
+}
+
+/** A box of several lines is as high as its text. Phones see to that by themselves. */
+const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
+
+/** What every text is typed into. */
+export const InputBox = (props: InputBoxProps) => {
+  const { required, left, right, boxStyle, style, onFocus, onBlur, editable, ...rest } = props
+  const [focused, setFocused] = useState(false)
+  return (
+    <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(!!rest['aria-invalid'], focused)]}>
+      {left}
+      <TextInput
+        aria-required={required || undefined}
+        placeholderTextColor={palette.faint}
+        editable={editable}
+        // In a browser the focus would be lost with it.
+        blurOnSubmit={Platform.OS !== 'web'}
+        onFocus={(event) => {
+          setFocused(true)
+          onFocus?.(event)
+        }}
+        onBlur={(event) => {
+          setFocused(false)
+          onBlur?.(event)
+        }}
+        style={[styles.input, rest.multiline && growing, style]}
+        {...rest}
+      />
+      {right}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 46,
+    borderWidth: 1,
+    borderColor: palette.edge,
+    borderRadius: radius.m,
+    backgroundColor: palette.card,
+  },
+  off: { backgroundColor: palette.ground },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    color: palette.ink,
+    fontFamily: Fonts.nunito,
+    fontSize: Math.max(16, FontSize[15]),
+    outlineStyle: 'none' as 'solid',
+  },
+})
