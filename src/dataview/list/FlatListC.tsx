@@ -176,7 +176,7 @@ export const FlatListC = (props: Props) => {
                 {above}
               </View>
             ) : null}
-            <ListHeader list={shared} />
+            {above && !items.length ? null : <ListHeader list={shared} />}
           </>
         }
         ListEmptyComponent={props.empty}

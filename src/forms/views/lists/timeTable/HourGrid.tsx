@@ -64,7 +64,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
   const today = formatDate(new Date())
   const isNarrow = days.length > 1
   const most = Math.max(2, Math.floor((useWindowDimensions().width - gutter) / days.length / leastLane))
-  const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events])
+  const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events, most])
   const scroller = useRef<ScrollViewInstance>(null)
   useEffect(() => {
     scroller.current?.scrollTo({ y: opensAt, animated: false })
