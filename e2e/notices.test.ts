@@ -83,6 +83,27 @@ test('a notice that meets an ended session over a half-filled form: both are the
   await page.getByText('2030-05-06').first().waitFor()
 })
 
+test('who looks at a notice while he types a row finds the row as it was', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+  await signIn(page)
+  await until(() => sender(app).isOpen('М.Тэмүүлэн'))
+  await button('Борлуулалт').click()
+  await page.getByText('ЗХ-10000').waitFor()
+  await button('Нэмэх').click()
+  await button('Мөр нэмэх').click()
+  const quantity = page.getByTestId('lines.0.quantity').locator('visible=true')
+  await quantity.fill('7')
+  await colleague(app).ask('Сургуулийн баяр')
+  await page.getByText('Чөлөөний хүсэлт, Сургуулийн баяр').click()
+  await page.getByText('2030-05-06').first().waitFor()
+  await button('Буцах').click()
+  await quantity.waitFor()
+  assert.equal(await quantity.inputValue(), '7')
+})
+
 test('a form of the server comes and goes while another one is filled in', async (context) => {
   const app = await openApp()
   context.after(app.close)

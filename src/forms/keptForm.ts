@@ -12,7 +12,7 @@ import { onSessionEnd } from '@/session'
 import { pickedWork } from './rows/leaveRows'
 import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
 import type { Work } from './running'
-import { type FormSession, formOf, formsNow } from './session'
+import { type FormSession, formOf, formsNow, screenForm } from './session'
 import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
@@ -37,7 +37,7 @@ const keep = (form: FormSession, values: Dict, work: Work[] = [], edited: Edited
   const { opening, config } = form
   // A row that is being typed is not in the form's record yet.
   const hasTyped = config.actiontype !== 'view' && edited.some((row) => isTyped(form, row))
-  return opening && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
+  return opening && !form.isGivenUp && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
     ? { opening, server: url.serverUrl, form, values, work, edited }
     : undefined
 }
@@ -57,13 +57,20 @@ const halfFilled = (): KeptForm | undefined => {
   let found = openForm()
   // The user may have gone on from the form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
-    if (below.mainConfig) found = keep(formOf(below.mainConfig), below)
+    if (!below.mainConfig) continue
+    const form = formOf(below.mainConfig)
+    found = keep(form, below, pickedWork(form), editedRows(form))
   }
   return found
 }
 
 /** Whether the user would lose something by leaving the open form; "all": the forms below it too. */
 export const isHalfFilled = (what?: 'all'): boolean => !!(what ? halfFilled() : openForm())
+
+/** The user goes to another screen without what he has typed on this one. */
+export const giveUpForms = () => {
+  for (const form of formsNow()) form.isGivenUp = true
+}
 
 onSessionEnd((reason) => {
   if (reason === 'lost') kept = halfFilled() ?? kept
@@ -97,6 +104,22 @@ export const resumeForm = () => {
   navigator.open({ ...opening.item, isResumed: true }, opening.json, opening.from, opening.criteriaDefault ?? undefined)
 }
 
+/** When the form is on the screen again. */
+const goOn = (form: FormSession, work: Work[], edited: EditedRow[], modalData: Dict) =>
+  setTimeout(() => {
+    if (edited.length) editRows(form, edited, modalData)
+    for (const each of work) void form.work.track(each)
+  }, 0)
+
+/** Back from a screen that has taken the place of the form's rows: they are there again, as they were. */
+export const resumeRows = () => {
+  const form = screenForm()
+  const [work, edited] = [pickedWork(form), editedRows(form)]
+  form.now.addRowsModal = undefined
+  form.isPicking = false
+  goOn(form, work, edited, form.now.modalData)
+}
+
 /** The interrupted form as it was, for the screen that opens for it. */
 export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   if (!item.isResumed || !kept) return undefined
@@ -104,10 +127,6 @@ export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   kept = undefined
   Object.assign(globValue, values, { addRowsModal: undefined })
   AppStore.dispatch(updateFloatButton(values.processSelectedTab))
-  // When the form is on the screen again.
-  setTimeout(() => {
-    if (edited.length) editRows(form, edited, values.modalData)
-    for (const each of work) void form.work.track(each)
-  }, 0)
+  goOn(form, work, edited, values.modalData)
   return { config: values.mainConfig, data: values.data, expression: values.expression }
 }

@@ -78,6 +78,8 @@ export class FormSession {
   isRefused = false
   /** The form was for a new record, and has made it. A script can lead away from it, and the user comes back. */
   hasCreated = false
+  /** The user has left it, and what he had typed with it. */
+  isGivenUp = false
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
 

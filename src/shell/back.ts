@@ -11,6 +11,7 @@ import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
+import { resumeRows } from '@/forms'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
@@ -82,6 +83,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   if (currentRouteName() === 'Home') navigationRef.dispatch(CommonActions.setParams(params))
   else showRoute('Home', params)
   if (unfinished) return
+  if (entry.addRowsModal) resumeRows()
   startTimer(entry)
   if (refresh) refreshScreen(entry)
   else if (mainConfig?.isbasketItemsOpen === 1 && option !== 'basketSave') {

@@ -1,5 +1,5 @@
 import { askFirst } from '@/core/dialogs'
-import { isHalfFilled } from '@/forms'
+import { giveUpForms, isHalfFilled } from '@/forms'
 import { screenPhase, setScreenPhase } from './screenPhase'
 
 /** What to ask before the user's own press leaves the open form; "all": the screens below it too. */
@@ -10,7 +10,10 @@ export const unsavedQuestion = (what?: 'all'): string | undefined =>
 export const leaveForMenu = (go: () => void) => {
   const question = unsavedQuestion()
   askFirst(question, () => {
-    if (question) setScreenPhase('nothing')
+    if (question) {
+      giveUpForms()
+      setScreenPhase('nothing')
+    }
     go()
   })
 }

@@ -59,7 +59,7 @@ export const leaveScreen = () => {
  * Puts the open screen on the history, with the menus that were shown when the user pressed. One that has never come
  * to be seen is passed by, as long as there is another to go back to.
  */
-const keepScreen = (menus: MenuSplit) => {
+const keepScreen = (menus: MenuSplit, addRowsModal: unknown) => {
   const { name = 'Home', params = {} } = (navigationRef.isReady() && navigationRef.getCurrentRoute()) || {}
   const unfinished = name === 'Home' && screenPhase() !== 'shown'
   const below = historyArr.at(-1)
@@ -68,7 +68,10 @@ const keepScreen = (menus: MenuSplit) => {
     return
   }
   const focused = focusedPlace()
-  setHistoryArr([...historyArr, { ...screenValues(), menus, openedAs: { name, params }, unfinished, focused }])
+  setHistoryArr([
+    ...historyArr,
+    { ...screenValues(), addRowsModal, menus, openedAs: { name, params }, unfinished, focused },
+  ])
 }
 
 /** What a screen starts with, whatever the one before it has left. */
@@ -98,9 +101,9 @@ export const navigateScreen = (
     CustomAlert.show({ messageTitle: 'Мета тохируулна уу', message: 'Анхааруулга' })
     return
   }
+  const { mainConfig, addRowsModal } = globValue
   closeRoutesAbove()
   leaveScreen()
-  const { mainConfig } = globValue
   Object.assign(globValue, {
     runNextScreen: true,
     navigated: (globValue.navigated ?? 0) + 1,
@@ -112,7 +115,7 @@ export const navigateScreen = (
   const { actionmetatypeid, actionmetadataid } = globValue
   const checkList = ACTION_TYPE_ID.DATASTANDART_CHECKLIST
   if (Number(actionmetatypeid) === checkList && Number(actionmetadataid) === checkList) globValue.config = mainConfig
-  keepScreen(menusBefore)
+  keepScreen(menusBefore, addRowsModal)
 
   Object.assign(globValue, freshScreen)
   markBottomMenu(item)

@@ -8,6 +8,7 @@ import {
   addRow,
   comboCheckItemProcess,
   formPlace,
+  giveUpForms,
   openNewRow,
   resumeForm,
   rowEditorPlace,
@@ -389,6 +390,14 @@ describe('a session that ends over a half-filled form', () => {
     forms.server.answers.SAVE_001 = ended
     await saveButton(screenForm())
     expect(signIn('8')).toBeUndefined()
+    expect(signIn('7')).toBeUndefined()
+  })
+
+  test('gives nothing back that its user has just given up', async () => {
+    await open()
+    await forms.change('a', '3')
+    giveUpForms()
+    endSession('lost')
     expect(signIn('7')).toBeUndefined()
   })
 })
