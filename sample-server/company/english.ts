@@ -202,6 +202,7 @@ const english: Record<string, string> = {
 
 /** Titles of lists and their menu entries, where one word names the list and its records. */
 const plural: Record<string, string> = {
+  Сэлбэг: 'Spare parts',
   'Ажлын үнэлгээ': 'Appraisals',
   'Барааны хөдөлгөөн': 'Stock movements',
   Захиалга: 'Orders',

@@ -344,7 +344,7 @@ export const equipment: Area = {
     'Засварын дараалал': 'Steps of a repair',
     'Сүүлийн үзлэг': 'Latest inspections',
     Төхөөрөмж: 'Equipment',
-    Сэлбэг: 'Spare parts',
+    Сэлбэг: 'Spare part',
     Тавиур: 'Shelf',
     Дүгнэлт: 'Result',
     'Мото цаг': 'Hours of work',

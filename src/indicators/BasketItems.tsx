@@ -65,7 +65,7 @@ export const BasketItems = ({ route }: Props) => {
 
   const host = useMemo((): ListHost => {
     const remove = (row: Dict) =>
-      askDelete(nameOf(row, form ?? {}), 'Та утгахдаа итгэлтэй байна уу?', () => {
+      askDelete(nameOf(row, { ShowColumn: columnsOf(form ?? {}) }), 'Та утгахдаа итгэлтэй байна уу?', () => {
         removeDetailRow(key, rows.indexOf(row))
         setRows(detailRows(key))
       })
