@@ -136,7 +136,7 @@ export const overviews: Area = {
           reload: true,
           more: { label: 'Бүгд', open: 'orders' },
         },
-        { menu: 'Хүсэлт', title: 'Хүсэлт' },
+        { menu: 'Хүсэлт/Бүгд', title: 'Хүсэлт' },
         { open: 'leave.insert', title: 'Чөлөө хүсэх' },
         { open: 'myday', title: 'Миний өдөр' },
         { open: 'news', title: 'Мэдээ', limit: 3 },
