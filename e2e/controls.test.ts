@@ -93,7 +93,7 @@ const forms: { list: string; record: string; command: string; entries: Record<st
       terms: turnOff,
       check: turnOff,
     },
-    saved: { plain: text, search2: text, long: 'нэг хоёр', amount2: '1234.5', switch: '0', switch2: '1' },
+    saved: { plain: text, search2: text, long: 'нэг\nхоёр', amount2: '1234.5', switch: '0', switch2: '1' },
   },
   {
     list: 'Сонгох',

@@ -83,6 +83,7 @@ test('what must not happen by chance is confirmed by a swipe along the whole rai
   await fingers.drag([x, y], [x + 90, y])
   await rest()
   assert.equal(await pressed(), false)
+  while (Math.abs((await fingers.centre(thumb))[0] - x) > 1) await page.waitForTimeout(50)
   await fingers.flick([x, y], [x + 220, y + 5])
   await rest()
   assert.equal(await pressed(), true)
