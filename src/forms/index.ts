@@ -32,7 +32,15 @@ export { addRow, editedRow, openNewRow, openRow, selectDataViewItemProcess } fro
 export { rowsOf } from './rows/rowGroup'
 export { createFileMap } from './save/links'
 export { saveButton, saveForm } from './save/pipeline'
-export { type FormSession, formOf, openSession, type RecordStore, type SessionStart, screenForm } from './session'
+export {
+  type FormSession,
+  formOf,
+  formsNow,
+  openSession,
+  type RecordStore,
+  type SessionStart,
+  screenForm,
+} from './session'
 export type * from './types'
 export { AddRow, FormScreen } from './views'
 export { GlobPopupModal, openPopup } from './views/PopupForm'

@@ -12,7 +12,7 @@ import { onSessionEnd } from '@/session'
 import { pickedWork } from './rows/leaveRows'
 import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
 import type { Work } from './running'
-import { type FormSession, formOf, formsNow, screenForm } from './session'
+import { type FormSession, formsNow, screenForm } from './session'
 import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
@@ -57,9 +57,10 @@ const halfFilled = (): KeptForm | undefined => {
   let found = openForm()
   // The user may have gone on from the form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
-    if (!below.mainConfig) continue
-    const form = formOf(below.mainConfig)
-    found = keep(form, below, pickedWork(form), editedRows(form))
+    for (const form of (below.forms as FormSession[] | undefined) ?? []) {
+      const values = form.now === below ? below : { ...form.now }
+      found ??= keep(form, values, pickedWork(form), editedRows(form))
+    }
   }
   return found
 }

@@ -47,7 +47,11 @@ export const testForms = async () => {
   url.serverUrl = `${server.origin}/runJsonz`
   installEffects(requestEffects)
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
-  const navigator = { open: jest.fn(), back: jest.fn(), screenBelow: jest.fn((): Dict | undefined => undefined) }
+  const navigator = {
+    open: jest.fn(),
+    back: jest.fn(),
+    screenBelow: jest.fn((_steps?: number): Dict | undefined => undefined),
+  }
   installHosts({ navigator: navigator as unknown as Navigator, formHost: openFormHost })
 
   /** What the shell does with a load. */

@@ -1,5 +1,6 @@
 import { followed } from '@/core/followed'
 import type { Dict } from '@/core/types'
+import type { FormSession } from '@/forms'
 import type { MenuSplit } from './menus'
 
 /** A screen that was left: its shared values, and what it takes to show it again. */
@@ -12,6 +13,8 @@ export interface HistoryEntry extends Dict {
   unfinished: boolean
   /** Something has been changed since, on a screen above it. */
   isOld?: boolean
+  /** The forms that were on it. */
+  forms: FormSession[]
   /** Where the focus was. */
   focused?: string
 }

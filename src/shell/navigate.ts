@@ -18,6 +18,7 @@ import {
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, isOn, stopInterval } from '@/core/values'
+import { formsNow } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
 import { writeViewTimeLog } from '@/session'
 import { historyArr, setHistoryArr } from './history'
@@ -70,7 +71,7 @@ const keepScreen = (menus: MenuSplit, addRowsModal: unknown) => {
   const focused = focusedPlace()
   setHistoryArr([
     ...historyArr,
-    { ...screenValues(), addRowsModal, menus, openedAs: { name, params }, unfinished, focused },
+    { ...screenValues(), addRowsModal, menus, openedAs: { name, params }, unfinished, forms: formsNow(), focused },
   ])
 }
 

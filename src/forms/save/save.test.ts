@@ -1,4 +1,4 @@
-import { globValue } from '@/core/globValue'
+import { globValue, setGlobValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
@@ -391,6 +391,18 @@ describe('a session that ends over a half-filled form', () => {
     await saveButton(screenForm())
     expect(signIn('8')).toBeUndefined()
     expect(signIn('7')).toBeUndefined()
+  })
+
+  test('finds it also below the screens that its user has opened since', async () => {
+    await open()
+    await forms.change('a', '3')
+    const entry = { ...globValue, forms: [screenForm()] }
+    setGlobValue({})
+    forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps === 2 ? entry : steps === 1 ? {} : undefined))
+    endSession('lost')
+    forms.navigator.screenBelow.mockReset()
+    expect(signIn('7')).toBeTruthy()
+    signIn('8')
   })
 
   test('gives nothing back that its user has just given up', async () => {
