@@ -78,7 +78,7 @@ const keepScreen = (menus: MenuSplit, addRowsModal: unknown) => {
 /** What a screen starts with, whatever the one before it has left. */
 export const freshScreen = {
   ...{ timer: 0, screenParam: null, subHeaderRendered: null, tabNameMenus: null, tabNameRows: null },
-  ...{ listScrollPosition: 0, listScrollPositionHome: 0, layout: null },
+  ...{ listScrollPosition: 0, listScrollPositionHome: 0, layout: null, forms: null },
   ...{ writeLog: null, writeLogRequestSent: null, viewTimeLogStartTime: null, ecmContent: null },
 }
 
