@@ -128,6 +128,8 @@ export interface List {
   group?: string
   /** Gives the list the usual buttons of this form, as far as the form has these modes. */
   form?: string
+  /** Which rows these buttons change or delete: a condition over the row. */
+  changes?: string
   buttons?: Button[]
   press?: Press[]
   /** Name of a workflow: rows can change their status. The list gets a column `wfmstatusname` for a slot of its own. */

@@ -160,6 +160,7 @@ export const orders: Area = {
       theme: 'DV_theme112',
       sort: 'ordernumber desc',
       form: 'order',
+      changes: "wfmstatuscode == 'new' || wfmstatuscode == 'confirmed'",
       workflow: 'order',
       columns: {
         ordernumber: {

@@ -170,8 +170,13 @@ export const requests: Area = {
       table: 'leave',
       theme: 'DV_theme89',
       sort: 'startdate desc',
-      form: 'leave',
       workflow: 'leave',
+      press: [{ open: 'leave.view' }],
+      // Everybody changes his own in the list of these.
+      buttons: [
+        { label: 'Нэмэх', form: 'leave.insert', icon: 'fa-plus' },
+        { label: 'Дэлгэрэнгүй', form: 'leave.view', icon: 'fa-eye', give: { id: 'id' }, more: { ismain: '1' } },
+      ],
       columns: {
         startdate: { label: 'Эхлэх огноо', at: 1 },
         wfmstatusname: { label: 'Төлөв', at: 2 },
@@ -190,6 +195,7 @@ export const requests: Area = {
       mine: 'employeeid',
       sort: 'startdate desc',
       form: 'leave',
+      changes: "wfmstatuscode == 'sent' || wfmstatuscode == 'returned'",
       workflow: 'leave',
       columns: {
         startdate: { label: 'Эхлэх огноо', at: 1 },

@@ -28,7 +28,12 @@ const buttonsOf = (model: Model, list: KnownList, isOpen: IsOpen): Button[] => {
     .filter((mode) => mode !== 'view' || needed)
     // Its buttons are also offered for several ticked rows: what changes one record is left to the press on a row.
     .filter((mode) => mode !== 'update' || !list.tickable)
-    .map((mode) => ({ ...usual[mode], form: `${form?.name}.${mode}`, ...(mode === main && { more: { ismain: '1' } }) }))
+    .map((mode) => ({
+      ...usual[mode],
+      form: `${form?.name}.${mode}`,
+      ...((mode === 'update' || mode === 'delete') && { when: list.changes }),
+      ...(mode === main && { more: { ismain: '1' } }),
+    }))
   return [...own, ...(list.buttons ?? [])].filter((button) => isOpen(model.open(button.form)))
 }
 
