@@ -1,6 +1,7 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import MapView, { Callout, Circle, Marker } from 'react-native-maps'
+import { placesInSight } from './mapSight'
 
 interface Place {
   latitude: number
@@ -48,6 +49,9 @@ const colours = { zone: '#1B7F4D', user: '#377CD6', attendance: undefined }
 const OwnMap = (props: OwnMapProps) => {
   const { markers, zones, region, holdsMarkers, type, traffic, accent, onMarker, onBubble, onPlace } = props
   const map = useRef<MapView>(null)
+  const [sight, setSight] = useState(region)
+  const [held, setHeld] = useState<number>()
+  const drawn = useMemo(() => placesInSight(markers, sight, held), [markers, sight, held])
   useEffect(() => {
     const places = markers.filter(({ kind }) => !kind)
     if (holdsMarkers && places.length && !places.some(within(region))) {
@@ -65,6 +69,7 @@ const OwnMap = (props: OwnMapProps) => {
       showsIndoors={false}
       loadingEnabled
       customMapStyle={quietStyle}
+      onRegionChangeComplete={setSight}
       onPress={({ nativeEvent }) => onPlace(nativeEvent.coordinate.latitude, nativeEvent.coordinate.longitude)}
     >
       {zones.map(({ radius, ...center }, index) => (
@@ -77,25 +82,31 @@ const OwnMap = (props: OwnMapProps) => {
           fillColor="rgba(0,0,0,0.2)"
         />
       ))}
-      {markers.map((marker, index) => (
-        <Marker
-          key={`${index} ${marker.latitude} ${marker.longitude}`}
-          coordinate={marker}
-          image={marker.icon ? { uri: marker.icon } : undefined}
-          pinColor={(marker.kind && colours[marker.kind]) ?? accent}
-          accessibilityLabel={marker.name}
-          tracksViewChanges={false}
-          onPress={() => onMarker(index)}
-        >
-          {marker.bubble ? (
-            <Callout onPress={() => onBubble(index)}>
-              <View style={styles.bubble}>
-                <Text style={styles.text}>{marker.bubble}</Text>
-              </View>
-            </Callout>
-          ) : null}
-        </Marker>
-      ))}
+      {drawn.map((index) => {
+        const marker = markers[index]
+        return (
+          <Marker
+            key={`${index} ${marker.latitude} ${marker.longitude}`}
+            coordinate={marker}
+            image={marker.icon ? { uri: marker.icon } : undefined}
+            pinColor={(marker.kind && colours[marker.kind]) ?? accent}
+            accessibilityLabel={marker.name}
+            tracksViewChanges={false}
+            onPress={() => {
+              setHeld(index)
+              onMarker(index)
+            }}
+          >
+            {marker.bubble ? (
+              <Callout onPress={() => onBubble(index)}>
+                <View style={styles.bubble}>
+                  <Text style={styles.text}>{marker.bubble}</Text>
+                </View>
+              </Callout>
+            ) : null}
+          </Marker>
+        )
+      })}
     </MapView>
   )
 }

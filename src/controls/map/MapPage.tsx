@@ -4,6 +4,7 @@ import type { DOMProps } from 'expo/dom'
 import 'leaflet/dist/leaflet.css'
 import * as L from 'leaflet'
 import { useEffect, useRef } from 'react'
+import { placesInSight } from '@/platform/mapSight'
 import type { Marker, Region, Zone } from './shapes'
 
 interface Props {
@@ -88,6 +89,17 @@ const boundsOf = ({ latitude, longitude, latitudeDelta, longitudeDelta }: Region
     [latitude + latitudeDelta / 2, longitude + longitudeDelta / 2],
   )
 
+const sightOf = (map: L.Map) => {
+  const bounds = map.getBounds()
+  const { lat, lng } = bounds.getCenter()
+  return {
+    latitude: lat,
+    longitude: lng,
+    latitudeDelta: bounds.getNorth() - bounds.getSouth(),
+    longitudeDelta: bounds.getEast() - bounds.getWest(),
+  }
+}
+
 /** A page of its own on phones, a part of the app's page in a browser. */
 const MapPage = (props: Props) => {
   const { markers, zones, region, holdsMarkers, fade, tiles, credit, accent, font, words } = props
@@ -96,6 +108,8 @@ const MapPage = (props: Props) => {
   const latest = useRef(props)
   latest.current = props
   const moved = useRef(false)
+  /** The marker that was pressed or reached with the keyboard last: it stays, whatever else comes into sight. */
+  const held = useRef<number>(undefined)
 
   const noteMove = () => {
     moved.current = true
@@ -152,7 +166,9 @@ const MapPage = (props: Props) => {
   }, [JSON.stringify(region)])
 
   useEffect(() => {
+    const own = map.current!
     const layer = L.layerGroup()
+    held.current = undefined
     for (const { latitude, longitude, radius } of zones) {
       L.circle([latitude, longitude], { radius, color: '#fff', weight: 3, fillColor: '#000', fillOpacity: 0.2 })
         .on('click', ({ originalEvent }) => L.DomEvent.stopPropagation(originalEvent))
@@ -160,13 +176,20 @@ const MapPage = (props: Props) => {
     }
     const usual = pinIcon(undefined, accent)
     const icons = { pin: usual, attendance: usual, zone: pinIcon('zone', accent), user: pinIcon('user', accent) }
-    markers.forEach((marker, index) => {
+    const draw = (index: number) => {
+      const marker = markers[index]
       const drawn = L.marker([marker.latitude, marker.longitude], {
         icon: marker.icon ? pictureIcon(marker, accent, font) : icons[marker.kind ?? 'pin'],
         alt: marker.name,
         zIndexOffset: marker.kind === 'user' ? 1000 : 0,
       })
-      drawn.on('add', () => drawn.getElement()?.setAttribute('aria-label', marker.name))
+      drawn.on('add', () => {
+        const element = drawn.getElement()!
+        element.setAttribute('aria-label', marker.name)
+        element.onfocus = () => {
+          held.current = index
+        }
+      })
       const press = () => {
         noteMove()
         map.current?.panTo(drawn.getLatLng())
@@ -181,12 +204,27 @@ const MapPage = (props: Props) => {
         text.onclick = () => latest.current.onBubble(index)
         drawn.bindPopup(text, { closeButton: false, autoPan: false })
       }
-      drawn.addTo(layer)
-    })
-    layer.addTo(map.current!)
+      return drawn.addTo(layer)
+    }
+    const drawn = new Map<number, L.Marker>()
+    const drawSight = () => {
+      // A screen below another one has no size, and keeps what it shows.
+      if (!own.getSize().x) return
+      const wanted = new Set(placesInSight(markers, sightOf(own), held.current))
+      for (const [index, marker] of drawn) {
+        if (wanted.has(index)) continue
+        layer.removeLayer(marker)
+        drawn.delete(index)
+      }
+      for (const index of wanted) if (!drawn.has(index)) drawn.set(index, draw(index))
+    }
+    layer.addTo(own)
     // Markers come later than the map: as long as nobody has moved it, it follows them.
     if (holdsMarkers && !moved.current) showRegion()
+    drawSight()
+    own.on('moveend', drawSight)
     return () => {
+      own.off('moveend', drawSight)
       layer.remove()
     }
   }, [JSON.stringify(markers), JSON.stringify(zones), accent])
