@@ -141,7 +141,13 @@ export const customers: Area = {
           search: "t.name || ' ' || t.phone || ' ' || coalesce(t.register, '')",
         },
         phone: { label: 'Утас', at: 3, more: { iconname: 'fa-phone' } },
-        district: { label: 'Дүүрэг', at: 4, more: { iconname: 'fa-map-marker' } },
+        // The theme has a word of its own for what is empty.
+        district: {
+          label: 'Дүүрэг',
+          at: 4,
+          sql: "coalesce(nullif(t.district, ''), '–')",
+          more: { iconname: 'fa-map-marker' },
+        },
         kindid: { label: 'Төрөл', filter: 'always' },
         isactive: {},
         // New orders find their customer under this name.

@@ -68,7 +68,12 @@ export const restock: Area = {
       columns: {
         warehousename: { label: 'Агуулах', at: 1, of: 'warehouseid.name' },
         neededdate: { label: 'Хэрэгцээт огноо', at: 2 },
-        products: { label: 'Бараа', at: 3, sql: '(SELECT count(*) FROM restockline WHERE restockid = t.id)' },
+        products: {
+          label: 'Бараа',
+          at: 3,
+          sql: `(SELECT CASE count(*) WHEN 1 THEN say('1 бараа') ELSE count(*) || say(' бараа') END
+            FROM restockline WHERE restockid = t.id)`,
+        },
       },
     },
     /** Products with what all warehouses have of them; what is counted here goes into the basket. */

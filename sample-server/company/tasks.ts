@@ -81,8 +81,14 @@ export const tasks: Area = {
         priorityname: { label: 'Эрэмбэ', at: 1, of: 'priorityid.name' },
         title: { label: 'Ажил', at: 2, filter: 'always' },
         duedate: { label: 'Хугацаа', at: 3, more: { iconname: 'fa-calendar' } },
-        // Without the seconds that a time has.
-        starttime: { label: 'Цаг', at: 4, type: 'string', more: { iconname: 'fa-clock' } },
+        // Without the seconds that a time has. The theme has a word of its own for what is empty.
+        starttime: {
+          label: 'Цаг',
+          at: 4,
+          type: 'string',
+          sql: "coalesce(nullif(t.starttime, ''), '–')",
+          more: { iconname: 'fa-clock' },
+        },
         wfmstatusname: {},
         // What is to be done first stands first, what was done last follows.
         turn: {

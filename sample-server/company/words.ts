@@ -100,6 +100,8 @@ export const words: Record<string, string> = {
   Энгийн: 'Normal',
   'Хойшлуулж болох': 'Can wait',
   ' хоног': ' days',
+  ' бараа': ' products',
+  '1 бараа': '1 product',
   '1 хоног': '1 day',
   Тийм: 'Yes',
   Үгүй: 'No',

@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Colors } from '@/core/config'
-import { CustomAlert, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
+import { CustomAlert, hideToast, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
@@ -175,6 +175,8 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
         askDescription(status, change, list)
         return
       }
+      // It may still be asked for.
+      hideToast()
       unsent = { about, text }
       if (await setWfmStatus({ ...change, newWfmDescription: text }, list)) unsent.text = ''
     },
