@@ -182,6 +182,8 @@ export const formsNow = (): FormSession[] => [...new Set([screenForm(), ...drawn
 
 /** For who draws the form; gives the end of that. */
 export const drawForm = (form: FormSession) => {
+  // A page keeps its forms, also those that the user had done with.
+  form.isGivenUp = false
   const end = form.values.draw()
   drawn.add(form)
   return () => {
