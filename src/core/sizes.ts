@@ -12,6 +12,8 @@ const window = () => {
 
 /** Lines of text, cards and boxes wider than this are hard to read across: larger windows show them in the middle. */
 export const pageWidth = 760
+/** A name and its value further apart than this are not read as one line. */
+export const pairWidth = 420
 /** Cards, and sections of a page, stand side by side where the window has room for two of them. */
 export const wideWidth = 1160
 export const isWide = (windowWidth: number) => windowWidth >= 1000

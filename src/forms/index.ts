@@ -44,3 +44,4 @@ export {
 export type * from './types'
 export { AddRow, FormScreen } from './views'
 export { GlobPopupModal, openPopup } from './views/PopupForm'
+export { BesideContext } from './views/page'

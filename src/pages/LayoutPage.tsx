@@ -13,6 +13,7 @@ import {
   wideWidth,
 } from '@/core/ui'
 import { ListWidthProvider } from '@/dataview'
+import { BesideContext } from '@/forms'
 import { getWidgetMenu } from '@/themes'
 import type { OpenPage } from './openPage'
 import { PageSection } from './PageSection'
@@ -41,6 +42,7 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
   const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
   // A section that stands in for the header begins where the header would.
   const hasBand = String(shown[0]?.load?.config.widget?.headerShow) === '0'
+  const beside = hasBand && columns.length === 1 ? Math.max(0, (width - pageWidth) / 2) : 0
   const columnWidth = columns.length > 1 ? Math.min(wideWidth, width) / 2 : pageWidth
   return (
     <View style={styles.screen}>
@@ -57,25 +59,27 @@ export const LayoutPage = ({ page }: { page: OpenPage }) => {
         contentContainerStyle={[styles.sections, hasBand && styles.fromTop]}
         refreshControl={<Refresh refreshing={!!isRefreshing} onRefresh={page.refresh} />}
       >
-        <ListWidthProvider value={{ width: columnWidth, columns: 1 }}>
-          {columns.map((column, place) => (
-            <View key={place} style={[styles.column, { maxWidth: columnWidth }]}>
-              {column.map((section) => {
-                const index = sections.indexOf(section)
-                return (
-                  <PageSection
-                    key={`${section.record.id ?? ''} ${index}`}
-                    section={section}
-                    background={style}
-                    onUse={() => page.use(index)}
-                    onRetry={() => page.retry(index)}
-                    onLoad={(load) => page.replace(index, load)}
-                  />
-                )
-              })}
-            </View>
-          ))}
-        </ListWidthProvider>
+        <BesideContext.Provider value={beside}>
+          <ListWidthProvider value={{ width: columnWidth, columns: 1 }}>
+            {columns.map((column, place) => (
+              <View key={place} style={[styles.column, { maxWidth: columnWidth }]}>
+                {column.map((section) => {
+                  const index = sections.indexOf(section)
+                  return (
+                    <PageSection
+                      key={`${section.record.id ?? ''} ${index}`}
+                      section={section}
+                      background={style}
+                      onUse={() => page.use(index)}
+                      onRetry={() => page.retry(index)}
+                      onLoad={(load) => page.replace(index, load)}
+                    />
+                  )
+                })}
+              </View>
+            ))}
+          </ListWidthProvider>
+        </BesideContext.Provider>
         {sections.length ? null : <EmptyState />}
       </KeptScroll>
     </View>

@@ -3,13 +3,15 @@ import { StyleSheet, View } from 'react-native'
 import { Field, PlaceContext, readField, recordPlace } from '@/controls/field'
 import { Fonts } from '@/core/config'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { gutter, palette, space } from '@/core/ui'
+import { gutter, pairWidth, palette, space } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
 import { useListWidth } from './listWidth'
 
 /** What a sum looks like where the template says nothing else. */
 const look = {
   rendertype: 'labelValue',
+  // Below the figures of the rows, which end at the right.
+  containerStyle: { width: '100%', maxWidth: pairWidth, alignSelf: 'flex-end' },
   stylelabel: { color: palette.soft },
   valueStyle: { color: palette.ink, fontFamily: Fonts.nunitoBold, fontSize: 15 },
 }

@@ -1,4 +1,4 @@
-import { memo, useMemo, useRef } from 'react'
+import { memo, useContext, useMemo, useRef } from 'react'
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
@@ -9,6 +9,7 @@ import type { WidgetTemplate } from '@/themes'
 import { anyComplaint } from '../missing'
 import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
+import { BesideContext } from './page'
 import { useGrowing } from './useGrowing'
 
 /** Rows use the whole width of the page; a band lies behind some fields; free ones keep their distance by themselves. */
@@ -61,6 +62,8 @@ interface BlockProps {
 
 const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
   const spaced = block.kind === 'free'
+  const beside = -useContext(BesideContext)
+  const across = { left: beside, right: beside, width: 'auto' } as const
   // With a complaint below one of them, fields side by side would no longer be in line.
   const complains = useWatched((place) => anyComplaint(place, block.fields))
   const hasComplained = useRef(complains)
@@ -75,9 +78,16 @@ const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
         isLong && styles.later,
       ]}
     >
-      {block.kind === 'band' && !block.fields.some(isBand) ? <Gradient style={StyleSheet.absoluteFill} /> : null}
+      {block.kind === 'band' && !block.fields.some(isBand) ? (
+        <Gradient style={[StyleSheet.absoluteFill, across]} />
+      ) : null}
       {block.fields.map((field) => (
-        <FieldCell key={field.id} field={field} spaced={spaced} />
+        <FieldCell
+          key={field.id}
+          field={field}
+          spaced={spaced}
+          style={block.kind === 'band' && isBand(field) ? across : undefined}
+        />
       ))}
     </View>
   )

@@ -1,5 +1,5 @@
 import { memo, useContext, useEffect, useId, useRef } from 'react'
-import { type HostInstance, StyleSheet, View } from 'react-native'
+import { type HostInstance, StyleSheet, View, type ViewStyle } from 'react-native'
 import { ComplaintContext, Field, fieldLabel, fieldTestID, usePlace, useWatched } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
@@ -26,10 +26,12 @@ interface Props {
   field: FieldMeta
   /** Fields that no template places stand apart from each other. */
   spaced: boolean
+  /** Laid over the field's own. */
+  style?: ViewStyle
 }
 
 /** A field in its place on the page, and what is the matter with it. */
-export const FieldCell = memo(({ field, spaced }: Props) => {
+export const FieldCell = memo(({ field, spaced, style }: Props) => {
   const place = usePlace()
   const page = useContext(PageContext)
   const cell = useRef<HostInstance>(null)
@@ -57,7 +59,10 @@ export const FieldCell = memo(({ field, spaced }: Props) => {
   )
   if (!shown) return null
   return (
-    <View ref={cell} style={[spaced && styles.spaced, sharedStyle({ width: `${cellWidth(field)}%` }), field.viewStyle]}>
+    <View
+      ref={cell}
+      style={[spaced && styles.spaced, sharedStyle({ width: `${cellWidth(field)}%` }), field.viewStyle, style]}
+    >
       <ComplaintContext.Provider value={complaint && complaintId}>
         <Guard instead={() => <Complaint text={`${fieldLabel(field)}: ${translate('fieldBroken')}`} />}>
           <Field field={field} />

@@ -1,8 +1,15 @@
-import { type ReactNode, useRef, useState } from 'react'
-import { type HostInstance, ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
+import { type ReactNode, useContext, useRef, useState } from 'react'
+import {
+  type HostInstance,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native'
 import { focusField } from '@/controls/field'
 import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette } from '@/core/ui'
-import { OpenGroupContext, type Page, PageContext } from './page'
+import { BesideContext, OpenGroupContext, type Page, PageContext } from './page'
 import { scrollToView } from './scrollTo'
 
 interface Props {
@@ -28,12 +35,17 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
     },
   }))
   const openGroup = useState<string>()
+  const { width } = useWindowDimensions()
+  const around = useContext(BesideContext)
+  const beside = fitted ? around : Math.max(0, (width - pageWidth) / 2)
   const body = (
     <PageContext.Provider value={page}>
       <OpenGroupContext.Provider value={openGroup}>
-        <View ref={content} style={styles.content}>
-          {children}
-        </View>
+        <BesideContext.Provider value={beside}>
+          <View ref={content} style={styles.content}>
+            {children}
+          </View>
+        </BesideContext.Provider>
       </OpenGroupContext.Provider>
     </PageContext.Provider>
   )

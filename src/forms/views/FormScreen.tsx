@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo } from 'react'
+import { memo, useContext, useEffect, useMemo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { PlaceContext, useWatched } from '@/controls/field'
 import { FontSize, Fonts } from '@/core/config'
@@ -20,11 +20,13 @@ import { FormFoot } from './FormFoot'
 import { FormPage } from './FormPage'
 import { formParts, templateOf } from './formParts'
 import { withNext } from './nextField'
+import { BesideContext } from './page'
 
 /** A title bar of the template's own, in the place of the screen's. */
 const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: ScreenConfig }) => {
   useLanguage()
   const { headerTitle } = useSlice('headerReducerTitle')
+  const marginHorizontal = -useContext(BesideContext)
   const { customHeader, customHeaderContainerStyle } = template
   if (!customHeader) return null
   // A part of a page stands below no title of the screen's: it has the form's own.
@@ -32,7 +34,11 @@ const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: 
   const leadsBack = config.widget?.customHeader?.leftIcon === 'back'
   return (
     <View
-      style={[styles.header, { minHeight: Math.max(touch, setHeight(7)) }, customHeaderContainerStyle as ViewStyle]}
+      style={[
+        styles.header,
+        { marginHorizontal, minHeight: Math.max(touch, setHeight(7)) },
+        customHeaderContainerStyle as ViewStyle,
+      ]}
     >
       <Press
         label={translate('back')}

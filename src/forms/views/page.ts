@@ -8,6 +8,9 @@ export interface Page {
 }
 export const PageContext = createContext<Page>({ reveal: () => {} })
 
+/** How much of the window lies free on each side of the page: a band of colour reaches over it. */
+export const BesideContext = createContext(0)
+
 /** Of groups that fold, one is open: its path, and the way to open another. */
 export const OpenGroupContext = createContext<[open: string | undefined, setOpen: (path?: string) => void]>([
   undefined,

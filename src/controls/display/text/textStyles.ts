@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { FontSize, Fonts, Sizes } from '@/core/config'
 import { fontPixel, heightPixel, setHeight, widthPixel } from '@/core/sizes'
-import { palette, radius, shadow, touch } from '@/core/ui'
+import { pairWidth, palette, radius, shadow, touch } from '@/core/ui'
 
 const face = (size: number, fontFamily: string, color: string) => ({ fontSize: size, fontFamily, color })
 
@@ -36,6 +36,7 @@ export const textStyles = StyleSheet.create({
   reachable: { minHeight: touch, justifyContent: 'center' },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
   pushedApart: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: widthPixel(8) },
+  pair: { maxWidth: pairWidth },
   /** A long value makes room for the label, not the label for it. */
   name: { flexShrink: 0, maxWidth: '50%', color: palette.soft },
   card: {

@@ -38,9 +38,17 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
   const value = useWatched((place) => String(readField(place, item) ?? '').slice(0, 10))
   // Above a list a second press takes the day back: all rows show again.
   const press = (day: string) => choose(place, item, place.kind === 'criteria' && day === value ? null : dayDate(day))
+  const isOnBand = Number(item.position) <= Number(place.config().widget?.bandUntil)
   return (
     <View testID={fieldTestID(place, item)}>
-      <WeeklyCalendar item={item} label={fieldLabel(item)} day={value} locked={!state.editable} onPress={press} />
+      <WeeklyCalendar
+        item={item}
+        label={fieldLabel(item)}
+        day={value}
+        locked={!state.editable}
+        bare={isOnBand}
+        onPress={press}
+      />
     </View>
   )
 }
