@@ -128,7 +128,7 @@ export interface List {
   group?: string
   /** Gives the list the usual buttons of this form, as far as the form has these modes. */
   form?: string
-  /** Which rows these buttons change or delete: a condition over the row. */
+  /** Which rows these buttons change or delete: a condition over the row, and behind "#" what is said when it fails. */
   changes?: string
   buttons?: Button[]
   press?: Press[]

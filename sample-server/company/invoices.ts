@@ -60,7 +60,7 @@ export const invoices: Area = {
           icon: 'fa-money-bill',
           style: 'green',
           give: { id: 'id' },
-          when: 'balance > 0',
+          when: 'balance > 0#Нэхэмжлэх бүрэн төлөгдсөн',
         },
       ],
       columns: {

@@ -160,7 +160,7 @@ export const orders: Area = {
       theme: 'DV_theme112',
       sort: 'ordernumber desc',
       form: 'order',
-      changes: "wfmstatuscode == 'new' || wfmstatuscode == 'confirmed'",
+      changes: "wfmstatuscode == 'new' || wfmstatuscode == 'confirmed'#Хүргэлтэд гарсан захиалгыг засах боломжгүй",
       workflow: 'order',
       columns: {
         ordernumber: {

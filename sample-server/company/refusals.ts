@@ -27,6 +27,8 @@ export const refusals: Record<string, string> = {
   'Төлж буй дүн 0-ээс их байна': 'The amount must be more than 0',
   'Төлбөр үлдэгдлээс их байна': 'The amount is more than what is left to pay',
   'Дууссан ажлын хариуцагчийг солихгүй': 'A task that is done stays with its employee',
+  'Шийдвэр гарсан хүсэлтийг өөрчлөхгүй': 'A request that was decided on stays as it is',
+  'Нэхэмжлэх бүрэн төлөгдсөн': 'The invoice is paid in full',
   'Таны хүсэлтийг хүлээн авлаа. Администратор баталгаажуулна.':
     'Your request was received. An administrator will confirm it.',
   'Төхөөрөмж бүртгэлгүй байна': 'This device is not registered',

@@ -195,7 +195,7 @@ export const requests: Area = {
       mine: 'employeeid',
       sort: 'startdate desc',
       form: 'leave',
-      changes: "wfmstatuscode == 'sent' || wfmstatuscode == 'returned'",
+      changes: "wfmstatuscode == 'sent' || wfmstatuscode == 'returned'#Шийдвэр гарсан хүсэлтийг өөрчлөхгүй",
       workflow: 'leave',
       columns: {
         startdate: { label: 'Эхлэх огноо', at: 1 },

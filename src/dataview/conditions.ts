@@ -25,10 +25,6 @@ export const checkCriteria = ({ criteria, processname }: DataViewButton, row: Di
   )
 }
 
-/** A row has no use for a button that would only refuse. One that can say why is there to say it. */
-export const isOffered = ({ criteria }: DataViewButton, row: Dict): boolean =>
-  isEmpty(criteria) || criteria!.includes('#') || holds(criteria!, row)
-
 /** What is to be said against running the button for the row. A condition that holds settles it. */
 export const objectionTo = (button: DataViewButton, row: Dict): unknown => {
   const condition = checkCriteria(button, row)

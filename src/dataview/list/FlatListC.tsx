@@ -6,7 +6,7 @@ import { translate } from '@/core/language'
 import { gutter, Press, palette, radius, sidewaysIsOurs, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
-import { actionsFor, type ListHost, type ListProps } from './host'
+import type { ListHost, ListProps } from './host'
 import { ListHeader } from './ListHeader'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
@@ -50,11 +50,9 @@ export const FlatListC = (props: Props) => {
   const { widget, fitted, groups, above } = props
   const paged = usePaging<Item>(props.paging, widget)
   const { columns } = useListWidth()
-  const latest = useRef<Item[]>([])
-  const { swiped, panHandlers, touch, close, catchPress } = useSwipe((key) => {
-    const item = widget.horizontal ? undefined : latest.current.find(({ id }) => id === key)
-    return item && 'row' in item ? stripWidth(actionsFor(item.row, props.host.actions)) : 0
-  })
+  const { swiped, panHandlers, touch, close, catchPress } = useSwipe(
+    widget.horizontal ? 0 : stripWidth(props.host.actions),
+  )
   const host = useMemo(
     (): ListHost => ({
       ...props.host,
@@ -83,6 +81,7 @@ export const FlatListC = (props: Props) => {
   const first = items.find((item) => 'row' in item)
   const isForReading = !host.actions.length && !host.tick && !!first && host.opens?.(first.row) === false
   // What holds a row notices a touch on it.
+  const latest = useRef(items)
   latest.current = items
   const { CellRendererComponent: Cell } = paged
   const [Holder] = useState(() => ({ index, style, ...rest }: ViewProps & { index: number }) => (

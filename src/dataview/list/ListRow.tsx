@@ -5,7 +5,6 @@ import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Guard, Icon, Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
-import { actionsFor, type RowAction } from './host'
 import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
@@ -23,7 +22,6 @@ interface Props {
 
 interface MoreProps {
   list: SharedByRows
-  actions: RowAction[]
   row: { current: Dict }
   rowId: string
   /** Not removed: the finger that swipes the row may have begun here, and browsers tell its way to nobody else. */
@@ -31,7 +29,8 @@ interface MoreProps {
 }
 
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
-const More = memo(({ list, actions, row, rowId, isAway }: MoreProps) => {
+const More = memo(({ list, row, rowId, isAway }: MoreProps) => {
+  const { actions } = list.host
   // One action needs no menu, unless a slip of the finger would cost the row.
   const only = actions.length === 1 && !actions[0].isFinal ? actions[0] : undefined
   return (
@@ -83,7 +82,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
   const isFiller = isOn(row.fillEmptyData)
   // Cards side by side have no room for it beside them.
   const isOver = list.areTiles || widget.horizontal
-  const actions = useMemo(() => (isFiller ? [] : actionsFor(row, host.actions)), [row, isFiller, host.actions])
+  const actions = isFiller ? [] : host.actions
   const drawCard = (guarded = false) => (
     <RenderListItemComponent
       guarded={guarded}
@@ -148,9 +147,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
       ) : (
         card
       )}
-      {actions.length && !hidesMenu ? (
-        <More list={list} actions={actions} row={current} rowId={id} isAway={!!swiped} />
-      ) : null}
+      {actions.length && !hidesMenu ? <More list={list} row={current} rowId={id} isAway={!!swiped} /> : null}
     </>
   )
   if (!widget.subWidget) return own

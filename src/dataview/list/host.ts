@@ -10,14 +10,8 @@ export interface RowAction {
   color: string
   /** It cannot be undone: no shortcut leads to it. */
   isFinal?: boolean
-  /** Whether the row has it at all; without this every row does. */
-  fits?(row: Dict): boolean
   run(row: Dict): unknown
 }
-
-/** Those of a list's actions that this row has. */
-export const actionsFor = (row: Dict, actions: RowAction[]): RowAction[] =>
-  actions.every(({ fits }) => !fits) ? actions : actions.filter(({ fits }) => !fits || fits(row))
 
 /** Whom the rows of a list belong to: a data view, or a row group of a form. Lists only draw, and report here. */
 export interface ListHost {

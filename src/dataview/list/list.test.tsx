@@ -113,27 +113,6 @@ test('what can be done with a row is reached without a swipe', async () => {
   expect(run).toHaveBeenCalledWith(rows[1])
 })
 
-test('a row offers no operation that it does not fit, unless that can say why', async () => {
-  lists.serve([
-    { id: '1', owed: '5' },
-    { id: '2', owed: '0' },
-  ])
-  const { config, session } = await lists.open([shown('id')])
-  config.ProcessDtlBtns = [
-    { processname: 'Pay', criteria: 'owed > 0' },
-    { processname: 'Remind', criteria: 'owed > 0#Paid' },
-  ]
-  await render(
-    <Provider store={AppStore}>
-      <DataViewScreen config={config} value={session.state.rows} height="auto" />
-    </Provider>,
-  )
-  // One operation needs no menu.
-  expect([screen.getAllByLabelText('Үйлдэл'), screen.getAllByLabelText('Remind')].map(({ length }) => length)).toEqual([
-    1, 1,
-  ])
-})
-
 test('a list that could not be loaded says so and offers another try; its filters stay', async () => {
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
   const { config, session } = await lists.open([shown('name'), filter('code', { labelname: 'Code' })])

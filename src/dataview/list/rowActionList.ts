@@ -3,7 +3,6 @@ import { translate } from '@/core/language'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
 import { isPressable, SelectDataViewItemBtn, workflowButton } from '../buttons'
-import { isOffered } from '../conditions'
 import { indicatorEngine } from '../indicatorEngine'
 import type { DataViewButton } from '../types'
 import type { RowAction } from './host'
@@ -32,9 +31,8 @@ export const rowMethods = ({ isIndicator, isDataView, relationdtl }: ScreenConfi
 /** What can be done with a row of a data view: its buttons, and the change of its status. */
 export const rowActions = (config: ScreenConfig): RowAction[] => {
   // Rows do not offer a button that has a place in the template.
-  const methods = rowMethods(config)
   const buttons: Dict[] =
-    methods ??
+    rowMethods(config) ??
     asList<DataViewButton>(config.ProcessDtlBtns).filter(
       (button) => isEmpty(button.themepositionno) && isPressable(button),
     )
@@ -45,7 +43,6 @@ export const rowActions = (config: ScreenConfig): RowAction[] => {
       icon: button.iconname || undefined,
       color: colourOf(button.buttonstyle),
       isFinal: lower(button.actiontype || button.typecode) === 'delete',
-      ...(!methods && !isEmpty(button.criteria) && { fits: (row: Dict) => isOffered(button, row) }),
       run: run(button),
     }),
   )

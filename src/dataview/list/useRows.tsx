@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { Dict } from '@/core/types'
-import { actionsFor, type ListProps } from './host'
+import type { ListProps } from './host'
 import { ActionMenu } from './RowActions'
 import { type SharedByRows, sharedByRows } from './sharedByRows'
 
@@ -15,8 +15,6 @@ export const useRows = (list: Omit<ListProps, 'rows'>, swipe = unswiped, areTile
     () => sharedByRows({ mainConfig, config, widget, host, expression, dtlConfig, ...swipe, openMenu }, areTiles),
     [mainConfig, config, widget, host, expression, dtlConfig],
   )
-  const menu = menuRow ? (
-    <ActionMenu actions={actionsFor(menuRow, host.actions)} row={menuRow} onDone={() => openMenu(undefined)} />
-  ) : null
+  const menu = menuRow ? <ActionMenu actions={host.actions} row={menuRow} onDone={() => openMenu(undefined)} /> : null
   return { shared, menu }
 }

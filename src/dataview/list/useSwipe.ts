@@ -13,9 +13,9 @@ export interface Swiped {
 
 /**
  * Lets the rows of a list be moved to the left. One responder serves the whole list, so that its rows cost nothing; what
- * holds a row only says that it was touched. How far one can go depends on what is behind it.
+ * holds a row only says that it was touched.
  */
-export const useSwipe = (widthOf: (key: string) => number) => {
+export const useSwipe = (width: number) => {
   const [swiped, setSwiped] = useState<Swiped>()
   const touched = useRef('')
   const open = useRef<Swiped>(undefined)
@@ -27,35 +27,30 @@ export const useSwipe = (widthOf: (key: string) => number) => {
       if (!to) setSwiped((now) => (now === row ? undefined : now))
     })
   }
-  const latest = useRef({ widthOf, slide })
-  latest.current = { widthOf, slide }
-  const width = useRef(0)
+  const latest = useRef({ width, slide })
+  latest.current = { width, slide }
   const start = useRef(0)
   const released = useRef(0)
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
       onMoveShouldSetPanResponderCapture: (_, gesture) =>
-        isSideways(gesture) &&
-        (gesture.dx < 0 || !!open.current) &&
-        touched.current !== '' &&
-        latest.current.widthOf(touched.current) > 0,
+        latest.current.width > 0 && isSideways(gesture) && (gesture.dx < 0 || !!open.current) && touched.current !== '',
       onPanResponderGrant: () => {
-        width.current = latest.current.widthOf(touched.current)
         if (open.current?.key !== touched.current) {
           latest.current.slide(0)
           open.current = { key: touched.current, offset: new Animated.Value(0) }
           setSwiped(open.current)
           start.current = 0
-        } else start.current = -width.current
+        } else start.current = -latest.current.width
       },
       onPanResponderMove: (_, gesture) => {
         const to = start.current + movedBy(gesture)
-        open.current?.offset.setValue(Math.min(0, Math.max(-width.current - 24, to)))
+        open.current?.offset.setValue(Math.min(0, Math.max(-latest.current.width - 24, to)))
       },
       onPanResponderRelease: (_, gesture) => {
-        const isFar = start.current + movedBy(gesture) + gesture.vx * 100 < -width.current / 2
+        const { width, slide } = latest.current
         released.current = performance.now()
-        latest.current.slide(isFar ? -width.current : 0)
+        slide(start.current + movedBy(gesture) + gesture.vx * 100 < -width / 2 ? -width : 0)
       },
       onPanResponderTerminate: () => latest.current.slide(0),
       onPanResponderTerminationRequest: () => false,

@@ -12,15 +12,13 @@ import type { FormSession } from '../session'
 import { updateFloat } from '../tabs'
 import type { DetailRow } from '../types'
 import { follow, groupNow, putGroup, scriptPlace } from './openGroups'
-import { appended, groupAround, groupPath, ownValuesOf, replacedAt, rowAt, rowsOf } from './rowGroup'
+import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
 
 /** A row that is edited; an index behind the last row stands for a new one. */
 export interface EditedRow {
   group: FieldMeta
   index: number
   isNew: boolean
-  /** What a new one started with. */
-  given?: Dict
   /** The record when it was opened, as text. */
   opened: string
   /** Its number by now. */
@@ -114,22 +112,16 @@ const finish = (form: FormSession, { group }: EditedRow, rows: unknown, next?: (
   else closeAddRows(form)
 }
 
-/** What a new row starts with: the defaults of its fields, which the group keeps, as picked rows do too. */
-const givenValues = (form: FormSession, group: FieldMeta): Dict => {
-  const fields = getRowItems(group, asList<FieldMeta>(form.config.showFields))
-  const own = deepCopy(ownValuesOf(groupNow(form, group)))
-  const names = fields.map(({ paramrealpath }) => lastName(paramrealpath))
-  const chosen = names.map((name) => `${name}combo`).filter((name) => name in own)
-  return Object.fromEntries([...names, ...chosen].map((name) => [name, own[name] ?? '']))
-}
-
+/** A new row, whose fields are all empty. */
 export const openNewRow = (form: FormSession, group: FieldMeta) => {
   const index = rowsOf(groupNow(form, group)).length
   // What scripts had decided about a row that was given up does not concern this one.
   const state = form.expression?.[groupPath(group)]
   if (isObject(state)) delete state[index]
-  const given = givenValues(form, group)
-  start(form, { group, index, isNew: true, given, indexNow: () => -1 }, { ...deepCopy(given), rowsIndex: index })
+  const fields = getRowItems(group, asList<FieldMeta>(form.config.showFields))
+  const names = fields.map(({ paramrealpath }) => lastName(paramrealpath))
+  const record = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
+  start(form, { group, index, isNew: true, indexNow: () => -1 }, record)
 }
 
 export const openRow = (form: FormSession, group: FieldMeta, index: number) => {
@@ -165,13 +157,12 @@ const take = async (form: FormSession, another: boolean) => {
   await form.work.ended()
   const row = editedRow(form)
   if (!row) return
-  const { group, isNew, given } = row
+  const { group, isNew } = row
   const record = deepCopy(readPath(form.now.modalData, groupPath(group)) ?? {})
   const rows = isInner(form, row) ? row.rows : groupNow(form, group)
   const index = row.indexNow()
-  // Whoever is done with typing rows leaves the last one as it came.
-  const isTouched = ([name, value]: [string, unknown]) => recordText(value) !== recordText(given?.[name])
-  const isEmptyRow = isNew && !Object.entries(record).some((member) => hasValue(member) && isTouched(member))
+  // Whoever is done with typing rows leaves the last one empty.
+  const isEmptyRow = isNew && !Object.entries(record).some(hasValue)
   // A row that a script has removed meanwhile comes back with what the user has made of it.
   const taken = isNew || index < 0 ? appended(rows, record) : replacedAt(rows, index, record)
   finish(form, row, isEmptyRow ? rows : taken, another ? () => openNewRow(form, group) : undefined)

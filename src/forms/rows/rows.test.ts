@@ -106,19 +106,6 @@ describe('the row editor', () => {
     expect([column('sum'), globValue.data.total, editedRow(screenForm())]).toEqual([[7, 8], 15, undefined])
   })
 
-  test('starts a row with the defaults of its fields, which alone make none', async () => {
-    await forms.open(fields, {}, { dtl: { qty: '1', 0: { qty: '7' } } })
-    openNewRow(screenForm(), group())
-    await addRow(screenForm(), true)
-    await edit('dtl.item', 'tea')
-    await addRow(screenForm(), true)
-    await addRow(screenForm())
-    expect([column('item'), column('qty')]).toEqual([
-      [undefined, 'tea'],
-      ['7', '1'],
-    ])
-  })
-
   test('changes the row that was pressed, and only when it is saved', async () => {
     await forms.open(fields, scripts, { dtl: [{ qty: '1' }, { qty: '2', price: '1' }, { qty: '3' }] })
     await selectDataViewItemProcess(screenForm(), rows()[1], group())

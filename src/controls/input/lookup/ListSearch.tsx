@@ -21,7 +21,7 @@ import type { LookupList } from './lookupList'
 import type { SearchMode } from './rows'
 import { useListState } from './useLookup'
 
-const modes: SearchMode[] = ['code', 'name']
+const modes: SearchMode[] = ['code', 'name', 'id']
 
 interface Props {
   list: LookupList
@@ -30,7 +30,7 @@ interface Props {
   onSearch: () => void
 }
 
-/** The search box of a lookup list, and what it searches: names or codes. */
+/** The search box of a lookup list, and what it searches: names, codes or ids. */
 export const ListSearch = ({ list, marked, onSearch }: Props) => {
   const { rows, loading, text, mode } = useListState(list)
   const accent = Colors.DEFAULT_COLOR

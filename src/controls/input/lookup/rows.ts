@@ -6,8 +6,7 @@ import { getLookUpData } from '@/session'
 import type { FieldPlace } from '../../field'
 import { criteriaOf } from './criteria'
 
-/** Codes are what people know records by; where a field names no member for them, they are the ids. */
-export type SearchMode = 'name' | 'code'
+export type SearchMode = 'name' | 'code' | 'id'
 
 /** So many rows come at once; a list that brought as many may have more. */
 export const pageSize = 300
@@ -15,7 +14,7 @@ export const pageSize = 300
 /** The member of a row that is searched, as the metadata spells it: servers know it so, rows have it in lower case. */
 export const searchedMember = (field: FieldMeta, mode: SearchMode): string => {
   const code = isEmpty(field.jsonConfig?.codeField) ? field.valuefield : field.jsonConfig!.codeField
-  return String((mode === 'name' ? field.displayfield : code) ?? '')
+  return String((mode === 'name' ? field.displayfield : mode === 'code' ? code : field.valuefield) ?? '')
 }
 
 const ofIndicator = async (indicatorId: unknown, criteria: CriteriaMap) => {
