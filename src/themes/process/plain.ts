@@ -1,4 +1,5 @@
 import { Colors } from '@/core/config'
+import { pairWidth } from '@/core/sizes'
 import { dark, grey, ground, ink, rule } from '../looks'
 import { form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
@@ -8,8 +9,12 @@ const padded = (more: Look = {}): Look => ({ paddingHorizontal: 20, ...more })
 const clear = { backgroundColor: 'transparent' }
 const white = { backgroundColor: '#fff' }
 
-/** Label and value on one line, half of it each. */
-const halves = (label: Look, value: Look) => ({ stylelabel: { width: '50%', ...label } as Look, valueStyle: value })
+/** Label and value on one line, half of it each where it is short. */
+const halves = (label: Look, value: Look) => ({
+  containerStyle: { width: '100%', justifyContent: 'flex-start' } as Look,
+  stylelabel: { width: '50%', maxWidth: pairWidth / 2, ...label } as Look,
+  valueStyle: value,
+})
 
 /** A fine box around what the user fills in. */
 const outlined = (more: Look = {}): Look => ({ borderWidth: 1, borderRadius: 10, ...more })
@@ -82,7 +87,6 @@ export const plainForms = () => ({
       bodyStyle: padded(white),
       defaultFieldView: [
         view('label/labelValue', {
-          containerStyle: { justifyContent: 'flex-start' },
           ...halves(ink(15, 'regular', grey), ink(15, 'bold', dark)),
         }),
       ],
@@ -96,8 +100,7 @@ export const plainForms = () => ({
       bodyStyle: padded(clear),
       defaultFieldView: [
         view('text/labelValue', {
-          containerStyle: { width: '100%' },
-          ...halves(ink(15, 'regular', grey), ink(15, 'bold', dark, { width: '50%', textAlign: 'left' })),
+          ...halves(ink(15, 'regular', grey), ink(15, 'bold', dark)),
         }),
         view('description', {
           inputLabelStyle: ink(15, 'regular', grey),

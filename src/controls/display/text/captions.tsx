@@ -131,8 +131,9 @@ export const textIcon: Layout = (parts) => {
 export const labelValue: Layout = ({ field, text, place, override }) => {
   // Among fields it is as large as what is typed there, and named even without a value; a list leaves that out.
   const inForm = /^(form|rowEditor)$/.test(place.kind)
+  const isOwnWide = !isEmpty(field.position) || !!field.stylelabel?.width
   return (
-    <View style={[textStyles.pushedApart, inForm && isEmpty(field.position) && textStyles.pair, field.containerStyle]}>
+    <View style={[textStyles.pushedApart, inForm && !isOwnWide && textStyles.pair, field.containerStyle]}>
       {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
         textStyles.default,
         textStyles.name,
