@@ -79,6 +79,8 @@ test('a lost session leaves neither screens nor menus to whoever signs in next',
   await heading('Меню')
   assert.equal(await page.getByRole('tab').count(), 0)
   assert.equal(await page.getByRole('button', { name: 'Ажилтнууд' }).count(), 0)
+  // The key leads back to here and no further: a question would be closed by the next step.
+  await page.keyboard.press('Escape')
   await page.goBack()
   await exitQuestion().waitFor()
 })

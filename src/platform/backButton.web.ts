@@ -1,7 +1,7 @@
 // The browser's back button and the Escape key. Spare history entries lie on top of the page's own: going back takes
 // one, and the handlers are asked. New ones are laid when the user does something in the page: browsers pass by what a
 // page has added on its own, and would leave the app with the next step back.
-const handlers: (() => boolean)[] = []
+const handlers: ((byKey?: boolean) => boolean)[] = []
 const spares = 10
 const atSpare = (): number => history.state?.spare ?? 0
 let place = 0
@@ -12,7 +12,7 @@ const laySpares = () => {
   place = spares
 }
 
-const ask = () => handlers.findLast((handler) => handler())
+const ask = (byKey = false) => handlers.findLast((handler) => handler(byKey))
 
 const isTyping = (target: EventTarget | null) =>
   target instanceof HTMLElement && (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName))
@@ -26,13 +26,13 @@ const listen = () => {
     if (isBack) ask()
   })
   window.addEventListener('keydown', (event) => {
-    if (event.key === 'Escape' && !event.defaultPrevented && !isTyping(event.target)) ask()
+    if (event.key === 'Escape' && !event.defaultPrevented && !isTyping(event.target)) ask(true)
   })
 }
 
 let listening = false
 
-export const onBackPress = (handler: () => boolean): (() => void) => {
+export const onBackPress = (handler: (byKey?: boolean) => boolean): (() => void) => {
   if (!listening) listen()
   listening = true
   handlers.push(handler)

@@ -35,14 +35,16 @@ import { openMenu } from './openMenu'
 import './screenKinds'
 
 /** The button of the phone or the browser. Screens and windows that handle it themselves are asked first. */
-const onBack = () => {
+const onBack = (byKey?: boolean) => {
   if (isDrawerOpen()) {
     closeDrawer()
     return true
   }
   const route = currentRouteName()
-  if (route === 'Home' || route === 'BigMenu') return backAction({ byUser: true })
-  return closeRoute()
+  if (route !== 'Home' && route !== 'BigMenu') return closeRoute()
+  // Who presses Escape once too often does not mean to sign out.
+  const isLowest = !historyArr.length && !globValue.notificationOpened && !globValue.beforeLogin
+  return byKey && isLowest ? false : backAction({ byUser: true })
 }
 
 let preparing: Promise<void> | undefined
