@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo'
+import '@/platform/pace'
 import '@/rooms'
 import { AppRoot } from '@/shell/AppRoot'
 import { showcasePage } from '@/showcase'

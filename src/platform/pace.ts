@@ -1,0 +1,2 @@
+// Phones draw by a measure of their own.
+export {}

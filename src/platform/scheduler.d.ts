@@ -1,0 +1,3 @@
+declare module 'scheduler' {
+  export const unstable_forceFrameRate: (timesInASecond: number) => void
+}
