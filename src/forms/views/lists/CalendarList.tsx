@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { longDay } from '@/controls/input/dates/days'
@@ -10,7 +10,7 @@ import { Colors } from '@/core/config'
 import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, gutter, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, gutter, Press, pageWidth, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
@@ -79,8 +79,10 @@ const MonthCalendar = ({ day, ...rest }: CalendarProps) => (
 const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: CalendarProps) => {
   const [mode, setMode] = useState<'week' | 'month'>('week')
   const color = barInk()
+  // Below the screen's title it goes on from edge to edge; where the list is narrower than that, it is a card.
+  const isCard = useWindowDimensions().width > pageWidth
   return (
-    <Gradient>
+    <Gradient style={isCard && styles.card}>
       <View role="tablist" style={styles.modes}>
         {(['week', 'month'] as const).map((each) => (
           <Choice
@@ -200,6 +202,7 @@ export const CalendarList = (props: ListProps) => {
 
 const styles = StyleSheet.create({
   calendar: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: space.m, paddingBottom: space.s },
+  card: { marginTop: space.m, marginHorizontal: gutter, borderRadius: radius.m },
   modes: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
   mode: {
     minWidth: touch,
