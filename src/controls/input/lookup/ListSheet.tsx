@@ -60,7 +60,9 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   const onKeyDown: ViewProps['onKeyDown'] = (event) => {
     const { key } = event.nativeEvent
     if (steps[key]) {
-      const next = Math.min(choices.length - 1, Math.max(0, mark + steps[key]))
+      // From the chosen row on, or from the first one, not from the line that empties the field.
+      const start = first < 0 ? choices.length - found - 1 : first
+      const next = Math.min(choices.length - 1, Math.max(0, (mark in choices ? mark : start) + steps[key]))
       setMarked(next)
       drawn.current?.scrollToIndex({ index: next, viewPosition: 0.5, animated: false })
     } else if (key === 'Enter' && (event.target as unknown as Element).tagName === 'INPUT' && mark in choices) {
