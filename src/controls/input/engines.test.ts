@@ -21,17 +21,16 @@ test.each([
   ['decimal', '12.345', '12.34'],
   ['bigdecimal', '1,5a', ''],
   ['bigdecimal', '1,234.5', '1234.5'],
-  ['bigdecimal', '-', '-'],
-  ['bigdecimal', '-1,234.5', '-1234.5'],
-  ['bigdecimal', '1-2', ''],
+  ['bigdecimal', '-5', ''],
   ['long', '1a', '1a'],
   ['description', 'a\r\nb\nc', 'a b c'],
 ])('typed into a %s field, %p becomes %p', (datatype, text, expected) => {
   expect(checkDataType(text, datatype)).toBe(expected)
 })
 
-test('a word that is mended in a text of several lines leaves its lines', () => {
+test('a correction keeps the lines of a text and the minus of an amount', () => {
   expect(checkDataType('a\nbc', 'description', 'a\nb')).toBe('a\nbc')
+  expect(['-1,234.5', '-', '1-2'].map((text) => checkDataType(text, 'bigdecimal', -1234))).toEqual(['-1234.5', '-', ''])
 })
 
 test('counts are whole numbers from 0 on', () => {

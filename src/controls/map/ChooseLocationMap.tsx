@@ -1,15 +1,12 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
-import type { FieldMeta } from '@/core/types'
-import { Button, space, WorkSheet } from '@/core/ui'
+import { Button, WorkSheet } from '@/core/ui'
 import { getCoordinate, isEmpty } from '@/core/values'
 import { currentPosition } from '@/platform/position'
-import { widgetDefualtViews } from '@/themes'
-import { RenderText } from '../display'
-import { FieldLabel, fieldLabel } from '../field/FieldLabel'
-import { commitField, fieldTestID, readField, usePlace } from '../field/place'
+import { fieldLabel } from '../field/FieldLabel'
+import { commitField, readField, usePlace } from '../field/place'
 import type { ControlProps } from '../field/registry'
 import { useFieldState, useFieldValue } from '../field/useField'
 import { ValueBox } from '../input/ValueBox'
@@ -88,32 +85,16 @@ const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
   )
 }
 
-/** A place that is only looked at: numbers would say nothing. */
-const ShownPlace = ({ item, stored }: { item: FieldMeta; stored: Place }) => {
-  const [open, setOpen] = useState(false)
-  const place = usePlace()
-  const label = fieldLabel(item) || translate('markedPlace')
-  if (!stored.latitude) {
-    // Nothing to see: a line like those of the texts around it.
-    const text = { ...item, datatype: 'text', rendertype: 'labelValue' }
-    return <RenderText item={widgetDefualtViews(place.config().widget ?? {}, [text])[0]} />
-  }
-  return (
-    <View testID={fieldTestID(place, item)} style={styles.shown}>
-      <FieldLabel field={item} />
-      <Button kind="secondary" icon="map-marker-alt" title={translate('showOnMap')} onPress={() => setOpen(true)} />
-      {open ? (
-        <WorkSheet
-          title={label}
-          onClose={() => setOpen(false)}
-          buttons={<Button title={translate('close')} style={styles.button} onPress={() => setOpen(false)} />}
-        >
-          <MapView region={regionAt(stored)} markers={[{ ...stored, name: label }]} />
-        </WorkSheet>
-      ) : null}
-    </View>
-  )
-}
+/** The place of a form that is only looked at. */
+const Shown = ({ label, stored, onClose }: { label: string; stored: Place; onClose: () => void }) => (
+  <WorkSheet
+    title={label}
+    onClose={onClose}
+    buttons={<Button title={translate('close')} style={styles.button} onPress={onClose} />}
+  >
+    <MapView region={regionAt(stored)} markers={[{ ...stored, name: label }]} />
+  </WorkSheet>
+)
 
 /** A place, kept as latitude and longitude. */
 export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => {
@@ -123,18 +104,19 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
   const value = useFieldValue(item)
   const [open, setOpen] = useState(false)
   const stored = getCoordinate(value)
+  const start = stored.latitude ? stored : undefined
   const label = fieldLabel(item) || translate('chooseOnMap')
   const choose = ({ latitude, longitude }: Place) => {
     setOpen(false)
     const text = `${latitude}|${longitude}`
     if (text !== readField(place, item)) void commitField(place, item, text)
   }
-  if (!state.editable) return <ShownPlace item={item} stored={stored} />
   return (
     <>
       <ValueBox
         item={item}
-        state={state}
+        // Where nothing can be chosen, the map can still be looked at.
+        state={{ ...state, editable: state.editable || !!start }}
         value={isEmpty(value) ? undefined : String(value).replace('|', ', ')}
         placeholder={translate(item.placeholdername) || translate('chooseOnMap')}
         icon="map-marker-alt"
@@ -142,19 +124,14 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
         open={open}
         onPress={() => setOpen(true)}
       />
-      {open ? (
-        <Chooser
-          label={label}
-          start={stored.latitude ? stored : undefined}
-          onChoose={choose}
-          onClose={() => setOpen(false)}
-        />
+      {open && state.editable ? (
+        <Chooser label={label} start={start} onChoose={choose} onClose={() => setOpen(false)} />
       ) : null}
+      {open && !state.editable ? <Shown label={label} stored={stored} onClose={() => setOpen(false)} /> : null}
     </>
   )
 }
 
 const styles = StyleSheet.create({
-  shown: { gap: space.xs },
   button: { flex: 1 },
 })

@@ -175,7 +175,6 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   mapSatellite: ['Хиймэл дагуул', 'Satellite'],
   mapTerrain: ['Рельеф', 'Terrain'],
   mapTraffic: ['Замын хөдөлгөөн', 'Traffic'],
-  showOnMap: ['Газрын зураг дээр харах', 'Show on the map'],
   chooseOnMap: ['Газрын зураг дээр сонгох', 'Choose on the map'],
   positionUnknown: [
     'Таны байршлыг тодорхойлж чадсангүй. Дахин оролдоно уу',

@@ -29,7 +29,8 @@ export const Refresh = ({ refreshing, onRefresh, children, style }: Props) => {
   const frame = useRef<HostInstance>(null)
   const [pulled, setPulled] = useState(0)
   const refresh = useRef(onRefresh)
-  refresh.current = onRefresh
+  // Once is enough.
+  refresh.current = refreshing ? undefined : onRefresh
   useEffect(() => {
     const element = frame.current as unknown as HTMLElement
     let from: Touch | undefined

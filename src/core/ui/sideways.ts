@@ -11,7 +11,7 @@ import {
 export const isSideways = ({ dx, dy }: PanResponderGestureState) =>
   Math.abs(dx) > 10 && Math.abs(dx) > 1.2 * Math.abs(dy)
 
-/** From where the finger came down: browsers deliver some moves late, which the sum of all moves would count. */
+/** Since the movement was taken up: browsers deliver some moves late, which the sum of all moves would count. */
 export const movedBy = ({ moveX, x0 }: PanResponderGestureState) => moveX - x0
 
 /** Tells browsers, which would scroll, or go back to the page before. */

@@ -85,6 +85,7 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onClose }
     // A finger has come or gone: what follows is another movement.
     if (!!now.apart !== !!start.current.apart) {
       start.current = { ...now, view, hasMoved: true }
+      setPulled(0)
       return letGo()
     }
     const from = start.current

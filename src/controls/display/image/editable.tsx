@@ -9,37 +9,33 @@ import { readField } from '../../field/place'
 import { words } from '../words'
 import { type ImageLayout, type ImageParts, pressable, view } from './parts'
 
+const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => (
+  <View style={field.containerStyle}>
+    <View style={[styles.line, !(editable && place.file) && styles.readOnly]}>
+      <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
+      {editable && place.file ? (
+        <Press
+          label={`${translate('edit')}: ${fieldLabel(field)}`}
+          style={styles.edit}
+          onPress={() => place.file?.(field, 'pick')}
+        >
+          {words(translate('edit'), [styles.editText, { color: readable(Colors.DEFAULT_COLOR) }, field.textStyle])}
+        </Press>
+      ) : null}
+    </View>
+    {content}
+  </View>
+)
+
+export const editImage: ImageLayout = (parts) =>
+  labelled(parts, pressable(parts, view(parts, { width: 100, height: 100, borderRadius: 10, ...parts.field.style })))
+
 const fileName = ({ place, field }: ImageParts): string => {
   const stored = readField(place, field, 'filename')
   if (stored) return String(stored)
   const value = String(readField(place, field) ?? '')
   return value.includes('♠') ? value.slice(0, value.indexOf('♠')) : value.slice(value.lastIndexOf('/') + 1)
 }
-
-const labelled = (parts: ImageParts, content?: ReactNode) => {
-  const { field, place, editable, picture } = parts
-  const take = translate(picture.missing && !fileName(parts) ? 'add' : 'edit')
-  return (
-    <View style={field.containerStyle}>
-      <View style={[styles.line, !(editable && place.file) && styles.readOnly]}>
-        <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
-        {editable && place.file ? (
-          <Press
-            label={`${take}: ${fieldLabel(field)}`}
-            style={styles.edit}
-            onPress={() => place.file?.(field, 'pick')}
-          >
-            {words(take, [styles.editText, { color: readable(Colors.DEFAULT_COLOR) }, field.textStyle])}
-          </Press>
-        ) : null}
-      </View>
-      {content}
-    </View>
-  )
-}
-
-export const editImage: ImageLayout = (parts) =>
-  labelled(parts, pressable(parts, view(parts, { width: 100, height: 100, borderRadius: 10, ...parts.field.style })))
 
 /** A form's file: its name, and the ways to see, change and remove it. */
 export const fileLine: ImageLayout = (parts) => {

@@ -165,11 +165,13 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
   const isChosen = (row: Dict, index: number) =>
     isFilterOnly(place, item) ? pressed === path + index : String(rowValue(row, item)) === String(chosen)
-  const { strip, entry, offset, scrollTo } = useInSight(shown.findIndex(isChosen))
+  // Chosen days count in place of the tab.
+  const daysCount = !!kind.range && hasRange
+  const { strip, entry, offset, scrollTo } = useInSight(daysCount ? -1 : shown.findIndex(isChosen))
   // Where the user had scrolled to travels with the screen, so that going back finds it.
   const restore = () => {
     // What counts now is in sight: the days stand at the end.
-    if (kind.range && hasRange) strip.ref.current?.scrollToEnd({ animated: false })
+    if (daysCount) strip.ref.current?.scrollToEnd({ animated: false })
     else scrollTo(globValue.scrollPosition?.[path] ?? 0)
   }
 
@@ -195,8 +197,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         contentContainerStyle={[styles.strip, bleeds && styles.inset]}
       >
         {shown.map((row, index) => {
-          // Chosen days count in place of the tab.
-          const on = isChosen(row, index) && !(kind.range && hasRange)
+          const on = isChosen(row, index) && !daysCount
           const tab = { row, item, on, name: translate(rowName(row, item)) }
           const opensBelow = lookupStyle(item).pressType === 'dropDown'
           const checked = on && lookupStyle(item).presstype === 'check'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Platform, StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
+import { StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
@@ -29,15 +29,12 @@ const BoxIcon = ({ name, side, flat }: BoxIconProps) => (
   <Icon name={name} size={16} style={[styles.icon, flat && styles[side]]} />
 )
 
-/** Amounts can be below zero; of the keyboards with a decimal point, only Android has one with a minus too. */
-const numberKeys = Platform.OS === 'android' ? 'numeric' : 'decimal-pad'
-
 /** Members of the field that go to the box as they are. */
 const ownProps = (item: FieldMeta): TextInputProps => ({
   ...(item.textAlign && { textAlign: item.textAlign }),
   ...(item.textAlignVertical && { textAlignVertical: item.textAlignVertical }),
   ...(item.placeholderTextColor && { placeholderTextColor: item.placeholderTextColor }),
-  keyboardType: item.keyboardType ?? (isNumeric(item) ? numberKeys : 'default'),
+  keyboardType: item.keyboardType ?? (isNumeric(item) ? 'decimal-pad' : 'default'),
 })
 
 interface Props {
