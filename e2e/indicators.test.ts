@@ -158,7 +158,7 @@ test('a damage is repaired once the form for that is saved, and not before', asy
   await close()
   await first.getByText('Зассан').waitFor()
   await chooseStatus('Дуусгах')
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Дуусгах' }).click()
+  await button('Тийм').click()
   await close()
   await first.getByText('Хаасан').waitFor()
 })

@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Colors } from '@/core/config'
-import { CustomAlert, hideToast, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
+import { CustomAlert, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
@@ -172,25 +172,20 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
       if (!accepted) return
       if (!text.trim() && isOn(status.wfmisdescrequired)) {
         showToast(translate('descriptionMust'))
-        askDescription(status, change, list)
         return
       }
-      // It may still be asked for.
-      hideToast()
       unsent = { about, text }
       if (await setWfmStatus({ ...change, newWfmDescription: text }, list)) unsent.text = ''
     },
   })
 }
 
-const askConfirmation = ({ processname }: WfmStatus, change: Dict, list?: ScreenConfig) =>
+const askConfirmation = (change: Dict, list?: ScreenConfig) =>
   CustomAlert.show({
     type: 'dialog',
     iconName: 'ios-alert-circle-outline',
     messageTitle: 'confirmation',
     message: 'sureChangeStatus',
-    // The question does not say which change is meant.
-    answers: { no: 'back', yes: String(processname || 'yes') },
     handler: () => {
       CustomAlert.hide()
       void setWfmStatus({ ...change, newWfmDescription: '' }, list)
@@ -252,7 +247,5 @@ export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = 
     return navigator.open(indicatorForm(status, row, config), { ...change, setrowwfmstatus: sent })
   }
   const wanted = { ...change, setrowwfmstatus: isOn(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
-  return isOn(status.usedescriptionwindow)
-    ? askDescription(status, wanted, list)
-    : askConfirmation(status, wanted, list)
+  return isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(wanted, list)
 }

@@ -1,6 +1,5 @@
-import { CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { translate } from '@/core/language'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
@@ -61,7 +60,6 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
 /** What follows a save that the server has confirmed. */
 export const afterSave = async (form: FormSession, print: boolean, answer: ServerResponse, retries: Retry[]) => {
   const { config } = form
-  const isRepeated = config.runmode === 'saveadd'
   const hasFailed = !(await runFollowing(form, answer))
   LoaderModal.hide()
 
@@ -70,13 +68,12 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
     if (retries.length) offerRetry(retries)
     else if (hasFailed) CustomAlert.show({ messageTitle: 'warning', message: 'savedNotFinished', lasting: true })
     else if (success) {
-      const message = String(isEmpty(config.successMessage) ? 'success' : config.successMessage)
-      // Whoever enters one record after the other goes on at once.
-      if (isRepeated) showToast(translate(message))
+      const message = isEmpty(config.successMessage) ? 'success' : config.successMessage
       // The screen below is loaded anew: that this fails must not hide that the record is saved.
-      else CustomAlert.show({ messageTitle: 'success', message, lasting: true })
+      CustomAlert.show({ messageTitle: 'success', message, lasting: true })
     }
   }
+  const isRepeated = config.runmode === 'saveadd'
   const { afterSaveNavigated, disableBackRefreshAfterSave } = form.now
 
   if (print) {

@@ -101,6 +101,7 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     if (form.isOpen) form.now.deleteRowsArray = []
     // Nothing is unsaved any more, whatever comes between.
     form.noteLoaded(form.isOpen ? form.data : data)
+    form.isInDoubt = false
     form.hasCreated ||= ['insert', 'create'].includes(config.actiontype)
     const links = [
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
@@ -157,13 +158,11 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
     LoaderModal.hide()
     if (!form.isOpen) return
   }
+  if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   CustomAlert.show({
     type: 'dialog',
     message: question,
-    messageTitle: translateWith(
-      '% үйлдлийг хийх үү?',
-      translate(isEmpty(config.actionbtn) ? 'save' : config.actionbtn),
-    ),
+    messageTitle: translateWith('% үйлдлийг хийх үү', translate(config.actionbtn)),
     iconName: 'ios-alert-circle-outline',
     careful: question !== 'warning',
     handler: () => {

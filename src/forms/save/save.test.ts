@@ -119,7 +119,7 @@ test('a record that could not be read is not saved before it is there', async ()
 test('a form that wants it asks first', async () => {
   await forms.open([field('a')], { isconfirm: '1' }, { a: '1' })
   await saveButton(screenForm())
-  expect([saved(), forms.told()]).toEqual([[], [['Хадгалах үйлдлийг хийх үү?', 'warning']]])
+  expect([saved(), forms.told()]).toEqual([[], [['хадгалах үйлдлийг хийх үү', 'warning']]])
   forms.confirm()
   await until(() => forms.navigator.back.mock.calls.length)
   expect(saved()).toHaveLength(1)
@@ -226,7 +226,7 @@ test('what follows a save', async () => {
   expect([forms.told().length, forms.navigator.back.mock.calls]).toEqual([1, []])
   // Back from there: the same record is not made again without a question.
   await saveButton(screenForm())
-  expect([saved().length, forms.told().at(-1)]).toEqual([3, ['Хадгалах үйлдлийг хийх үү?', 'savedAlready']])
+  expect([saved().length, forms.told().at(-1)]).toEqual([3, ['хадгалах үйлдлийг хийх үү', 'savedAlready']])
 
   await open('startAfterSave nonsense() endAfterSave')
   await saveButton(screenForm())
@@ -251,9 +251,8 @@ test('the next record starts empty, and is another one', async () => {
   await forms.change('a', '2')
   await saveButton(screenForm())
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
+  expect(forms.told()).toEqual([succeeded, succeeded])
   expect(globValue.refreshwillback).toBe('1')
-  // Nothing has to be closed in between.
-  expect(forms.told()).toEqual([])
 })
 
 test('the bill of a saved record is shown in place of a message', async () => {
