@@ -95,21 +95,22 @@ const Busy = () =>
     </View>
   ) : null
 
+/** The next rows of a list that does not say how far down its user is: a refresh brings all of them again. */
+const showNext = async (session: ListSession) => {
+  await session.loadNext()
+  session.place.last = session.state.rows.length - 1
+}
+
 /** On a page of sections nobody scrolls to the end of a list: the next rows come when they are asked for. */
 const NextRows = ({ session, state }: { session: ListSession; state: ListState }) => {
   if (!state.hasMore || !state.rows.length) return null
-  const next = async () => {
-    await session.loadNext()
-    // A refresh brings all of them again.
-    session.place.last = session.state.rows.length - 1
-  }
   return (
     <Button
       kind="quiet"
       icon={state.endsEarly ? 'redo' : 'chevron-down'}
       title={translate(state.endsEarly ? 'retry' : 'nextRows')}
       busy={state.loading === 'next'}
-      onPress={next}
+      onPress={() => showNext(session)}
     />
   )
 }
@@ -141,15 +142,16 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const widget = useMemo(() => templateOf(config), [config, config.widget])
   const Kind = listKind(screen, widget)
   const room = useRoomFor(fitted ? undefined : Kind === GridList ? 1 : !Kind && areCards(widget) ? 2 : undefined)
+  const isSideways = !!(widget.horizontal || widget.rowCount)
   const paging: ListPaging | undefined = session && {
-    next: () => void session.loadNext(),
+    next: () => void (isSideways ? showNext(session) : session.loadNext()),
     refresh: () => void onRefreshDataViewData(screen),
     isLoadingNext: state.loading === 'next',
     endsEarly: state.endsEarly,
     position: session.place,
     topic: state.topic,
   }
-  const hasNextButton = fitted && session && !(limit > 0) && !widget.horizontal && !widget.rowCount && !comesWhole(Kind)
+  const hasNextButton = fitted && session && !(limit > 0) && !isSideways && !comesWhole(Kind)
   const totals = <FooterFields config={config} value={session ? state.aggregate : aggregateData} />
   const side = config.jsonConfig?.config?.footerSide
   const title = (

@@ -158,6 +158,24 @@ test('a list on a page of sections gives its next rows when asked, and a refresh
   expect(texts()).toHaveLength(60)
 })
 
+test('so does one whose lines of cards are moved sideways', async () => {
+  lists.serve(60)
+  const { config, session } = await lists.open([shown('id')])
+  config.widget = { ...config.widget, type: 'grid', rowCount: 2, colWidth: 100 }
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} height="auto" />
+    </Provider>,
+  )
+  const nativeEvent = { contentOffset: { x: 2300 }, layoutMeasurement: { width: 390 }, contentSize: { width: 2500 } }
+  const [lines] = screen.container.queryAll(({ type }) => type === 'RCTScrollView')
+  await fireEvent.scroll(lines, { nativeEvent })
+  await act(settled)
+  const before = session.state.rows.length
+  await act(() => session.refresh())
+  expect([before, session.state.rows.length]).toEqual([60, 60])
+})
+
 test('several ticked rows have their operations over the list until a new question takes them away', async () => {
   lists.serve(3)
   const { config, session } = await lists.open([shown('id')], { options: { showcheckbox: 'true' } })
