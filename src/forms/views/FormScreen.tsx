@@ -9,7 +9,7 @@ import { setHeight } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, EmptyState, FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
-import { asList, checkTypeAndTranslate } from '@/core/values'
+import { asList, checkTypeAndTranslate, isBlank, readPath } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } from '@/themes'
 import { CommentInput } from '../comments/CommentInput'
 import { formPlace } from '../places'
@@ -75,22 +75,19 @@ interface Props {
   height?: number | 'auto'
 }
 
-/** Somebody has deleted the record that a notice or a list leads to. */
-const Gone = ({ config, height }: Props) => {
-  const form = formOf(config)
-  // The list below still has it.
-  useEffect(() => {
-    form.now.refreshwillback = '1'
-  }, [])
-  return (
-    <FormPage fitted={height === 'auto'}>
-      <CustomHeader template={templateOf(config)} config={config} />
-      <EmptyState icon="question-circle" text="recordGone">
-        <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(form)} />
-      </EmptyState>
-    </FormPage>
-  )
-}
+/** Somebody has deleted the record that a notice leads to. */
+const Gone = ({ config, height }: Props) => (
+  <FormPage fitted={height === 'auto'}>
+    <CustomHeader template={templateOf(config)} config={config} />
+    <EmptyState icon="question-circle" text="recordGone">
+      <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(formOf(config))} />
+    </EmptyState>
+  </FormPage>
+)
+
+/** A list hands over what it shows of a record: that is there to read, also when the server has no more of it. */
+const showsNothing = ({ config, data }: FormSession) =>
+  asList<FieldMeta>(config.showFields).every(({ paramrealpath }) => isBlank(readPath(data, paramrealpath ?? '')))
 
 const Form = ({ config, height }: Props) => {
   // Scripts give fields new names: what is drawn is worked out again.
@@ -129,8 +126,14 @@ const Form = ({ config, height }: Props) => {
 }
 
 const Shown = (props: Props) => {
-  const isGone = useWatched(() => formOf(props.config).isGone)
-  return isGone ? <Gone {...props} /> : <Form {...props} />
+  const form = formOf(props.config)
+  const isGone = useWatched(() => form.isGone)
+  const hasNothing = useWatched(() => form.isGone && showsNothing(form))
+  useEffect(() => {
+    // The list below still has it.
+    if (isGone) form.now.refreshwillback = '1'
+  }, [isGone])
+  return hasNothing ? <Gone {...props} /> : <Form {...props} />
 }
 
 const keys = new WeakMap<ScreenConfig, number>()

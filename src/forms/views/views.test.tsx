@@ -4,6 +4,7 @@ import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
+import { success } from '@/session/commandServer'
 import '@/controls'
 import { showMissing } from '../missing'
 import { editedRow } from '../rows/rowEditor'
@@ -84,6 +85,18 @@ test('a refused save leads to the page of a carousel on which something is missi
   })
   expect(screen.getByTestId('two.b')).toBeTruthy()
   expect(screen.getByRole('alert')).toHaveTextContent('B талбарын утга хоосон байна')
+})
+
+test('of a record that is gone a form still shows what its list has handed over', async () => {
+  const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
+  const view = { actiontype: 'view', getdataprocesscode: 'GET_004', get_bp_code2: read }
+  forms.server.answers.GET_004 = success(undefined)
+  await open([field('name')], view, { id: '5', name: 'Bat' })
+  expect(screen.getByTestId('name')).toHaveDisplayValue('Bat')
+  expect(globValue.refreshwillback).toBe('1')
+  await screen.unmount()
+  await open([field('name')], view, { id: '5' })
+  expect(screen.getByText(/^Энэ бичлэг олдсонгүй/)).toBeTruthy()
 })
 
 test('a field can float over the form: a press runs its script', async () => {
