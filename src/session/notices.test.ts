@@ -4,7 +4,7 @@ import { globValue, screenValues } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
 import { installEffects } from '@/core/request'
 import { clearUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
-import { commandServer, refusal, success } from './commandServer'
+import { commandServer, refusal, success, until } from './commandServer'
 import { endSession } from './end'
 import { noteUser } from './lastUser'
 import { runNotification, takeNotice } from './notifications'
@@ -30,6 +30,7 @@ describe('a pressed notice', () => {
   afterAll(() => server.close())
   beforeEach(() => {
     server.answers.OMS_NOTIFICATION_GET_LIST_004 = success({ processmetadataid: '99' })
+    server.answers.readNtfNotification_002 = success(null)
     jest.clearAllMocks()
     clearUserInfo()
     noteUser({ id: '1' })
@@ -71,17 +72,17 @@ describe('a pressed notice', () => {
     expect(takeNotice()?.item?.id).toBe(isLoading && '7')
   })
 
-  test('that cannot be opened can be tried again; a refused receipt is nobody’s business', async () => {
+  test('opens nothing when the server refuses its record; a refused receipt is told, and the rest goes on', async () => {
     signedIn('1')
-    server.answers.readNtfNotification_002 = refusal('Full')
     server.answers.OMS_NOTIFICATION_GET_LIST_004 = refusal('Busy')
     await runNotification(message)
-    expect([open.mock.calls, reportError.mock.calls]).toEqual([[], []])
-    const question = show.mock.calls.at(-1)![0]
-    expect(question).toMatchObject({ messageTitle: 'Text', message: 'Busy' })
+    expect([open.mock.calls, show.mock.calls, reportError.mock.calls]).toEqual([[], [], []])
     server.answers.OMS_NOTIFICATION_GET_LIST_004 = success({ processmetadataid: '99' })
-    await question.handler!()
+    server.answers.readNtfNotification_002 = refusal('Full')
+    await runNotification(message)
     expect(open).toHaveBeenCalledTimes(1)
+    await until(() => reportError.mock.calls.length)
+    expect(reportError.mock.calls[0][0]).toBe('Full')
   })
 
   test('without a record shows its text, also after the session before has ended', async () => {

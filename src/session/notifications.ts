@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { replaceRoute } from '@/core/navigationRef'
-import { RequestFailure, serverData } from '@/core/request'
+import { serverData } from '@/core/request'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import type { MenuItem } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
@@ -23,7 +23,7 @@ const keepForLater = (work: object) => {
   globValue.notificationLoginAfter = { ...work, forUser: lastUser()?.id }
 }
 
-/** What waits to be shown once the screen of a pressed notice has come: that a session has ended is often found out then. */
+/** The notice pressed last. When its screen is still loading as the session ends, the next sign-in opens it again. */
 let opening: { work: object; navigated: unknown } | undefined
 onSessionEnd((reason) => {
   const isOnItsWay = globValue.runNextScreen && opening?.navigated === globValue.navigated
@@ -60,8 +60,8 @@ export const handleFromNotification = (notice: MenuItem, mode: 'home' | 'bigMenu
 /** Opens the record that the notice is about; without one, its text is all there is. */
 export const callnotifProcess = async (message: PushMessage, signal?: AbortSignal): Promise<void> => {
   const parameters = { notificationId: message.data?.notId }
-  const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', parameters, 'dev', { quiet: true, signal })
-  if (response.status !== 'success') throw new RequestFailure('refused', response.text)
+  const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', parameters, 'dev', { signal })
+  if (response.status !== 'success') return
   const id = response.result?.processmetadataid
   if (isBlank(id)) {
     if (isSignedIn()) tell(message)
@@ -90,27 +90,10 @@ export const runNotification = async (message: PushMessage): Promise<void> => {
     else keepForLater({ ...message, onlyAlert: '1' })
     return
   }
-  await whileWaiting((signal) =>
-    // Also when the first screen has come meanwhile; but not to who has had enough of waiting.
-    callnotifProcess(message, signal).catch(
-      ({ message: reason }: Error) => signal.aborted || offerAgain(message, reason),
-    ),
-  )
+  // The user has been told of a failure.
+  await whileWaiting((signal) => callnotifProcess(message, signal).catch(() => {}))
   globValue.notification = ''
 }
-
-/** A notice is shown once: who could not open it would not find it again. */
-const offerAgain = (message: PushMessage, reason: string) =>
-  CustomAlert.show({
-    type: 'dialog',
-    messageTitle: message.data?.fullMessage || 'Мэдэгдэл',
-    message: reason || 'requestError',
-    answers: { no: 'close', yes: 'retry' },
-    handler: () => {
-      CustomAlert.hide()
-      return runNotification(message)
-    },
-  })
 
 /** Shows a notice again whose place on the screen something else has taken. */
 export const remindOfNotice = (notice: MenuItem): void => showPushMessage(notice.message ?? notice)

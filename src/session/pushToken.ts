@@ -1,16 +1,16 @@
 import { formatDate } from '@/core/dates'
 import { globValue } from '@/core/globValue'
-import { serverDataNoAlert } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { askPushPermission, pushToken } from '@/platform/push'
+import { getProcessValue } from './commands'
 
 /** Tells the server where to send this user's notices. */
 export const registerPushToken = async (user: LoginUserInfo): Promise<void> => {
   const googleKey = await pushToken()
   if (!googleKey) return
   globValue.firebaseToken = googleKey
-  await serverDataNoAlert('system_user_mobile_002', { id: user.id, googleKey, ignorePermission: '1' })
+  await getProcessValue('system_user_mobile_002', { id: user.id, googleKey, ignorePermission: '1' })
 }
 
 /** Nobody waits for it, and without notices the app works all the same. */
@@ -30,5 +30,5 @@ export const senNoticationReadRequest = async (message?: Dict, user?: LoginUserI
     readDate: formatDate(new Date()),
     ignorePermission: '1',
   }
-  await serverDataNoAlert('readNtfNotification_002', parameters, 'dev')
+  await getProcessValue('readNtfNotification_002', parameters, 'dev')
 }

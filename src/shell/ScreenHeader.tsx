@@ -16,7 +16,6 @@ import { codeScanner, onRefreshDataViewData, sessionOf } from '@/dataview'
 import { backAction, exitApp } from './back'
 import { toggleDrawer } from './drawer'
 import { useHistoryArr } from './history'
-import { sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 
 interface Props {
@@ -111,16 +110,12 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
   }, [config])
   if ((isOff(widget.headerShow) || isOff(methodWidget.headerShow)) && !isOn(isDataView)) return null
 
-  const below = history.at(-1)
-  // Below the screen of a notice lies the menu, though nobody has come from there.
-  const leadsBack = !!below || !!globValue.notificationOpened
   const opensDrawer =
-    !leadsBack ||
-    !!menuChanged ||
-    below?.beforePath === 'menu' ||
+    currentRouteName() === 'BigMenu' ||
     actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT ||
-    // A page may bring menus of its own. Any other leads back: not every phone has a button for that.
-    (currentRouteName() === 'BigMenu' && !!below && sideMenus() !== below.menus.side)
+    !!menuChanged ||
+    !history.length ||
+    history.at(-1)?.beforePath === 'menu'
 
   const right = () => {
     // Phones pull the screen down instead.
@@ -130,7 +125,7 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
         label: 'refresh',
         press: rest.onRefresh ?? (() => onRefreshDataViewData(config)),
       }
-    const isFirst = !!loginUserInfo && !leadsBack
+    const isFirst = !!loginUserInfo && !history.length
     const openCriteria = () => globFunctions.DataViewCriteriaAdvanced?.()
     const hasCriteria = !isFirst && !isBlank(config.CriteriaAdvanced)
     const scan = !isFirst && widget.headerRightIcon === 'qrcode' && codeScanner(config)
