@@ -103,7 +103,7 @@ export const startpage: Area = {
   },
   pages: {
     home: {
-      title: 'Нүүр',
+      title: 'Товч тойм',
       sections: [
         { open: 'greeting' },
         { open: 'figures' },
@@ -126,7 +126,7 @@ export const startpage: Area = {
     },
   },
   menu: [
-    { under: 'Ажил', name: 'Нүүр', icon: 'fa-home', open: 'home' },
+    { under: 'Ажил', name: 'Товч тойм', icon: 'fa-binoculars', open: 'home' },
     { under: 'Борлуулалт', name: 'Борлуулалтын өрөө', icon: 'fa-briefcase', open: 'salesdesk' },
     {
       name: 'Нүүр',
@@ -169,5 +169,6 @@ export const startpage: Area = {
     'Нийт харилцагч': 'Customers',
     'Борлуулалтын өрөө': 'Sales desk',
     Нүүр: 'Home',
+    'Товч тойм': 'At a glance',
   },
 }
