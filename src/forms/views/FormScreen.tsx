@@ -86,8 +86,8 @@ const Gone = ({ config, height }: Props) => (
 )
 
 /** A list hands over what it shows of a record: that is there to read, also when the server has no more of it. */
-const showsNothing = ({ config, data }: FormSession) =>
-  asList<FieldMeta>(config.showFields).every(({ paramrealpath }) => isBlank(readPath(data, paramrealpath ?? '')))
+const wasHandedOver = ({ config, opening }: FormSession) =>
+  asList<FieldMeta>(config.showFields).some(({ paramrealpath }) => !isBlank(readPath(opening?.json, paramrealpath)))
 
 const Form = ({ config, height }: Props) => {
   // Scripts give fields new names: what is drawn is worked out again.
@@ -128,12 +128,11 @@ const Form = ({ config, height }: Props) => {
 const Shown = (props: Props) => {
   const form = formOf(props.config)
   const isGone = useWatched(() => form.isGone)
-  const hasNothing = useWatched(() => form.isGone && showsNothing(form))
   useEffect(() => {
     // The list below still has it.
     if (isGone) form.now.refreshwillback = '1'
   }, [isGone])
-  return hasNothing ? <Gone {...props} /> : <Form {...props} />
+  return isGone && !wasHandedOver(form) ? <Gone {...props} /> : <Form {...props} />
 }
 
 const keys = new WeakMap<ScreenConfig, number>()

@@ -95,7 +95,7 @@ test('of a record that is gone a form still shows what its list has handed over'
   expect(screen.getByTestId('name')).toHaveDisplayValue('Bat')
   expect(globValue.refreshwillback).toBe('1')
   await screen.unmount()
-  await open([field('name')], view, { id: '5' })
+  await open([field('name'), field('user', { defaultvalue: '7' })], view, { id: '5' })
   expect(screen.getByText(/^Энэ бичлэг олдсонгүй/)).toBeTruthy()
 })
 
