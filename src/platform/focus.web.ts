@@ -75,10 +75,12 @@ export const returnFocus = (wanted: string | undefined): void => {
 
 /** A press will put another element of the same name into the place of the pressed one: on a busy device only after a while. */
 export const keepFocus = (): void => {
-  const place = focusedPlace()
-  const pressed = last
+  const pressed = document.activeElement
+  // Not every browser gives the focus to what a finger presses.
+  if (!pressed || pressed !== last) return
+  const place = focusedPlace() ?? heading
   const wait = (tries: number) => {
-    if (!pressed?.isConnected) search(place ?? heading, null)
+    if (!pressed.isConnected) search(place, null)
     else if (tries && document.activeElement === pressed) setTimeout(wait, 50, tries - 1)
   }
   wait(200)
