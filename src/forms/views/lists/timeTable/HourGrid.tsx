@@ -18,7 +18,7 @@ interface Props {
   events: TimedEvent[]
   /** Part of a page that scrolls. */
   fitted?: boolean
-  onPress: (events: TimedEvent[]) => void
+  onPress: (events: TimedEvent[], day: string) => void
 }
 
 /** Overlapping events side by side are no narrower: something of their names can be read. */
@@ -106,7 +106,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
                     key={String(block.events[0].row.id ?? index)}
                     block={block}
                     day={isNarrow ? day : undefined}
-                    onPress={() => onPress(block.events)}
+                    onPress={() => onPress(block.events, day)}
                   />
                 ))}
               </View>

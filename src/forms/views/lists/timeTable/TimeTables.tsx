@@ -125,13 +125,7 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
         </View>
       </View>
       {view !== 'month' ? (
-        <HourGrid
-          key={view}
-          days={shownDays}
-          events={events}
-          fitted={fitted}
-          onPress={(pressed) => open(pressed, formatDate(pressed[0].start))}
-        />
+        <HourGrid key={view} days={shownDays} events={events} fitted={fitted} onPress={open} />
       ) : fitted ? (
         month
       ) : (
