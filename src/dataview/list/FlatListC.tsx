@@ -164,17 +164,7 @@ export const FlatListC = (props: Props) => {
         }}
         ListHeaderComponent={
           <>
-            {above ? (
-              <View
-                style={{ marginHorizontal: -gutterOf(widget) }}
-                onStartShouldSetResponderCapture={() => {
-                  touch('')
-                  return false
-                }}
-              >
-                {above}
-              </View>
-            ) : null}
+            {above ? <View style={{ marginHorizontal: -gutterOf(widget) }}>{above}</View> : null}
             {above && !items.length ? null : <ListHeader list={shared} />}
           </>
         }

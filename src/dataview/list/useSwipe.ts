@@ -33,6 +33,11 @@ export const useSwipe = (width: number) => {
   const released = useRef(0)
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
+      // The list hears of a touch before its rows do: one beside them moves none.
+      onStartShouldSetPanResponderCapture: () => {
+        touched.current = ''
+        return false
+      },
       onMoveShouldSetPanResponderCapture: (_, gesture) =>
         latest.current.width > 0 && isSideways(gesture) && (gesture.dx < 0 || !!open.current) && touched.current !== '',
       onPanResponderGrant: () => {
