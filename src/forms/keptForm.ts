@@ -12,7 +12,7 @@ import { onSessionEnd } from '@/session'
 import { pickedWork } from './rows/leaveRows'
 import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
 import type { Work } from './running'
-import { type FormSession, formsNow, screenForm } from './session'
+import { type FormSession, formsNow } from './session'
 import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
@@ -112,9 +112,10 @@ const goOn = (form: FormSession, work: Work[], edited: EditedRow[], modalData: D
     for (const each of work) void form.work.track(each)
   }, 0)
 
-/** Back from a screen that has taken the place of the form's rows: they are there again, as they were. */
-export const resumeRows = () => {
-  const form = screenForm()
+/** Back from a screen that has taken the place of a form's rows: they are there again, as they were. */
+export const resumeRows = (forms: FormSession[]) => {
+  const form = forms.find(({ now }) => now.addRowsModal)
+  if (!form) return
   const [work, edited] = [pickedWork(form), editedRows(form)]
   form.now.addRowsModal = undefined
   form.isPicking = false

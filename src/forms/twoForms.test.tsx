@@ -2,10 +2,11 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
 import { globValue } from '@/core/globValue'
+import { navigationRef } from '@/core/navigationRef'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { success } from '@/session/commandServer'
-import { addRow, formOf, openNewRow, rowsOf, runProcess, saveButton, screenForm } from '.'
+import { success, until } from '@/session/commandServer'
+import { addRow, formOf, openNewRow, resumeRows, rowsOf, runProcess, saveButton, screenForm } from '.'
 import { rowEditorPlace } from './places'
 import { publishData } from './publish'
 import { rowGroupAt } from './rows/rowGroup'
@@ -80,6 +81,20 @@ test('two forms on one page: what is done in one touches neither the other nor t
   expect(forms.navigator.back).not.toHaveBeenCalled()
   expect([formOf(one.config).hasUnsaved(), second.hasUnsaved()]).toEqual([true, false])
   expect([globValue.mainConfig, globValue.data]).toEqual([page, { of: 'page' }])
+})
+
+test('a row that was typed on a page is there again when the user comes back to the page', async () => {
+  openPage()
+  const form = formOf((await load({})).config)
+  openNewRow(form, rowGroupAt(form.config, 'dtl')!)
+  await rowEditorPlace(form).commit(field('dtl.qty'), { qty: '5' })
+  jest.spyOn(navigationRef, 'isReady').mockReturnValueOnce(true)
+  const dispatch = jest.spyOn(navigationRef, 'dispatch').mockReturnValue()
+  resumeRows([screenForm(), form])
+  await until(() => dispatch.mock.calls.length)
+  expect(dispatch.mock.calls[0][0]).toMatchObject({ payload: { name: 'AddRows', params: { form } } })
+  await addRow(form)
+  expect(rowsOf(form.data.dtl)).toMatchObject([{ qty: '5' }])
 })
 
 test('a form in a window leaves the one below it as it is', async () => {

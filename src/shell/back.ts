@@ -71,6 +71,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   if (openedAs.name !== 'Home') {
     if (refresh) globValue.isReloadLayout = true
     showRoute('BigMenu', { ...openedAs.params, back: true })
+    resumeRows(entry.forms)
     return
   }
   const { item, json, from, criteriaDefualt } = { ...openedAs.params, ...entry.screenParam }
@@ -83,7 +84,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   if (currentRouteName() === 'Home') navigationRef.dispatch(CommonActions.setParams(params))
   else showRoute('Home', params)
   if (unfinished) return
-  if (entry.addRowsModal) resumeRows()
+  resumeRows(entry.forms)
   startTimer(entry)
   if (refresh) refreshScreen(entry)
   else if (mainConfig?.isbasketItemsOpen === 1 && option !== 'basketSave') {
@@ -133,6 +134,7 @@ const stepBack = (option: BackOption) => {
   if (refresh || isOn(mainConfig?.widget?.refreshOnBack)) globValue.isReloadLayout = true
   startTimer({ ...entry, mainConfig: undefined })
   showFirstScreen()
+  resumeRows(entry.forms)
 }
 
 /** What to ask before the open screen is left: nothing, unless rows in its basket or entries in its form would be lost. */
