@@ -52,11 +52,8 @@ const openTile = async (menu: MenuItem) => {
   AppStore.dispatch(loaderStopAction())
   if (opened && hasChildren(opened)) openFirstChild(opened)
   else if (withIndicator(menu) !== menu) navigateScreen(menu, {}, '', {})
-  else if (opened) {
-    // The next press asks the server again.
-    forgetMetadata(menu)
-    noMeta()
-  }
+  // The next press asks the server again.
+  else if (opened) forgetMetadata(menu)
 }
 
 /** A menu that shows what stands in the bottom bar again, as cards. */
