@@ -73,7 +73,7 @@ const Card = memo(({ list, item, offset, width, height, scale, opacity, isSmall 
 
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
-  const { widget, rows, dtlConfig, fitted } = props
+  const { widget, rows, dtlConfig, fitted, paging } = props
   const { width } = useWindowDimensions()
   const { shared, menu } = useRows(props, undefined, true)
   const { bodyStyle, sliderWidth = fitted ? getWidth() : width, itemHeight } = widget
@@ -99,6 +99,10 @@ export const CarouselList = (props: ListProps) => {
       globValue.carouselActiveIndexValue = { ...globValue.carouselActiveIndexValue, [group]: cards[active]?.row }
   }, [group, active, cards[active]])
 
+  const moved = (index: number) => {
+    setActive(index)
+    if (index !== active && index >= cards.length - drawn) paging?.next()
+  }
   const show = (index: number) => {
     const loops = isOn(widget.loop)
     const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
@@ -129,7 +133,7 @@ export const CarouselList = (props: ListProps) => {
         onScroll={Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
           useNativeDriver: false,
           listener: ({ nativeEvent }: { nativeEvent: { contentOffset: { x: number } } }) =>
-            setActive(Math.round(nativeEvent.contentOffset.x / itemWidth)),
+            moved(Math.round(nativeEvent.contentOffset.x / itemWidth)),
         })}
       >
         <View style={{ width: from * itemWidth }} />

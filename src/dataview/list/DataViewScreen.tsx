@@ -25,6 +25,7 @@ import { isNarrowed } from '../criteria'
 import { type ListSession, type ListState, sessionOf } from '../listSession'
 import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
+import { CarouselList } from './CarouselList'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
 import { comesWhole, isTimeTable, listKind } from './DetailListSwitch'
 import { dataViewHost } from './dataViewHost'
@@ -142,9 +143,11 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const widget = useMemo(() => templateOf(config), [config, config.widget])
   const Kind = listKind(screen, widget)
   const room = useRoomFor(fitted ? undefined : Kind === GridList ? 1 : !Kind && areCards(widget) ? 2 : undefined)
-  const isSideways = !!(widget.horizontal || widget.rowCount)
+  const isSideways = !!(widget.horizontal || widget.rowCount) || Kind === CarouselList
   const paging: ListPaging | undefined = session && {
-    next: () => void (isSideways ? showNext(session) : session.loadNext()),
+    next: () => {
+      if (!(limit > 0)) void (isSideways ? showNext(session) : session.loadNext())
+    },
     refresh: () => void onRefreshDataViewData(screen),
     isLoadingNext: state.loading === 'next',
     endsEarly: state.endsEarly,

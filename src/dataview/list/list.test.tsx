@@ -158,10 +158,13 @@ test('a list on a page of sections gives its next rows when asked, and a refresh
   expect(texts()).toHaveLength(60)
 })
 
-test('so does one whose lines of cards are moved sideways', async () => {
+test.each<[string, Dict]>([
+  ['lines of cards', { type: 'grid', rowCount: 2, colWidth: 100 }],
+  ['cards that are turned one by one', { type: 'carousel', itemWidth: 50 }],
+])('so does one whose user moves sideways: %s', async (_, widget) => {
   lists.serve(60)
   const { config, session } = await lists.open([shown('id')])
-  config.widget = { ...config.widget, type: 'grid', rowCount: 2, colWidth: 100 }
+  config.widget = { ...config.widget, ...widget }
   await render(
     <Provider store={AppStore}>
       <DataViewScreen config={config} value={session.state.rows} height="auto" />
