@@ -11,8 +11,11 @@ export const whileWaiting = async <Result>(
     LoaderModal.hide()
     waiting.abort()
   })
-  const result = await read(waiting.signal)
-  if (waiting.signal.aborted || !isCurrentTicket(ticket)) return undefined
-  LoaderModal.hide()
-  return { result }
+  const isWanted = () => !waiting.signal.aborted && isCurrentTicket(ticket)
+  try {
+    const result = await read(waiting.signal)
+    return isWanted() ? { result } : undefined
+  } finally {
+    if (isWanted()) LoaderModal.hide()
+  }
 }
