@@ -1,5 +1,6 @@
 // `npm test`: everything that must hold before a change goes in. `npm test -- types style` runs only these steps.
 import { readdirSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { installChromium } from './browser.mjs'
 import { prebuild } from './prebuild.mjs'
 import { buildWeb, installPackages, main, runNode, runTool } from './project.mjs'
@@ -19,6 +20,8 @@ const steps = {
     const files = readdirSync('e2e').filter((name) => name.endsWith('.test.ts'))
     // A browser that hangs fails its test; the others go on.
     const options = ['--test', '--test-reporter=spec', '--test-timeout=180000', '--test-force-exit']
+    // Each one keeps two cores busy. More at a time are hardly quicker, and try the patience of all.
+    options.push(`--test-concurrency=${Math.ceil(availableParallelism() / 2)}`)
     return runNode([...options, ...files.map((name) => `e2e/${name}`)], { collect })
   },
   android: phone('android'),
