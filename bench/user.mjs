@@ -200,7 +200,8 @@ export const openUser = async (page, seed, lost) => {
       const steps = []
       for (let step = 0; step < 60; step++) {
         const { things, title, message, trouble } = await calm()
-        if (trouble) return trouble
+        if (trouble)
+          return `${trouble} on the way to the main menu, which went\n      ${steps.slice(-10).join('\n      ')}\n`
         const find = (name) => things.find((thing) => thing.name === name)
         // The side menu covers a part of the tiles.
         if (title === 'Меню' && !message && find('Мэдээ')) return undefined

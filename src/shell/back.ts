@@ -110,7 +110,8 @@ const stepBack = (option: BackOption) => {
   if (!entry) {
     // A notice opened this screen: the menu lies below it all the same. Else nothing is left yet, the user may stay.
     if (notificationOpened) goHome()
-    else exitApp()
+    // What was still under way when the session ended has nothing left to go back to.
+    else if (currentRouteName() !== 'Login') exitApp()
     return
   }
   leaveScreen()

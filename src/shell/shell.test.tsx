@@ -385,6 +385,13 @@ test('after a session nothing of it is left for the next user', async () => {
   expect(JSON.stringify([globValue, AppStore.getState()])).not.toContain('secret')
 })
 
+test('who is led back after his session has ended is not asked whether to leave the app', async () => {
+  await go(list('a'))
+  await act(async () => endSession('lost'))
+  await back()
+  expect([currentRouteName(), asked.mock.calls.length]).toEqual(['Login', 0])
+})
+
 test('a form whose basket holds rows asks before it is left', async () => {
   forms.load = async () => ({ config: { indicatorid: '5', metadataid: 'f' }, data: {} })
   await go(list('a'))
