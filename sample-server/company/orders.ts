@@ -1,6 +1,6 @@
 import type { Area, Form, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
-import { priced, totalField, wrongTotal } from './priced.ts'
+import { pieces, priced, totalField, wrongTotal } from './priced.ts'
 
 const orderCount = 10_000
 const days = 700
@@ -241,7 +241,7 @@ export const orders: Area = {
           fields: {
             productid: {},
             productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
-            quantity: { label: 'Тоо', at: 2, type: 'number', required: true, more: { iconname: 'fa-cubes' } },
+            quantity: pieces,
             price: { label: 'Нэгж үнэ', at: 3, type: 'label' },
           },
         },
@@ -285,15 +285,7 @@ repeatFunction('lines', 'countRow');
           tab: 'Бараа',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'saleprice' } },
-            quantity: {
-              label: 'Тоо',
-              at: 2,
-              type: 'number',
-              required: true,
-              default: '1',
-              width: 40,
-              more: { iconname: 'fa-cubes' },
-            },
+            quantity: { ...pieces, default: '1', width: 40 },
             price: { label: 'Нэгж үнэ', required: true, width: 60 },
             amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3 },
           },

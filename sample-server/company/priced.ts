@@ -27,3 +27,22 @@ export const totalField = {
   render: 'labelValue',
   more: { valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' } },
 } as const
+
+/** How many of a product a row of a form has. */
+export const pieces = {
+  label: 'Тоо',
+  at: 2,
+  type: 'number',
+  required: true,
+  more: { iconname: 'fa-cubes' },
+} as const
+
+/** Puts a product of a list into the basket, and says how many of it are there. */
+export const basketCount = {
+  label: 'Тоо',
+  at: 5,
+  type: 'button',
+  render: 'counterButton',
+  sql: "'0'",
+  more: { usebasket: '1' },
+} as const

@@ -1,5 +1,6 @@
 import type { Area } from '../definitions.ts'
 import { maker } from './made.ts'
+import { basketCount } from './priced.ts'
 
 /** Categories and what stands below them. */
 const categories: [string, string[]][] = [
@@ -280,14 +281,7 @@ export const products: Area = {
         productname: { label: 'Бараа', at: 2, of: 'name', filter: 'always' },
         unit: { label: 'Нэгж', at: 3 },
         price: { label: 'Үнэ', at: 4, of: 'saleprice' },
-        quantity: {
-          label: 'Тоо',
-          at: 5,
-          type: 'button',
-          render: 'counterButton',
-          sql: "'0'",
-          more: { usebasket: '1' },
-        },
+        quantity: basketCount,
         productid: { of: 'id' },
         name: {},
       },

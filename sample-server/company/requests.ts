@@ -1,6 +1,6 @@
 import type { Area, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
-import { priced, totalField, wrongTotal } from './priced.ts'
+import { pieces, priced, totalField, wrongTotal } from './priced.ts'
 
 const leaveKinds = ['Амралт', 'Чөлөө', 'Өвчтэй', 'Томилолт', 'Зайнаас']
 const reasons = [
@@ -303,14 +303,7 @@ export const requests: Area = {
           theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup', copy: { price: 'costprice' } },
-            quantity: {
-              label: 'Тоо',
-              at: 2,
-              type: 'number',
-              required: true,
-              default: '1',
-              more: { iconname: 'fa-cubes' },
-            },
+            quantity: { ...pieces, default: '1' },
             price: { label: 'Төсөвт үнэ' },
             amount: { label: 'Дүн', type: 'label', render: 'labelValue', at: 3 },
             deliveries: {
@@ -320,7 +313,7 @@ export const requests: Area = {
               theme: 'DV_theme81',
               fields: {
                 deliverydate: { label: 'Хүргэх огноо', at: 1, required: true },
-                quantity: { label: 'Тоо', at: 2, type: 'number', required: true, more: { iconname: 'fa-cubes' } },
+                quantity: pieces,
               },
             },
           },

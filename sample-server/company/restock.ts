@@ -1,5 +1,6 @@
 import type { Area, Row } from '../definitions.ts'
 import { day } from './made.ts'
+import { basketCount, pieces } from './priced.ts'
 import { productCard } from './products.ts'
 
 /** Rows with the product and how many of it; above them the category that they are from. */
@@ -99,14 +100,7 @@ export const restock: Area = {
           at: 3,
           sql: `say('Агуулахад') || ': ' || (SELECT coalesce(sum(s.quantity), 0) FROM stock s WHERE s.productid = t.id)`,
         },
-        quantity: {
-          label: 'Тоо',
-          at: 5,
-          type: 'button',
-          render: 'counterButton',
-          sql: "'0'",
-          more: { usebasket: '1' },
-        },
+        quantity: basketCount,
         productid: { of: 'id' },
         name: {},
       },
@@ -195,7 +189,7 @@ export const restock: Area = {
           fields: {
             productid: {},
             productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
-            quantity: { label: 'Тоо', at: 2, type: 'number', required: true, more: { iconname: 'fa-cubes' } },
+            quantity: pieces,
           },
         },
       },

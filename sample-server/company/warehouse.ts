@@ -1,5 +1,6 @@
 import type { Area, Row, SaveContext, Value } from '../definitions.ts'
 import { day, maker } from './made.ts'
+import { pieces } from './priced.ts'
 
 const kinds = ['Орлого', 'Зарлага', 'Шилжүүлэг']
 /** Of each kind. */
@@ -196,14 +197,7 @@ export const warehouse: Area = {
           theme: 'DV_theme81',
           fields: {
             productid: { label: 'Бараа', at: 1, required: true, choose: 'popup' },
-            quantity: {
-              label: 'Тоо',
-              at: 2,
-              type: 'number',
-              required: true,
-              default: '1',
-              more: { iconname: 'fa-cubes' },
-            },
+            quantity: { ...pieces, default: '1' },
           },
         },
       },
