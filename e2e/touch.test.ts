@@ -17,11 +17,16 @@ const heading = (name: string) => app.page.getByRole('heading', { name, exact: t
 const press = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').first().tap()
 /** What moved has come to rest. */
 const rest = () => app.page.waitForTimeout(600)
+/** The tiles of the menu have the names of rows, too: only the heading tells that the list has come. */
+const openList = async (tile: string, name: string) => {
+  await press(tile)
+  await heading(name).waitFor()
+  await row(3).waitFor()
+}
 const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
 
 test('beside a row that stands open, a tap or a scroll only puts it back', async () => {
-  await press('Борлуулалт')
-  await row(3).waitFor()
+  await openList('Борлуулалт', 'Захиалга')
   const left = async () => (await row(1).boundingBox())!.x
   const closed = await left()
   const swipe = async () => {
@@ -46,8 +51,7 @@ test('beside a row that stands open, a tap or a scroll only puts it back', async
 
 test('a carousel comes to rest on a card, however far it was moved', async () => {
   await app.page.goBack()
-  await press('Өнөөдөр')
-  await row(0).waitFor()
+  await openList('Өнөөдөр', 'Өнөөдөр')
   const middle = async () => (await fingers.centre(row(1)))[0]
   await fingers.drag([300, 300], [90, 305])
   await rest()
@@ -93,8 +97,7 @@ test('a list is pulled down for new rows, but not while it only scrolls back', a
   const { page } = app
   await page.goto(app.address)
   await signIn(page)
-  await press('Борлуулалт')
-  await row(3).waitFor()
+  await openList('Борлуулалт', 'Захиалга')
   const asked = async (move: () => Promise<unknown>) => {
     await app.forget()
     await move()
