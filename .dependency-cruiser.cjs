@@ -1,31 +1,18 @@
-// The rooms of src/ in their order: a room imports only from itself and from rooms below it.
-const rooms = [
-  ['platform'],
-  ['core'],
-  ['session'],
-  ['themes'],
-  ['expressions'],
-  ['controls'],
-  ['dataview', 'forms'],
-  ['indicators', 'pages'],
-  ['shell'],
-  ['showcase'],
-]
-const upwards = rooms.flatMap((level, height) =>
-  level.map((room) => ({
-    name: `${room}-looks-up`,
-    severity: 'error',
-    from: { path: `^src/${room}/` },
-    to: {
-      path: `^src/(${
-        rooms
+/** Levels of folders in `place`, the lowest first: a folder imports only from itself and from folders below it. */
+const oneWay = (place, levels) =>
+  levels.slice(0, -1).flatMap((level, height) =>
+    level.map((folder) => ({
+      name: `${folder}-looks-up`,
+      severity: 'error',
+      from: { path: `^${place}/${folder}/` },
+      to: {
+        path: `^${place}/(${levels
           .slice(height + 1)
           .flat()
-          .join('|') || 'nothing'
-      })/`,
-    },
-  })),
-)
+          .join('|')})/`,
+      },
+    })),
+  )
 
 module.exports = {
   forbidden: [
@@ -35,7 +22,21 @@ module.exports = {
       from: {},
       to: { circular: true, viaOnly: { dependencyTypesNot: ['type-only'] } },
     },
-    ...upwards,
+    // The rooms of the house.
+    ...oneWay('src', [
+      ['platform'],
+      ['core'],
+      ['session'],
+      ['themes'],
+      ['expressions'],
+      ['controls'],
+      ['dataview', 'forms'],
+      ['indicators', 'pages'],
+      ['shell'],
+      ['showcase'],
+    ]),
+    // Within the forms: what decides stands below what draws.
+    ...oneWay('src/forms', [['lookups'], ['config', 'kpi', 'comments', 'rows'], ['files', 'save'], ['views']]),
   ],
   options: {
     doNotFollow: { path: 'node_modules' },

@@ -1,8 +1,8 @@
 import type { Dict, FieldMeta } from '@/core/types'
 import { _groupBy, asList, isOn } from '@/core/values'
 import { publishData } from './publish'
+import { rowsOf, withRows } from './rowGroup'
 import { groupNow, putGroup } from './rows/openGroups'
-import { rowsOf, withRows } from './rows/rowGroup'
 import type { FormSession } from './session'
 import type { DetailRow } from './types'
 

@@ -1,9 +1,9 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
-import { KpiWindow } from './kpi/KpiWindow'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
 import { AddRow, FormScreen } from './views'
+import { KpiWindow } from './views/kpi/KpiWindow'
 
 registerScreens({
   name: 'form',
@@ -25,11 +25,11 @@ export { comboValueUpdate } from './lookups/names'
 export { showMissing } from './missing'
 export { formPlace, pickPlace, rowEditorPlace, rowPlace } from './places'
 export { refreshForm, refreshProcessData } from './refresh'
+export { rowsOf } from './rowGroup'
 export { deleteRowsColumn } from './rows/deleteRow'
 export { leaveAddRows } from './rows/leaveRows'
 export { comboCheckItemProcess, pickedRow, showRowsModelPopup } from './rows/pickList'
 export { addRow, editedRow, openNewRow, openRow, selectDataViewItemProcess } from './rows/rowEditor'
-export { rowsOf } from './rows/rowGroup'
 export { createFileMap } from './save/links'
 export { saveButton, saveForm } from './save/pipeline'
 export {

@@ -12,7 +12,7 @@ import { processConfigTransform } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, rowFinder } from './lookups/names'
-import { tidyRows } from './rows/rowGroup'
+import { tidyRows } from './rowGroup'
 import { formOf, type RecordStore } from './session'
 import type { Opening, ProcessConfig } from './types'
 

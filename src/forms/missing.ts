@@ -5,9 +5,9 @@ import { asList, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
+import { groupPath, rowGroupsOf, rowsOf } from './rowGroup'
 import { groupNow } from './rows/openGroups'
 import { editedRow } from './rows/rowEditor'
-import { groupPath, rowGroupsOf, rowsOf } from './rows/rowGroup'
 import { type FormSession, formOf } from './session'
 
 const lacks = ({ expression }: FormSession, field: FieldMeta, value: unknown) =>

@@ -1,6 +1,6 @@
 import { onFormPublished } from '@/core/formValues'
 import { AppStore, setMainData, setModalData } from '@/core/store'
-import { tidyRows } from './rows/rowGroup'
+import { tidyRows } from './rowGroup'
 import type { FormSession } from './session'
 
 /** Shows what was written into the form's record: screens notice new records, not changes in old ones. */

@@ -8,7 +8,7 @@ import { rowsChanged } from './handlers'
 import { readRecord } from './load'
 import { comboValueUpdate, rowFinder } from './lookups/names'
 import { publishData } from './publish'
-import { appended, rowGroupAt, rowsOf, tidyRows } from './rows/rowGroup'
+import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
 import { type FormSession, formOf } from './session'
 
 /** Replaces the form's record by the answer of a command; without one it stays. */

@@ -4,8 +4,8 @@ import { asList, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { lookupCriteria } from './lookups/criteria'
 import { publishData } from './publish'
+import { appended, rowGroupAt, rowsOf } from './rowGroup'
 import { groupNow, putGroup, takeOut } from './rows/openGroups'
-import { appended, rowGroupAt, rowsOf } from './rows/rowGroup'
 import type { FormSession } from './session'
 
 const isIgnored = ({ now }: FormSession, relations: Dict[]) =>

@@ -9,7 +9,7 @@ import { success, until } from '@/session/commandServer'
 import { addRow, formOf, openNewRow, resumeRows, rowsOf, runProcess, saveButton, screenForm } from '.'
 import { rowEditorPlace } from './places'
 import { publishData } from './publish'
-import { rowGroupAt } from './rows/rowGroup'
+import { rowGroupAt } from './rowGroup'
 import { field, rowsGroup, type TestForms, testForms } from './testForms'
 import { FormScreen } from './views'
 

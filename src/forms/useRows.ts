@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useWatched } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
 import { readPath } from '@/core/values'
-import { rowsOf } from './rows/rowGroup'
+import { rowsOf } from './rowGroup'
 import type { DetailRow } from './types'
 
 /** The rows of a group, in order. The component is drawn again when rows come, go or are replaced, not when a value changes. */

@@ -17,7 +17,7 @@ import {
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
 import { nameValue, type RowFinder, rowFinder } from '../lookups/names'
-import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rows/rowGroup'
+import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
 import { addPrintButton, addSaveButton } from './systemButtons'

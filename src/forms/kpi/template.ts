@@ -53,16 +53,8 @@ export const allFacts = (pages: KpiPage[]) => pages.flatMap(indicatorsOf).flatMa
 export const answersOf = (template: KpiTemplateConfig) =>
   JSON.stringify(allFacts(pagesOf(template)).map(({ defaultvalue }) => defaultvalue))
 
-/** A record as text, to tell later whether it was changed. A template that was only looked at changes nothing. */
-export const recordText = (record: unknown): string =>
-  JSON.stringify(record ?? '', (name, value) => {
-    if (name === 'kpiConfig' && value) return isUntouched(value) ? undefined : answersOf(value)
-    const isKept =
-      name !== 'kpidmdtl' ||
-      Object.entries(value ?? {}).some(([key, own]) => key !== 'kpiConfig' || !isUntouched(own as KpiTemplateConfig))
-    return isKept ? value : undefined
-  })
-const isUntouched = (template: KpiTemplateConfig) => answersOf(template) === template.loadedAnswers
+/** It was only looked at: the answers are those with which it was shown first. */
+export const isUntouched = (template: KpiTemplateConfig) => answersOf(template) === template.loadedAnswers
 
 /** How scripts, tests and complaints name a cell. */
 export const cellName = ({ indicatorcode }: KpiIndicator, { parampath }: KpiFact) =>

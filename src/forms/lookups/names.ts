@@ -3,7 +3,7 @@ import { getComboValue, isMulti } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
 import { lookupRowsWith } from '@/dataview/lookupDefaults'
-import { recordsOf } from '../rows/rowGroup'
+import { recordsOf } from '../rowGroup'
 
 /** The field as a member of the record that it stands in, whatever group that belongs to. */
 const withinRecord = (field: FieldMeta): FieldMeta => {

@@ -4,9 +4,9 @@ import { deepCopy, isObject, readPath } from '@/core/values'
 import { runHandler } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
+import { groupAround, groupPath, movedUp, rowAt } from '../rowGroup'
 import type { FormSession } from '../session'
 import { follow, groupNow, scriptPlace, takeOut } from './openGroups'
-import { groupAround, groupPath, movedUp, rowAt } from './rowGroup'
 import { rowTitle } from './rowTitle'
 
 const remove = async (form: FormSession, indexNow: () => number, group: FieldMeta) => {

@@ -3,11 +3,11 @@ import type { FieldMeta } from '@/core/types'
 import { asList } from '@/core/values'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged } from '../handlers'
+import { withRows } from '../rowGroup'
 import type { Work } from '../running'
 import type { FormSession } from '../session'
 import { putGroup, scriptPlace } from './openGroups'
 import { closeAddRows, editedRow, giveUpRow } from './rowEditor'
-import { withRows } from './rowGroup'
 
 /** In basket mode the basket's rows become those of the group that shows the same list. */
 const takeBasket = (form: FormSession) => {

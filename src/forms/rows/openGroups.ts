@@ -1,9 +1,9 @@
 import type { Dict, FieldMeta } from '@/core/types'
 import { deepCopy, readPath, writePath } from '@/core/values'
 import type { RowPlace } from '@/expressions'
+import { addRemoved, groupAround, groupPath, rowAt, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
-import { addRemoved, groupAround, groupPath, rowAt, rowsOf, withRows } from './rowGroup'
 
 // The row groups of an open form. Rows of a row are there to work with only while that one is in the row editor.
 

@@ -9,11 +9,11 @@ import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
 import { lookupCriteria } from '../lookups/criteria'
 import { publishData } from '../publish'
+import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { groupNow, putGroup, scriptPlace, takeOut } from './openGroups'
 import { openAddRows } from './rowEditor'
-import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from './rowGroup'
 
 const valueFieldOf = ({ config, offered: field }: FormSession) =>
   lower(

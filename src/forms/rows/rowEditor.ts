@@ -6,13 +6,13 @@ import { checkDisabled } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
-import { recordText } from '../kpi/template'
 import { publishEditedRow } from '../publish'
+import { recordText } from '../recordText'
+import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import { updateFloat } from '../tabs'
 import type { DetailRow } from '../types'
 import { follow, groupNow, putGroup, scriptPlace } from './openGroups'
-import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from './rowGroup'
 
 /** A row that is edited; an index behind the last row stands for a new one. */
 export interface EditedRow {

@@ -9,10 +9,10 @@ import { sessionOf } from '@/dataview/listSession'
 import { placeAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { pickedRow } from '../../rows/pickList'
-import { pickHost } from '../../rows/rowHosts'
 import type { FormSession } from '../../session'
 import { useRows } from '../../useRows'
 import { foot } from '../foot'
+import { pickHost } from '../rowHosts'
 
 interface Props {
   form: FormSession

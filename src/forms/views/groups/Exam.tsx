@@ -13,7 +13,7 @@ import { Icon, Press, palette, pictures, radius, solid, space, Txt, touch } from
 import { isEmpty, isOn, recordsIn } from '@/core/values'
 import { giveAnswer, isFinished, type Question, questionsOf } from '../../exam'
 import { rowPlace } from '../../places'
-import { groupPath } from '../../rows/rowGroup'
+import { groupPath } from '../../rowGroup'
 import { saveButton } from '../../save/pipeline'
 import { type FormSession, formOf } from '../../session'
 import type { DetailRow } from '../../types'

@@ -1,7 +1,7 @@
 import type { ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
-import { groupAround } from '../../rows/rowGroup'
+import { groupAround } from '../../rowGroup'
 
 /** The groups of the form itself: those within a row are shown with the row. */
 export const ownGroups = (config: ScreenConfig): FieldMeta[] =>

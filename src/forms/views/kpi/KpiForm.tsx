@@ -4,10 +4,6 @@ import { PlaceContext, usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import { palette, space, Txt } from '@/core/ui'
 import { checkTypeAndTranslate, isEmpty } from '@/core/values'
-import { kpiPlace } from '../places'
-import { type FormSession, formOf } from '../session'
-import { FieldCell } from '../views/FieldCell'
-import { pageGutter } from '../views/FormPage'
 import {
   cellName,
   factsOf,
@@ -17,7 +13,11 @@ import {
   type KpiPage,
   type KpiTemplateConfig,
   pagesOf,
-} from './template'
+} from '../../kpi/template'
+import { kpiPlace } from '../../places'
+import { type FormSession, formOf } from '../../session'
+import { FieldCell } from '../FieldCell'
+import { pageGutter } from '../FormPage'
 
 /** Long answers want a line of their own. */
 const isWide = ({ showtype }: KpiFact) => /^(description|text_editor|calendar|chart)/.test(String(showtype))

@@ -3,11 +3,11 @@ import { isOn } from '@/core/values'
 import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
 import { pickPlace, rowPlace } from '../places'
+import { askDeleteRow } from '../rows/deleteRow'
+import { comboCheckItemProcess, pickedRow } from '../rows/pickList'
+import { selectDataViewItemProcess } from '../rows/rowEditor'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
-import { askDeleteRow } from './deleteRow'
-import { comboCheckItemProcess, pickedRow } from './pickList'
-import { selectDataViewItemProcess } from './rowEditor'
 
 /** The rows of a group within the form, for the lists that draw them. */
 export const groupHost = (form: FormSession, group: FieldMeta, isForViewing = false): ListHost => ({

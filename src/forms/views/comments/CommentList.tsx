@@ -6,10 +6,10 @@ import { translate, useLanguage } from '@/core/language'
 import { activeUserKeyId } from '@/core/sessionUser'
 import type { CommentRecord } from '@/core/types'
 import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt, touch } from '@/core/ui'
-import { type FormSession, formOf } from '../session'
-import { pageGutter } from '../views/FormPage'
-import { PageContext } from '../views/page'
-import { deleteComment, getComments, threadOf } from './comments'
+import { deleteComment, getComments, threadOf } from '../../comments/comments'
+import { type FormSession, formOf } from '../../session'
+import { pageGutter } from '../FormPage'
+import { PageContext } from '../page'
 
 /** So many answers are shown at first. */
 const fewest = 2

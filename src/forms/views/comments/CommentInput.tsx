@@ -3,10 +3,10 @@ import { StyleSheet, type TextInputInstance, View } from 'react-native'
 import { onFocusAsked, usePlace } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import { CloseButton, Icon, Press, palette, Spinner, space, TextField, Txt, touch } from '@/core/ui'
-import { formOf } from '../session'
-import { pageGutter, pageWidth } from '../views/FormPage'
+import { sendComment } from '../../comments/comments'
+import { formOf } from '../../session'
+import { pageGutter, pageWidth } from '../FormPage'
 import { commentBox } from './CommentList'
-import { sendComment } from './comments'
 
 /** Where a comment is written. It is there while the comments are, and stands above the keyboard. */
 export const CommentInput = () => {

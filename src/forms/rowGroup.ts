@@ -1,6 +1,6 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, groupOf, isObject, isRowKey, lastName, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
-import type { DetailRow } from '../types'
+import type { DetailRow } from './types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
 // also give lists. Nothing else in the forms knows this.
