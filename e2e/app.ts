@@ -5,6 +5,9 @@ import { type Browser, chromium, type Page } from 'playwright-core'
 import { startServer } from '../sample-server/server.ts'
 import { findChromium } from '../scripts/chromium.mjs'
 
+// `SLOWED=4 npm test -- browser`: a test that needs a quick machine passes by chance.
+const slowed = Number(process.env.SLOWED)
+
 /** The built app in a browser of its own, beside a sample server whose records live as long as the test. */
 export const openApp = async ({ width = 390, height = 844, args = [] as string[], byTouch = false } = {}) => {
   const server = await startServer({ port: 0, web: join(import.meta.dirname, '..', 'dist', 'web'), test: true })
@@ -17,6 +20,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
     isMobile: byTouch,
   })
   const page = await context.newPage()
+  if (slowed) await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slowed })
   // A busy machine takes its time; nothing waits longer than it has to.
   page.setDefaultTimeout(30_000)
   const troubles: string[] = []

@@ -30,7 +30,7 @@ export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps
   useEffect(() => {
     if (!permission || permission.granted) return
     if (!permission.canAskAgain) onFailed('blocked')
-    else ask().then(({ granted, canAskAgain }) => granted || onFailed(canAskAgain ? 'refused' : 'blocked'))
+    else void ask().then(({ granted, canAskAgain }) => granted || onFailed(canAskAgain ? 'refused' : 'blocked'))
   }, [!permission])
   // The user may come back from the settings, where he has allowed it.
   useEffect(() => onAppState((state) => void (state === 'active' && look())), [look])

@@ -58,7 +58,7 @@ const enter = async (user: LoginUserInfo, session: Dict) => {
   setUserInfo({ ...user, department: session.sessionvalues })
   sessionConnected()
   moveSignIn({ type: 'connected' })
-  requestPushPermission(user)
+  void requestPushPermission(user)
   openPushSocket()
   AppStore.dispatch(setFirstMenus((user.userkeys?.length ?? 0) > 1 ? user : []))
   const asked = globValue.afterLogin && navigationRef.isReady() && navigationRef.canGoBack()

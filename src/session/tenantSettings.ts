@@ -20,7 +20,7 @@ export const storedTenant = (): Dict => {
 /** The device keeps a copy: without its company the app cannot even ask. */
 export const storeTenant = (config: Dict): void => {
   setLocalStorage(key, config)
-  setDeviceItem(key, JSON.stringify(config))
+  void setDeviceItem(key, JSON.stringify(config))
 }
 
 const restoreTenant = async () => {

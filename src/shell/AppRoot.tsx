@@ -34,10 +34,10 @@ const useAppStateEffects = () => {
       return
     }
     openPushSocket()
-    sendAttendance()
+    void sendAttendance()
     if (globValue.writeLog && !globValue.writeLogRequestSent) {
       globValue.writeLogRequestSent = '1'
-      writeViewTimeLog()
+      void writeViewTimeLog()
     }
   }, [state])
 }
@@ -51,7 +51,7 @@ export const AppRoot = () => {
   const updateRequired = useUpdateRequired()
   useAppStateEffects()
   useEffect(() => {
-    startUp().finally(() => {
+    void startUp().finally(() => {
       // `npm run bench` reads how long the splash is needed.
       performance.mark?.('app-started')
       setStarted(true)

@@ -40,7 +40,7 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
   }
   useEffect(() => {
     if (back) return
-    callData(item, json, from, criteriaDefualt, ticket)
+    void callData(item, json, from, criteriaDefualt, ticket)
     startFocus()
   }, [ticket])
 

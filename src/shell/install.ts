@@ -92,7 +92,7 @@ export const startUp = async () => {
   await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
   clearBadge().catch(() => {})
-  setUseLocalStorage()
+  void setUseLocalStorage()
   let isWaiting = true
   const language = loadStartupLanguage().catch(() => {})
   void language.then(getPublicMenu)

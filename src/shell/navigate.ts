@@ -44,7 +44,7 @@ export const showRoute = (name: 'Home' | 'BigMenu' | 'Login', params?: Dict) => 
 /** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
 export const leaveScreen = () => {
   const { writeLog, mainConfig } = globValue
-  if (isOn(writeLog) && !isOn(mainConfig?.isDataView)) writeViewTimeLog()
+  if (isOn(writeLog) && !isOn(mainConfig?.isDataView)) void writeViewTimeLog()
   newScreenTicket()
   RequestRef.cancel()
   LoaderModal.hide()

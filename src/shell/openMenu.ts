@@ -85,7 +85,7 @@ const openCard = (row: MenuItem) => {
     return
   }
   if (menu === row && hasChildren(menu)) openItself(menu)
-  else if (menu.actionmetadataid) openTile(menu)
+  else if (menu.actionmetadataid) void openTile(menu)
   else noMeta()
 }
 

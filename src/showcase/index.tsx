@@ -52,7 +52,7 @@ export const showcasePage = () => {
     const [ready, setReady] = useState(false)
     useEffect(() => {
       const language = getDeviceItem('selectedLanguage').then((code) => initLanguage(code ?? 'mn'))
-      Promise.all([loadFonts(), language]).finally(() => setReady(true))
+      void Promise.all([loadFonts(), language]).finally(() => setReady(true))
     }, [])
     if (!ready) return null
     return (

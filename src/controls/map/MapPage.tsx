@@ -193,7 +193,7 @@ const MapPage = (props: Props) => {
       const press = () => {
         noteMove()
         map.current?.panTo(drawn.getLatLng())
-        latest.current.onMarker(index)
+        void latest.current.onMarker(index)
       }
       drawn.on('click', press)
       drawn.on('keypress', ({ originalEvent }: L.LeafletKeyboardEvent) => originalEvent.key === 'Enter' && press())

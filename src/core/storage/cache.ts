@@ -30,7 +30,7 @@ const tolerant = <Result>(operation: () => Result): Result | undefined => {
   try {
     return operation()
   } catch {
-    runMigration()
+    void runMigration()
     try {
       return operation()
     } catch {}

@@ -28,7 +28,7 @@ export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => u
     : declared(...args)
 
 const save = (run: ScriptRun, print = false) => {
-  if (run.form.isOnScreen) formHost.save({ print, config: run.form.config })
+  if (run.form.isOnScreen) void formHost.save({ print, config: run.form.config })
 }
 
 export const actions = {
@@ -82,8 +82,8 @@ export const actions = {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
     return setTimeout(() => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
-      if (!isScriptFunction(work)) perform(run.again(), '', () => work(...args))
-      else if (!run.form.isLeft) runLater(run, () => work(...args))
+      if (!isScriptFunction(work)) void perform(run.again(), '', () => work(...args))
+      else if (!run.form.isLeft) void runLater(run, () => work(...args))
     }, milliseconds)
   },
   clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => clearTimeout(timer),

@@ -51,5 +51,5 @@ registerDeclaredFunctions((name) => {
   if (!globValue.mainConfig) return
   const run = newRun(globValue.mainConfig)
   const declared = run.declared(name)
-  if (declared) runLater(run, declared)
+  if (declared) void runLater(run, declared)
 })

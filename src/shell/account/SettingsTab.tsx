@@ -13,7 +13,7 @@ export const SettingsTab = () => {
   // What the device's safe holds, not what was pressed.
   const look = () => areCredentialsKept().then(setOn, () => setOn(false))
   useEffect(() => {
-    look()
+    void look()
   }, [])
   const toggle = async () => {
     setOn(!on)

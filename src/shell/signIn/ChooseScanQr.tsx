@@ -70,7 +70,7 @@ export const ChooseScanQr = () => {
     if (!picture) return
     setError('')
     const code = await readQrPicture(picture.path).catch(() => undefined)
-    if (code) getCustomerAddress(code)
+    if (code) void getCustomerAddress(code)
     else setError('noQrCode')
   }
 

@@ -51,7 +51,7 @@ export const ChangeLanguagePicker = () => {
                 style={styles.row}
                 onPress={() => {
                   setOpen(false)
-                  if (code !== current) take(code)
+                  if (code !== current) void take(code)
                 }}
               >
                 <Txt style={styles.name}>{ownNames[code] ?? code.toUpperCase()}</Txt>

@@ -90,7 +90,7 @@ export const Login = () => {
         startFocus(`[data-testid="${first}"]`)
       }
       let shown = true
-      loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
+      void loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
       const unlisten = onBackPress(() => {
         if (isBegun.current) cancelSignIn()
         else if (appConfig.isUnsign) leaveUnsigned()
@@ -116,7 +116,7 @@ export const Login = () => {
   const submit = () => {
     if (busy) return
     keepUserName(form)
-    signIn(form)
+    void signIn(form)
   }
   const actions: Dict<() => void> = {
     forgetPassword,

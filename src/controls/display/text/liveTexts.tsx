@@ -30,7 +30,7 @@ const WeatherText = ({ field }: TextParts) => {
       .finally(() => {
         asked = undefined
       })
-    asked.then((found) => {
+    void asked.then((found) => {
       if (found) globValue.weatherData = found
       if (found && !gone) setWeather(found)
     })

@@ -68,7 +68,7 @@ export const CounterButton = (props: ButtonProps) => {
         style={[styles.basket, { width: pill.width }, item.basketContainer]}
         onPress={() => {
           keepFocus()
-          counterClick(place, item, 'plus')
+          void counterClick(place, item, 'plus')
         }}
       >
         <Icon name="shopping-bag" size={16} color={Colors.DEFAULT_COLOR} />
