@@ -1,4 +1,4 @@
-import { globValue } from './globValue'
+import { type GlobValue, globValue, openValues } from './globValue'
 import { navigator } from './hosts'
 import { isCurrentTicket, screenTicket } from './screenTicket'
 import type { Dict, ScreenConfig } from './types'
@@ -10,7 +10,7 @@ import type { Dict, ScreenConfig } from './types'
  */
 
 /** What every open form has for itself, as a new one finds it. */
-const fresh = (): Dict => ({
+const fresh = () => ({
   data: {},
   expression: {},
   KpiConfig: {},
@@ -39,14 +39,14 @@ const laterOwn = ['mainConfig', 'selectDataViewItemValue', 'headerTitleExpressio
 const ownMembers = new Set([...Object.keys(fresh()), ...laterOwn, 'viewTimeLogStartTime', 'intervalExpression'])
 
 /** The form's own members before the shared ones. */
-const besideShared = (own: Dict): Dict =>
+const besideShared = (own: Dict): GlobValue =>
   new Proxy(own, {
-    get: (_, name) => (Object.hasOwn(own, name) ? own : globValue)[name as string],
+    get: (_, name) => (Object.hasOwn(own, name) ? own : openValues())[name as string],
     has: (_, name) => name in own || name in globValue,
     getOwnPropertyDescriptor: (_, name) =>
       Object.getOwnPropertyDescriptor(Object.hasOwn(own, name) ? own : globValue, name),
     set: (_, name, value) => {
-      ;(ownMembers.has(name as string) ? own : globValue)[name as string] = value
+      ;(ownMembers.has(name as string) ? own : openValues())[name as string] = value
       return true
     },
   })
@@ -62,9 +62,9 @@ export const onFormPublished = (published: () => void) => {
 export class FormValues {
   readonly config: ScreenConfig
   private readonly own: Dict
-  private readonly beside: Dict
+  private readonly beside: GlobValue
   /** Where they were when the form was the screen: there they stay when the user has left it. */
-  private shared?: Dict
+  private shared?: GlobValue
   /** The screen on which the form came to be. */
   private ticket?: number
   private drawn = 0
@@ -76,7 +76,7 @@ export class FormValues {
   }
 
   /** Copies of a configuration share its fields. */
-  private areIn({ mainConfig }: Dict) {
+  private areIn({ mainConfig }: GlobValue) {
     return mainConfig === this.config || (!!this.config.attrLink && mainConfig?.attrLink === this.config.attrLink)
   }
 
@@ -96,7 +96,7 @@ export class FormValues {
   }
 
   /** The record with the form's values. Ask each time: publishing and going back put others in its place. */
-  get now(): Dict {
+  get now(): GlobValue {
     // Fields ask this thousands of times after each change of a long form: the shared record is looked up once.
     const screen = globValue
     if (this.areIn(screen)) {
@@ -114,7 +114,7 @@ export class FormValues {
     return row === around?.selectDataViewItemValue ? undefined : row
   }
 
-  private get below(): Dict | undefined {
+  private get below(): GlobValue | undefined {
     if (!this.shared) return undefined
     let steps = 1
     let entry = navigator.screenBelow(steps)
@@ -163,7 +163,7 @@ export class FormValues {
 
   /** Another screen is shown in the place of this one. */
   giveWay() {
-    for (const name of ownMembers) if (name in globValue) this.own[name] = globValue[name]
+    for (const name of ownMembers) if (name in globValue) this.own[name] = openValues()[name]
     this.end()
   }
 }

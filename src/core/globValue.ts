@@ -1,53 +1,121 @@
-import type { Dict, ExpressionState, ScreenConfig } from './types'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from './types'
 
 /**
  * The values of the open screen and of the session, under the names that the server's scripts use. Everything may
- * read and write it. Never hold it across an await: back and sign-out put another record in its place.
+ * read and write it; a member is declared here, under the room that looks after it. Never hold the record across an
+ * await: back and sign-out put another in its place.
  */
-export interface GlobValue extends Dict {
+export interface GlobValue {
   // The open screen: whoever publishes it.
   mainConfig?: ScreenConfig
   data?: any
   expression?: ExpressionState
+  headerTitle?: string
+  aggregateData?: Dict
+
+  // Opening and leaving screens: the shell.
   /** The types and ids that the open screen was opened with. */
   actionmetadataid?: string
   actionmetatypeid?: string | number
   mainmetadataid?: string
+  /** The menu whose cards are shown. */
+  menumetadataid?: string
   beforePath?: string
-  /** 1: the open screen is a page of sections. */
+  /** How many screens have been opened. */
+  navigated?: number
+  /** A screen was opened and has not loaded yet. */
+  runNextScreen?: boolean | null
+  /** The way back, for scripts that call it by this name. */
+  backAction?: (option?: { refresh?: boolean }) => unknown
+  /** "1": the next way back loads the screen below anew. */
+  refreshwillback?: string
+  /** The checklist that was left for another screen. */
+  config?: Dict
+  /** The height of what stands above the screen's body. */
+  allHeaderHeight?: number
+  listScrollPositionHome?: number
+  /** The timers that end with the screen. */
+  /** The forms on a screen that lies below: the history. */
+  forms?: any
+  internalFunctions?: ReturnType<typeof setInterval>[]
+
+  // Pages of sections.
+  /** 1: the open screen is one. */
   layout?: unknown
   layoutId?: any
   layoutConfig?: Dict
   pageMetadataid?: string
-  /** The height of what stands above the screen's body. */
-  allHeaderHeight?: number
+  /** What the page shows is old. */
+  isReloadLayout?: boolean
 
-  // Forms.
+  // Forms. Each that is open has its own: see `formValues`.
   /** The row that the row editor is changing. */
-  modalData?: Dict
+  modalData?: any
+  /** Rows are edited or picked over the form. */
   addRowsModal?: unknown
+  /** The row group whose rows are picked, and what they are picked from. */
+  addRowsFieldConfig?: FieldMeta
+  rowsconfigData?: any
   processSelectedTab?: any
-  /** The day that was chosen last: pickers of empty fields open there. */
-  selectedDate?: unknown
-  /** 1: the next way back loads the screen below anew. */
-  refreshwillback?: string
+  /** The removed rows, for the save. */
+  deleteRowsArray?: Dict[]
+  uploadedfiles?: any
+  /** The files of the record as the server listed them. */
+  filesData?: any
+  commentData?: any
+  /** The answered questions of an exam. */
+  checkAnswerArray?: Dict[]
+  KpiConfig?: any
+  /** The template that a script has loaded. */
+  kpiConfig?: any
+  /** The functions that the open KPI template declares. */
+  kpiExpertions?: Dict
+  printerBillData?: { image?: string }
+  rowsSliderActiveIndex?: number
+
+  // What scripts have asked the open form for.
+  headerTitleExpressionSet?: boolean | null
+  isUseBasket?: boolean
+  ignoreRelationDtlPaths?: FieldMeta[] | null
+  relationDtlParamExpression?: boolean
+  disableBackRefreshAfterSave?: boolean
+  /** What follows a save runs; it has opened a screen, which stays. */
+  afterSaveExpressionWorking?: boolean
+  afterSaveNavigated?: boolean
+  intervalExpression?: (...values: any[]) => unknown
   qrReaderStatus?: string
 
   // Lists.
   /** The list row last pressed. */
   selectDataViewItemValue?: Dict
+  /** The row in front, by the carousel's path. */
+  carouselActiveIndexValue?: Dict
   basketItems?: any
-  filterStartDate?: string
-  filterEndDate?: string
-  listScrollPositionHome?: number
+  /** The rows that were taken out of a basket whose rows are saved. */
+  deleteBasketRowsArray?: Dict[]
+  subHeaderRendered?: boolean | null
+
+  // Controls.
+  /** The day that was chosen last: pickers of empty fields open there. */
+  selectedDate?: unknown
+  filterStartDate?: string | null
+  filterEndDate?: string | null
   activeTabIndex?: Dict
   scrollPosition?: Dict
+  timer?: number
+  /** What is kept of running timers when the app closes. */
+  timerRemaininValue?: Dict
+  weatherData?: Dict
+  themeStyle?: Dict
 
-  // Menus: the shell.
+  // Menus and workspaces: the shell.
   bigMenus?: any
   firstMenus?: any
   sideMenu?: any
+  sideBottomMenus?: any
+  menuChanged?: boolean | null
   workspaceMenus?: any
+  wsConfig?: Dict
   sideMenuActiveIndex?: unknown
   bottomTabActiveIndex?: unknown
   wsActiveTab?: number
@@ -55,20 +123,43 @@ export interface GlobValue extends Dict {
   // Sign-in and company: the session.
   customerConfig?: Dict
   cloudCustomer?: Dict | null
+  cloudCustomerInfo?: Dict | null
   unitName?: string | number
   beforeLogin?: unknown
   afterLogin?: unknown
+  loggedOut?: boolean
+  firebaseToken?: string
+  notification?: any
   notificationLoginAfter?: any
   notificationOpened?: unknown
-  /** When the open screen was first looked at, for the log of views. */
+
+  // The log of views: the session.
+  /** When the open screen was first looked at. */
   viewTimeLogStartTime?: any
   writeLog?: unknown
+  writeLogRequestSent?: string | null
+  /** "1": what is looked at is a stored document, and which. */
+  ecmContent?: string | null
+  ecmContentRecordId?: unknown
+
+  // Attendance: the session.
+  /** "enter" or "exit" for each area. */
+  userLocationType?: Dict<string>
+  userLocationTypeId?: unknown
 
   // The device.
-  defaultLanguage: string
+  defaultLanguage?: string
   useLocalStorage?: string
   statusbarHeight?: number
   appState?: string
+
+  // Nothing in the app looks at these: they are for scripts.
+  screenParam?: Dict | null
+  listScrollPosition?: number
+  tabPushed?: unknown
+  tabNameMenus?: unknown
+  tabNameRows?: unknown
+  expressionVariableArray?: any[]
 }
 
 /** Members that belong to the session. They are live: going back to a screen does not bring their former values back. */
@@ -100,7 +191,6 @@ const sessionKeys = [
   'allHeaderHeight',
   'timerRemaininValue',
   'backAction',
-  'setPageMetadataId',
   'loggedOut',
 ] as const
 
@@ -118,6 +208,9 @@ const initialGlobValue = (): GlobValue => ({
 })
 
 export let globValue: GlobValue = initialGlobValue()
+
+/** The record as scripts and the history see it: with any name. */
+export const openValues = (): Dict => globValue
 
 /** A copy of what belongs to the screen, for coming back to it. */
 export const screenValues = (): Dict => {
@@ -143,7 +236,7 @@ const deviceKeys = [
 
 /** The end of a session: only what belongs to the device stays. */
 export const resetGlobValue = () => {
-  const kept = Object.fromEntries(deviceKeys.map((key) => [key, globValue[key]]))
+  const kept = Object.fromEntries(deviceKeys.map((key) => [key, openValues()[key]]))
   globValue = { ...initialGlobValue(), ...kept, unitName: undefined } as GlobValue
 }
 

@@ -1,3 +1,4 @@
+import type { GlobValue } from './globValue'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig } from './types'
 
 /** Opening and leaving screens, for rooms that lie below the shell. */
@@ -8,7 +9,7 @@ export interface Navigator {
   /** Leaves the screen; with `refresh` the one below loads its data again. */
   back(options?: { refresh?: boolean; byUser?: boolean } | 'basketSave'): void
   /** The history entry of the screen so many steps below; what it holds are the values of that screen. */
-  screenBelow(steps?: number): Dict | undefined
+  screenBelow(steps?: number): GlobValue | undefined
 }
 
 /** What expressions and lists ask of a form: the one with the given configuration, else the one that is the screen. */

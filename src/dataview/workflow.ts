@@ -42,7 +42,7 @@ const listBelow = (): ScreenConfig => navigator.screenBelow()?.mainConfig ?? {}
 const selectedRow = (list: ScreenConfig | undefined): Dict => {
   const { selectDataViewItemValue: pressed, data } = globValue
   const selected = list ? pressed : (navigator.screenBelow()?.selectDataViewItemValue ?? pressed)
-  return isBlank(selected) ? data : selected
+  return isBlank(selected) ? data : selected!
 }
 
 /** What the row can become next. Nothing when that could not be learnt; the user has been told then. */

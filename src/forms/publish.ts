@@ -8,7 +8,7 @@ export const publishData = ({ config, values, now }: FormSession) => {
   tidyRows(config, now.data)
   if (!values.isScreen) return values.publish()
   const { data } = now
-  AppStore.dispatch(setMainData(now.screenKey, Array.isArray(data) ? [...data] : { ...data }))
+  AppStore.dispatch(setMainData('', Array.isArray(data) ? [...data] : { ...data }))
 }
 
 /** Puts the record of the row editor in place, or publishes a copy of the one that is there. */

@@ -1,6 +1,6 @@
 import { fieldPath } from '@/controls/field'
 import { type FormValues, formValues } from '@/core/formValues'
-import { globValue } from '@/core/globValue'
+import { type GlobValue, globValue } from '@/core/globValue'
 import { sameWork } from '@/core/sameWork'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList } from '@/core/values'
@@ -102,7 +102,7 @@ export class FormSession {
   }
 
   /** The form's values under the names of `globValue`, which they are while it is the screen. Ask each time. */
-  get now(): Dict {
+  get now(): GlobValue {
     return this.values.now
   }
   get data(): Dict {

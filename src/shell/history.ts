@@ -1,10 +1,11 @@
 import { followed } from '@/core/followed'
+import type { GlobValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import type { FormSession } from '@/forms'
 import type { MenuSplit } from './menus'
 
 /** A screen that was left: its shared values, and what it takes to show it again. */
-export interface HistoryEntry extends Dict {
+export interface HistoryEntry extends GlobValue {
   /** The menus that were shown beside the screen. */
   menus: MenuSplit
   /** Route and parameters under which it was opened. */

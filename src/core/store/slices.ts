@@ -1,6 +1,6 @@
 import { Dimensions } from 'react-native'
 import { takeScreen } from '../formValues'
-import { globValue } from '../globValue'
+import { globValue, openValues } from '../globValue'
 import type { Dict } from '../types'
 
 export interface Action extends Dict {
@@ -131,7 +131,7 @@ export const reduce = (state: State = startingState, action: Action): State => {
   if (!row) return state
   const next = { ...state }
   for (const [slice, member] of row.sets ?? []) next[slice] = { ...next[slice], [member]: action.value }
-  if (row.copies) globValue[row.copies] = action.value
+  if (row.copies) openValues()[row.copies] = action.value
   for (const [slice, members] of Object.entries(row.change?.(state, action) ?? {}) as [Slice, Dict | 'empty'][]) {
     next[slice] = members === 'empty' ? {} : { ...next[slice], ...members }
   }

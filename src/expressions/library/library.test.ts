@@ -378,9 +378,9 @@ test('an interval runs while its screen is shown', async () => {
   const before = globValue.data
   await until(() => globValue.data.n > 1)
   expect(globValue.data).not.toBe(before)
-  for (const timer of globValue.internalFunctions) clearInterval(timer)
+  for (const timer of globValue.internalFunctions!) clearInterval(timer)
   const { n } = globValue.data
-  globValue.intervalExpression()
+  globValue.intervalExpression!()
   await until(() => globValue.data.n > n)
-  for (const timer of globValue.internalFunctions) clearInterval(timer)
+  for (const timer of globValue.internalFunctions!) clearInterval(timer)
 })

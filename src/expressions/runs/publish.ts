@@ -12,9 +12,9 @@ export const publishForm = (config: ScreenConfig) => {
   formHost.completeRows(config)
   const values = formValues(config)
   if (!values.isScreen) return values.publish()
-  const { expression, data, modalData, screenKey } = values.now
+  const { expression, data, modalData } = values.now
   AppStore.dispatch(setExpression(copy(expression ?? {})))
-  AppStore.dispatch(setMainData(screenKey, copy(data)))
+  AppStore.dispatch(setMainData('', copy(data)))
   if (modalData) AppStore.dispatch(setModalData(copy(modalData)))
 }
 

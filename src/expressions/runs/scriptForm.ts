@@ -1,4 +1,5 @@
 import { type FormValues, formValues } from '@/core/formValues'
+import type { GlobValue } from '@/core/globValue'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
 import { WorkTime } from '../interpreter'
@@ -30,7 +31,7 @@ export class ScriptForm {
   }
 
   /** The form's values, which scripts know as `globValue`. Ask each time: publishing replaces records. */
-  get values(): Dict {
+  get values(): GlobValue {
     return this.own.now
   }
 
