@@ -18,8 +18,8 @@ const { values, positionals: wanted } = parseArgs({
 const width = Number(values.width)
 const height = Number(values.height)
 const to = resolve(values.to)
-/** The most that is shown of an ordinary record, of one with long values, of an empty one. */
-const cases = { ordinary: 1000, long: 700, empty: 240 }
+/** The most that is shown of an ordinary record, of one without its first field, of a long one, of an empty one. */
+const cases = { ordinary: 1000, headless: 500, long: 700, empty: 240 }
 const sheet = { width: 1560, height: 800 }
 
 await mkdir(to, { recursive: true })

@@ -1,5 +1,6 @@
 import { getComboValue } from '@/controls/input'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList } from '@/core/values'
 import { DataViewConfigTransform } from '@/dataview'
 import { allTemplates, type TemplateField, type WidgetTemplate } from '@/themes'
 import { contents } from './contents'
@@ -139,9 +140,9 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
     })
     return { ...values, ...known?.row?.[row] }
   }
-  const config = (): ScreenConfig => {
+  const config = (own = fields): ScreenConfig => {
     if (!isList) {
-      const showFields = [...fields, ...(groups?.fields ?? [])]
+      const showFields = [...own, ...(groups?.fields ?? [])]
       return {
         ...{ title: name, widget: shown.isList ? {} : template, actiontype: 'insert' },
         ...{ showFields, attrLink: [...showFields] },
@@ -150,7 +151,7 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
     }
     const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {} }
     return {
-      ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile: fields })!,
+      ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile: own })!,
       title: name,
       widget: template,
     }
@@ -160,7 +161,13 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
     return { name: kind, config: config(), data: isList ? rows : { ...rows[0], ...(kind !== 'empty' && groups?.data) } }
   }
   const main = [sample('ordinary', (value) => value), sample('empty', () => ''), sample('long', longer)]
-  if (isList) return main
   const [filled] = main
+  // Companies leave fields out that a template has a place for, the foremost one too.
+  if (fields.length > 1) {
+    const [{ paramrealpath = '' }, ...others] = fields
+    const data = asList<Dict>(isList ? filled.data : [filled.data]).map(({ [paramrealpath]: _, ...rest }) => rest)
+    main.push({ name: 'headless', config: config(others), data: isList ? data : data[0] })
+  }
+  if (isList) return main
   return [...main, { ...filled, name: 'for reading', config: { ...config(), actiontype: 'view' } }]
 }

@@ -49,7 +49,7 @@ test.each(whole.map((shown) => [shown.name, shown] as const))(
         return Object.values(given).filter((value) => texts.test(String(value)) && !drawn.includes(String(value)))
       }
       // Some controls come a moment after their screen.
-      if (sample.name === 'ordinary') await waitFor(() => expect(missing()).toEqual([]))
+      if (sample.name === 'ordinary' || sample.name === 'headless') await waitFor(() => expect(missing()).toEqual([]))
       await cleanup()
     }
   },

@@ -24,14 +24,14 @@ const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: 
     return laid
   }
 
-  // Metadata either places its fields or leaves that to their order. One field in its place settles it.
-  let placed = false
+  const finds = ({ position }: TemplateField, field: FieldMeta) => samePosition(field.themepositionno, position)
+
+  // Metadata either places its fields or leaves that to their order. One field in its place settles it, whichever it is.
+  const placed = slots.some((slot) => fields.some((field) => finds(slot, field)))
   let next = -1
   slots.forEach((slot, index) => {
     next++
-    const found = lay(slot, (field) => samePosition(field.themepositionno, slot.position))
-    taken.push(...found)
-    placed ||= found.length > 0
+    taken.push(...lay(slot, (field) => finds(slot, field)))
     if (placed) return
     if (slot.type === 'file') {
       const pictures = isEmpty(config?.ShowImg)
@@ -48,7 +48,7 @@ const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: 
   })
 
   if (slots.length > fields.length) {
-    const surplus = slots.filter((slot) => !fields.some((field) => samePosition(field.themepositionno, slot.position)))
+    const surplus = slots.filter((slot) => !fields.some((field) => finds(slot, field)))
     fields.push(...surplus.map((slot) => ({ ...slot, isshow: '1' as const })))
   }
   return { fields, taken }
