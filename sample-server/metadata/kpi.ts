@@ -7,7 +7,6 @@ export const kpiMetadata = (model: Model, name: string, { title, pages }: KpiTem
   id: kpiId(name),
   name: title,
   kpitemplate: pages.map((page, at) => ({
-    id: metaId(`kpi page ${name} ${at}`),
     name: page.name,
     typecode: null,
     kpitemplatefact: [],

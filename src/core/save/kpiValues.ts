@@ -14,7 +14,12 @@ const renderTemplate = (record: Dict, template: Dict) => {
     for (const indicator of asList<Dict>(page.kpitemplateindicator)) {
       const facts = asList<Dict>(indicator.kpitemplatedtlfact)
       const { dimensionid, indicatorid } = indicator
-      const row: Dict = { roottemplateid: page.id, dimensionid, indicatorid, templatedtlid: facts[0]?.templatedtlid }
+      const row: Dict = {
+        roottemplateid: template.id,
+        dimensionid,
+        indicatorid,
+        templatedtlid: facts[0]?.templatedtlid,
+      }
       for (const fact of facts) {
         if (isEmpty(fact.parampath)) continue
         row[fact.parampath.toLowerCase()] = cellValue(fact)

@@ -122,7 +122,6 @@ test('scripts can require a field, not release one', () => {
 describe('values of a KPI template', () => {
   const fact = (more: Dict) => ({ templatedtlid: 't1', parampath: 'Amount', defaultvalue: '5', ...more })
   const page = (typecode: string, facts: Dict[]) => ({
-    id: 'page',
     typecode,
     kpitemplateindicator: [{ dimensionid: 'd', indicatorid: 'i', columnname: 'COL', kpitemplatedtlfact: facts }],
   })
@@ -133,14 +132,14 @@ describe('values of a KPI template', () => {
     ...['col', 'id'].map((name) => field(`kpidmmart.${name}`)),
   ]
   const sent = (pages: Dict[], more: Dict = {}) =>
-    inputOf(fields, { kpidmdtl: { config: 1, kpiConfig: { kpitemplate: pages } }, ...more })
+    inputOf(fields, { kpidmdtl: { config: 1, kpiConfig: { id: 'template', kpitemplate: pages } }, ...more })
 
   test('become rows', () => {
     const unchecked = fact({ showtype: 'check', isrequired: '1', defaultvalue: '0' })
     expect(sent([page('1', [fact({ valueid: '9' })]), page('2', [unchecked])])).toEqual({
       kpidmdtl: {
-        0: { roottemplateid: 'page', indicatorid: 'i', amount: '5', id: '9' },
-        1: { roottemplateid: 'page', indicatorid: 'i' },
+        0: { roottemplateid: 'template', indicatorid: 'i', amount: '5', id: '9' },
+        1: { roottemplateid: 'template', indicatorid: 'i' },
       },
     })
   })

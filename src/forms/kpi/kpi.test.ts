@@ -47,7 +47,6 @@ const saved = () => forms.sent().find(([command]) => command === 'SAVE_001')?.[1
 test('what was saved is shown, with names; what is filled in and what scripts set goes with the record', async () => {
   templateIs([
     {
-      id: '31',
       kpitemplatefact: [fact('score', { defaultvalue: '5' })],
       kpitemplateindicator: [
         indicator('Sales', [fact('SCORE'), fact('grade', { showtype: 'combo', lookupmetadataid: 'list' })]),
@@ -64,7 +63,7 @@ test('what was saved is shown, with names; what is filled in and what scripts se
   await fill(score, '60')
   expect(screenForm().hasUnsaved()).toBe(true)
   await saveButton(screenForm())
-  const common = { roottemplateid: '31', templatedtlid: '7' }
+  const common = { roottemplateid: '3', templatedtlid: '7' }
   expect(saved()!.kpidmdtl).toEqual({
     0: { ...common, id: '901', indicatorid: 'Sales', score: '60', grade: '2' },
     1: { ...common, indicatorid: 'plan', score: '5', grade: 'good' },
@@ -106,7 +105,9 @@ test('a row has a template of its own, asked for once; the form behind it is not
   expect(answers(row.kpidmdtl.kpiConfig)).toEqual(['4'])
   expect(forms.sent()).toHaveLength(1)
   await saveButton(form)
-  expect(saved()!.dtl).toEqual({ 1: { kpidmdtl: { 0: { indicatorid: 'a', templatedtlid: '7', score: '4' } } } })
+  expect(saved()!.dtl).toEqual({
+    1: { kpidmdtl: { 0: { roottemplateid: '3', indicatorid: 'a', templatedtlid: '7', score: '4' } } },
+  })
 })
 
 test('without a row of the form, the row of the list below gets no grid', async () => {
