@@ -9,8 +9,8 @@ import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
-import { pickedWork } from './rows/leaveRows'
-import { type EditedRow, editedRows, editRows, isTyped } from './rows/rowEditor'
+import { editedRows, isTyped } from './rows/layers'
+import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
 import { type FormSession, formsNow } from './session'
 import type { Opening } from './types'
@@ -22,23 +22,22 @@ interface KeptForm {
   /** The shared values of its screen. */
   values: Dict
   form: FormSession
-  /** What changes had set off and could not end, and the rows that were open in the row editor. */
+  /** What changes had set off and could not end. */
   work: Work[]
-  edited: EditedRow[]
 }
 let kept: KeptForm | undefined
 /** A save that was under way when the session ended may have been confirmed since. */
 const waiting = (): KeptForm | undefined => {
-  if (kept && !keep(kept.form, kept.values, kept.work, kept.edited)) kept = undefined
+  if (kept && !keep(kept.form, kept.values, kept.work)) kept = undefined
   return kept
 }
 
-const keep = (form: FormSession, values: Dict, work: Work[] = [], edited: EditedRow[] = []): KeptForm | undefined => {
+const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm | undefined => {
   const { opening, config } = form
   // A row that is being typed is not in the form's record yet.
-  const hasTyped = config.actiontype !== 'view' && edited.some((row) => isTyped(form, row))
+  const hasTyped = config.actiontype !== 'view' && editedRows(form).some((row) => isTyped(form, row))
   return opening && !form.isGivenUp && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
-    ? { opening, server: url.serverUrl, form, values, work, edited }
+    ? { opening, server: url.serverUrl, form, values, work }
     : undefined
 }
 
@@ -47,7 +46,7 @@ const openForm = (): KeptForm | undefined => {
   endTyping()
   for (const form of formsNow()) {
     const values = form.values.isScreen ? screenValues() : { ...form.now }
-    const found = keep(form, values, [...form.work.now, ...pickedWork(form)], editedRows(form))
+    const found = keep(form, values, form.work.now)
     if (found) return found
   }
   return undefined
@@ -58,8 +57,7 @@ const halfFilled = (): KeptForm | undefined => {
   // The user may have gone on from the form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
     for (const form of (below.forms as FormSession[] | undefined) ?? []) {
-      const values = form.now === below ? below : { ...form.now }
-      found ??= keep(form, values, pickedWork(form), editedRows(form))
+      found ??= keep(form, form.now === below ? below : { ...form.now })
     }
   }
   return found
@@ -106,29 +104,25 @@ export const resumeForm = () => {
 }
 
 /** When the form is on the screen again. */
-const goOn = (form: FormSession, work: Work[], edited: EditedRow[], modalData: Dict) =>
+const goOn = (form: FormSession, work: Work[] = []) =>
   setTimeout(() => {
-    if (edited.length) editRows(form, edited, modalData)
+    reopenRows(form)
     for (const each of work) void form.work.track(each)
   }, 0)
 
-/** Back from a screen that has taken the place of a form's rows: they are there again, as they were. */
+/** Back from a screen that has taken the place of a form's rows. */
 export const resumeRows = (forms: FormSession[]) => {
-  const form = forms.find(({ now }) => now.addRowsModal)
-  if (!form) return
-  const [work, edited] = [pickedWork(form), editedRows(form)]
-  form.now.addRowsModal = undefined
-  form.isPicking = false
-  goOn(form, work, edited, form.now.modalData)
+  const form = forms.find(({ layers }) => layers.length)
+  if (form) goOn(form)
 }
 
 /** The interrupted form as it was, for the screen that opens for it. */
 export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   if (!item.isResumed || !kept) return undefined
-  const { form, values, work, edited } = kept
+  const { form, values, work } = kept
   kept = undefined
-  Object.assign(globValue, values, { addRowsModal: undefined })
+  Object.assign(globValue, values)
   AppStore.dispatch(updateFloatButton(values.processSelectedTab))
-  goOn(form, work, edited, values.modalData)
+  goOn(form, work)
   return { config: values.mainConfig, data: values.data, expression: values.expression }
 }

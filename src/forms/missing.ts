@@ -6,8 +6,8 @@ import { getRowItems } from '@/themes'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
 import { groupPath, rowGroupsOf, rowsOf } from './rowGroup'
+import { editedRow } from './rows/layers'
 import { groupNow } from './rows/openGroups'
-import { editedRow } from './rows/rowEditor'
 import { type FormSession, formOf } from './session'
 
 const lacks = ({ expression }: FormSession, field: FieldMeta, value: unknown) =>

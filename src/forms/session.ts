@@ -8,7 +8,7 @@ import type { ChangeEnd } from '@/session'
 import { Comments } from './comments/comments'
 import { Transfers } from './files/transfers'
 import { recordText } from './recordText'
-import type { EditedRow } from './rows/rowEditor'
+import type { Layer } from './rows/layers'
 import { RunningWork } from './running'
 import type { Opening, ProcessConfig } from './types'
 
@@ -83,16 +83,10 @@ export class FormSession {
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
 
-  /** Rows in the row editor, each within the one before it. */
-  levels: EditedRow[] = []
+  /** What lies over the form. */
+  layers: Layer[] = []
   /** An edited row is being taken over. */
   taking?: Promise<void>
-  /** Rows are offered to pick from, over the form or over a row that is being edited. */
-  isPicking = false
-  /** The lookup field of the group whose rows are offered; what is picked becomes its value. */
-  offered?: FieldMeta
-  /** The user has picked or given up rows since the list was opened. */
-  hasPicked = false
   /** How fields are brought into view, by path. */
   readonly revealers = new Map<string, () => void>()
 

@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globFunctions, globValue, screenValues } from '@/core/globValue'
-import { currentRouteName, navigationRef, replaceRoute } from '@/core/navigationRef'
+import { navigationRef, replaceRoute } from '@/core/navigationRef'
 import { RequestRef } from '@/core/request'
 import type { ScreenOpening } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
@@ -14,11 +14,10 @@ import {
   setCommentInputShow,
   setHeaderTitleAction,
   setMenuChanged,
-  updateFloatButton,
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, isOn, stopInterval } from '@/core/values'
-import { formsNow } from '@/forms'
+import { formsNow, hideLayers } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
 import { writeViewTimeLog } from '@/session'
 import { historyArr, setHistoryArr } from './history'
@@ -28,10 +27,7 @@ import { screenPhase, setScreenPhase } from './screenPhase'
 
 /** Closes what was laid over the screen: the row editor, the basket, the scanner. */
 const closeRoutesAbove = () => {
-  if (currentRouteName() === 'AddRows') {
-    globValue.addRowsModal = null
-    AppStore.dispatch(updateFloatButton(globValue.processSelectedTab))
-  }
+  hideLayers()
   if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.dispatch(StackActions.popToTop())
 }
 
@@ -60,7 +56,7 @@ export const leaveScreen = () => {
  * Puts the open screen on the history, with the menus that were shown when the user pressed. One that has never come
  * to be seen is passed by, as long as there is another to go back to.
  */
-const keepScreen = (menus: MenuSplit, addRowsModal: unknown) => {
+const keepScreen = (menus: MenuSplit) => {
   const { name = 'Home', params = {} } = (navigationRef.isReady() && navigationRef.getCurrentRoute()) || {}
   const unfinished = name === 'Home' && screenPhase() !== 'shown'
   const below = historyArr.at(-1)
@@ -71,7 +67,7 @@ const keepScreen = (menus: MenuSplit, addRowsModal: unknown) => {
   const focused = focusedPlace()
   setHistoryArr([
     ...historyArr,
-    { ...screenValues(), addRowsModal, menus, openedAs: { name, params }, unfinished, forms: formsNow(), focused },
+    { ...screenValues(), menus, openedAs: { name, params }, unfinished, forms: formsNow(), focused },
   ])
 }
 
@@ -102,7 +98,7 @@ export const navigateScreen = (
     CustomAlert.show({ messageTitle: 'Мета тохируулна уу', message: 'Анхааруулга' })
     return
   }
-  const { mainConfig, addRowsModal } = globValue
+  const { mainConfig } = globValue
   closeRoutesAbove()
   leaveScreen()
   Object.assign(globValue, {
@@ -116,7 +112,7 @@ export const navigateScreen = (
   const { actionmetatypeid, actionmetadataid } = globValue
   const checkList = ACTION_TYPE_ID.DATASTANDART_CHECKLIST
   if (Number(actionmetatypeid) === checkList && Number(actionmetadataid) === checkList) globValue.config = mainConfig
-  keepScreen(menusBefore, addRowsModal)
+  keepScreen(menusBefore)
 
   Object.assign(globValue, freshScreen)
   markBottomMenu(item)

@@ -12,16 +12,18 @@ import { publishData } from '../publish'
 import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
+import { offeredRows, offerRows } from './layers'
 import { groupNow, putGroup, scriptPlace, takeOut } from './openGroups'
-import { openAddRows } from './rowEditor'
 
-const valueFieldOf = ({ config, offered: field }: FormSession) =>
-  lower(
+const valueFieldOf = (form: FormSession) => {
+  const { field } = offeredRows(form) ?? {}
+  return lower(
     field?.valuefield ||
-      asList<Dict>(config.LookupMap).find(
+      asList<Dict>(form.config.LookupMap).find(
         ({ paramfieldpath }) => lastName(paramfieldpath) === lastName(field?.paramrealpath),
       )?.lookupfieldpath,
   )
+}
 
 /** What a row of a lookup list is known by: its value, else its id, else one that it is given. */
 const identityOf = (form: FormSession, row: DetailRow): string => {
@@ -42,21 +44,27 @@ export const pickedRow = (form: FormSession, row: DetailRow, group: FieldMeta): 
 
 /** A picked row with what the form's fields take from it. */
 const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): DetailRow => {
-  const { config, offered } = form
+  const { field } = offeredRows(form) ?? {}
   const { checkedType, ...row } = deepCopy(given)
   for (const [name, value] of Object.entries(ownValuesOf(groupNow(form, group))))
     if (isEmpty(row[name])) row[name] = value
   const source = valueFieldOf(form)
-  if (offered && !isEmpty(given[source])) {
-    const name = lastName(offered.paramrealpath)
-    row[`${name}combo`] = getComboValue(given, { ...offered, valuefield: source })
+  if (field && !isEmpty(given[source])) {
+    const name = lastName(field.paramrealpath)
+    row[`${name}combo`] = getComboValue(given, { ...field, valuefield: source })
     row[name] = String(given[source])
   }
-  for (const { paramfieldpath, lookupfieldpath } of asList<Dict>(config.LookupMap)) {
+  for (const { paramfieldpath, lookupfieldpath } of asList<Dict>(form.config.LookupMap)) {
     const value = given[lower(lookupfieldpath)]
     if (value !== undefined) row[lastName(paramfieldpath)] = value
   }
   return { ...row, checkid: identityOf(form, given), checkType: true }
+}
+
+const picked = (form: FormSession, group: FieldMeta) => {
+  const offer = offeredRows(form)
+  if (offer) offer.hasPicked = true
+  return ChangeEventInput(form, group, scriptPlace(form, group))
 }
 
 /** The user has ticked a row of the list or taken the tick away: the group follows at once. */
@@ -71,8 +79,7 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
     putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replacedAt(rows, at, picked))
   } else if (at >= 0) takeOut(form, group, [own[at]])
   else return Promise.resolve()
-  form.hasPicked = true
-  return ChangeEventInput(form, group, scriptPlace(form, group))
+  return picked(form, group)
 }
 
 /** A value that is typed or counted within the list. Once the row is picked, it belongs to the group's own one. */
@@ -85,8 +92,7 @@ export const changeListed = (form: FormSession, row: DetailRow, group: FieldMeta
     publishData(form)
     return Promise.resolve()
   }
-  form.hasPicked = true
-  return ChangeEventInput(form, group, scriptPlace(form, group))
+  return picked(form, group)
 }
 
 const lookupsOf = ({ config }: FormSession, group: FieldMeta) =>
@@ -110,8 +116,5 @@ export const showRowsModelPopup = async (form: FormSession, group: FieldMeta): P
   const list = read.result
   // The user has been told why there are none.
   if (!list || sessionOf(list.config)?.state.failed) return
-  form.offered = field
-  form.hasPicked = false
-  Object.assign(form.now, { rowsconfigData: list, addRowsFieldConfig: listed })
-  openAddRows(form, listed, list)
+  offerRows(form, { group: listed, field, list, hasPicked: false })
 }

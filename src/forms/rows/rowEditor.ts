@@ -1,70 +1,16 @@
 import { endTyping } from '@/controls/field'
-import { popRoute, pushRoute } from '@/core/navigationRef'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, deepCopy, isBlank, isEmpty, isObject, isOn, lastName, readPath, writePath } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
-import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
-import { updateFloat } from '../tabs'
 import type { DetailRow } from '../types'
+import { closeLayer, type EditedRow, editedRow, editedRows, editRows, isTyped } from './layers'
 import { follow, groupNow, putGroup, scriptPlace } from './openGroups'
-
-/** A row that is edited; an index behind the last row stands for a new one. */
-export interface EditedRow {
-  group: FieldMeta
-  index: number
-  isNew: boolean
-  /** The record when it was opened, as text. */
-  opened: string
-  /** Its number by now. */
-  indexNow: () => number
-  /** The group of a row within an edited row. The row takes its place there until it is done: scripts find it so. */
-  rows?: unknown
-  /** The form as it was: what the row's scripts have made of it is given up with the row. */
-  before?: Dict
-}
-
-/** Each row within the one before it. */
-export const editedRows = ({ now, levels }: FormSession) => (now.addRowsModal ? levels : none)
-const none: EditedRow[] = []
-/** The row whose fields are shown. */
-export const editedRow = (form: FormSession) => editedRows(form).at(-1)
-
-export const isTyped = (form: FormSession, { group, opened }: EditedRow) =>
-  recordText(readPath(form.now.modalData, groupPath(group))) !== opened
-
-/** Lays the screen for rows over what is shown. */
-export const openAddRows = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) => {
-  const path = groupPath(group)
-  form.isPicking = !!rowsconfigData.config
-  form.levels = editedRows(form)
-  // A row that was edited before counts in no total any more.
-  if (form.isPicking && !form.levels.length) form.now.modalData = undefined
-  form.now.expression = { ...form.expression, groupPath: path }
-  form.now.addRowsModal = true
-  updateFloat(form)
-  pushRoute('AddRows', { form, fieldConfig: group, rowsconfigData })
-}
-
-/** Takes that screen away. */
-export const closeAddRows = (form: FormSession) => {
-  form.isPicking = false
-  form.now.addRowsModal = form.levels.length ? true : null
-  popRoute()
-  updateFloat(form)
-}
-
-/** Shows rows in the row editor, also as they were when something closed it from outside. */
-export const editRows = (form: FormSession, rows: EditedRow[], data: Dict) => {
-  publishEditedRow(form, data)
-  if (!form.now.addRowsModal) openAddRows(form, rows[0].group, { data, config: null })
-  form.levels = rows
-}
 
 const isInner = ({ config }: FormSession, { group }: EditedRow) => !!groupAround(config, group)
 
@@ -88,9 +34,9 @@ const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict
   const path = groupPath(row.group)
   if (isInner(form, row)) {
     Object.assign(row, { rows: groupNow(form, row.group), indexNow: () => row.index })
-    form.levels = [...editedRows(form), row]
     writePath(form.now.modalData, path, record)
-    publishEditedRow(form)
+    const around = editedRows(form).filter(({ group }) => path.startsWith(`${groupPath(group)}.`))
+    editRows(form, [...around, row])
   } else {
     editRows(form, [row], { [path]: record })
     void noteForm(form, row)
@@ -106,10 +52,8 @@ const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict
 /** Puts the group into its place, without the innermost row or with it; then comes another row, or what lies below. */
 const finish = (form: FormSession, { group }: EditedRow, rows: unknown, next?: () => void) => {
   putGroup(form, group, rows)
-  form.levels = form.levels.slice(0, -1)
   if (next) next()
-  else if (form.levels.length) publishEditedRow(form)
-  else closeAddRows(form)
+  else closeLayer(form)
 }
 
 /** A new row, whose fields are all empty. */

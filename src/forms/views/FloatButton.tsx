@@ -46,7 +46,7 @@ export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] =>
   })
   // A script has put the button away; the next tab brings it back.
   const isAway = form.values.isScreen && (floatButtonRef === undefined || floatButtonRef === '')
-  if (loader || form.now.addRowsModal || isEmpty(config)) return []
+  if (loader || form.layers.length || isEmpty(config)) return []
   const own = asList<FieldMeta>(config.floatFields)[0]
   const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(form, item) }))
   if (!own && checkRowsRelationCrud(config) && config.actiontype !== 'view') {

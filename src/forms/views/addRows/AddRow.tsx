@@ -8,8 +8,8 @@ import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getBackgroundColor } from '@/themes'
 import { onPublished } from '../../publish'
+import { editedRow, isTyped, offeredRows } from '../../rows/layers'
 import { leaveAddRows } from '../../rows/leaveRows'
-import { editedRow, isTyped } from '../../rows/rowEditor'
 import type { FormSession } from '../../session'
 import { ProcessDtlAddRows } from './ProcessDtlAddRows'
 
@@ -26,7 +26,7 @@ interface Props {
 /** What the user is about to do. */
 const titleOf = (form: FormSession) => {
   const row = editedRow(form)
-  if (form.isPicking) return 'pickRows'
+  if (offeredRows(form)) return 'pickRows'
   if (form.config.actiontype === 'view') return 'row'
   return row && !row.isNew ? 'editRow' : 'addRow'
 }
@@ -34,7 +34,7 @@ const titleOf = (form: FormSession) => {
 const Bar = ({ form, onLeave }: { form: FormSession; onLeave: () => void }) => {
   const last = useRef('')
   // While the window closes it keeps its title.
-  const now = () => (last.current = form.now.addRowsModal || !last.current ? titleOf(form) : last.current)
+  const now = () => (last.current = form.layers.length || !last.current ? titleOf(form) : last.current)
   const title = useSyncExternalStore(onPublished, now, now)
   return <Header title={title} renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={onLeave} />
 }
@@ -50,7 +50,7 @@ export const AddRow = ({ route }: Props) => {
   const config = rowsconfigData?.config
   const leave = () => {
     const row = editedRow(form)
-    const isLost = !!row && !form.isPicking && isTyped(form, row)
+    const isLost = !!row && !offeredRows(form) && isTyped(form, row)
     askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
   }
   return (

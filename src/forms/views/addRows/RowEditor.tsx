@@ -8,7 +8,8 @@ import { Button, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
-import { addRow, type EditedRow, editedRows } from '../../rows/rowEditor'
+import { type EditedRow, editedRows } from '../../rows/layers'
+import { addRow } from '../../rows/rowEditor'
 import { rowTitle } from '../../rows/rowTitle'
 import type { FormSession } from '../../session'
 import { FieldBlocks } from '../FieldBlocks'
@@ -108,7 +109,8 @@ const RowFields = ({ form, row: { group, index, isNew }, isBelow }: Props) => {
 }
 
 const Rows = ({ form }: { form: FormSession }) => {
-  const rows = useWatched(() => editedRows(form))
+  useWatched(() => form.layers)
+  const rows = editedRows(form)
   // While the screen closes there are none any more.
   const last = useRef(rows)
   if (rows.length) last.current = rows
