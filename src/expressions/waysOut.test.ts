@@ -85,6 +85,10 @@ test.each([
   "out(HelperFunctions.getDefaultValue('constructor'), HelperFunctions.getFieldTypes({type: '__proto__'}))",
   "[0].forEach(HelperFunctions.getImageUrl.bind(null, '__proto__')); out(runExpressionLocalFunction('constructor'))",
   "out(runExpressionLocalFunction('toString'), runExpressionLocalFunction('__proto__.constructor', 'return 1'))",
+  // What is spread into a call, and what a bound function answers.
+  `const i = Object.keys(HelperFunctions).indexOf('setFieldValue')
+   const raw = Object.values(HelperFunctions).slice(i, i + 1)
+   out(isEmpty.bind.call(...raw, null, '5', ${field('constructor')}, { acombo: { rowdata: () => 1 } })())`,
   // Callbacks and what they are called with.
   "['x'].forEach([].push, Date)",
   "['return this'].map(Function)",

@@ -52,7 +52,7 @@ const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText:
   }
   if (field.datatype === 'file' || field.datatype === 'base64') return value.filename
   if (field.lookuptype === 'combo' || field.lookuptype === 'popup') {
-    return rowOf(readPath(record, `${path.toLowerCase()}combo`))[field.displayfield!.toLowerCase()]
+    return ownMember(rowOf(readPath(record, `${path.toLowerCase()}combo`)), field.displayfield!.toLowerCase())
   }
   return field.datatype === 'time' ? timeOfDay(value) : value
 }

@@ -2,8 +2,7 @@ import { member } from './members'
 import { type Key, make } from './run'
 import { canConstruct } from './scriptFunctions'
 import { constructorOf, methodNames } from './types/define'
-import { textMethods } from './types/texts'
-import { admitKind } from './world'
+import { admitKind, admitted } from './world'
 
 export const callFunction = (method: any, object: unknown, args: unknown[], name: Key) => {
   if (typeof method !== 'function') throw new TypeError(`${name} is not a function`)
@@ -23,8 +22,8 @@ export const callMember = (object: any, key: Key, args: unknown[]): any => {
   if (typeof method !== 'function') {
     const name = rightSpelling(String(key)) ?? key
     method = member(object, name)
-    if (typeof method !== 'function' && typeof object === 'string' && Object.hasOwn(textMethods, name))
-      return textMethods[name](object, ...args)
+    // What texts can do beyond the language.
+    if (typeof method !== 'function' && typeof object === 'string') method = member(admitted(String.prototype), name)
   }
   return callFunction(method, object, args, key)
 }

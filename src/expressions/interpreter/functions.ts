@@ -10,7 +10,7 @@ import { markScriptFunction } from './scriptFunctions'
 import { writeList } from './statements'
 import { StepList } from './steps'
 import { waits } from './waits'
-import { admitted } from './world'
+import { admitted, admittedAll } from './world'
 
 type ScriptFunction = FunctionExpression | ArrowFunctionExpression
 
@@ -88,7 +88,7 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
       // The app calls back later: a dialog's answer, a timer.
       if (!current) return inRun(owner.again(), () => Reflect.apply(made, this, args))
       tick()
-      for (let index = 0; index < args.length; index++) args[index] = admitted(args[index])
+      admittedAll(args)
       const object = admitted(this)
       workings ??= workingsOf(node, text, outside)
       return isAsync ? asPromise(() => workings!(made, object, args, kept)) : workings(made, object, args, kept)

@@ -59,6 +59,6 @@ export const remove = (object: any, key: Key): boolean => {
 /** Copies members as a script would, one by one. */
 export const copyInto = (target: any, source: any) => {
   if (source === null || source === undefined) return target
-  for (const key of Object.keys(source)) if (key !== '__proto__') put(target, key, source[key])
+  for (const key of Object.keys(source)) if (key !== '__proto__') put(target, key, member(source, key))
   return target
 }

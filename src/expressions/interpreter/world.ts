@@ -47,3 +47,9 @@ export const admitted = (value: any): any => {
   }
   return typeof value === 'function' ? standIns.get(value) : value
 }
+
+/** Puts the items of a fresh list through the gate, in place. */
+export const admittedAll = (list: unknown[]): unknown[] => {
+  for (let index = 0; index < list.length; index++) list[index] = admitted(list[index])
+  return list
+}

@@ -29,14 +29,23 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
     ]),
   )
 
+/** Functions and records of them, as scripts get them. */
+const offered = (names: Dict): Dict =>
+  Object.fromEntries(
+    Object.entries(names).map(([name, value]) => [
+      name,
+      typeof value === 'function' ? offer(value) : isRecord(value) ? Object.freeze(offered(value)) : value,
+    ]),
+  )
+
 /** Everything that scripts of forms can call, by name. */
-export const library: Dict = {
+export const library: Dict = offered({
   ...utilities,
   ...values,
   ...forCaller(deviceFunctions),
   ...forCaller({ ...actions, ...commands, ...fieldState, ...fillers, ...lookups }),
   ...forCaller({ ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
-}
+})
 
 /** Other names under which texts know them. */
 const spellings = {
@@ -56,17 +65,9 @@ export const waitingNames = [
   ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
 ]
 
-const offerAll = (names: object) => {
-  for (const value of Object.values(names)) {
-    if (typeof value === 'function') offer(value)
-    else if (isRecord(value)) offerAll(value)
-  }
-}
-
 /** Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. */
 export const addScriptNames = (names: Dict<FormFunction | object>) => {
-  Object.assign(library, forCaller(names))
-  offerAll(library)
+  Object.assign(library, offered(forCaller(names)))
   // Scripts must not change the library for others.
   library.ExpressionFuntions = Object.freeze({ ...library })
 }

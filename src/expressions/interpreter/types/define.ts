@@ -2,26 +2,25 @@
 'use strict'
 import { tick } from '../run'
 import { bare } from '../sizes'
-import { admitKind, admitted, give, isGiven, standFor } from '../world'
+import { admitKind, admitted, admittedAll, give, isGiven, standFor } from '../world'
 
 /** What a built-in function does, with the value that it is called on first. */
 export type Work = (self: any, ...args: any[]) => unknown
 
-/** A built-in function as scripts may have it. */
+/** A built-in function as scripts may have it: what they spread into its call has not passed the gate before. */
 export const method = (work: Work) =>
   give(function (this: unknown, ...args: unknown[]) {
     tick()
-    return admitted(work(this, ...args))
+    admittedAll(args)
+    return admitted(work(admitted(this), ...args))
   })
 
 /** A function that does not care what it is called on. */
 export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
 
-/** Lets scripts have a function of the app. They never get the function itself, nor what it may bring along by mistake. */
-export const offer = (work: (...args: any[]) => unknown) => {
-  if (!isGiven(work)) standFor(work, plainFunction(work))
-  return work
-}
+/** What scripts get for a function of the app: never the function itself, nor what it may bring along by mistake. */
+export const offer = (work: (...args: any[]) => unknown): ((...args: any[]) => unknown) =>
+  isGiven(work) ? admitted(work) : standFor(work, plainFunction(work))
 
 /** The engine's own functions of these names, for texts, numbers and dates: lists go over as texts. */
 export const taken = (from: object, names: string): Record<string, Work> =>
@@ -69,7 +68,7 @@ export const defineType = (name: string, native: any, { call, make, own, of }: T
   admitKind(native.prototype)
   // `instanceof` asks for it.
   Object.defineProperty(type, 'prototype', { value: native.prototype, writable: false })
-  if (make) constructors.set(type, make)
+  if (make) constructors.set(type, plainFunction(make))
   for (const key of Object.keys(own ?? {})) methodNames.add(key)
   return Object.freeze(Object.assign(type, own))
 }

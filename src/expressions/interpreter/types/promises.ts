@@ -1,7 +1,6 @@
 import { member } from '../members'
 import { Halt } from '../run'
 import { type Callback, quiet } from '../turns'
-import { give } from '../world'
 import { defineType, plainFunction, type Work } from './define'
 import { spread } from './lists'
 
@@ -17,8 +16,8 @@ const newPromise = (work: Callback) =>
   quiet(
     new Promise((done, fail) => {
       work(
-        give((value: unknown) => done(adopted(value))),
-        give((error: unknown) => fail(error)),
+        plainFunction((value) => done(adopted(value))),
+        plainFunction((error) => fail(error)),
       )
     }),
   )

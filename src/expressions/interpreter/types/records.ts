@@ -2,7 +2,7 @@ import { changeable, copyInto, freeze, isFrozen, member, memberKey, put } from '
 import { functionText, isScriptFunction } from '../scriptFunctions'
 import { goThrough, makeList } from '../sizes'
 import { answering, type Callback } from '../turns'
-import { admitKind, give } from '../world'
+import { admitKind, admittedAll } from '../world'
 import { defineType, plainFunction, type Work } from './define'
 import { listFrom, spread } from './lists'
 
@@ -26,7 +26,7 @@ const create = (root: any, members?: any) => {
   if (root !== null && typeof root !== 'object') throw new TypeError('Only a record can be built upon')
   if (root) admitKind(root)
   const made = Object.create(root)
-  for (const key of Object.keys(members ?? {})) put(made, key, members[key]?.value)
+  for (const key of Object.keys(members ?? {})) put(made, key, member(members[key], 'value'))
   return made
 }
 
@@ -41,12 +41,16 @@ export const records = defineType('Object', Object, {
   make: (value) => Object(value ?? {}),
   own: {
     keys: listed(Object.keys),
-    values: listed(Object.values),
-    entries: listed(Object.entries),
+    values: listed((value) => admittedAll(Object.values(value))),
+    entries: listed((value) => {
+      const pairs = Object.entries(value)
+      for (const pair of pairs) admittedAll(pair)
+      return pairs
+    }),
     getOwnPropertyNames: listed(Object.getOwnPropertyNames),
     fromEntries: plainFunction((pairs) => {
       const made = {}
-      for (const pair of spread(pairs)) put(made, memberKey(pair[0]), pair[1])
+      for (const pair of spread(pairs)) put(made, memberKey(pair[0]), member(pair, 1))
       return made
     }),
     assign: plainFunction((target, ...sources) => sources.reduce(copyInto, Object(changeable(target)))),
@@ -74,7 +78,7 @@ export const functions = defineType('Function', Function, {
     apply: (self: Callback, object, args) =>
       Reflect.apply(self, object, args === null || args === undefined ? [] : listFrom(args)),
     bind: (self: Callback, object, ...first) =>
-      give((...more: unknown[]) => Reflect.apply(self, object, [...first, ...more])),
+      plainFunction((...more: unknown[]) => Reflect.apply(self, object, [...first, ...more])),
     toString: (self: any) => (isScriptFunction(self) ? functionText(self) : 'function () { [native code] }'),
   },
 })
