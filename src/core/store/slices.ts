@@ -1,17 +1,49 @@
 import { Dimensions } from 'react-native'
-import { takeScreen } from '../formValues'
-import { globValue, openValues } from '../globValue'
-import type { Dict } from '../types'
+import type { CommentRecord, Dict, ExpressionState, MenuItem, ScreenConfig } from '../types'
 
-export interface Action extends Dict {
+export interface Action {
   type: string
   value?: any
+  key?: unknown
 }
 
-/** The slices and what they start with. Nothing freezes or deep-checks them: records are changed and published again. */
-const startingState = {
-  mainReducer: { firstMenus: [], basketShow: [], isLoggedIn: false, Dimensions } as Dict,
-  dataReducer: {} as Dict,
+/** What screens follow. Any member can be missing: signing out empties its slice. */
+export interface State {
+  mainReducer: {
+    /** The answer to the sign-in, while the user chooses a branch. */
+    firstMenus?: any
+    /** The rows in the basket, and how many they are. */
+    basketShow?: Dict[]
+    basketCount?: number
+    isLoggedIn?: boolean
+    statusBarColor?: string
+    headerTitle?: string
+    Dimensions?: typeof Dimensions
+  }
+  dataReducer: { data?: any; aggregateData?: Dict; modalData?: Dict | null }
+  menuReducer: {
+    bottomTabShow?: boolean
+    /** True lets a swipe open the side menu. */
+    isDrawerSlideDisable?: boolean
+    childMenus?: MenuItem[]
+    menuChanged?: boolean | null
+    floatButtonRef?: number
+    activeTab?: number
+    renderCriteria?: boolean
+  }
+  floatButtonReducer: { floatButtonRef?: number }
+  headerReducerTitle: { headerTitle?: string }
+  workspaceTitleReducer: { workspaceMenus?: any }
+  configExpressionReducer: { config?: ScreenConfig; expression?: ExpressionState }
+  loaderReducer: { loader?: boolean; layoutLoader?: boolean; layoutItemLoader?: string }
+  commentReducer: { commentData?: CommentRecord[]; commentInputShow?: boolean; selectedComment?: CommentRecord }
+}
+export type Slice = keyof State
+
+/** Nothing freezes or deep-checks the records in it: they are changed and published again. */
+const startingState: State = {
+  mainReducer: { firstMenus: [], basketShow: [], isLoggedIn: false, Dimensions },
+  dataReducer: {},
   menuReducer: {
     activeTab: -1,
     bottomTabShow: false,
@@ -19,121 +51,63 @@ const startingState = {
     childMenus: [],
     renderCriteria: false,
     menuChanged: false,
-  } as Dict,
-  floatButtonReducer: {} as Dict,
-  headerReducerTitle: {} as Dict,
-  workspaceTitleReducer: {} as Dict,
-  configExpressionReducer: {} as Dict,
-  loaderReducer: { loader: false, layoutLoader: false, layoutItemLoader: '' } as Dict,
-  commentReducer: { commentData: [], commentInputShow: false, selectedComment: {} } as Dict,
-}
-export type State = typeof startingState
-export type Slice = keyof State
-
-interface Row {
-  /** Slice and member that take the action's value. */
-  sets?: [Slice, string][]
-  /** Member of the shared values that takes it too. */
-  copies?: string
-  /** What a plain copy cannot say: the new members of each slice. */
-  change?: (state: State, action: Action) => Partial<Record<Slice, Dict | 'empty'>>
+  },
+  floatButtonReducer: {},
+  headerReducerTitle: {},
+  workspaceTitleReducer: {},
+  configExpressionReducer: {},
+  loaderReducer: { loader: false, layoutLoader: false, layoutItemLoader: '' },
+  commentReducer: { commentData: [], commentInputShow: false, selectedComment: {} },
 }
 
-const clearing = (...slices: Slice[]) => Object.fromEntries(slices.map((slice) => [slice, 'empty' as const]))
-
-/** Every action: what it changes. */
-const actions: Record<string, Row> = {
-  SET_HEADER_TITLE: {
-    sets: [
-      ['mainReducer', 'headerTitle'],
-      ['headerReducerTitle', 'headerTitle'],
-    ],
-    copies: 'headerTitle',
-  },
-  SET_FIRST_MENUS: { sets: [['mainReducer', 'firstMenus']] },
-  SET_BASKET_COUNT: { sets: [['mainReducer', 'basketCount']] },
-  SET_IS_LOGGED_IN: { sets: [['mainReducer', 'isLoggedIn']] },
-  SET_STATUSBAR_COLOR: { sets: [['mainReducer', 'statusBarColor']] },
-  CLEAR_STATE: {
-    change: () => clearing('mainReducer', 'dataReducer', 'workspaceTitleReducer', 'configExpressionReducer'),
-  },
-  SET_MAIN_DATA: {
-    change: (_, { value }) => {
-      globValue.data = value
-      return { dataReducer: { data: value } }
-    },
-  },
-  SET_MODAL_DATA: { sets: [['dataReducer', 'modalData']], copies: 'modalData' },
-  SET_AGGREGATE_DATA: { sets: [['dataReducer', 'aggregateData']], copies: 'aggregateData' },
-  BACK_ACTION: {
-    change: (_, { value }) => {
-      globValue.data = value.data
-      return {
-        dataReducer: { data: value.data },
-        headerReducerTitle: { headerTitle: value.headerTitle },
-        workspaceTitleReducer: { workspaceMenus: value.workspaceMenus },
-        configExpressionReducer: { config: value.mainConfig, expression: value.expression },
-      }
-    },
-  },
-  SET_DRAWER_SLIDE_DISABLE: { sets: [['menuReducer', 'isDrawerSlideDisable']] },
-  SET_BOTTOMTAB_SHOW: { sets: [['menuReducer', 'bottomTabShow']] },
-  UPDATE_FLOAT_BUTTON: {
-    sets: [
-      ['menuReducer', 'floatButtonRef'],
-      ['floatButtonReducer', 'floatButtonRef'],
-    ],
-  },
-  SET_CHILD_MENU_DATA: {
-    change: (state, { value }) => {
-      globValue.menuChanged = value === state.menuReducer.childMenus ? null : true
-      globValue.sideMenu = value
-      return { menuReducer: { childMenus: value, menuChanged: true } }
-    },
-  },
-  CLEAR_CHILD_MENU_DATA: { change: () => clearing('menuReducer') },
-  SET_RENDER_CRITERIA: {
-    change: (state) => ({ menuReducer: { renderCriteria: !state.menuReducer.renderCriteria } }),
-  },
-  SET_MENU_CHANGED: { sets: [['menuReducer', 'menuChanged']] },
-  SET_WORKSPACE_MENUS: { sets: [['workspaceTitleReducer', 'workspaceMenus']], copies: 'workspaceMenus' },
-  CLEAR_WORKSPACE: {
-    change: () => {
-      globValue.workspaceMenus = []
-      return { workspaceTitleReducer: { workspaceMenus: [] } }
-    },
-  },
-  SET_MAIN_CONFIG: {
-    sets: [['configExpressionReducer', 'config']],
-    change: (_, { value }) => {
-      takeScreen(value)
-      return {}
-    },
-  },
-  SET_EXPRESSION: { sets: [['configExpressionReducer', 'expression']], copies: 'expression' },
-  SET_CONFIG_EXPRESSION: {
-    change: (_, { value: { config, expression } }) => {
-      takeScreen(config)
-      globValue.expression = expression
-      return { configExpressionReducer: { config, expression } }
-    },
-  },
-  LOADER_START: { change: () => ({ loaderReducer: { loader: true } }) },
-  LOADER_STOP: { change: () => ({ loaderReducer: { loader: false } }) },
-  LAYOUT_LOADER_ACTION: { sets: [['loaderReducer', 'layoutLoader']] },
-  SET_COMMENT_DATA: { sets: [['commentReducer', 'commentData']] },
-  SET_COMMENT_INPUT_SHOW: { sets: [['commentReducer', 'commentInputShow']] },
-  SELECTED_COMMENT: { sets: [['commentReducer', 'selectedComment']] },
+/** What each action brings: the new members of its slices. */
+const changes: Record<string, (value: any, state: State) => Partial<State>> = {
+  SET_HEADER_TITLE: (headerTitle) => ({ mainReducer: { headerTitle }, headerReducerTitle: { headerTitle } }),
+  SET_FIRST_MENUS: (firstMenus) => ({ mainReducer: { firstMenus } }),
+  SET_BASKET_COUNT: (basketCount) => ({ mainReducer: { basketCount } }),
+  SET_IS_LOGGED_IN: (isLoggedIn) => ({ mainReducer: { isLoggedIn } }),
+  SET_STATUSBAR_COLOR: (statusBarColor) => ({ mainReducer: { statusBarColor } }),
+  SET_MAIN_DATA: (data) => ({ dataReducer: { data } }),
+  SET_MODAL_DATA: (modalData) => ({ dataReducer: { modalData } }),
+  SET_AGGREGATE_DATA: (aggregateData) => ({ dataReducer: { aggregateData } }),
+  BACK_ACTION: ({ data, headerTitle, workspaceMenus, mainConfig, expression }) => ({
+    dataReducer: { data },
+    headerReducerTitle: { headerTitle },
+    workspaceTitleReducer: { workspaceMenus },
+    configExpressionReducer: { config: mainConfig, expression },
+  }),
+  SET_DRAWER_SLIDE_DISABLE: (isDrawerSlideDisable) => ({ menuReducer: { isDrawerSlideDisable } }),
+  SET_BOTTOMTAB_SHOW: (bottomTabShow) => ({ menuReducer: { bottomTabShow } }),
+  UPDATE_FLOAT_BUTTON: (floatButtonRef) => ({
+    menuReducer: { floatButtonRef },
+    floatButtonReducer: { floatButtonRef },
+  }),
+  SET_CHILD_MENU_DATA: (childMenus) => ({ menuReducer: { childMenus, menuChanged: true } }),
+  SET_RENDER_CRITERIA: (_, { menuReducer }) => ({ menuReducer: { renderCriteria: !menuReducer.renderCriteria } }),
+  SET_MENU_CHANGED: (menuChanged) => ({ menuReducer: { menuChanged } }),
+  SET_WORKSPACE_MENUS: (workspaceMenus) => ({ workspaceTitleReducer: { workspaceMenus } }),
+  CLEAR_WORKSPACE: () => ({ workspaceTitleReducer: { workspaceMenus: [] } }),
+  SET_MAIN_CONFIG: (config) => ({ configExpressionReducer: { config } }),
+  SET_EXPRESSION: (expression) => ({ configExpressionReducer: { expression } }),
+  SET_CONFIG_EXPRESSION: ({ config, expression }) => ({ configExpressionReducer: { config, expression } }),
+  LOADER_START: () => ({ loaderReducer: { loader: true } }),
+  LOADER_STOP: () => ({ loaderReducer: { loader: false } }),
+  LAYOUT_LOADER_ACTION: (layoutLoader) => ({ loaderReducer: { layoutLoader } }),
+  SET_COMMENT_DATA: (commentData) => ({ commentReducer: { commentData } }),
+  SET_COMMENT_INPUT_SHOW: (commentInputShow) => ({ commentReducer: { commentInputShow } }),
+  SELECTED_COMMENT: (selectedComment) => ({ commentReducer: { selectedComment } }),
 }
 
-export const reduce = (state: State = startingState, action: Action): State => {
-  const row = actions[action.type]
-  if (!row) return state
-  const next = { ...state }
-  for (const [slice, member] of row.sets ?? []) next[slice] = { ...next[slice], [member]: action.value }
-  if (row.copies) openValues()[row.copies] = action.value
-  for (const [slice, members] of Object.entries(row.change?.(state, action) ?? {}) as [Slice, Dict | 'empty'][]) {
-    next[slice] = members === 'empty' ? {} : { ...next[slice], ...members }
-  }
-  return next
+/** The actions that leave nothing in their slices. */
+const clears: Record<string, Partial<State>> = {
+  CLEAR_STATE: { mainReducer: {}, dataReducer: {}, workspaceTitleReducer: {}, configExpressionReducer: {} },
+  CLEAR_CHILD_MENU_DATA: { menuReducer: {} },
+}
+
+export const reduce = (state: State = startingState, { type, value }: Action): State => {
+  if (clears[type]) return { ...state, ...clears[type] }
+  const changed = changes[type]?.(value, state)
+  if (!changed) return state
+  const merged = Object.entries(changed).map(([name, members]) => [name, { ...state[name as Slice], ...members }])
+  return { ...state, ...Object.fromEntries(merged) }
 }

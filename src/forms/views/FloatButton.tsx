@@ -45,7 +45,7 @@ export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] =>
     return open && processRowsShowAdd(form) && isOpenTo(form, open) ? open : undefined
   })
   // A script has put the button away; the next tab brings it back.
-  const isAway = form.values.isScreen && (floatButtonRef === undefined || floatButtonRef === '')
+  const isAway = form.values.isScreen && floatButtonRef === undefined
   if (loader || form.layers.length || isEmpty(config)) return []
   const own = asList<FieldMeta>(config.floatFields)[0]
   const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(form, item) }))
