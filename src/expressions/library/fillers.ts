@@ -8,7 +8,6 @@ import {
   ownValuesOf,
   removeAggregate,
   rowsOf,
-  writePath,
 } from '@/core/values'
 import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -46,7 +45,7 @@ const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
     if (filling.kind === 'empty') list[at] = added
     else if (!hasParent(added) || !list.some(isKnown)) list.push({ ...added, realindex: list.length })
   })
-  writePath(run.data, filling.group, groupOf(list, ownValuesOf(present)))
+  run.put(filling.group, groupOf(list, ownValuesOf(present)))
 }
 
 const fillFrom = async (
@@ -57,7 +56,7 @@ const fillFrom = async (
 ) => {
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
   // Old rows go first: those of another customer must not stay when the server does not answer.
-  if (filling.kind === 'empty') writePath(run.data, filling.group, ownValuesOf(run.data[filling.group]))
+  if (filling.kind === 'empty') run.put(filling.group, ownValuesOf(run.data[filling.group]))
   const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
   addRows(run, rows, filling)
 }

@@ -12,7 +12,6 @@ import {
   objectToArrayWithoutKey,
   readPath,
   removeAggregate,
-  writePath,
 } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { resolveLookup } from '../runs/lookupWrites'
@@ -42,8 +41,7 @@ const columnOf = (run: ScriptRun, row: Dict | undefined, column: string) => {
   if (!value) return isEmpty(row?.rowdata) ? '' : memberOf(asRow(row!.rowdata), column)
   const field = run.form.lookupField(column)
   // The row names the value of another lookup field of the form, with what that field shows.
-  if (field)
-    writePath(run.data, `${column}combo`, { id: value, name: memberOf(row, lower(field.displayfield)), rowdata: {} })
+  if (field) run.put(`${column}combo`, { id: value, name: memberOf(row, lower(field.displayfield)), rowdata: {} })
   return value
 }
 
@@ -113,7 +111,7 @@ export const lookups = {
       : formHost.lookupCriteria(field, run.form.config)
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
-      if (rows) writePath(run.data, wanted, removeAggregate(rows))
+      if (rows) run.put(wanted, removeAggregate(rows))
     } finally {
       LoaderModal.hide()
       run.form.values.relationDtlParamExpression = true

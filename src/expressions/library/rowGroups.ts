@@ -15,7 +15,6 @@ import {
   ownValuesOf,
   readPath,
   rowsOf,
-  writePath,
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { inRun } from '../interpreter'
@@ -74,8 +73,8 @@ export const rowGroups = {
     const group = lower(path)
     const row = newRow(run, group, mapping)
     if (!row) return
-    if (isBlank(run.data[group])) writePath(run.data, group, {})
-    writePath(run.data, `${group}.${nextKey(run.data[group])}`, row)
+    if (isBlank(run.data[group])) run.put(group, {})
+    run.put(`${group}.${nextKey(run.data[group])}`, row)
   },
 
   showRowsPopup: (run: ScriptRun, path: string, rows: unknown, kind: string) => {
@@ -105,7 +104,7 @@ export const rowGroups = {
     const removed = old.filter(
       (row) => !isEmpty(row[column]) && !isEmpty(row.id) && !chosen.includes(String(row[column])),
     )
-    writePath(run.data, group, [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))])
+    run.put(group, [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))])
   },
 
   /** Joins a column of the rows into a header field; into a lookup field with the chosen rows. */
@@ -117,7 +116,7 @@ export const rowGroups = {
       .map((row) => row[column])
     const field = run.form.lookupField(header)
     if (!field) {
-      if (values.length) writePath(run.data, header, values.join(','))
+      if (values.length) run.put(header, values.join(','))
       return
     }
     const combos = new Map<unknown, ComboValue>()
@@ -126,8 +125,8 @@ export const rowGroups = {
       if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
     }
     if (!combos.size) return
-    writePath(run.data, header, [...combos.keys()].join(','))
-    writePath(run.data, `${header}combo`, [...combos.values()])
+    run.put(header, [...combos.keys()].join(','))
+    run.put(`${header}combo`, [...combos.values()])
   },
 
   removeDuplicateRows: (run: ScriptRun, path: string, key: string) => {
@@ -135,6 +134,6 @@ export const rowGroups = {
     const kept: Dict[] = []
     // biome-ignore lint/suspicious/noDoubleEquals: the number 5 and the text "5" are one value here
     for (const row of rows) if (!kept.some((other) => other[key] == row[key])) kept.push(row)
-    if (rows.length) writePath(run.data, lower(path), kept)
+    if (rows.length) run.put(lower(path), kept)
   },
 }

@@ -1,7 +1,7 @@
 import { formHost } from '@/core/hosts'
 import { getLocalStorage } from '@/core/storage'
 import type { FieldMeta } from '@/core/types'
-import { asList, isBlank, isRecord, readPath, writePath } from '@/core/values'
+import { asList, isBlank, isRecord, readPath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** A member whose name a script gives: only the record's own, never what every record has. */
@@ -21,7 +21,7 @@ export const rows = {
 
   detailRowsRemove: (run: ScriptRun, group: string) => {
     const path = group.toLowerCase()
-    if (!isBlank(readPath(run.data, path))) writePath(run.data, path, {})
+    if (!isBlank(readPath(run.data, path))) run.put(path, {})
   },
 
   /** In the script of a row, "element" is that row; else the row is the one with this number. */
@@ -40,7 +40,7 @@ export const rows = {
   },
 
   getbasketdata: (run: ScriptRun, path: string) => {
-    writePath(run.data, path.toLowerCase(), getLocalStorage('basket'))
+    run.put(path.toLowerCase(), getLocalStorage('basket'))
     run.form.values.isUseBasket = true
   },
 

@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { isRowKey, isUnsafeKey, readPath } from '@/core/values'
+import { isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, Clock, type Key, type NameUse, type Run } from '../interpreter'
 import type { LookupWrites } from './lookupWrites'
 import { findName, scriptGlobals } from './names'
@@ -203,6 +203,11 @@ export class ScriptRun implements Run {
   setValue(path: string, value: unknown) {
     const keys = path.toLowerCase().split('.')
     if (!keys.some(isUnsafeKey)) this.holder('globValue', ['data', ...keys], true)[keys[keys.length - 1]] = value
+  }
+
+  /** Writes into the form's record by path. All that library functions put there goes this way. */
+  put(path: string, value: unknown) {
+    writePath(this.data, path, value)
   }
 
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
