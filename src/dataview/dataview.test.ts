@@ -145,6 +145,21 @@ describe('an open list', () => {
     expect([ids(session.state.rows), lists.told()]).toEqual([['c'], []])
   })
 
+  test.each(['loadNext', 'refresh'] as const)(
+    'that is asked anew drops what still comes of the question before: %s',
+    async (asks) => {
+      lists.serve(130)
+      const { config, session } = await lists.open([column('id'), name])
+      const before = session[asks]()
+      const anew = CriteriaChange('a', config.Criteria![0], config)
+      await before
+      expect(session.state).toMatchObject({ loading: 'new', failed: false, endsEarly: false })
+      await anew
+      expect(session.state).toMatchObject({ loading: undefined, hasMore: true })
+      expect(session.state.rows).toHaveLength(50)
+    },
+  )
+
   test('writes nothing once the user has left, and asks again when he is back', async () => {
     lists.serve(2)
     const { config, session } = await lists.open([column('id'), name])

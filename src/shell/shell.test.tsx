@@ -310,6 +310,17 @@ describe('menus', () => {
     })
     expect([shown(), historyArr.length]).toEqual(['rows of of y', 1])
   })
+
+  test('a folder that comes late leaves the loading sign to the screen that was opened meanwhile', async () => {
+    let come = () => {}
+    menusOf['menu late'] = new Promise((resolve) => (come = () => resolve(folder('late', [list('of late')]))))
+    await press(folder('late', []), 'tile')
+    await go(list('slow'))
+    await act(async () => come())
+    expect(AppStore.getState().loaderReducer.loader).toBe(true)
+    await act(async () => held.get('slow')!())
+    expect([shown(), AppStore.getState().loaderReducer.loader]).toEqual(['rows of slow', false])
+  })
 })
 
 test('with a single top menu its first child is the first screen, and the last one on the way back', async () => {

@@ -120,14 +120,14 @@ test('the server is asked with the names that metadata spells, and says what wen
 const rowsOf = (...names: string[]) => names.map((name, id) => ({ id, name }))
 
 /** A server whose answers come when the test says so. */
-const openList = () => {
+const openList = (topic = () => '') => {
   const questions: { search?: { text: string; mode: SearchMode }; answer(rows: Dict[]): void; fail(): void }[] = []
   const list = lookupList({
     ask: (search) =>
       new Promise((resolve, reject) => {
         questions.push({ search, answer: resolve, fail: () => reject(new Error('down')) })
       }),
-    topic: () => '',
+    topic,
     member: (mode) => mode,
   })
   list.open()
@@ -152,6 +152,18 @@ describe('the rows of a lookup', () => {
     expect(questions[1].search).toEqual({ text: 'q', mode: 'name' })
     list.search('')
     expect(names()).toEqual(['Abc', 'Xyz'])
+  })
+
+  test('of another customer are not shown while the right ones are on their way', async () => {
+    let customer = '1'
+    const { list, questions, settled, names } = openList(() => customer)
+    questions[0].answer(rowsOf('Abc'))
+    await settled()
+    list.open()
+    expect(names()).toEqual(['Abc'])
+    customer = '2'
+    list.open()
+    expect(names()).toEqual([])
   })
 
   test('the server is also asked when it has more rows than it sent', async () => {

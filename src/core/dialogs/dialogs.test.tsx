@@ -3,7 +3,7 @@ import { Provider } from 'react-redux'
 import { globValue } from '../globValue'
 import { initLanguage } from '../language'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
-import { CustomAlert, LoaderModal, registerDeclaredFunctions, WidgetModal } from '.'
+import { CustomAlert, LoaderModal, registerDeclaredFunctions, WidgetModal, whileWaiting } from '.'
 
 const pass = (milliseconds: number) => act(async () => jest.advanceTimersByTime(milliseconds))
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }))
@@ -76,6 +76,19 @@ test('the kind of a message is its heading, whichever way round the texts were g
     expect(screen.queryByRole('heading')?.props.children).toBe(heading)
     expect(screen.getByText(said)).toBeTruthy()
   }
+})
+
+test('a read that its user has given up leaves the loading sign of the next one alone', async () => {
+  const answers: (() => void)[] = []
+  const read = () => whileWaiting(() => new Promise<void>((answer) => answers.push(answer)))
+  const first = read()
+  await pass(5000)
+  await press('Cancel')
+  const second = read()
+  await act(async () => answers[0]())
+  expect([await first, LoaderModal.isLoading()]).toEqual([undefined, true])
+  await act(async () => answers[1]())
+  expect([await second, LoaderModal.isLoading()]).toEqual([{ result: undefined }, false])
 })
 
 test('a question stays until its handler closes it, and waits while the screen is loading', async () => {

@@ -116,6 +116,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
   ],
   ["transferSplitValueToHdrFunction('rows.id', 'rows', 'ids')", { rows: rows() }, { ids: 'a,b' }],
   [
+    "transferSplitValueToHdrFunction('rows.id', 'rows', 'ids')",
+    { rows: [{ id: '4' }, { id: '5', rowstate: 'removed' }, { id: '6' }] },
+    { ids: '4,6' },
+  ],
+  [
     "transferSplitValueToHdrFunction('rows.id', 'rows', 'customer')",
     { rows: [{ id: '4' }, { id: '4' }, { id: '5' }] },
     {

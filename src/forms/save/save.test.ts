@@ -1,3 +1,4 @@
+import * as network from 'expo-network'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
@@ -14,6 +15,7 @@ import {
   rowEditorPlace,
   runProcess,
   saveButton,
+  saveForm,
   screenForm,
   showRowsModelPopup,
 } from '..'
@@ -126,7 +128,7 @@ test('a form that wants it asks first', async () => {
 })
 
 const required = { isrequired: '1' } as const
-test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
+test.each<[string, Dict, (() => unknown) | undefined, number, unknown[]]>([
   ['a required value is missing', {}, undefined, 0, ['error', 'b талбарын утга хоосон байна']],
   ['the script objects', { saveexpressionstring: '[b] = 1; return false' }, undefined, 0, []],
   [
@@ -142,6 +144,13 @@ test.each<[string, Dict, (() => void) | undefined, number, unknown[]]>([
     () => (forms.server.answers.SAVE_001 = refusal('')),
     1,
     ['error', 'requestError'],
+  ],
+  [
+    'there is no connection',
+    { b: '1' },
+    () => jest.spyOn(network, 'getNetworkStateAsync').mockResolvedValueOnce({ isConnected: false }),
+    0,
+    ['error', 'notSavedOffline'],
   ],
   ['the answer says neither', { b: '1' }, () => (forms.server.answers.SAVE_001 = { result: {} }), 1, lost],
   ['no answer comes', { b: '1' }, () => delete forms.server.answers.SAVE_001, 1, lost],
@@ -178,6 +187,18 @@ test('who pays again after a lost answer sees first what the server has', async 
   await saveButton(screenForm())
   expect([saved().length, forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
   expect(globValue.data).toMatchObject({ balance: '70', pay: '30' })
+})
+
+test('a save that was answered is in doubt no longer', async () => {
+  await forms.open([field('a')], { actiontype: 'update' }, { a: '1' })
+  const answer = forms.server.answers.SAVE_001
+  delete forms.server.answers.SAVE_001
+  await saveButton(screenForm())
+  forms.server.answers.SAVE_001 = answer
+  // On the way to a record that hangs on this one.
+  expect(await saveForm(screenForm())).toBe(true)
+  await saveButton(screenForm())
+  expect([saved().length, forms.told()]).toEqual([3, [lost, succeeded]])
 })
 
 test('what a form lacks is not looked for on the next screen', async () => {
