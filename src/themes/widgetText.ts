@@ -12,7 +12,7 @@ const entry = (table: string, key: string) => {
 
 /** Sums and products of numbers and table entries. */
 const numberOf = (text: string): number => {
-  const plain = text.replace(/(fontsize|sizes)\[(.*?)\]/gi, (_, table, key) => entry(table, key))
+  const plain = text.replace(/(fontsize|sizes)\[([^[\]]*)\]/gi, (_, table, key) => entry(table, key))
   const tokens = plain.match(/\d+(?:\.\d*)?|\.\d+|\S/g) ?? []
   const factor = (): number => {
     const token = tokens.shift()
@@ -37,8 +37,9 @@ const numberOf = (text: string): number => {
 type Pass = [token: RegExp, value: (...found: string[]) => string]
 
 const size = (name: string, scale: (value: number) => number): Pass => [
-  new RegExp(`${name}(.*?)\\)`, 'g'),
-  (_, call) => {
+  new RegExp(`${name}(.*?)(\\)|$)`, 'gm'),
+  (token, call, end) => {
+    if (!end) return token
     if (!/^\s*\(/.test(call)) throw new Error(`No size: ${name}${call}`)
     return String(scale(scale.length ? numberOf(call.replace('(', '')) : 0))
   },
@@ -75,12 +76,12 @@ const passes: Pass[] = [
   size('setWidth', setWidth),
   size('getHeight', getHeight),
   size('getWidth', getWidth),
-  [/FontSize\[(.*?)\]/g, (_, key) => entry('fontsize', key)],
-  [/Sizes\[(.*?)\]/g, (_, key) => entry('sizes', key)],
+  [/FontSize\[([^[\]]*)\]/g, (_, key) => entry('fontsize', key)],
+  [/Sizes\[([^[\]]*)\]/g, (_, key) => entry('sizes', key)],
   [/Fonts.*/g, font],
-  [/\s*Colors\.(\w+)/g, colour],
+  [/Colors\.(\w+)/g, colour],
   [
-    /\s*StatusBar\.(\w+)/g,
+    /StatusBar\.(\w+)/g,
     (_, name) => String(name === 'currentHeight' ? (StatusBar.currentHeight ?? undefined) : undefined),
   ],
   platform('ios', ios),

@@ -3,9 +3,16 @@ import { drawnOption } from './drawnOption'
 test('a chart of the server makes large numbers short and can neither run scripts nor open foreign schemes', () => {
   const option = drawnOption(
     JSON.stringify({
-      title: { text: 'Борлуулалт <5', link: 'javascript:alert(1)', sublink: 'https://example.mn/report' },
-      tooltip: { formatter: '<img src=x onerror="alert(1)">{b}<br/>{c}', renderMode: 'html' },
-      toolbox: { feature: { dataView: { lang: ['<script>alert(1)</script>Өгөгдөл'] } } },
+      title: { text: 'Борлуулалт <5', link: 'javascript:alert(1)', sublink: 'https://example.mn/report', target: 'x' },
+      tooltip: {
+        formatter: '<img src=x onerror="alert(1)">{b}<br/>{c}',
+        renderMode: 'html',
+        renderMode_main: '{digital}',
+      },
+      toolbox: {
+        feature: { dataView: { lang: ['<<b>img src=x onerror=alert(1)>'], buttonColor: 'red;position:fixed' } },
+      },
+      series: { type: 'graph', links: [{ source: 'a', target: 'b' }] },
       yAxis: [{ axisLabel: { formatter_main: '{digital}' } }],
     }),
     'Nunito',
@@ -13,7 +20,10 @@ test('a chart of the server makes large numbers short and can neither run script
   expect(option).toMatchObject({
     title: { text: 'Борлуулалт <5', link: undefined, sublink: 'https://example.mn/report' },
     tooltip: { formatter: '{b}\n{c}', renderMode: 'richText' },
-    toolbox: { feature: { dataView: { lang: ['alert(1)Өгөгдөл'] } } },
+    series: [{ links: [{ source: 'a', target: 'b' }] }],
   })
+  // These would open with a hold on the app's page, or come into it as markup: the library's and the app's own serve.
+  expect(option.title).not.toHaveProperty('target')
+  expect(option.toolbox.feature.dataView).toEqual({ show: true, readOnly: false })
   expect(option.yAxis[0].axisLabel.formatter(2_500_000)).toBe('2m ')
 })

@@ -2,14 +2,27 @@ import type { Dict } from '@/core/types'
 import { clearOptions } from '@/core/values/chartOptions'
 import { isRecord } from '@/core/values/empty'
 
-/** Charts hand some texts to the page as markup: none of it is left in them. */
-const plain = (text: string) => text.replace(/<br\s*\/?>/gi, '\n').replace(/<\/?[a-z!][^>]*>/gi, '')
+/** Texts are written for tooltips that are markup; a chart would show its tags. */
+const plain = (text: string) => text.replace(/<br\s*\/?>/gi, '\n').replace(/<\/?[a-z!][^<>]*>/gi, '')
+
+/** Puts its texts into the page as markup, and its colours as styles: it has ours, in the user's language. */
+const readDataTool = ({ show = true, readOnly = false }: Dict) => ({ show, readOnly })
+
+/** Links open in a window of their own: from any other, their page would have a hold on this one. */
+const withoutTargets = ({ target: _, subtarget: __, ...rest }: Dict) => rest
+
+const readable = (value: Dict, name: string): Dict => {
+  if (name === 'dataView') return readDataTool(value)
+  return name === 'title' || 'link' in value ? withoutTargets(value) : value
+}
 
 const readMember = (value: unknown, name: string): unknown => {
   if (typeof value === 'string') return /link$/i.test(name) && !/^https?:\/\//i.test(value) ? undefined : plain(value)
   if (Array.isArray(value)) return value.map((entry) => readMember(entry, name))
   if (!isRecord(value)) return value
-  const members = Object.fromEntries(Object.entries(value).map(([key, member]) => [key, readMember(member, key)]))
+  const members = Object.fromEntries(
+    Object.entries(readable(value, name)).map(([key, member]) => [key, readMember(member, key)]),
+  )
   // Drawn into the chart, as the rest of it is.
   return name === 'tooltip' ? { ...members, renderMode: 'richText' } : members
 }
@@ -29,12 +42,13 @@ const withWholeNames = (series: Dict): Dict =>
 
 /** A server's chart option in the form that can be drawn: with its formatters, and with nothing that could act. */
 export const drawnOption = (text: string, font: string): Dict => {
-  const option = readMember(JSON.parse(text), '')
+  // Formatters first: they can take the place of any member.
+  const option = readMember(clearOptions(JSON.parse(text)), '')
   if (!isRecord(option)) throw new Error('A chart needs a record')
   const { textStyle, series } = option as Dict
-  return clearOptions({
+  return {
     ...option,
     textStyle: { fontFamily: font, ...textStyle },
     ...(series && { series: [series].flat().map(withWholeNames) }),
-  })
+  }
 }

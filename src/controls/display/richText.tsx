@@ -12,7 +12,7 @@ const tags: Record<string, TextStyle> = {
   ...{ b: bold, strong: bold, i: italic, em: italic, u: underlined, ins: underlined },
   ...{ s: struck, strike: struck, del: struck },
 }
-const readable = (text: string) => withoutCodes(text).replace(/\s*\n\s*/g, ' ')
+const readable = (text: string) => withoutCodes(text).replace(/\s+/g, (room) => (room.includes('\n') ? ' ' : room))
 
 const colourIn = (attributes: string): TextStyle | undefined => {
   const [, , css] = /\bstyle=(["'])(.*?)\1/i.exec(attributes) ?? []
@@ -29,7 +29,7 @@ export const richText = (html: string): ReactNode => {
   const open: { tag: string; look?: TextStyle }[] = []
   let line = ''
   for (const piece of html.split(/(<[^<>]*>)/)) {
-    const [, closing, name, attributes] = /^<(\/?)([a-z]\w*)([^>]*)>$/i.exec(piece) ?? []
+    const [, closing, name, attributes] = /^<(\/?)([a-z]\w*)(?!\w)([^>]*)>$/i.exec(piece) ?? []
     const tag = name?.toLowerCase()
     if (!tag) {
       const text = /^<[!/a-z]/i.test(piece) ? '' : readable(piece)

@@ -37,6 +37,11 @@ test.each<[string, object]>([
   expect(lookOf(css)).toEqual(look)
 })
 
+// Work that grows faster than the text would take an hour here.
+test.each(['(', '"\'', 'a'])('a million signs of %j are no style', (sign) => {
+  expect(lookOf(sign.repeat(1_000_000 / sign.length))).toEqual({})
+})
+
 test('what scripts decided about a field, in a row and outside of it', () => {
   const state: Dict = {
     amountdisable: 'disable',

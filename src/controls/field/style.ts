@@ -30,7 +30,7 @@ const border = (text: string): Look => {
 const parse = remembered((css: string): Look => {
   const look: Record<string, unknown> = {}
   // Declarations end at a comma or semicolon that stands neither in quotes nor in brackets.
-  for (const declaration of css.match(/(?:"[^"]*"|'[^']*'|\([^)]*\)|[^,;"'(])+/g) ?? []) {
+  for (const declaration of css.match(/(?:"[^"]*"|'[^']*'|\([^()]*\)|[^,;"'(])+/g) ?? []) {
     const [, name, text] = /^([^:]+):(.+)$/s.exec(declaration) ?? []
     if (!name) continue
     const key = otherNames[camelCased(name)] ?? camelCased(name)

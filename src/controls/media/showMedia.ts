@@ -12,7 +12,7 @@ const videoAddress = (path: string) =>
 /** Plays a stored sound or video in a window of its own. False for every other kind of file. */
 export const showMedia = (path: unknown, title?: string, record?: Dict): boolean => {
   const text = typeof path === 'string' ? path : ''
-  const extension = /\.(\w+)(?:[?#].*)?$/.exec(text)?.[1].toLowerCase()
+  const extension = /\.(\w+)(?:[?#]|$)/.exec(text)?.[1].toLowerCase()
   if (extension === 'mp4') VideoPlayerModal.show(videoAddress(text), record)
   else if (extension === 'mp3' || extension === 'm4a') AudioPlayer.show(mediaAddress(text), title)
   else return false

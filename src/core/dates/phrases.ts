@@ -2,7 +2,7 @@ const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 const units =
   'years?|months?|weeks?|days?|hours?|minutes?|min|seconds?|sec|' +
   'sunday|monday|tuesday|wednesday|thursday|friday|saturday|(?:sun|mon|tue|wed|thu|fri|sat)\\.?'
-const phrase = new RegExp(`(?:([+-]?\\d+)\\s*|(last|next)\\s)(${units})(\\sago)?`, 'g')
+const phrase = new RegExp(`(?:([+-]?(?<!\\d)\\d+)\\s*|(last|next)\\s)(${units})(\\sago)?`, 'g')
 
 /** How a phrase's unit moves the date. */
 const moves: Record<string, (date: Date, count: number) => void> = {

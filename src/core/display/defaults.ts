@@ -44,7 +44,7 @@ const macros: Record<string, (now: Date, offset: string | undefined, user: Login
  */
 export const getDefaultValue = (text: unknown, user: LoginUserInfo | null = loginUserInfo): any => {
   if (typeof text !== 'string') return text
-  const brackets = text.match(/\[[^\]]*\]/g) ?? []
+  const brackets = text.match(/\[[^[\]]*\]/g) ?? []
   const rest = brackets.length === 1 ? text.replace(brackets[0], '') : text
   if (rest.trim() === '' || rest === 'null') return undefined
   const name = rest.trim().toLowerCase()

@@ -65,6 +65,14 @@ test.each<[string, string, string]>([
   expect(formatField(text, datatype)).toBe(expected)
 })
 
+// One such value froze every list that showed it. Work that grows faster than the text would take an hour here.
+test('a value of a million signs is written at once', () => {
+  const digits = '1'.repeat(1_000_000)
+  expect(formatField(digits, 'number')).toHaveLength(1_333_333)
+  expect(getDefaultValue('['.repeat(1_000_000), user)).toHaveLength(1_000_000)
+  expect(formatField(`${digits} day`, 'datetime')).toBe(`${digits} day`)
+})
+
 test.each<[string, unknown, object, object, unknown]>([
   ['no value', 0, { fieldpath: 'a', datatype: 'number' }, {}, ''],
   ['no value of a field that has no path', 0, {}, {}, 0],

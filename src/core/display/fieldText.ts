@@ -71,7 +71,7 @@ const formatted = (shown: any, value: any, field: FieldMeta): any => {
   if (typeof shown === 'object' && !(shown instanceof Date)) return shown
   const text = formatField(shown instanceof Date ? getFormatDateAndTime(shown) : String(shown), field.datatype)
   const mask = field.jsonConfig?.['aggregate-mask']?.mask
-  const places: string[] = (typeof mask === 'string' && mask.match(/\[[^\]]*\]/g)) || []
+  const places: string[] = (typeof mask === 'string' && mask.match(/\[[^[\]]*\]/g)) || []
   return places.reduce((filling, place) => mask.replace(place, () => filling), text)
 }
 

@@ -1,4 +1,4 @@
 export * from './defaults'
 export * from './fieldText'
 export * from './loadedRows'
-export { formatMoney } from './money'
+export { formatMoney, grouped } from './money'

@@ -4,7 +4,13 @@ const rounded = (amount: number, decimals: number): string => {
   return Number.isNaN(shifted) ? amount.toFixed(decimals) : Number(`${shifted}e-${decimals}`).toFixed(decimals)
 }
 
-export const grouped = (digits: string, separator = ',') => digits.replace(/\B(?=(\d{3})+$)/g, separator)
+/** "1234567" as "1,234,567"; other texts, as very large numbers are written in, stay as they are. */
+export const grouped = (digits: string, separator = ','): string => {
+  const first = digits.length % 3 || 3
+  return /\D/.test(digits)
+    ? digits
+    : digits.slice(0, first) + digits.slice(first).replace(/\d{3}/g, (three) => separator + three)
+}
 
 export const formatMoney = (amount: unknown, decimals: number | string = 2, point = '.', separator = ','): string => {
   const count = Number.isNaN(Number(decimals)) ? 2 : Math.abs(Number(decimals))

@@ -49,7 +49,7 @@ export const iconName = (name: unknown): string => {
   const words = String(name ?? '').trim()
   const plain = /(?:^|\s)fa-([^\s]+)/.exec(words)?.[1] ?? words.split(/\s/)[0]
   const bare = plain.replace(/^(icon|ios|md)-/, '').replace(/-(outline|sharp)$/, '')
-  return find(plain) ?? find(bare) ?? find(bare.replace(/\d+$/, '')) ?? 'folder'
+  return find(plain) ?? find(bare) ?? find(bare.replace(/(?<!\d)\d+$/, '')) ?? 'folder'
 }
 
 interface Props {

@@ -48,6 +48,12 @@ export const plainText = (html: string) => withoutCodes(html.replace(/<[^<>]*>/g
 /** Markup whose tags came escaped. */
 export const withTags = (html: string) => html.replaceAll('&lt;', '<').replaceAll('&gt;', '>')
 
+/**
+ * What a page of somebody else may do within ours. It never keeps its origin: whatever address it begins with, it may lead
+ * on to a file on ours, which would then read the session.
+ */
+export const frameRights = 'allow-scripts allow-popups allow-presentation'
+
 const deepest = 50
 const longest = 5000
 /** Their end may be left out, so that a long row of them is no deep one. */

@@ -10,6 +10,7 @@ export const jsonParser = (text: string): any => {
   const texts: string[] = []
   const setAside = (found: string) => {
     if (found[0] === '/') return ''
+    if (found.length < 2 || found.at(-1) !== found[0]) throw new SyntaxError('A text without an end')
     const inner = found.slice(1, -1).replace(/^(\w+)\u00a0(\w+)$/, '$1 $2')
     texts.push(
       found[0] === '"' ? inner : inner.replace(/\\'/g, "'").replace(/(\\.)|"/g, (_, escaped) => escaped ?? '\\"'),
@@ -17,8 +18,8 @@ export const jsonParser = (text: string): any => {
     return `"§${texts.length - 1}"`
   }
   const repaired = text
-    .replace(/"(?:[^"\\]|\\[\s\S])*"|'(?:[^'\\]|\\[\s\S])*'|\/\/.*|\/\*[\s\S]*?\*\//g, setAside)
-    .replace(/([\w$]+)(?=\s*:)/g, '"$1"')
+    .replace(/"(?:[^"\\]|\\[\s\S])*"?|'(?:[^'\\]|\\[\s\S])*'?|\/\/.*|\/\*[\s\S]*?(?:\*\/|$)/g, setAside)
+    .replace(/(?<![\w$])([\w$]+)(?=\s*:)/g, '"$1"')
     .replace(/"[^"]*"\s*:\s*undefined\b\s*,?/g, '')
     .replace(/,(?=\s*[}\]])/g, '')
     .replace('};', '}')

@@ -1,5 +1,5 @@
 import { isEmpty } from './empty'
-import { getNameMatch, literalPattern, replaceAll } from './texts'
+import { getNameMatch, literalPattern } from './texts'
 
 /** A function's declaration up to the brace that closes its first one; braces are counted wherever they stand. */
 export const getFunctioninString = (name: string, text: string): string | undefined => {
@@ -14,23 +14,29 @@ export const getFunctioninString = (name: string, text: string): string | undefi
   return text.slice(start)
 }
 
+/** The text without the block comments that begin and end on one line. */
+export const removeCommentsExpression = (text: string) =>
+  text.replace(/\/\*(?:.*?\*\/|(.*))/g, (found, open?: string) => (open === undefined ? '' : found))
+
 /** Every function that a script declares, one after another. */
 export const getFunctionsToString = (text: string | null | undefined): string => {
   if (isEmpty(text)) return ''
-  const script = text!.replace(/\/\*.*?\*\//g, '')
+  const script = removeCommentsExpression(text!)
   const names = getNameMatch(script, /function\s+([\w$]+\s*\()/g) ?? []
   return names.map((name) => getFunctioninString(name.trim(), script) ?? '').join('')
 }
 
 /** The names that a script calls as members of its state record. */
-export const getFunctionNameToExpression = (text: string) => getNameMatch(text, /expression.([\w$]+\()/g) ?? undefined
+export const getFunctionNameToExpression = (text: string) =>
+  // No name is longer; without an end to it, a text of nothing but letters would be searched for hours.
+  getNameMatch(text, /expression.([\w$]{1,200}\()/g) ?? undefined
 
 /** Parts a script's variable declarations from the rest of it. */
 export const getVariableinString = (text: string): { variable: string | undefined; strVal: string } => {
   const declarations = text.match(/var [^;]*/g)
   return {
     variable: declarations?.join(';').replace(/,/g, ';'),
-    strVal: (declarations ?? []).reduce((rest, declaration) => replaceAll(rest, `${declaration};`, ''), text),
+    strVal: text.replace(/var [^;]*(;?)/g, (declaration, end) => (end ? '' : declaration)),
   }
 }
 

@@ -8,6 +8,7 @@ import {
   generateLatLong,
   getCoordinate,
   getFunctioninString,
+  getFunctionNameToExpression,
   getFunctionsToString,
   getNameMatch,
   getQueryStrings,
@@ -164,6 +165,21 @@ test.each<[string, unknown]>([
 
 test('what is no configuration at all fails', () => {
   expect(() => jsonParser('{a: ')).toThrow()
+})
+
+// Work that grows faster than the text would take an hour here.
+test.each([
+  ['letters', 'a'],
+  ['comments without an end', '/*'],
+  ['quotes without an end', `"'\\`],
+  ['calls without an end', 'expression.'],
+  ['declarations without an end', 'var '],
+])('a million %s are read at once', (_, sign) => {
+  const text = sign.repeat(1_000_000 / sign.length)
+  expect(() => jsonParser(text)).toThrow()
+  expect(getFunctionsToString(text)).toBe('')
+  expect(getFunctionNameToExpression(text)).toBeUndefined()
+  expect(getVariableinString(text).strVal).toBe(text)
 })
 
 test('markup is told from plain text', () => {

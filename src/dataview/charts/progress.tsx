@@ -4,6 +4,7 @@ import { Colors } from '@/core/config'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette, Txt } from '@/core/ui'
+import { colourIn } from '@/core/values'
 import { percentOf, shareOf } from './series'
 
 export interface ChartProps {
@@ -29,7 +30,11 @@ const Bar = ({ percent, color, track, bar }: BarProps) => (
     style={[styles.track, track]}
   >
     <View
-      style={[styles.bar, { width: `${Math.max(0, percent)}%`, backgroundColor: color ?? Colors.DEFAULT_COLOR }, bar]}
+      style={[
+        styles.bar,
+        { width: `${Math.max(0, percent)}%`, backgroundColor: colourIn(color) ?? Colors.DEFAULT_COLOR },
+        bar,
+      ]}
     />
   </View>
 )

@@ -206,6 +206,7 @@ test.each<[string, Dict]>([
   ['a record', { name: { a: 1 } }],
   ['a list', { name: [[{ b: 2 }]] }],
   ['a colour that is a list', { name: 'x', rowcolor: ['#fff', 'red'] }],
+  ['a colour that is a record of records', { name: 'x', rowcolor: { backgroundColor: { r: 1 }, transform: 'x' } }],
   ['markup that never ends', { name: '<b><i>&lt;' }],
 ])('%s in a row does not take the other rows away', async (_, damaged) => {
   await draw(

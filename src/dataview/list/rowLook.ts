@@ -49,10 +49,18 @@ export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolea
   return look
 }
 
+/** Of a style record, its colours: with any other style a row could vanish, or lie over those around it. */
+const coloursOf = (style: Dict): Look | undefined => {
+  const colours = Object.entries(style).filter(
+    ([name, value]) => /^(background|border\w*)Color$/.test(name) && colourIn(value),
+  )
+  return colours.length ? Object.fromEntries(colours) : undefined
+}
+
 /** What a row's own colour makes of its card. */
 export const rowColour = ({ rowcolor }: Dict, widget: WidgetTemplate, isNested: boolean): Look | undefined => {
   if (!rowcolor || (!isNested && String(widget.rowcolorBackground) === '0')) return undefined
-  if (typeof rowcolor === 'object') return Array.isArray(rowcolor) ? undefined : rowcolor
+  if (typeof rowcolor === 'object') return coloursOf(rowcolor)
   const colour = colourIn(rowcolor)
   const alpha = isNested ? '' : (widget.itembackgroundTransparentValue ?? '')
   return colour ? { backgroundColor: `${colour}${alpha}` } : undefined

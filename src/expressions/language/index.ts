@@ -2,9 +2,6 @@ export { convert, TextError } from './convert'
 export { declaredNames } from './functions'
 export { styleText } from './styleText'
 
-/** The text without the block comments that begin and end on one line. */
-export const removeCommentsExpression = (text: string) => text.replace(/\/\*.*?\*\//g, '')
-
 const entities = { '&quot;': '"', '&amp;': '&', '&lt;': '<', '&gt;': '>' }
 /** Servers send scripts with some signs as HTML entities. */
 export const withoutEntities = (source: string) =>

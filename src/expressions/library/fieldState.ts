@@ -47,7 +47,7 @@ export const fieldState = {
 
   changeLabelName: (run: ScriptRun, path: string, labelname: string) => {
     const wanted = String(path ?? '')
-      .replace(/\[[^\]]*\]/g, '')
+      .replace(/\[[^[\]]*\]/g, '')
       .toLowerCase()
     if (!wanted) return
     for (const field of asList<FieldMeta>(run.form.config.showFields as FieldMeta[])) {

@@ -21,7 +21,7 @@ const rowsNow = (run: ScriptRun, group: string): Dict[] => {
 const columnOf = (run: ScriptRun, path: string): unknown[] => {
   const [group, column] = path
     .toLowerCase()
-    .replace(/\[[^\]]*\]/g, '')
+    .replace(/\[[^[\]]*\]/g, '')
     .split('.')
   if (!column) throw new TypeError(`${path} is no column of a row group`)
   return rowsNow(run, group).map((row) => memberOf(row, column))

@@ -1,7 +1,7 @@
 import { registerDeclaredFunctions } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { ScreenConfig, ServerResponse } from '@/core/types'
-import { removeCommentsExpression } from '../language'
+import { removeCommentsExpression } from '@/core/values'
 import { addScriptNames } from '../library'
 import { newRun, openForm, rerunLoad, runText } from './formRuns'
 import { runLater } from './later'

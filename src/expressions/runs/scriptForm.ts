@@ -74,7 +74,7 @@ export class ScriptForm {
 const plainPath = (path: unknown) =>
   String(path ?? '')
     .toLowerCase()
-    .replace(/\[[^\]]*\]/g, '')
+    .replace(/\[[^[\]]*\]/g, '')
 
 const byPath = (fields: unknown) =>
   new Map(asList<FieldMeta>(fields as FieldMeta[]).map((field) => [plainPath(field?.paramrealpath), field]))

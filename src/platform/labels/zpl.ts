@@ -9,7 +9,7 @@ const times = (count: number): string => {
 }
 
 const shortened = (digits: string) =>
-  digits.replace(/0+$/, ',').replace(/([0-9A-F])\1{2,}/g, (run, digit: string) => times(run.length) + digit)
+  digits.replace(/(?<!0)0+$/, ',').replace(/([0-9A-F])\1{2,}/g, (run, digit: string) => times(run.length) + digit)
 
 /** A picture as the commands of a label printer: every point that is darker than the middle is printed. */
 export const labelOf = ({ width, height, light }: GreyPicture): string => {

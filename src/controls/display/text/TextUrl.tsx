@@ -3,7 +3,7 @@ import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import { useLanguage } from '@/core/language'
 import { Icon, Press, readable } from '@/core/ui'
-import { isOn } from '@/core/values'
+import { colourIn, isOn } from '@/core/values'
 import { openLink } from '@/platform/links'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
@@ -16,7 +16,7 @@ import { textStyles } from './textStyles'
 export const TextUrl = memo(({ item, expressionControl }: ControlProps) => {
   const place = usePlace()
   useLanguage()
-  const edge = useWatched(() => place.record().wfmstatuscolor)
+  const edge = useWatched(() => colourIn(place.record().wfmstatuscolor))
   const rowColour = useWatched(() => colourOf(place.record().rowcolor))
   const color = (isOn(item.rowcolor) && rowColour) || item.style?.color || readable(Colors.DEFAULT_COLOR)
   const icon = iconOf(item)

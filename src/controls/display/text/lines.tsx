@@ -52,7 +52,7 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
     ) : (
       drawn
     )
-    const edge = looks.box.borderLeftWidth ? record.wfmstatuscolor : undefined
+    const edge = looks.box.borderLeftWidth ? colourIn(record.wfmstatuscolor) : undefined
     const box = edge ? [looks.box, { borderLeftColor: edge }] : looks.box
     if (frame) return frame(content, box, parts)
     if (!pressable) return <View style={box}>{content}</View>

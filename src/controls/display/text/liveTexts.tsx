@@ -4,6 +4,7 @@ import { settings } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { Icon, palette } from '@/core/ui'
+import { colourIn } from '@/core/values'
 import { readField } from '../../field/place'
 import { StoredSound } from '../../media'
 import { useSecondsUntil } from '../timers/useNow'
@@ -62,7 +63,7 @@ const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
 
 /** The seconds of the day that a text such as "09:15:30 PM" shows. */
 const shownSeconds = (text: string) => {
-  const [, hours, minutes, seconds] = /(\d+):(\d+):(\d+)/.exec(text) ?? []
+  const [, hours, minutes, seconds] = /(\d{1,9}):(\d{1,9}):(\d{1,9})/.exec(text) ?? []
   return hours === undefined ? undefined : Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds)
 }
 
@@ -95,7 +96,8 @@ const TimerCountDown = ({ field, override }: TextParts) => {
 
 const TextOrAudio = ({ field, place, record, text }: TextParts) => {
   const value = String(readField(place, field) ?? text)
-  const edge = record.wfmstatuscolor ? { borderLeftColor: record.wfmstatuscolor } : undefined
+  const state = colourIn(record.wfmstatuscolor)
+  const edge = state ? { borderLeftColor: state } : undefined
   return (
     <View style={field.containerStyle}>
       <View style={[textStyles.inLine, field.textContainerStyle, edge]}>

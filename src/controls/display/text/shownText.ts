@@ -13,6 +13,11 @@ const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
 const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
   chosen.rowdata?.[String(field.displayfield).toLowerCase()] ?? chosen.name ?? ''
 
+/** More than a screen holds. A list draws many rows, and each of them in full. */
+const longestInRow = 10_000
+const cut = (raw: unknown, { kind }: FieldPlace) =>
+  typeof raw === 'string' && kind === 'listRow' ? raw.slice(0, longestInRow) : raw
+
 /** The text that a field shows, before any translation; `valueField` names a member of the field that holds it. */
 export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'paramrealpath'): string => {
   const path = place.pathOf(field)
@@ -20,7 +25,7 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const own = withTextType(ownField(field, place.config()), field)
   const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
   // What a script has counted reads as what the server sends.
-  const value = raw === 0 ? '0' : raw
+  const value = raw === 0 ? '0' : cut(raw, place)
   const shown = setFieldValue(value, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
   const text = typeof shown === 'object' && shown !== null ? nameOf(shown, field) : shown
   return String((isEmpty(text) ? field.defaultdata : text) ?? '')

@@ -4,6 +4,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { openLink } from '@/platform/links'
 import { type FieldPlace, PlaceContext, recordPlace } from '../../field/place'
 import { RenderText, TextUrl } from '..'
+import { richText } from '../richText'
 import { shownText } from './shownText'
 
 jest.mock('@/platform/links', () => ({ openLink: jest.fn() }))
@@ -102,6 +103,17 @@ test('a long amount is never cut: it gets smaller, and room for a second line', 
   const amount = screen.getByText('-123,456,789,012,345.00')
   expect(amount.props.numberOfLines).toBeUndefined()
   expect(amount).not.toHaveStyle({ maxHeight: 24 })
+})
+
+// Work that grows faster than the text would take an hour here.
+test.each(['\t', 'A', '<A ', ' \n'])('markup with a million signs of %j is read at once', (sign) => {
+  expect(richText(`<b>x</b>${sign.repeat(1_000_000 / sign.length)}`)).toHaveProperty('0.props.children', 'x')
+})
+
+test('of a text that no screen holds, a list draws the beginning', () => {
+  const text = 'x'.repeat(1_000_000)
+  const shown = (kind: 'listRow' | 'form') => shownText(recordPlace({ a: text }, { kind }), field()).length
+  expect([shown('listRow') < 20_000, shown('form')]).toEqual([true, text.length])
 })
 
 test('markup in a list is read as one text, which ends like any other', async () => {

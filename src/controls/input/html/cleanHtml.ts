@@ -1,3 +1,5 @@
+import { frameRights } from '@/core/values/html'
+
 const kept = new Set(
   (
     'a b blockquote br code del div em font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre s small span strike ' +
@@ -47,6 +49,7 @@ const cleanAttributes = (element: HTMLElement, tag: string) => {
     if (!isKept) element.removeAttribute(name)
   }
   if (style.length) element.setAttribute('style', style.join('; '))
+  if (tag === 'iframe') element.setAttribute('sandbox', frameRights)
 }
 
 const cleanBelow = (parent: ParentNode & Node) => {

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
+import { grouped } from '@/core/display'
 import { navigator } from '@/core/hosts'
 import { translate, useLanguage } from '@/core/language'
 import { Button, barInk, Gradient, Icon, palette, radius, readable, space, Txt } from '@/core/ui'
@@ -15,7 +16,7 @@ import {
 } from '../../field'
 import { readField } from '../../field/place'
 import { useDraft } from '../useDraft'
-import { digitsOf, grouped, pressKey } from './amount'
+import { digitsOf, pressKey } from './amount'
 import { keysTyped } from './keysTyped'
 
 const digits = ['1', '2', '3', '4', '5', '6', '7', '8', '9']

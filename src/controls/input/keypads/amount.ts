@@ -1,8 +1,7 @@
+import { grouped } from '@/core/display'
+
 /** As many characters as the box shows. */
 const room = 14
-
-/** "1234567" as "1,234,567". */
-export const grouped = (digits: string) => digits.replace(/\B(?=(\d{3})+$)/g, ',')
 
 /** The whole amount that a field holds, as digits alone. */
 export const digitsOf = (value: unknown) => {

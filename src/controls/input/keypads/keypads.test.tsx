@@ -1,7 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
+import { grouped } from '@/core/display'
 import { PlaceContext, recordPlace } from '../../field'
 import { RenderInput } from '../text/RenderInput'
-import { digitsOf, grouped, pressKey } from './amount'
+import { digitsOf, pressKey } from './amount'
 import { plateText, readPlate, typeLetter } from './plate'
 
 const typed = (start: unknown, keys: string[]) => grouped(keys.reduce(pressKey, digitsOf(start)))

@@ -7,7 +7,7 @@ export interface Plate {
 const filled = (text: string[], count: number) => Array.from({ length: count }, (_, at) => text[at] ?? '')
 
 export const readPlate = (value: unknown, digits: number, letters: number): Plate => {
-  const [, numbers = '', names = ''] = /^(\d*)(.*)$/.exec(String(value ?? '').replace(/\s/g, '')) ?? []
+  const [, numbers = '', names = ''] = /^(\d*)(.*)$/s.exec(String(value ?? '').replace(/\s/g, '')) ?? []
   return { digits: filled([...numbers], digits), letters: filled([...names], letters) }
 }
 

@@ -10,7 +10,7 @@ const rules: Record<string, (text: string, before: string) => string> = {
   bigdecimal: (text, before) => {
     const amount = text.replace(/,/g, '')
     // These amounts are not typed below zero, but one that the record has there can be corrected.
-    const shape = before.startsWith('-') ? /^-?(\d+\.?\d*|\.\d+)?$/ : /^(\d+\.?\d*|\.\d+)$/
+    const shape = before.startsWith('-') ? /^-?(\d+(\.\d*)?|\.\d+)?$/ : /^(\d+(\.\d*)?|\.\d+)$/
     return shape.test(amount) ? amount : ''
   },
 }
