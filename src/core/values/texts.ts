@@ -12,8 +12,10 @@ export const strIreplace = (text: string, search: string, replacement: string) =
 
 /** What the pattern's group caught, each cut before its first "("; null when nothing matched. */
 export const getNameMatch = (text: string, pattern: RegExp): string[] | null => {
-  const matches = pattern.global ? [...text.matchAll(pattern)] : [text.match(pattern)].filter((match) => !!match)
-  return matches.length ? matches.map((match) => (match[1] ?? '').split('(')[0]) : null
+  const first = pattern.global ? undefined : text.match(pattern)
+  const matches = pattern.global ? text.matchAll(pattern) : first ? [first] : []
+  const names = Array.from(matches, (match) => (match[1] ?? '').split('(')[0])
+  return names.length ? names : null
 }
 
 /** One step from a style text to a record text: of "font-size:12" with "S" at 5 it makes `fontSize:"12"`. */

@@ -16,14 +16,19 @@ const rightSpelling = (name: string) => {
   return spellings.get(name.toLowerCase())
 }
 
+const memberOfKind = (object: any, name: Key) => {
+  const kind = admitted(Object.getPrototypeOf(Object(object)))
+  return kind && member(kind, name)
+}
+
 /** Calls a method, also when its letter case is not the language's own: texts hold "getfullyear" and "toisostring". */
 export const callMember = (object: any, key: Key, args: unknown[]): any => {
   let method = member(object, key)
   if (typeof method !== 'function') {
     const name = rightSpelling(String(key)) ?? key
     method = member(object, name)
-    // What texts can do beyond the language.
-    if (typeof method !== 'function' && typeof object === 'string') method = member(admitted(String.prototype), name)
+    // What scripts can do with texts and lists beyond the engine.
+    if (typeof method !== 'function') method = memberOfKind(object, name)
   }
   return callFunction(method, object, args, key)
 }

@@ -107,6 +107,11 @@ test.each([
   "new RegExp('(a{1,900}){1,900}b').test('a'.repeat(2000))",
   "new RegExp('a?'.repeat(2000) + 'a'.repeat(2000)).test('a'.repeat(2000))",
   "new RegExp('('.repeat(5000) + 'a' + ')'.repeat(5000)).test('a')",
+  "/^([a-z]+)+$/y.test('a'.repeat(5000) + '!')",
+  "('a'.repeat(5000) + '!').matchAll(/^([a-z]+)+$/g)",
+  "const p = /a/g; p.exec = () => ['a']; 'aa'.replace(p, 'b')",
+  "const p = Object.create(/a/g); p.exec = () => ['a']; 'aa'.match(p)",
+  "'ab'.repeat(8e6).matchAll(/./g)",
   'Math.max(...Array(1e7).fill(1))',
   'String.fromCharCode.apply(null, Array(5e6).fill(65))',
   "JSON.parse('['.repeat(1e6))",
@@ -130,7 +135,7 @@ test.each([
     .run(text)
     .catch((error) => error)
   if (typeof end === 'symbol') return
-  expect(String(end)).toMatch(/too long|too much memory|without end|short texts|JSON|letters/)
+  expect(String(end)).toMatch(/too long|too much memory|without end|short texts|JSON|letters|extensible|non-RegExp/)
 })
 
 test('a loop with waits leaves the app its turns', async () => {

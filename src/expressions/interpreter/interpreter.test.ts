@@ -123,6 +123,16 @@ describe('the language', () => {
     await expect(surroundings().run(text)).rejects.toThrow(`"${name}" can not be used here`)
   })
 
+  test('lists have the methods that some engines lack', async () => {
+    const own = Object.getOwnPropertyDescriptor(Array.prototype, 'toSorted')
+    Reflect.deleteProperty(Array.prototype, 'toSorted')
+    try {
+      expect(await surroundings().run('const l = [3, 1, 2]; return [l.toSorted(), l].join()')).toBe('1,2,3,3,1,2')
+    } finally {
+      if (own) Object.defineProperty(Array.prototype, 'toSorted', own)
+    }
+  })
+
   test('what waits goes on once, whoever answers', async () => {
     expect(
       await surroundings().run(

@@ -1,6 +1,6 @@
 import { RE2JS } from 're2js'
 import { tick } from '../run'
-import { textOf } from '../sizes'
+import { makeList, textOf } from '../sizes'
 import { admitKind, admitted, standFor } from '../world'
 import { backtracking } from './backtracking'
 import { defineType } from './define'
@@ -81,6 +81,15 @@ class Pattern extends RegExp {
     return isFound ? found : null
   }
 
+  // Not every engine asks "exec" for these.
+  override test(text: string): boolean {
+    return !!this.exec(text)
+  }
+
+  override [Symbol.matchAll](text: string): any {
+    return allMatches(text, this).values()
+  }
+
   override [Symbol.split](text: string, limit = 2 ** 32 - 1): string[] {
     const pieces: string[] = []
     const finder = finderOf(this)
@@ -101,17 +110,32 @@ class Pattern extends RegExp {
   }
 }
 
-/** Makes a pattern again and again. */
+/** Makes a pattern again and again. None gets an "exec" of its own, which could find something for ever. */
 export const patternMaker = (source: string, flags: string): (() => RegExp) =>
   isPlain(source, flags)
-    ? () => new RegExp(source, flags)
-    : // With an "exec" of its own it would match in the engine's way.
-      () => Object.preventExtensions(new Pattern(source, flags))
+    ? () => Object.preventExtensions(new RegExp(source, flags))
+    : () => Object.preventExtensions(new Pattern(source, flags))
 
 const newPattern = (source: unknown, flags?: unknown): RegExp => {
   const [text, signs] =
     source instanceof RegExp ? [source.source, source.flags] : [source === undefined ? '' : textOf(source), '']
   return patternMaker(text, flags === undefined ? signs : textOf(flags))()
+}
+
+/** Every match, one after another: each counts as made. The given pattern stays as it is. */
+export const allMatches = (text: string, given: RegExp): RegExpExecArray[] => {
+  if (!given.global) throw new TypeError('"matchAll" needs a pattern with the flag "g"')
+  const pattern = newPattern(given)
+  pattern.lastIndex = given.lastIndex
+  const all: RegExpExecArray[] = []
+  for (let found = pattern.exec(text); found; found = pattern.exec(text)) {
+    all.push(makeList(found))
+    tick()
+    if (found[0]) continue
+    const isPair = pattern.unicode && text.codePointAt(pattern.lastIndex)! > 0xffff
+    pattern.lastIndex += isPair ? 2 : 1
+  }
+  return all
 }
 
 /** A pattern as it is, a text as the pattern that it says. */

@@ -2,7 +2,7 @@ import { getNameMatch, setCharAt, strIreplace } from '@/core/values'
 import { bare, goThrough, makeList, makeText, textOf } from '../sizes'
 import { answering } from '../turns'
 import { defineType, plainFunction, taken, type Work } from './define'
-import { patternOf } from './patterns'
+import { allMatches, patternOf } from './patterns'
 
 const natives =
   'at charAt charCodeAt codePointAt endsWith includes indexOf lastIndexOf localeCompare normalize slice startsWith ' +
@@ -63,7 +63,7 @@ const textWorks: Record<string, Work> = {
       ? [text]
       : text.split(by instanceof RegExp ? by : textOf(by), limit === undefined ? limit : Number(bare(limit))),
   match: (text: string, pattern) => text.match(patternOf(pattern)),
-  matchAll: (text: string, pattern) => [...text.matchAll(patternOf(pattern, 'g'))],
+  matchAll: (text: string, pattern) => allMatches(text, patternOf(pattern, 'g')),
   search: (text: string, pattern) => text.search(patternOf(pattern)),
   replace: (text, search, by) => replace(text, search, by),
   replaceAll: (text, search, by) => replace(text, search, by, true),
@@ -75,7 +75,7 @@ const textWorks: Record<string, Work> = {
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
-export const textMethods = weighed(textWorks)
+const textMethods = weighed(textWorks)
 
 export const texts = defineType('String', String, {
   call: (...values) => (values.length ? textOf(values[0]) : ''),
