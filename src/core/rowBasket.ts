@@ -48,7 +48,7 @@ export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {
   write('basket', key, rows)
   if (isChange) unchanged.delete(own(key))
   else unchanged.add(own(key))
-  AppStore.dispatch(setBasketCount(rows.length))
+  AppStore.dispatch(setBasketCount(rows.length, rows))
 }
 
 /** Takes a row out. The server is told of it when the record is saved. */

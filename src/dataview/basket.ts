@@ -14,7 +14,7 @@ const entriesNow = (): Dict[] => asList<Dict>(getLocalStorage('basket') ?? globV
 const keep = (entries: Dict[]) => {
   globValue.basketItems = entries
   setLocalStorage('basket', entries)
-  AppStore.dispatch(setBasketCount(entries.length))
+  AppStore.dispatch(setBasketCount(entries.length, entries))
 }
 
 const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebasket)
@@ -24,7 +24,7 @@ export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {
   if (!collectsRows(config)) return rows
   const entries = entriesNow()
   globValue.basketItems = entries
-  AppStore.dispatch(setBasketCount(entries.length))
+  AppStore.dispatch(setBasketCount(entries.length, entries))
   const byId = new Map(entries.map((entry) => [String(entry.id), entry]))
   return rows.map((row) => ({ ...row, ...byId.get(String(row.id)) }))
 }

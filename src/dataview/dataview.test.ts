@@ -1,5 +1,6 @@
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
+import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/commandServer'
 import {
@@ -291,7 +292,10 @@ test('a basket keeps the rows of all pages, and their counts cover the server’
     { id: '2', qty: 2 },
   ])
   removeBasketItem({ id: '2', qty: 0 }, field)
-  expect(globValue.basketItems).toEqual([{ id: '900', qty: 4 }])
+  const left = [{ id: '900', qty: 4 }]
+  expect(globValue.basketItems).toEqual(left)
+  // Buttons of rows show whether theirs is among them.
+  expect(AppStore.getState().mainReducer).toMatchObject({ basketCount: 1, basketShow: left })
 })
 
 test('the default of a lookup in a row group fills its first row and keeps what else is there', async () => {

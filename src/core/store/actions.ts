@@ -7,7 +7,7 @@ const valued =
 
 export const setHeaderTitleAction = valued<string>('SET_HEADER_TITLE')
 export const setFirstMenus = valued<any>('SET_FIRST_MENUS')
-export const setBasketCount = valued<number>('SET_BASKET_COUNT')
+export const setBasketCount = (value: number, rows?: Dict[]) => ({ type: 'SET_BASKET_COUNT', value, rows })
 export const setLoggedIn = valued<boolean>('SET_IS_LOGGED_IN')
 export const setStatusBarColor = valued<string>('SET_STATUSBAR_COLOR')
 export const clearState = plain('CLEAR_STATE')

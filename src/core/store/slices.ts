@@ -5,9 +5,15 @@ export interface Action {
   type: string
   value?: any
   key?: unknown
+  /** What a count counts. */
+  rows?: Dict[]
 }
 
-/** What screens follow. Any member can be missing: signing out empties its slice. */
+/**
+ * What screens follow. Any member can be missing: signing out empties its slice. `Dimensions`, `activeTab`,
+ * `renderCriteria`, `layoutItemLoader` and the slice of comments belong to the agreed shape of the store; no screen of
+ * ours needs them.
+ */
 export interface State {
   mainReducer: {
     /** The answer to the sign-in, while the user chooses a branch. */
@@ -61,10 +67,10 @@ const startingState: State = {
 }
 
 /** What each action brings: the new members of its slices. */
-const changes: Record<string, (value: any, state: State) => Partial<State>> = {
+const changes: Record<string, (value: any, state: State, action: Action) => Partial<State>> = {
   SET_HEADER_TITLE: (headerTitle) => ({ mainReducer: { headerTitle }, headerReducerTitle: { headerTitle } }),
   SET_FIRST_MENUS: (firstMenus) => ({ mainReducer: { firstMenus } }),
-  SET_BASKET_COUNT: (basketCount) => ({ mainReducer: { basketCount } }),
+  SET_BASKET_COUNT: (basketCount, _, { rows }) => ({ mainReducer: { basketCount, basketShow: rows } }),
   SET_IS_LOGGED_IN: (isLoggedIn) => ({ mainReducer: { isLoggedIn } }),
   SET_STATUSBAR_COLOR: (statusBarColor) => ({ mainReducer: { statusBarColor } }),
   SET_MAIN_DATA: (data) => ({ dataReducer: { data } }),
@@ -104,9 +110,10 @@ const clears: Record<string, Partial<State>> = {
   CLEAR_CHILD_MENU_DATA: { menuReducer: {} },
 }
 
-export const reduce = (state: State = startingState, { type, value }: Action): State => {
+export const reduce = (state: State = startingState, action: Action): State => {
+  const { type, value } = action
   if (clears[type]) return { ...state, ...clears[type] }
-  const changed = changes[type]?.(value, state)
+  const changed = changes[type]?.(value, state, action)
   if (!changed) return state
   const merged = Object.entries(changed).map(([name, members]) => [name, { ...state[name as Slice], ...members }])
   return { ...state, ...Object.fromEntries(merged) }

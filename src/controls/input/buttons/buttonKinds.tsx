@@ -39,7 +39,7 @@ const TextButton = ({ item, onPress, ...rest }: ButtonProps) => (
 const IconButton = ({ item, onPress, expressionControl, ...rest }: ButtonProps) => {
   const place = usePlace()
   const { basketShow } = useSlice('mainReducer')
-  const inBasket = asList<Dict>(basketShow).some(({ id }) => !isEmpty(id) && id === place.record().id)
+  const inBasket = asList<Dict>(basketShow).some(({ id }) => !isEmpty(id) && String(id) === String(place.record().id))
   const gradient = isOn(item.isGradient)
   const color = item.iconColor || (inBasket || gradient ? textOn(accent()) : accent())
   const icon = <Icon name={item.iconname} size={item.iconSize ?? 18} color={color} style={item.iconStyle} />
