@@ -1,4 +1,4 @@
-import { type GlobValue, globValue, openValues } from './globValue'
+import { type GlobValue, globValue, openValues, setValues } from './globValue'
 import { navigator } from './hosts'
 import { isCurrentTicket, screenTicket } from './screenTicket'
 import type { Dict, ScreenConfig } from './types'
@@ -157,7 +157,7 @@ export class FormValues {
   /** The form becomes the screen. Whoever shows it publishes its record. */
   becomeScreen() {
     const { data, ...rest } = { ...this.now }
-    Object.assign(globValue, rest)
+    setValues(rest)
     this.shared = globValue
   }
 

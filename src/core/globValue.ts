@@ -209,6 +209,11 @@ const initialGlobValue = (): GlobValue => ({
 
 export let globValue: GlobValue = initialGlobValue()
 
+/** Several members at once. */
+export const setValues = (values: GlobValue) => {
+  Object.assign(globValue, values)
+}
+
 /** The record as scripts and the history see it: with any name. */
 export const openValues = (): Dict => globValue
 
@@ -229,14 +234,25 @@ export const setGlobValue = (next: Dict) => {
 }
 
 /** Of the session's members, those that belong to the device. */
-const deviceKeys = [
-  ...['customerConfig', 'cloudCustomer', 'cloudCustomerInfo', 'defaultLanguage', 'firebaseToken', 'useLocalStorage'],
-  ...['navigated', 'statusbarHeight', 'appState', 'themeStyle', 'backAction', 'weatherData', 'notificationLoginAfter'],
+const deviceKeys: (typeof sessionKeys)[number][] = [
+  'customerConfig',
+  'cloudCustomer',
+  'cloudCustomerInfo',
+  'defaultLanguage',
+  'firebaseToken',
+  'useLocalStorage',
+  'navigated',
+  'statusbarHeight',
+  'appState',
+  'themeStyle',
+  'backAction',
+  'weatherData',
+  'notificationLoginAfter',
 ]
 
 /** The end of a session: only what belongs to the device stays. */
 export const resetGlobValue = () => {
-  const kept = Object.fromEntries(deviceKeys.map((key) => [key, openValues()[key]]))
+  const kept = Object.fromEntries(deviceKeys.map((key) => [key, globValue[key]]))
   globValue = { ...initialGlobValue(), ...kept, unitName: undefined } as GlobValue
 }
 

@@ -1,5 +1,5 @@
 import { clearMark } from '@/controls/field'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
@@ -154,6 +154,6 @@ export const chooseRange = async (config: ScreenConfig, field: FieldMeta, start:
   if (!session) return
   session.range = start && end ? { field, start, end } : undefined
   // Scripts of the open screen read the days.
-  if (globValue.mainConfig === config) Object.assign(globValue, { filterStartDate: start, filterEndDate: end })
+  if (globValue.mainConfig === config) setValues({ filterStartDate: start, filterEndDate: end })
   await session.load()
 }

@@ -1,7 +1,7 @@
 import type { TextStyle, ViewStyle } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { appConfig } from '@/core/config'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { failureKind } from '@/core/request'
 import { screenKindFor } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -77,7 +77,7 @@ export class OpenPage {
         if (!isCurrentTicket(ticket)) return
         const sections = page.sections.map((section): SectionState => ({ ...section, phase: 'waiting' }))
         this.set({ phase: 'shown', title: page.title, style: page.style, sections })
-        Object.assign(globValue, { pageMetadataid: id, layoutId: id, actionmetatypeid: ACTION_TYPE_ID.PAGE })
+        setValues({ pageMetadataid: id, layoutId: id, actionmetatypeid: ACTION_TYPE_ID.PAGE })
         globValue.layoutConfig = { ...globValue.layoutConfig, [id!]: this }
       } catch (error) {
         if (!failureKind(error)) console.error(error)

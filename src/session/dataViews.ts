@@ -1,4 +1,4 @@
-import { globValue } from '@/core/globValue'
+import { setValues } from '@/core/globValue'
 import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import { asList, checkDVCriteria, isEmpty, isObject, isOn, isRecord, removeAggregate } from '@/core/values'
@@ -27,7 +27,7 @@ const treeParameters = (config: ScreenConfig | undefined | null, criteria: Crite
 // The first row tells that the list shows documents: the time spent on them is logged.
 const markDocuments = ({ fileextension, recordid, filesize }: Dict) => {
   if (isEmpty(fileextension) || isEmpty(recordid) || isEmpty(filesize)) return
-  Object.assign(globValue, { writeLog: '1', ecmContent: '1', ecmContentRecordId: recordid })
+  setValues({ writeLog: '1', ecmContent: '1', ecmContentRecordId: recordid })
 }
 
 /**

@@ -1,5 +1,5 @@
 import { getFormatDateAndTime, readDate } from '@/core/dates'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { serverDataNoAlert } from '@/core/request'
 import { activeUserKeyId } from '@/core/sessionUser'
 import { isOn } from '@/core/values'
@@ -29,5 +29,5 @@ export const writeViewTimeLog = async (): Promise<void> => {
   }
   // By now another document may be open.
   if (globValue.viewTimeLogStartTime !== starttime) return
-  Object.assign(globValue, { viewTimeLogStartTime: null, writeLog: null, ecmContent: null })
+  setValues({ viewTimeLogStartTime: null, writeLog: null, ecmContent: null })
 }

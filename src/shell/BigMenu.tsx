@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
 import { AppStore, setMenuChanged, updateFloatButton } from '@/core/store'
 import type { MenuItem } from '@/core/types'
@@ -35,7 +35,7 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
   const { sections, title } = useSyncExternalStore(page.subscribe, page.now, page.now)
   useEffect(() => {
     // The page is the screen now, and none of the lists and forms on it.
-    Object.assign(globValue, {
+    setValues({
       wsActiveTab: 0,
       layout: 1,
       mainConfig: undefined,

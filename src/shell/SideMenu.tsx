@@ -3,7 +3,7 @@ import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Colors, Fonts, settings, url } from '@/core/config'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { pushRoute, replaceRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
@@ -74,7 +74,7 @@ const examples = [
     icon: 'chart-bar',
     open: () =>
       leaveAll(() => {
-        Object.assign(globValue, { layoutConfig: {}, sideMenuActiveIndex: 0 })
+        setValues({ layoutConfig: {}, sideMenuActiveIndex: 0 })
         replaceRoute('EChat')
       }),
   },

@@ -1,5 +1,5 @@
 import { appConfig } from '@/core/config'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { currentRouteName } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
 import { isSignedIn } from '@/core/sessionUser'
@@ -41,7 +41,7 @@ export const showFirstScreen = () => {
 /** From wherever the user is to the first screen; nothing lies below it. */
 export const goHome = () => {
   leaveScreen()
-  Object.assign(globValue, freshScreen, { layoutConfig: {}, mainConfig: undefined })
+  setValues({ ...freshScreen, layoutConfig: {}, mainConfig: undefined })
   setHistoryArr([])
   showFirstMenus()
   showFirstScreen()

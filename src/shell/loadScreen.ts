@@ -1,5 +1,5 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
@@ -23,11 +23,11 @@ const publish = (load: ScreenLoad) => {
   const { actionmetadataid, actionmetatypeid } = load
   // Menus that are shown as cards belong to no record.
   if (!load.config.menuCards) {
-    Object.assign(globValue, { actionmetadataid, actionmetatypeid, filterStartDate: null, filterEndDate: null })
+    setValues({ actionmetadataid, actionmetatypeid, filterStartDate: null, filterEndDate: null })
   }
   if (load.menus) {
     const { active, wsConfig } = load.menus
-    Object.assign(globValue, { menumetadataid: actionmetadataid, wsActiveTab: active, wsConfig })
+    setValues({ menumetadataid: actionmetadataid, wsActiveTab: active, wsConfig })
     AppStore.dispatch(setMenuAction(load.menus))
   }
   AppStore.dispatch(setConfigExpression({ ...load }))

@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
-import { globFunctions, globValue, screenValues } from '@/core/globValue'
+import { type GlobValue, globFunctions, globValue, screenValues, setValues } from '@/core/globValue'
 import { navigationRef, replaceRoute } from '@/core/navigationRef'
 import { RequestRef } from '@/core/request'
 import type { ScreenOpening } from '@/core/screens'
@@ -49,7 +49,7 @@ export const leaveScreen = () => {
   AppStore.dispatch(setCommentInputShow(false))
   // A video may have hidden it.
   globFunctions.setStatusbarShow?.(true)
-  Object.assign(globValue, { tabPushed: null, runNextScreen: null })
+  setValues({ tabPushed: null, runNextScreen: null })
 }
 
 /**
@@ -72,10 +72,20 @@ const keepScreen = (menus: MenuSplit) => {
 }
 
 /** What a screen starts with, whatever the one before it has left. */
-export const freshScreen = {
-  ...{ timer: 0, screenParam: null, subHeaderRendered: null, tabNameMenus: null, tabNameRows: null },
-  ...{ listScrollPosition: 0, listScrollPositionHome: 0, layout: null, forms: null },
-  ...{ writeLog: null, writeLogRequestSent: null, viewTimeLogStartTime: null, ecmContent: null },
+export const freshScreen: GlobValue = {
+  timer: 0,
+  screenParam: null,
+  subHeaderRendered: null,
+  tabNameMenus: null,
+  tabNameRows: null,
+  listScrollPosition: 0,
+  listScrollPositionHome: 0,
+  layout: null,
+  forms: null,
+  writeLog: null,
+  writeLogRequestSent: null,
+  viewTimeLogStartTime: null,
+  ecmContent: null,
 }
 
 /** The bottom bar's button of the screen that opens; the last one when several lead there. */
@@ -101,10 +111,12 @@ export const navigateScreen = (
   const { mainConfig } = globValue
   closeRoutesAbove()
   leaveScreen()
-  Object.assign(globValue, {
+  setValues({
     runNextScreen: true,
     navigated: (globValue.navigated ?? 0) + 1,
-    ...{ beforePath: item.beforePath, headerTitleExpressionSet: null, listScrollPosition: 0 },
+    beforePath: item.beforePath,
+    headerTitleExpressionSet: null,
+    listScrollPosition: 0,
   })
   if (isBlank(globValue.mainmetadataid) && !isBlank(mainConfig?.mainmetadataid)) {
     globValue.mainmetadataid = mainConfig!.mainmetadataid
@@ -114,7 +126,7 @@ export const navigateScreen = (
   if (Number(actionmetatypeid) === checkList && Number(actionmetadataid) === checkList) globValue.config = mainConfig
   keepScreen(menusBefore)
 
-  Object.assign(globValue, freshScreen)
+  setValues(freshScreen)
   markBottomMenu(item)
   // With new side menus the header offers the drawer, else the way back.
   AppStore.dispatch(setMenuChanged(sideMenus() !== menusBefore.side))
@@ -122,7 +134,7 @@ export const navigateScreen = (
   AppStore.dispatch(clearWorskspaceMenus())
   if (isPage(item)) {
     // It is there at once, and loads its sections by itself.
-    Object.assign(globValue, { layoutId: null, runNextScreen: null })
+    setValues({ layoutId: null, runNextScreen: null })
     AppStore.dispatch(loaderStopAction())
     showRoute('BigMenu', { menus: [item], menuKey: pageCode(item) })
     return

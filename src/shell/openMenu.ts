@@ -1,5 +1,5 @@
 import { CustomAlert } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
 import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -104,7 +104,7 @@ const openSideEntry = (entry: MenuItem, index: string) => {
   }
   leaveForMenu(() => {
     const before = menuSplit()
-    Object.assign(globValue, { bottomTabActiveIndex: null, wsActiveTab: 0 })
+    setValues({ bottomTabActiveIndex: null, wsActiveTab: 0 })
     openItself({ ...menu, beforePath: 'menu' }, before)
     // New entries have taken the place of the pressed one when it has children.
     if (sideMenus() === before.side) globValue.sideMenuActiveIndex = index

@@ -1,5 +1,5 @@
 import { takeScreen } from '../formValues'
-import { type GlobValue, globValue } from '../globValue'
+import { type GlobValue, setValues } from '../globValue'
 import type { Action, State } from './slices'
 
 /** Of what screens are told, the values that code outside of them looks up. */
@@ -26,5 +26,5 @@ export const publish = ({ type, value }: Action, before: State) => {
   if (!values) return
   const { mainConfig, ...rest } = values
   if ('mainConfig' in values) takeScreen(mainConfig!)
-  Object.assign(globValue, rest)
+  setValues(rest)
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { ScrollView, StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
-import { globValue } from '@/core/globValue'
+import { globValue, setValues } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import {
@@ -179,7 +179,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }
     setPressed(path + index)
     globValue.scrollPosition = { ...globValue.scrollPosition, [path]: offset() }
-    Object.assign(globValue, { filterStartDate: undefined, filterEndDate: undefined })
+    setValues({ filterStartDate: undefined, filterEndDate: undefined })
     void chooseRow(place, item, on ? null : row)
   }
   if (!shown.length && kind.range) return null
