@@ -55,8 +55,9 @@ const take = async (page, name) => {
   await page.waitForTimeout(700)
   const pictures = []
   for (const [each, most] of Object.entries(cases)) {
-    const box = await page.getByTestId(`case-${each}`).boundingBox()
-    if (!box) continue
+    const found = page.getByTestId(`case-${each}`)
+    if (!(await found.count())) continue
+    const box = await found.boundingBox()
     const clip = { ...box, height: Math.min(box.height, most) }
     pictures.push({ height: clip.height, data: (await page.screenshot({ clip })).toString('base64') })
   }
