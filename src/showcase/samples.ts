@@ -166,7 +166,7 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
   if (fields.length > 1) {
     const [{ paramrealpath = '' }, ...others] = fields
     const data = asList<Dict>(isList ? filled.data : [filled.data]).map(({ [paramrealpath]: _, ...rest }) => rest)
-    main.push({ name: 'headless', config: config(others), data: isList ? data : data[0] })
+    main.splice(1, 0, { name: 'headless', config: config(others), data: isList ? data : data[0] })
   }
   if (isList) return main
   return [...main, { ...filled, name: 'for reading', config: { ...config(), actiontype: 'view' } }]

@@ -2,7 +2,7 @@ import { Platform, StatusBar } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { BOTTOM_TAB_HEIGHT, getHeight, heightPixel, setHeight } from '@/core/sizes'
 import { AppStore } from '@/core/store'
-import type { Dict, ScreenConfig } from '@/core/types'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isOn } from '@/core/values'
 import { ground } from './looks'
 import type { WidgetTemplate } from './template'
@@ -56,3 +56,7 @@ export const getBackgroundColor = (config: ScreenConfig | undefined): string =>
   isOn(globValue.layout)
     ? ground
     : config?.jsonConfig?.bodyStyle?.backgroundColor || config?.widget?.bodyStyle?.backgroundColor || '#fff'
+
+/** The field stands on the band of its form's template. */
+export const isOnBand = (config: ScreenConfig, { position }: FieldMeta): boolean =>
+  Number(position) <= Number(config.widget?.bandUntil)

@@ -7,6 +7,7 @@ import { Gradient, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 import { anyComplaint } from '../missing'
+import { isBand, lacksBand } from './band'
 import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
 import { BesideContext } from './page'
@@ -49,23 +50,22 @@ const blocksOf = (fields: FieldMeta[], template: WidgetTemplate, isLong: boolean
   return blocks
 }
 
-/** The form may have no field for it: the texts on it have to be read all the same. */
-const isBand = ({ rendertype }: FieldMeta) => rendertype === 'gradientHeader' || rendertype === 'imageBackground'
-
 const gutterOf = ({ padding, paddingHorizontal = padding }: ViewStyle) => Number(paddingHorizontal) || 0
 
 interface BlockProps {
   block: Block
+  template: WidgetTemplate
   gutter: number
   isLong: boolean
 }
 
-const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
+const FieldBlock = memo(({ block, template, gutter, isLong }: BlockProps) => {
   const spaced = block.kind === 'free'
   const beside = -useContext(BesideContext)
   const across = { left: beside, right: beside, width: 'auto' } as const
   // With a complaint below one of them, fields side by side would no longer be in line.
   const complains = useWatched((place) => anyComplaint(place, block.fields))
+  const isBare = useWatched((place) => block.kind === 'band' && lacksBand(template, block.fields, place))
   const hasComplained = useRef(complains)
   hasComplained.current ||= complains
   return (
@@ -78,15 +78,13 @@ const FieldBlock = memo(({ block, gutter, isLong }: BlockProps) => {
         isLong && styles.later,
       ]}
     >
-      {block.kind === 'band' && !block.fields.some(isBand) ? (
-        <Gradient style={[StyleSheet.absoluteFill, across]} />
-      ) : null}
+      {isBare ? <Gradient style={[StyleSheet.absoluteFill, across]} /> : null}
       {block.fields.map((field) => (
         <FieldCell
           key={field.id}
           field={field}
           spaced={spaced}
-          style={block.kind === 'band' && isBand(field) ? across : undefined}
+          style={block.kind === 'band' && isBand(template, field) ? across : undefined}
         />
       ))}
     </View>
@@ -115,7 +113,7 @@ export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
   return (
     <View style={[spaced && styles.page, padding !== undefined && { paddingVertical: padding }, page]}>
       {blocks.slice(0, drawn).map((block) => (
-        <FieldBlock key={block.fields[0].id} block={block} gutter={gutter} isLong={isLong} />
+        <FieldBlock key={block.fields[0].id} block={block} template={template} gutter={gutter} isLong={isLong} />
       ))}
     </View>
   )

@@ -14,6 +14,7 @@ import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } fr
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
 import { drawForm, type FormSession, formOf, sessionFor } from '../session'
+import { lacksBand } from './band'
 import { CommentInput } from './comments/CommentInput'
 import { FieldBlocks } from './FieldBlocks'
 import { FormFoot } from './FormFoot'
@@ -22,9 +23,18 @@ import { formParts, templateOf } from './formParts'
 import { withNext } from './nextField'
 import { BesideContext } from './page'
 
+interface HeaderProps {
+  template: WidgetTemplate
+  config: ScreenConfig
+  /** What is drawn below it. */
+  fields: FieldMeta[]
+}
+
 /** A title bar of the template's own, in the place of the screen's. */
-const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: ScreenConfig }) => {
+const CustomHeader = ({ template, config, fields }: HeaderProps) => {
   useLanguage()
+  // Else it lies behind the title, too.
+  const isBare = useWatched((place) => lacksBand(template, fields, place))
   const { headerTitle } = useSlice('headerReducerTitle')
   const marginHorizontal = -useContext(BesideContext)
   const { customHeader, customHeaderContainerStyle } = template
@@ -40,6 +50,7 @@ const CustomHeader = ({ template, config }: { template: WidgetTemplate; config: 
         customHeaderContainerStyle as ViewStyle,
       ]}
     >
+      {isBare ? <Gradient style={StyleSheet.absoluteFill} /> : null}
       <Press
         label={translate('back')}
         disabled={!leadsBack}
@@ -78,7 +89,7 @@ interface Props {
 /** Somebody has deleted the record that a notice leads to. */
 const Gone = ({ config, height }: Props) => (
   <FormPage fitted={height === 'auto'}>
-    <CustomHeader template={templateOf(config)} config={config} />
+    <CustomHeader template={templateOf(config)} config={config} fields={[]} />
     <EmptyState icon="question-circle" text="recordGone">
       <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(formOf(config))} />
     </EmptyState>
@@ -118,7 +129,7 @@ const Form = ({ config, height }: Props) => {
         </>
       }
     >
-      <CustomHeader template={template} config={config} />
+      <CustomHeader template={template} config={config} fields={parts.fields} />
       <Incomplete form={formOf(config)} />
       {template.gradient ? <Gradient>{blocks}</Gradient> : blocks}
     </FormPage>

@@ -4,7 +4,7 @@ import { translate } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, palette, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
-import { getBackgroundColor, getPositionItem } from '@/themes'
+import { getBackgroundColor, getPositionItem, isOnBand } from '@/themes'
 import { words } from '../words'
 import type { Layout } from './parts'
 import { textStyles } from './textStyles'
@@ -40,15 +40,15 @@ const hasBand = (config: ScreenConfig) =>
     return field && ['image', 'file', 'base64', 'multifile'].includes(String(slot.datatype || field.datatype))
   })
 
-const inkOn = (config: ScreenConfig) => {
-  if (hasBand(config)) return palette.card
+const inkOn = (config: ScreenConfig, field: FieldMeta) => {
+  if (isOnBand(config, field) || hasBand(config)) return palette.card
   const ground = getBackgroundColor(config)
   return ground === 'transparent' ? palette.ink : textOn(ground)
 }
 
 /** Date, weekday and time in one line: white on a coloured band, dark on a plain form. */
 export const currentDate: Layout = ({ field, text, place }) => {
-  const color = inkOn(place.config())
+  const color = inkOn(place.config(), field)
   const shown = text || '2000.01.01'
   const day = text ? readDate(text.slice(0, 10)) : undefined
   const date = [shown.slice(0, 4), shown.slice(5, 7), shown.slice(8, 10)].join('.')

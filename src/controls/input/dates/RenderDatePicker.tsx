@@ -7,6 +7,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { palette, radius, shadow, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
+import { isOnBand } from '@/themes'
 import {
   type ControlProps,
   commitField,
@@ -38,7 +39,6 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
   const value = useWatched((place) => String(readField(place, item) ?? '').slice(0, 10))
   // Above a list a second press takes the day back: all rows show again.
   const press = (day: string) => choose(place, item, place.kind === 'criteria' && day === value ? null : dayDate(day))
-  const isOnBand = Number(item.position) <= Number(place.config().widget?.bandUntil)
   return (
     <View testID={fieldTestID(place, item)}>
       <WeeklyCalendar
@@ -46,7 +46,7 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
         label={fieldLabel(item)}
         day={value}
         locked={!state.editable}
-        bare={isOnBand}
+        bare={isOnBand(place.config(), item)}
         onPress={press}
       />
     </View>
