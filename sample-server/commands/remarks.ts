@@ -59,7 +59,11 @@ export const remarkCommands: Commands = {
         String(filterStructureId),
         String(filterRecordId),
       )
-      return { result: { filedtl: numbered(rows) } }
+      // What can be shown of a file, and nothing to link it by.
+      const shown = rows.map(({ filename, filesize, fileextension, physicalpath }) => ({
+        ...{ filename, filesize, fileextension, physicalpath },
+      }))
+      return { result: { filedtl: numbered(shown) } }
     },
   },
   getComment_004: {

@@ -20,6 +20,7 @@ const fresh = () => ({
   processSelectedTab: -1,
   // Files that were attached to another form must not be saved with this one.
   uploadedfiles: [],
+  filesData: undefined,
   modalData: undefined,
   addRowsModal: undefined,
   rowsconfigData: undefined,

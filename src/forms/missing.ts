@@ -3,6 +3,7 @@ import { isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
+import { isFilledByFiles } from './files/attachments'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
 import { groupPath, rowGroupsOf, rowsOf } from './rowGroup'
@@ -10,8 +11,8 @@ import { editedRow } from './rows/layers'
 import { groupNow } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
 
-const lacks = ({ expression }: FormSession, field: FieldMeta, value: unknown) =>
-  isRequired(field, expression) && isMissing(field, value)
+const lacks = (form: FormSession, field: FieldMeta, value: unknown) =>
+  isRequired(field, form.expression) && isMissing(field, value) && !isFilledByFiles(form, fieldPath(field))
 
 const columnsOf = ({ config }: FormSession, group: FieldMeta) => getRowItems(group, asList<FieldMeta>(config.attrLink))
 
@@ -33,6 +34,7 @@ const lackingAnswer = (form: FormSession, group: FieldMeta, template?: KpiTempla
 const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) => {
   const template = (value as Dict)?.kpiConfig
   if (template) return !!lackingAnswer(form, group, template)
+  if (isFilledByFiles(form, groupPath(group))) return false
   return !rowsOf(value).length && [group, ...columnsOf(form, group)].some((field) => isRequired(field, form.expression))
 }
 

@@ -115,6 +115,10 @@ export class FormSession {
   noteLoaded(data: Dict) {
     this.loaded = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, recordText(value)]))
   }
+  /** The same for a member that came later. */
+  noteLoadedPart(name: string, value: unknown) {
+    this.loaded[name] = recordText(value)
+  }
   isChanged(name: string, value: unknown) {
     return (this.loaded[name] ?? '""') !== recordText(value)
   }

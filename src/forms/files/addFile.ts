@@ -32,14 +32,14 @@ const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promis
 
 type Send = (item: Named, sending: Sending) => Promise<unknown>
 
-const sendAll = (form: FormSession, at: string, items: PickedItem[], send: Send) =>
+const sendAll = (form: FormSession, at: string, items: PickedItem[], way: FileWay, send: Send) =>
   Promise.all(
     items.map((given) => {
       const picture = given.mime.startsWith('image/') ? given.path : undefined
-      // Made smaller once, however often it has to be sent.
+      // Made smaller once, however often it has to be sent. What the user has chosen goes as it is: it can be a scan.
       let item: Promise<Named> | undefined
       return form.transfers.add({ name: given.name || translateKind(given), picture, at }, async (sending) => {
-        item ??= smallerPicture(given).then(named)
+        item ??= Promise.resolve(way === 'takePhoto' ? smallerPicture(given) : given).then(named)
         await send(await item, sending)
       })
     }),
@@ -49,7 +49,7 @@ const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
 const take = (form: FormSession, at: string, ways: FileWay[], several: boolean, send: Send) =>
   chooseWay(ways, async (way) => {
     if (way !== 'audio') {
-      await sendAll(form, at, await filesBy(way, several), send)
+      await sendAll(form, at, await filesBy(way, several), way, send)
       return
     }
     AudioRecordModal.show(async (file: AttachmentRecord) => {
@@ -59,7 +59,7 @@ const take = (form: FormSession, at: string, ways: FileWay[], several: boolean, 
         size: Number(file.size ?? 0),
         name: file.name ?? '',
       }
-      void sendAll(form, at, [item], send)
+      void sendAll(form, at, [item], way, send)
       return true
     })
   })

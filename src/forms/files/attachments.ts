@@ -25,16 +25,49 @@ const shown = (row: Dict): AttachmentRecord => {
   return { ...row, basedata: address, physicalpath: address }
 }
 
+/** The files that a save links to the record. */
 export const attachmentsOf = ({ now }: FormSession): AttachmentRecord[] => asList<AttachmentRecord>(now.uploadedfiles)
 
 const isSame = (one: AttachmentRecord, other: AttachmentRecord) =>
-  !isBlank(one.id) && String(one.id) === String(other.id)
+  [one.id, one.physicalpath].some(
+    (own, at) => !isBlank(own) && String(own) === String([other.id, other.physicalpath][at]),
+  )
+
+const others = (files: AttachmentRecord[], known: AttachmentRecord[]) =>
+  files.filter((file) => !known.some((each) => isSame(each, file)))
+
+/** These, and what the server has shown of the record besides. */
+export const filesOf = (form: FormSession): AttachmentRecord[] => {
+  const known = attachmentsOf(form)
+  return [...known, ...others(asList<AttachmentRecord>(form.now.filesData?.filedtl), known)]
+}
+
+/** Where a form shows the record's files: in a group, or in a field without a value of its own. */
+export const filesGroup = 'pfprocessfilewidget'
+const filesFields = [filesGroup, 'multifile']
+
+/** It has nothing of its own there to be saved, and nothing is missing: the record has a file. */
+export const isFilledByFiles = (form: FormSession, path: string) => {
+  const [name] = path.split('.')
+  return filesFields.includes(name) && isEmpty(form.data[name]) && filesOf(form).length > 0
+}
+
+/** Scripts and the save find the files in the form's record, too. */
+const put = (form: FormSession, files: AttachmentRecord[]) => {
+  form.now.uploadedfiles = files
+  form.data[filesGroup] = files
+  publishData(form)
+  // Those that the record has already are nothing that the user could lose.
+  form.noteLoadedPart(
+    filesGroup,
+    files.filter(({ isNew }) => !isNew),
+  )
+}
 
 /** The form has these too, each once; what the user has added meanwhile stays. */
 const add = (form: FormSession, files: AttachmentRecord[]) => {
   const known = attachmentsOf(form)
-  form.now.uploadedfiles = [...known, ...files.filter((file) => !known.some((each) => isSame(each, file)))]
-  publishData(form)
+  put(form, [...known, ...others(files, known)])
 }
 
 /** Reads the files that the record has. Nobody waits for it. */
@@ -53,9 +86,9 @@ export const getFiles = async (form: FormSession): Promise<void> => {
   if (isBlank(config.refmetagroupid) || isBlank(data?.id)) return
   const asked = { filterStructureId: config.refmetagroupid, filterRecordId: data.id }
   const answer = await getProcessValue<Dict>('getFile_004', asked).catch(() => undefined)
-  form.now.filesData = answer
-  const files = asList<Dict>(answer?.filedtl).map(shown)
-  if (files.length && !form.values.isLeft) add(form, files)
+  if (form.values.isLeft) return
+  form.now.filesData = answer && { ...answer, filedtl: asList<Dict>(answer.filedtl).map(shown) }
+  publishData(form)
 }
 
 const send = async (command: string, parameters: Dict, signal?: AbortSignal): Promise<Dict> => {
@@ -67,11 +100,11 @@ const send = async (command: string, parameters: Dict, signal?: AbortSignal): Pr
 /** Files that the server has stored, by what was sent: when only their link has failed, they are not sent another time. */
 const stored = new WeakMap<PickedItem, Dict>()
 
-/** Stores a file for the form's record. With `isLinked` it belongs to the record at once. */
+/** Stores a file for the form's record. With `atOnce` it belongs to the record now, if there is one, and not only when it is saved. */
 export const attach = async (
   form: FormSession,
   item: PickedItem & { name: string },
-  isLinked: boolean,
+  atOnce: boolean,
   { signal }: Sending,
 ) => {
   const fileextension = afterLast(item.name, '.')
@@ -99,7 +132,8 @@ export const attach = async (
     return answer
   }
   const created = stored.get(item) ?? (await store())
-  if (isLinked && !isBlank(form.data.id)) {
+  const isLinked = atOnce && !isBlank(form.data.id)
+  if (isLinked) {
     const link = { contentId: created.id, refStructureId: form.config.refmetagroupid, recordId: form.data.id }
     await send('ecmContentMapHdr_001', { ecmContentMapDtl: [link] }, signal)
   }
@@ -110,6 +144,8 @@ export const attach = async (
 
 /** Takes away a file that no record has yet. */
 export const dropAttachment = (form: FormSession, file: AttachmentRecord) => {
-  form.now.uploadedfiles = attachmentsOf(form).filter((each) => each !== file)
-  publishData(form)
+  put(
+    form,
+    attachmentsOf(form).filter((each) => each !== file),
+  )
 }

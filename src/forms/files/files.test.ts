@@ -6,11 +6,13 @@ import { success, until } from '@/session/commandServer'
 import { formPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
-import { attach } from './attachments'
+import { attach, filesOf, getFiles, loadAttachments } from './attachments'
 import { waysOf } from './kinds'
 
 jest.mock('@/platform/documents', () => ({ openDocument: async () => true }))
-jest.mock('@/platform/smallerPicture', () => ({ smallerPicture: async (item: object) => item }))
+jest.mock('@/platform/smallerPicture', () => ({
+  smallerPicture: jest.fn(async (item: object) => ({ ...item, mime: 'image/jpeg', size: 9 })),
+}))
 jest.mock('@/core/files', () => ({
   ...jest.requireActual('@/core/files'),
   OpenCamera: jest.fn(),
@@ -52,6 +54,16 @@ test('a photo is written into its field, with what the server wants to know of i
   formPlace(form).file!(field('photo'), 'remove')
   await until(() => !form.data.photo)
   expect([form.data.photofilename, form.data.photofilelocalpath]).toEqual(['', ''])
+})
+
+test('a picture that was chosen goes as it is, to the last point', async () => {
+  await forms.open([field('scan', { datatype: 'file' })])
+  const form = screenForm()
+  const scan = { path: 'file:///scan.png', mime: 'image/png', size: 5_000_000, name: 'scan.png' }
+  jest.mocked(pickFiles).mockResolvedValue([scan])
+  formPlace(form).file!(field('scan'), 'choosePhoto')
+  await until(() => form.data.scan)
+  expect(form.data).toMatchObject({ scansize: 5_000_000, scanfileextension: 'png' })
 })
 
 test('scripts hear of a document that was read, and of no picture', async () => {
@@ -118,4 +130,48 @@ test('a file that the server has stored is only linked when it has to be tried a
     'ecmContentMapHdr_001',
     'ecmContentMapHdr_001',
   ])
+})
+
+describe('the files of a record', () => {
+  const photo = { path: 'file:///p.jpg', mime: 'image/jpeg', size: 2048, name: 'p.jpg', data: 'AAAA' }
+  const widget = [rowsGroup('pfprocessfilewidget', { isrequired: '1' }), field('pfprocessfilewidget.filename')]
+  const strip = field('multifile', { datatype: 'multifile', isrequired: '1' })
+  const sent = (command: string) => forms.sent().flatMap(([name, parameters]) => (name === command ? [parameters] : []))
+  beforeEach(() => {
+    forms.server.answers.FILE_CREATE_001 = success({ id: '3', physicalpath: 'storage/3.jpg' })
+    forms.server.answers.ecmContentMapHdr_001 = success({ id: '100' })
+  })
+
+  test.each([
+    ['a group', widget, {}, { filename: 'p.jpg' }],
+    ['a field', [strip], { isaddonfile: '1' }, undefined],
+  ])('of a new one are linked to it when it is saved; %s that requires one has it', async (_, fields, more, row) => {
+    await forms.open([field('name'), ...fields], { refmetagroupid: '5', ...more }, { name: 'a' })
+    const form = screenForm()
+    await saveButton(form)
+    expect([forms.told().length, sent('SAVE_001')]).toEqual([1, []])
+    await attach(form, photo, 'filename' in (row ?? {}), {})
+    expect(form.hasUnsaved()).toBe(true)
+    await saveButton(form)
+    expect(sent('SAVE_001')).toEqual([{ name: 'a', ...(row && { pfprocessfilewidget: { 0: row } }) }])
+    const link = { contentId: '3', refStructureId: '5', recordId: '100' }
+    expect(sent('ecmContentMapHdr_001')).toEqual([{ ecmContentMapDtl: [link] }])
+  })
+
+  test('that the server only shows are there once, and are not linked again', async () => {
+    const stored = { filename: 'old.pdf', filesize: '9', fileextension: 'pdf', physicalpath: 'storage/old.pdf' }
+    forms.server.answers.GET_004 = success({ id: '9', name: 'a' })
+    forms.server.answers.getFile_004 = success({
+      filedtl: { 0: stored, 1: { ...stored, physicalpath: 'storage/b.pdf' } },
+    })
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: { ...stored, id: '1' } })
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004', refmetagroupid: '5', isaddonfile: '1' }
+    await forms.open([field('id'), field('name'), ...widget], read)
+    const form = screenForm()
+    await Promise.all([getFiles(form), loadAttachments(form)])
+    expect(filesOf(form).map(({ physicalpath }) => physicalpath)).toEqual(['storage/old.pdf', 'storage/b.pdf'])
+    expect(form.hasUnsaved()).toBe(false)
+    await saveButton(form)
+    expect(sent('ecmContentMapHdr_001')[0].ecmContentMapDtl.map(({ contentId }: any) => contentId)).toEqual(['1'])
+  })
 })

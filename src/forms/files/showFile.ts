@@ -7,7 +7,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { isBase64, isOn } from '@/core/values'
 import { openDocument } from '@/platform/documents'
 import type { FormSession } from '../session'
-import { attachmentsOf } from './attachments'
+import { filesOf } from './attachments'
 
 const afterLast = (text: string, mark: string) => text.slice(text.lastIndexOf(mark) + 1)
 const isAddress = (path: string) => /^(https?|file|blob|data|content):/i.test(path)
@@ -56,7 +56,7 @@ const kindOf = ({ physicalpath, fileextension }: Dict) => extensionOf(String(phy
 /** A file that was added to the record. Among several pictures the user can turn to the others. */
 export const viewAttachment = (form: FormSession, file: Dict) => {
   noteViewing(form)
-  const pictures = attachmentsOf(form).filter((each) => isPictureKind(kindOf(each)))
+  const pictures = filesOf(form).filter((each) => isPictureKind(kindOf(each)))
   const place = pictures.indexOf(file)
   if (place >= 0) ImageViewer.show(pictures, { paramrealpath: 'physicalpath' }, place)
   else

@@ -1,6 +1,6 @@
 import { serverData } from '@/core/request'
 import type { Dict, ServerResponse } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import type { FormSession } from '../session'
 
 /** Sends again what did not reach the server; gives whether it has now. */
@@ -11,15 +11,19 @@ const accepted = async (command: string, parameters: Dict): Promise<boolean> => 
   return answer?.response.status === 'success'
 }
 
-/** Links the attached files to the saved record. Those of the record itself are named again: the list is the whole. */
+/**
+ * Links the attached files to the saved record. Where the form keeps the record's files, those that it has are named again:
+ * the list is the whole.
+ */
 export const createFileMap = async (
   { config, now }: FormSession,
   record: Dict | undefined,
   structureId: unknown,
   files: Dict[] = now.uploadedfiles ?? [],
 ): Promise<Retry | undefined> => {
-  if (String(config.uploadedfiles) !== '1' || !Array.isArray(files) || !files.length) return undefined
-  const ecmContentMapDtl = files.map(({ id }) => ({
+  const linked = asList<Dict>(files).filter(({ isNew }) => isNew || isOn(config.uploadedfiles))
+  if (!linked.length) return undefined
+  const ecmContentMapDtl = linked.map(({ id }) => ({
     contentId: id,
     refStructureId: structureId,
     recordId: record?.id,

@@ -1,4 +1,4 @@
-import { endTyping } from '@/controls/field'
+import { endTyping, fieldPath } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
@@ -10,6 +10,7 @@ import type { Dict, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
+import { isFilledByFiles } from '../files/attachments'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { setDeleteRowsValue } from '../rows/openGroups'
@@ -31,7 +32,8 @@ export const setRowWfmStatus = (input: Dict): Dict => {
 const buildInput = (form: FormSession): Dict | undefined => {
   const { config, data, expression, store } = form
   const fields = store?.fields ?? config.attrLink
-  const input: Dict = createProcessInputJson(fields, 'paramrealpath', data, config.groupNames, expression)
+  const sent = fields.filter((field) => !isFilledByFiles(form, fieldPath(field)))
+  const input: Dict = createProcessInputJson(sent, 'paramrealpath', data, config.groupNames, expression)
   if (input.error === 'true') {
     // Then the form goes to what is missing, and says it there.
     refuse(input.msg, () => form.isOpen && showMissing(form))

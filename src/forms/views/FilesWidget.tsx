@@ -2,23 +2,26 @@ import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
 import { Button, space } from '@/core/ui'
 import { addAttachments } from '../files/addFile'
-import { attachmentsOf, dropAttachment, getFiles } from '../files/attachments'
+import { filesGroup as at, attachmentsOf, dropAttachment, filesOf, getFiles } from '../files/attachments'
+import { complaintAt } from '../missing'
 import { formOf } from '../session'
+import { Complaint } from './FieldCell'
 import { FileCard } from './FileCard'
 import { pageGutter } from './FormPage'
 import { TransferLines } from './TransferLines'
 
-const at = 'pfprocessfilewidget'
-
 /** The files of the form's record, and the way to more. */
-export const FilesWidget = () => {
+export const FilesWidget = ({ group }: { group: FieldMeta }) => {
   useLanguage()
   const { config } = usePlace()
   const form = formOf(config())
-  const files = useWatched(() => attachmentsOf(form))
-  useWatched(() => files.length)
+  useWatched(() => attachmentsOf(form))
+  useWatched(() => form.now.filesData)
+  const files = filesOf(form)
+  const complaint = useWatched((place) => complaintAt(place, group))
   useEffect(() => {
     void getFiles(form)
   }, [])
@@ -39,6 +42,7 @@ export const FilesWidget = () => {
           onRemove={file.isNew ? () => dropAttachment(form, file) : undefined}
         />
       ))}
+      {complaint ? <Complaint text={complaint} /> : null}
     </View>
   )
 }

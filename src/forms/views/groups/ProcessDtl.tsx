@@ -55,7 +55,7 @@ const TopFilter = ({ group }: { group: FieldMeta }) => {
 }
 
 /** Groups that stand for what hangs on the record. */
-const widgets: Record<string, ComponentType> = {
+const widgets: Record<string, ComponentType<{ group: FieldMeta }>> = {
   pfprocesscommentwidget: CommentList,
   pfprocessfilewidget: FilesWidget,
   kpidmdtl: KpiGroup,
@@ -82,7 +82,7 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
         <Title group={group} />
       ) : null}
       {folds && !isOpen ? null : Widget ? (
-        <Widget />
+        <Widget group={group} />
       ) : group.recordtype === 'rows' ? (
         <>
           <TopFilter group={group} />
