@@ -49,14 +49,13 @@ const isSame = (one: unknown[][], other: unknown[][]) =>
   one.length === other.length && one.every(([key, value], at) => key === other[at][0] && Object.is(value, other[at][1]))
 
 const found: unknown[] = []
-class OwnFailure extends Error {
-  code = 5
-}
-collect(OwnFailure, 'OwnFailure')
+/** An error class as browsers have it; the tests are built with classes of another make. */
+const ownFailure = Object.create(Error.prototype, { constructor: { value: function OwnFailure() {} } })
+collect(ownFailure, 'OwnFailure.prototype')
 addScriptNames({
   out: (_run: unknown, ...values: unknown[]) => void found.push(...values),
   fail: () => {
-    throw new OwnFailure('own')
+    throw Object.assign(Object.create(ownFailure), { message: 'own', code: 5 })
   },
 })
 

@@ -25,16 +25,18 @@ const listRoot = Array.prototype
 const dataRoots = new WeakSet<object>()
 export const admitKind = (root: object) => dataRoots.add(root)
 
-/** What the instances of one of the app's classes have in common. */
-const isOfClass = (value: object) => Object.hasOwn(value, 'constructor') && !standIns.has(value.constructor)
+/** What the instances of a class have in common: theirs are shared by the whole app. */
+const isOfClass = (value: object) =>
+  Object.hasOwn(value, 'constructor') && typeof value.constructor === 'function' && !standIns.has(value.constructor)
 
 const isData = (value: object, root: object | null) =>
-  root === null ||
-  dataRoots.has(root) ||
-  (value instanceof Error && !isOfClass(value)) ||
-  Array.isArray(value) ||
-  // A record from another window.
-  Object.getPrototypeOf(root) === null
+  (root === null ||
+    dataRoots.has(root) ||
+    value instanceof Error ||
+    Array.isArray(value) ||
+    // A record from another window.
+    Object.getPrototypeOf(root) === null) &&
+  !isOfClass(value)
 
 export const admitted = (value: any): any => {
   if (typeof value === 'object') {
