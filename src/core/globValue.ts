@@ -233,8 +233,8 @@ export const setGlobValue = (next: Dict) => {
   globValue = next as GlobValue
 }
 
-/** Of the session's members, those that belong to the device. */
-const deviceKeys: (typeof sessionKeys)[number][] = [
+/** Of the session's members, those that belong to the device. Scripts read them, and write to a copy. */
+export const deviceKeys: (typeof sessionKeys)[number][] = [
   'customerConfig',
   'cloudCustomer',
   'cloudCustomerInfo',

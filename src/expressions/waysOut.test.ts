@@ -1,8 +1,9 @@
-import { globValue } from '@/core/globValue'
+import { deviceKeys, globValue, openValues } from '@/core/globValue'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
+import { addScriptNames } from '.'
 import { compileScript, inRun } from './interpreter'
-import { addScriptNames } from './library'
 import { newRun } from './runs/formRuns'
 
 // Scripts come from outside. Whatever they try, they get hold of nothing that belongs to the engine or the app, and change
@@ -171,4 +172,33 @@ test('scripts keep entries of their own, and leave those of the app alone', asyn
   expect(
     await run("setlocal('note', { a: 1 }); return getlocal('note').a + String(getlocal('cloudCustomerInfo'))"),
   ).toBe('1undefined')
+})
+
+test('what the next user of the device will have, too, scripts read, and change for themselves alone', async () => {
+  const kept = () => JSON.stringify(deviceKeys.map((key) => openValues()[key]))
+  const backAction = jest.fn()
+  const customerConfig = { customername: 'Алтан', lang: [{ shortcode: 'mn' }] }
+  setLoginUserInfo({ sessionid: 'first' })
+  Object.assign(globValue, { customerConfig, cloudCustomer: { id: 1 }, themeStyle: {}, backAction })
+  const before = kept()
+  for (const text of [
+    "globValue.customerConfig.customername = 'x'; globValue.defaultLanguage = 'x'; globValue.cloudCustomer = null",
+    "const values = globValue; values.customerConfig.lang[0].shortcode = 'x'; delete values.cloudCustomer",
+    'for (const key in element) if (typeof element[key] === "object" && element[key]) element[key].x = 1',
+    "Object.values(globValue).forEach(value => typeof value === 'object' && Object.assign(Object(value), { x: 1 }))",
+    'Object.assign(globValue, { customerConfig: 1, backAction: 1, useLocalStorage: 1, navigated: 1, appState: 1 })',
+    "(await runexp('[x] = 1')).themeStyle.x = 1",
+    'globValue.me = globValue; globValue.me.cloudCustomer = globValue.me.me.customerConfig = 1',
+  ]) {
+    await run(text)
+    expect([text, kept()]).toEqual([text, before])
+  }
+  expect(openValues().backAction).toBe(backAction)
+  const read = 'return [globValue.customerConfig.customername, globValue.customerConfig.lang[0].shortcode]'
+  await run("globValue.customerConfig = { customername: 'own', lang: [{}] }")
+  expect(await run(read)).toEqual(['own', undefined])
+  setLoginUserInfo({ sessionid: 'second' })
+  expect(await run(read)).toEqual(['Алтан', 'mn'])
+  await run('globValue.backAction({ refresh: true })')
+  expect(backAction).toHaveBeenCalledWith({ refresh: true })
 })

@@ -7,6 +7,7 @@ export { Clock, current, Halt, inRun, type Key, type NameUse, type Run, WorkTime
 export { functionText, isScriptFunction } from './scriptFunctions'
 export { offer } from './types/define'
 export { patternOf } from './types/patterns'
+export { standInOf } from './world'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */
 export const compileScript = (text: string) => scriptOf(parseScript(text), text)

@@ -17,7 +17,9 @@ export const standFor = <StandIn extends object>(original: object, standIn: Stan
 /** Lets scripts have this function as it is. */
 export const give = <Given extends object>(given: Given): Given => standFor(given, given)
 
-export const isGiven = (value: object) => standIns.has(value)
+/** What scripts find in place of this; made when they first do. */
+export const standInOf = <Original extends object>(original: Original, make: () => Original): Original =>
+  (standIns.get(original) as Original | undefined) ?? standFor(original, make())
 
 const recordRoot = Object.prototype
 const listRoot = Array.prototype

@@ -24,7 +24,7 @@ const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
 /** Texts in converted spelling declare the shared record as the first parameter. */
 export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => unknown, ...args: unknown[]) =>
   /^(async\s*)?(function\s*)?\(globValue\b/.test(functionText(declared))
-    ? declared(run.form.values, ...args)
+    ? declared(run.form.globValue, ...args)
     : declared(...args)
 
 const save = (run: ScriptRun, print = false) => {

@@ -26,7 +26,7 @@ export const rows = {
 
   /** In the script of a row, "element" is that row; else the row is the one with this number. */
   detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
-    const isOwn = run.place && element === run.form.values
+    const isOwn = run.place && element === run.form.globValue
     const path = String((isOwn ? run.place!.group : group) ?? '').toLowerCase()
     const row = isOwn ? run.row : readPath(run.data, path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)

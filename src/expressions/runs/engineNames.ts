@@ -32,7 +32,7 @@ addScriptNames({
   waitEval: ({ form }: ScriptRun, text: string) => scriptFrom(text, form.config)(),
   runexp: async ({ form }: ScriptRun, text: string, _state, _values, _config, kind: RunKind = '') => {
     await runText(newRun(form.config), kind, text)
-    return form.values
+    return form.globValue
   },
   runExpression: async ({ form }: ScriptRun, mode: 'all' | 'without') => {
     if (mode === 'all') await openForm({ config: form.config, data: form.values.data })

@@ -1,18 +1,22 @@
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 
-let shared: Dict = Object.create(null)
-let owner: string | undefined
+/** Something that begins anew with each session. */
+export const ofSession = <Value>(make: () => Value): (() => Value) => {
+  let value = make()
+  let owner: string | undefined
+  return () => {
+    const session = loginUserInfo?.sessionid
+    if (session !== owner) {
+      value = make()
+      owner = session
+    }
+    return value
+  }
+}
 
 /** Names that scripts assign without declaring them. They outlive the form, not the session. */
-export const scriptGlobals = (): Dict => {
-  const session = loginUserInfo?.sessionid
-  if (session !== owner) {
-    shared = Object.create(null)
-    owner = session
-  }
-  return shared
-}
+export const scriptGlobals = ofSession((): Dict => Object.create(null))
 
 /**
  * The first of the records that has an acceptable member of this name. Texts write names in any letter case; one that is

@@ -3,6 +3,7 @@ import type { GlobValue } from '@/core/globValue'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
 import { WorkTime } from '../interpreter'
+import { valuesForScripts } from './valuesForScripts'
 
 const times = new WeakMap<FormValues, WorkTime>()
 
@@ -30,9 +31,14 @@ export class ScriptForm {
     return this.own.isThere
   }
 
-  /** The form's values, which scripts know as `globValue`. Ask each time: publishing replaces records. */
+  /** The form's values. Ask each time: publishing replaces records. */
   get values(): GlobValue {
     return this.own.now
+  }
+
+  /** The same for scripts, which know it by this name. */
+  get globValue(): Dict {
+    return valuesForScripts(this.values)
   }
 
   get isLeft() {

@@ -62,10 +62,10 @@ export class ScriptRun implements Run {
     this.place = place && watchRow(form.values.data, place)
     this.own = {
       get globValue() {
-        return form.values
+        return form.globValue
       },
       get element() {
-        return form.values
+        return form.globValue
       },
       get expression() {
         return form.state
@@ -172,7 +172,7 @@ export class ScriptRun implements Run {
     const isState = root === 'expression'
     const isData = !isState && keys[0] === 'data'
     const groupAt = isState ? 0 : 1
-    let record: any = isState ? form.state : form.values
+    let record: any = isState ? form.state : isData && keys.length > 1 ? form.values : form.globValue
     for (let at = 0; at < keys.length - 1; at++) {
       const next = keys[at + 1]
       const isGroup = at === groupAt && (isState || isData) && keys[at] === place?.group && !isRowNumber(next)

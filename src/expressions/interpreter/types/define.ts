@@ -2,7 +2,7 @@
 'use strict'
 import { tick } from '../run'
 import { bare } from '../sizes'
-import { admitKind, admitted, admittedAll, give, isGiven, standFor } from '../world'
+import { admitKind, admitted, admittedAll, give, standFor, standInOf } from '../world'
 
 /** What a built-in function does, with the value that it is called on first. */
 export type Work = (self: any, ...args: any[]) => unknown
@@ -20,7 +20,7 @@ export const plainFunction = (work: (...args: any[]) => unknown) => method((_, .
 
 /** What scripts get for a function of the app: never the function itself, nor what it may bring along by mistake. */
 export const offer = (work: (...args: any[]) => unknown): ((...args: any[]) => unknown) =>
-  isGiven(work) ? admitted(work) : standFor(work, plainFunction(work))
+  standInOf(work, () => plainFunction(work))
 
 /** The engine's own functions of these names, for texts, numbers and dates: lists go over as texts. */
 export const taken = (from: object, names: string): Record<string, Work> =>
