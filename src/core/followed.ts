@@ -1,22 +1,36 @@
 import { useSyncExternalStore } from 'react'
 
-/** A value of the whole app that components follow: they draw again when another takes its place. */
+/** Whoever wants to hear of changes, and how they are told. */
+export const followers = () => {
+  const all = new Set<() => void>()
+  return {
+    subscribe: (changed: () => void) => {
+      all.add(changed)
+      return () => {
+        all.delete(changed)
+      }
+    },
+    tell: () => {
+      for (const changed of [...all]) changed()
+    },
+  }
+}
+
+/** A value that components follow: they draw again when another takes its place. */
 export const followed = <Value>(first: Value) => {
   let value = first
-  const listeners = new Set<() => void>()
+  const { subscribe, tell } = followers()
   const now = () => value
-  const subscribe = (changed: () => void) => {
-    listeners.add(changed)
-    return () => {
-      listeners.delete(changed)
-    }
+  const set = (next: Value) => {
+    value = next
+    tell()
   }
   return {
     now,
-    set: (next: Value) => {
-      value = next
-      for (const changed of listeners) changed()
-    },
+    subscribe,
+    set,
+    /** Another record with these members changed. */
+    change: (members: Partial<Value>) => set({ ...value, ...members }),
     /** For components. */
     use: () => useSyncExternalStore(subscribe, now, now),
   }

@@ -1,4 +1,5 @@
 import type { FieldPlace } from '@/controls/field'
+import { followers } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -64,7 +65,7 @@ export class ListSession {
   private question = 0
   private asking = new AbortController()
   private askedOn = 0
-  private listeners = new Set<() => void>()
+  private readonly followers = followers()
   private readonly own = new WeakSet<Dict[]>()
 
   constructor(config: DataViewConfig, opening: Opening, source: ListSource) {
@@ -73,12 +74,7 @@ export class ListSession {
     this.source = source
   }
 
-  subscribe = (changed: () => void) => {
-    this.listeners.add(changed)
-    return () => {
-      this.listeners.delete(changed)
-    }
-  }
+  subscribe = this.followers.subscribe
   now = () => this.state
 
   /** The row's key, where it has one. */
@@ -109,7 +105,7 @@ export class ListSession {
       if ('rows' in change) AppStore.dispatch(setMainData(this.config.metadataid, this.state.rows))
       if ('aggregate' in change) AppStore.dispatch(setAggregateData(this.state.aggregate))
     }
-    for (const changed of [...this.listeners]) changed()
+    this.followers.tell()
   }
 
   /** Tells later whether an answer is still wanted: another question may have come, or the user may have left. */

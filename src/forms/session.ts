@@ -5,7 +5,7 @@ import { sameWork } from '@/core/sameWork'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList } from '@/core/values'
 import type { ChangeEnd } from '@/session'
-import { Comments } from './comments/comments'
+import { newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
 import { recordText } from './recordText'
 import type { Layer } from './rows/layers'
@@ -54,7 +54,7 @@ export class FormSession {
   readonly values: FormValues
   readonly work = new RunningWork()
   readonly transfers = new Transfers(this.work, () => this.values.publish())
-  readonly comments = new Comments()
+  readonly comments = newComments()
   /** Presses on buttons whose scripts are still at work. */
   readonly presses = sameWork<string, unknown>()
   /** How the form was opened, to open it again. */

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import {
   EmptyState,
@@ -31,7 +31,7 @@ const tabsOf = (names: string[]): TabSet => {
 
 /** Sections one under the other, or one at a time where the page has tabs. */
 export const LayoutPage = ({ page }: { page: OpenPage }) => {
-  const { phase, sections, style, isRefreshing } = useSyncExternalStore(page.subscribe, page.now, page.now)
+  const { phase, sections, style, isRefreshing } = page.useState()
   const { width } = useWindowDimensions()
   const [chosen, setChosen] = useState(0)
   if (phase === 'loading') return <LoadingState />

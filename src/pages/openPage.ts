@@ -1,6 +1,7 @@
 import type { TextStyle, ViewStyle } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { appConfig } from '@/core/config'
+import { followed } from '@/core/followed'
 import { globValue, setValues } from '@/core/globValue'
 import { failureKind } from '@/core/request'
 import { screenKindFor } from '@/core/screens'
@@ -35,8 +36,10 @@ const late = () => new Promise((resolve) => setTimeout(resolve, patience))
 
 /** A page with its sections. Each of them loads, fails and is tried again by itself. */
 export class OpenPage {
-  private state: PageState = { phase: 'loading', sections: [] }
-  private listeners = new Set<() => void>()
+  private readonly followed = followed<PageState>({ phase: 'loading', sections: [] })
+  readonly now = this.followed.now
+  readonly useState = this.followed.use
+  private readonly set = this.followed.change
   private ticket = -1
   /** The section that was pressed last: a change elsewhere was made from there. */
   private used = -1
@@ -50,18 +53,9 @@ export class OpenPage {
     this.showMenus = showMenus
   }
 
-  now = () => this.state
-  subscribe = (changed: () => void) => {
-    this.listeners.add(changed)
-    return () => void this.listeners.delete(changed)
-  }
-  private set(change: Partial<PageState>) {
-    this.state = { ...this.state, ...change }
-    for (const changed of this.listeners) changed()
-  }
   private setSection(index: number, change: Partial<SectionState>) {
     this.set({
-      sections: this.state.sections.map((section, at) => (at === index ? { ...section, ...change } : section)),
+      sections: this.now().sections.map((section, at) => (at === index ? { ...section, ...change } : section)),
     })
   }
 
@@ -69,7 +63,7 @@ export class OpenPage {
   open = async () => {
     this.ticket = screenTicket()
     const { ticket } = this
-    if (this.state.phase !== 'shown') {
+    if (this.now().phase !== 'shown') {
       this.set({ phase: 'loading' })
       try {
         const id = await this.pageId(ticket)
@@ -85,7 +79,7 @@ export class OpenPage {
         return
       }
     }
-    for (const [index, { phase }] of this.state.sections.entries()) {
+    for (const [index, { phase }] of this.now().sections.entries()) {
       if (!isCurrentTicket(ticket)) return
       if (phase === 'waiting' || phase === 'loading') await Promise.race([this.load(index), late()])
     }
@@ -109,7 +103,7 @@ export class OpenPage {
 
   private load = async (index: number) => {
     const { ticket } = this
-    const section = this.state.sections[index]
+    const section = this.now().sections[index]
     this.setSection(index, { phase: 'loading' })
     let load: Awaited<ReturnType<typeof loadSection>>
     let reason: string | undefined
@@ -149,7 +143,7 @@ export class OpenPage {
    * page asks for it.
    */
   refresh = async (afterChange = false) => {
-    const { sections, phase } = this.state
+    const { sections, phase } = this.now()
     if (phase !== 'shown') return this.open()
     this.set({ isRefreshing: !afterChange })
     await Promise.all(

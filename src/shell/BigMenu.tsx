@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { globValue, setValues } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
@@ -32,7 +32,7 @@ const showPageMenus = (menu: MenuItem) => {
 /** A page of sections. Who comes back to it finds it as he left it. */
 const PageScreen = ({ menu }: { menu: MenuItem }) => {
   const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
-  const { sections, title } = useSyncExternalStore(page.subscribe, page.now, page.now)
+  const { sections, title } = page.useState()
   useEffect(() => {
     // The page is the screen now, and none of the lists and forms on it.
     setValues({

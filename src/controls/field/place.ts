@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react'
+import { followers } from '@/core/followed'
 import type { AttachmentRecord, Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { isBlank, isRecord, lastName, readPath, writePath } from '@/core/values'
 
@@ -96,22 +97,14 @@ export const recordPlace = (
   record: Dict,
   { changed, ...members }: Partial<FieldPlace> & { changed?: (field: FieldMeta, values: Dict) => unknown } = {},
 ): RecordPlace => {
-  const listeners = new Set<() => void>()
-  const publish = () => {
-    for (const listener of [...listeners]) listener()
-  }
+  const { subscribe, tell: publish } = followers()
   const place: RecordPlace = {
     kind: 'form',
     record: () => record,
     pathOf: fieldPath,
     config: () => ({}),
     expression: () => undefined,
-    subscribe: (listener) => {
-      listeners.add(listener)
-      return () => {
-        listeners.delete(listener)
-      }
-    },
+    subscribe,
     commit: async (field, values) => {
       writeValues(place.record(), values)
       publish()

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { followed } from '@/core/followed'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { openSound, type Sound } from '@/platform/sound'
 
@@ -13,18 +14,12 @@ interface Playing {
 }
 
 let sound: Sound | undefined
-let playing: Playing | undefined
+const { now: playing, set: tell, subscribe } = followed<Playing | undefined>(undefined)
 /** The user has chosen where a paused recording goes on. */
 let moved = false
-const followers = new Set<() => void>()
-
-const tell = (next: Playing | undefined) => {
-  playing = next
-  for (const follow of [...followers]) follow()
-}
 
 const stop = (key?: string) => {
-  if (key !== undefined && playing?.key !== key) return
+  if (key !== undefined && playing()?.key !== key) return
   sound?.close()
   sound = undefined
   tell(undefined)
@@ -39,7 +34,7 @@ const start = (key: string, address: string, from = 0) => {
     if (sound !== own) return
     // The screen that the row stood on is gone.
     if (!isCurrentTicket(ticket)) return stop()
-    const { status } = playing!
+    const { status } = playing()!
     // Silent before it has begun, it loads; silent later, it pauses.
     const silent = status === 'playing' ? 'paused' : status
     const next = failed ? 'failed' : ended ? 'ended' : sounds ? 'playing' : silent
@@ -54,30 +49,28 @@ const start = (key: string, address: string, from = 0) => {
 export const audioPlayer = {
   /** A press on the row's button. After a pause a recording starts over. */
   press(key: string, address: string) {
-    const isOwn = playing?.key === key
-    if (isOwn && (playing!.status === 'playing' || playing!.status === 'loading')) {
+    const isOwn = playing()?.key === key
+    if (isOwn && ['playing', 'loading'].includes(playing()!.status)) {
       sound?.pause()
-      tell({ ...playing!, status: 'paused' })
-    } else start(key, address, isOwn && moved ? playing!.position : 0)
+      tell({ ...playing()!, status: 'paused' })
+    } else start(key, address, isOwn && moved ? playing()!.position : 0)
     moved = false
   },
   /** To a part of the recording, from 0 to 1. */
   seek(key: string, part: number) {
-    if (playing?.key !== key || !playing.duration) return
-    const position = Math.round(part * playing.duration)
-    moved = playing.status !== 'playing'
+    const now = playing()
+    if (now?.key !== key || !now.duration) return
+    const position = Math.round(part * now.duration)
+    moved = now.status !== 'playing'
     sound?.seek(position)
-    tell({ ...playing, position })
+    tell({ ...now, position })
   },
   stop,
-}
-const subscribe = (follow: () => void) => {
-  followers.add(follow)
-  return () => {
-    followers.delete(follow)
-  }
 }
 
 /** How the recording of this key is doing; nothing when it is not the one that the player has. */
 export const usePlaying = (key: string): Playing | undefined =>
-  useSyncExternalStore(subscribe, () => (playing?.key === key ? playing : undefined))
+  useSyncExternalStore(subscribe, () => {
+    const now = playing()
+    return now?.key === key ? now : undefined
+  })

@@ -31,17 +31,17 @@ test.each([
   forms.server.answers.clEcmCommentDv_001 = ({ parameters }) => {
     if (arrives) arrived.push(parameters.commentText)
     // The writer goes on meanwhile.
-    comments.set({ draft: `${comments.now().draft} soon` })
+    comments.change({ draft: `${comments.now().draft} soon` })
     return answer
   }
-  comments.set({ draft: 'On my way' })
+  comments.change({ draft: 'On my way' })
   await sendComment(screenForm())
   expect(comments.now()).toMatchObject({ draft: `${left} soon`, sending: false })
   expect(forms.sent().filter(([command]) => command === 'clEcmCommentDv_001')).toHaveLength(1)
 })
 
 test('a comment that is being written when the session ends is there again after the next sign-in', () => {
-  screenForm().comments.set({ draft: 'Half a' })
+  screenForm().comments.change({ draft: 'Half a' })
   endSession('lost')
   resumeForm()
   expect(forms.navigator.open).toHaveBeenCalledTimes(1)

@@ -1,4 +1,5 @@
 import { askDelete } from '@/core/dialogs'
+import { followed } from '@/core/followed'
 import { serverData } from '@/core/request'
 import type { CommentRecord, Dict } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
@@ -21,22 +22,7 @@ interface State {
 }
 
 /** What has been said about the form's record, and what the user is about to say. */
-export class Comments {
-  private state: State = { draft: '' }
-  private readonly listeners = new Set<() => void>()
-
-  now = () => this.state
-  subscribe = (changed: () => void) => {
-    this.listeners.add(changed)
-    return () => {
-      this.listeners.delete(changed)
-    }
-  }
-  set(change: Partial<State>) {
-    this.state = { ...this.state, ...change }
-    for (const changed of [...this.listeners]) changed()
-  }
-}
+export const newComments = () => followed<State>({ draft: '' })
 
 const byDate = (one: CommentRecord, other: CommentRecord) =>
   String(one.createddate) < String(other.createddate) ? -1 : String(one.createddate) > String(other.createddate) ? 1 : 0
@@ -56,17 +42,17 @@ export const threadOf = (list: CommentRecord[]): { comment: CommentRecord; answe
 export const getComments = async (form: FormSession): Promise<void> => {
   const { config, data, comments } = form
   if (!isOn(config.isaddoncomment) || isBlank(config.refmetagroupid) || isBlank(data?.id)) {
-    comments.set({ list: [] })
+    comments.change({ list: [] })
     return
   }
   const asked = { filterStructureId: config.refmetagroupid, filterRecordId: data.id }
   const { response } = (await serverData('getComment_004', asked, '', { quiet: true }).catch(() => undefined)) ?? {}
   if (response?.status !== 'success') {
-    comments.set({ failed: true })
+    comments.change({ failed: true })
     return
   }
   form.now.commentData = response.result
-  comments.set({ list: asList<CommentRecord>((response.result as Dict | null)?.ecmcommentdtl), failed: false })
+  comments.change({ list: asList<CommentRecord>((response.result as Dict | null)?.ecmcommentdtl), failed: false })
 }
 
 /** Sends what was written. Until the server has it, it stays where it is. */
@@ -74,7 +60,7 @@ export const sendComment = async (form: FormSession): Promise<void> => {
   const { config, data, comments } = form
   const { draft, answered, sending } = comments.now()
   if (sending || !draft.trim()) return
-  comments.set({ sending: true })
+  comments.change({ sending: true })
   const comment = { refStructureId: config.refmetagroupid, recordId: data.id, commentText: draft }
   const answer = answered && { isReply: '1', parentid: answered.id }
   const known = new Set(comments.now().list?.map(({ id }) => id))
@@ -85,13 +71,13 @@ export const sendComment = async (form: FormSession): Promise<void> => {
     .now()
     .list?.findLast(({ id, commenttext }) => !known.has(id) && String(commenttext).trim() === draft.trim())
   if (!saved && !arrived) {
-    comments.set({ sending: false })
+    comments.change({ sending: false })
     return
   }
   // The user may have gone on writing.
   const now = comments.now()
   const rest = now.draft.startsWith(draft) ? now.draft.slice(draft.length) : now.draft
-  comments.set({
+  comments.change({
     sending: false,
     draft: rest,
     answered: now.answered === answered ? undefined : now.answered,
@@ -104,7 +90,7 @@ export const deleteComment = (form: FormSession, { id, commenttext = '' }: Comme
     const { answer, isLost } = await sendChange('clEcmCommentDv_005', { id })
     if (isLost) await getComments(form)
     if (!answer) return
-    if (form.comments.now().answered?.id === id) form.comments.set({ answered: undefined })
+    if (form.comments.now().answered?.id === id) form.comments.change({ answered: undefined })
     await getComments(form)
   }
   askDelete(commenttext.length > 80 ? `${commenttext.slice(0, 80)}…` : commenttext, 'sureDelete', remove)

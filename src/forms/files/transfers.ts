@@ -1,3 +1,4 @@
+import { followers } from '@/core/followed'
 import type { Sending } from '@/platform/sendForm'
 import type { RunningWork } from '../running'
 
@@ -24,7 +25,7 @@ let lastId = 0
 /** The files that an open form is sending. A save waits for them, and does not go without those that have failed. */
 export class Transfers {
   private list: readonly Transfer[] = []
-  private readonly listeners = new Set<() => void>()
+  private readonly followers = followers()
   private readonly work: RunningWork
   private readonly publish: () => void
 
@@ -35,16 +36,11 @@ export class Transfers {
   }
 
   now = () => this.list
-  subscribe = (changed: () => void) => {
-    this.listeners.add(changed)
-    return () => {
-      this.listeners.delete(changed)
-    }
-  }
+  subscribe = this.followers.subscribe
   private set(list: readonly Transfer[]) {
     const isOther = list.length !== this.list.length
     this.list = list
-    for (const changed of [...this.listeners]) changed()
+    this.followers.tell()
     if (isOther) this.publish()
   }
   private change(id: number, change: Partial<Transfer>) {

@@ -1,3 +1,4 @@
+import { followed } from '@/core/followed'
 import type { Dict } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { pageSize, type SearchMode } from './rows'
@@ -34,19 +35,14 @@ const pause = 250
  * rows than one answer holds. Only the answer to the last question counts.
  */
 export const lookupList = (source: RowSource) => {
-  let state: ListState = { rows: source.rows ?? [], loading: false, text: '', mode: 'name' }
-  let all = state.rows
+  const state = followed<ListState>({ rows: source.rows ?? [], loading: false, text: '', mode: 'name' })
+  const { now, change: set } = state
+  let all = now().rows
   let topic = ''
   let complete = !!source.rows
   let question = 0
   let repeat: (() => void) | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  const listeners = new Set<() => void>()
-
-  const set = (change: Partial<ListState>) => {
-    state = { ...state, ...change }
-    for (const listener of [...listeners]) listener()
-  }
 
   const ask = async (use: (rows: Dict[]) => void, search?: Search) => {
     clearTimeout(timer)
@@ -64,8 +60,8 @@ export const lookupList = (source: RowSource) => {
   }
 
   const found = () => {
-    const member = source.member(state.mode)
-    const text = state.text.toLowerCase()
+    const member = source.member(now().mode)
+    const text = now().text.toLowerCase()
     return text ? all.filter((row) => !isEmpty(row[member]) && String(row[member]).toLowerCase().includes(text)) : all
   }
 
@@ -73,8 +69,8 @@ export const lookupList = (source: RowSource) => {
     clearTimeout(timer)
     const rows = found()
     set({ rows })
-    if (!state.text || source.rows || !complete || (rows.length && all.length < pageSize)) return
-    const { text, mode } = state
+    if (!now().text || source.rows || !complete || (rows.length && all.length < pageSize)) return
+    const { text, mode } = now()
     timer = setTimeout(() => ask((answer) => set({ rows: answer }), { text, mode }), pause)
   }
 
@@ -88,13 +84,8 @@ export const lookupList = (source: RowSource) => {
   }
 
   return {
-    state: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => {
-        listeners.delete(listener)
-      }
-    },
+    state: now,
+    use: state.use,
     /** Shows the rows of the last opening at once, and fetches them anew. */
     open: () => {
       if (topic !== source.topic()) all = source.rows ?? []
@@ -102,7 +93,7 @@ export const lookupList = (source: RowSource) => {
       set({ text: '', rows: all })
       if (!source.rows) load()
     },
-    search: (text: string, mode = state.mode) => {
+    search: (text: string, mode = now().mode) => {
       // While the list itself is on its way, its rows will be searched when they are here.
       if (complete) {
         question++

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
 import type { Dict, FieldMeta } from '@/core/types'
 import { usePlace } from '../../field'
 import { staticRows } from './choice'
@@ -20,4 +20,4 @@ export const useLookup = (item: FieldMeta, more?: Dict): LookupList => {
   return list
 }
 
-export const useListState = (list: LookupList) => useSyncExternalStore(list.subscribe, list.state, list.state)
+export const useListState = (list: LookupList) => list.use()

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { useEffect, useRef } from 'react'
 import { StyleSheet, type TextInputInstance, View } from 'react-native'
 import { onFocusAsked, usePlace } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
@@ -13,7 +13,7 @@ export const CommentInput = () => {
   useLanguage()
   const form = formOf(usePlace().config())
   const { comments } = form
-  const { draft, answered, sending, isShown } = useSyncExternalStore(comments.subscribe, comments.now, comments.now)
+  const { draft, answered, sending, isShown } = comments.use()
   const box = useRef<TextInputInstance>(null)
   useEffect(() => onFocusAsked(commentBox, () => box.current?.focus()), [])
   if (!isShown) return null
@@ -29,7 +29,7 @@ export const CommentInput = () => {
                 {answered.commenttext}
               </Txt>
             </View>
-            <CloseButton onPress={() => comments.set({ answered: undefined })} />
+            <CloseButton onPress={() => comments.change({ answered: undefined })} />
           </View>
         ) : null}
         <TextField
@@ -41,7 +41,7 @@ export const CommentInput = () => {
           returnKeyType="go"
           style={styles.input}
           value={draft}
-          onChangeText={(text) => comments.set({ draft: text })}
+          onChangeText={(text) => comments.change({ draft: text })}
           onSubmitEditing={send}
           right={
             <Press label={translate('Илгээх')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>

@@ -1,4 +1,4 @@
-import { useContext, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useContext, useEffect, useRef, useState } from 'react'
 import { type HostInstance, Image, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
 import { pictureSource } from '@/core/files'
@@ -31,7 +31,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
     if (!isSent) return
     page.reveal(view.current)
     // Not again when the user comes back to the comments.
-    form.comments.set({ sent: undefined })
+    form.comments.change({ sent: undefined })
   }, [isSent])
   const { username, commenttext, createddate, createduserid, profilephoto } = comment
   const isOwn = createduserid !== undefined && String(createduserid) === String(activeUserKeyId())
@@ -53,7 +53,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
             <Press
               style={styles.button}
               onPress={() => {
-                form.comments.set({ answered: comment })
+                form.comments.change({ answered: comment })
                 focusField(commentBox)
               }}
             >
@@ -81,12 +81,12 @@ export const CommentList = () => {
   const { widget } = usePlace().config()
   const form = formOf(usePlace().config())
   const { comments } = form
-  const { list, failed, sent } = useSyncExternalStore(comments.subscribe, comments.now, comments.now)
+  const { list, failed, sent } = comments.use()
   const [expanded, setExpanded] = useState<string>()
   useEffect(() => {
-    comments.set({ isShown: true })
+    comments.change({ isShown: true })
     void getComments(form)
-    return () => comments.set({ isShown: false })
+    return () => comments.change({ isShown: false })
   }, [])
   useEffect(() => {
     const answered = list?.find(({ id }) => id === sent)?.parentid
