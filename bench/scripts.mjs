@@ -45,13 +45,11 @@ export const measure = async (page) => {
     const { convert } = await load('expressions/language')
     const { ScriptForm } = await load('expressions/runs/scriptForm')
     const { ScriptRun } = await load('expressions/runs/scriptRun')
-    const { LookupWrites } = await load('expressions/runs/lookupWrites')
     const { globValue } = await load('core/globValue')
     const rows = Array.from({ length: 20 }, (_, index) => [index, { qty: index, price: 100 }])
     const config = {}
     Object.assign(globValue, { mainConfig: config, expression: {}, data: { items: Object.fromEntries(rows) } })
-    const run = (place) =>
-      new ScriptRun({ form: new ScriptForm(config), library: {}, lookups: new LookupWrites() }, place)
+    const run = (place) => new ScriptRun({ form: new ScriptForm(config), library: {} }, place)
     inRun(run(), compileScript(convert(text, { prefix: 'globValue.data.' })))
     const times = []
     for (let round = 0; round < 15; round++) {

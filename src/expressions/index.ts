@@ -14,11 +14,13 @@
  * both at once, and a text that is wrong never throws.
  */
 export { addScriptNames } from './library'
+export { ask, mayTake, take } from './runs/answers'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
 export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'
-export { type Handler, openForm, rerunLoad, runHandler, runTextOver } from './runs/formRuns'
+export { type Handler, noteChange, openForm, rerunLoad, runHandler, runTextOver } from './runs/formRuns'
 export type { RunEnd } from './runs/perform'
 export { publishForm } from './runs/publish'
 export type { RowPlace } from './runs/rowPlace'
 export { runAfterSave, runBeforeSave } from './runs/saveRuns'
+export type { Change } from './runs/scriptRun'
 export { checkDisabled, checkIsShow } from './state'

@@ -1,16 +1,17 @@
 import { formHost } from '@/core/hosts'
 import type { FieldMeta } from '@/core/types'
 import { isBlank, readPath } from '@/core/values'
-import type { RowPlace } from '@/expressions'
+import { type Change, noteChange, type RowPlace } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
+import { dropStrayChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
-import { reloadRelations } from './relations'
+import { isFollowed, reloadRelations } from './relations'
 import type { FormSession } from './session'
 
 const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase() === 'kpidtlbtn'
 
-/** What a change calls for, without a save waiting for it. */
-export const runChange = async (form: FormSession, field: FieldMeta, row?: RowPlace) => {
+/** Runs what scripts have defined for a change; false when nothing more is to follow. */
+const runOwn = async (form: FormSession, field: FieldMeta, row?: RowPlace, change?: Change): Promise<boolean> => {
   if (isKpiButton(field)) {
     const record = row?.edited ? form.now.modalData?.[row.group] : row && readPath(form.data, row.group)?.[row.index!]
     formHost.openKpi(field, record, form.config)
@@ -19,9 +20,16 @@ export const runChange = async (form: FormSession, field: FieldMeta, row?: RowPl
     if (row?.edited) publishEditedRow(form)
     else publishData(form)
     const handler = changeHandler(form.expression, field)
-    if (handler && !(await runFormHandler(form, handler, row))) return
+    if (handler) return runFormHandler(form, handler, row, change)
   }
-  await reloadRelations(form, field)
+  return true
+}
+
+/** What a change calls for, without a save waiting for it. */
+export const runChange = async (form: FormSession, field: FieldMeta, row?: RowPlace, change?: Change) => {
+  if (!(await runOwn(form, field, row, change))) return
+  await reloadRelations(form, field, change)
+  for (const lost of await dropStrayChoices(form, field, row)) await runChange(form, lost.field, lost.row)
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>
@@ -31,8 +39,11 @@ const callsForNothing = (field?: FieldMeta | null) =>
  * A field of the form has a new value, which is in its record: runs what scripts have defined for that and loads the
  * rows that depend on it. In a row group, `row` says whose field it was.
  */
-export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, row?: RowPlace): Promise<void> =>
-  callsForNothing(field) ? Promise.resolve() : form.work.track(() => runChange(form, field!, row))
+export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, row?: RowPlace): Promise<void> => {
+  if (callsForNothing(field)) return Promise.resolve()
+  const change = field!.datatype === 'group' ? undefined : noteChange(form.config, field!.parampath!, row)
+  return form.work.track(() => runChange(form, field!, row, change))
+}
 
 /** The same for a change that a script calls for: it has its turn after the script's next statements. */
 export const changeCalledFor = (
@@ -42,9 +53,10 @@ export const changeCalledFor = (
 ): Promise<void> => {
   if (callsForNothing(field)) return Promise.resolve()
   form.work.countCalled()
+  const run = isFollowed(form) ? runOwn : runChange
   return form.work.track(async () => {
     await new Promise((done) => setTimeout(done, 1))
     // The form may still be opening: its scripts call for changes, too.
-    if (form.values.isThere) await runChange(form, field, row())
+    if (form.values.isThere) await run(form, field, row())
   })
 }

@@ -1,6 +1,14 @@
 import type { ExpressionState, FieldMeta } from '@/core/types'
 import { isBlank, readPath } from '@/core/values'
-import { type Handler, publishForm, type RowPlace, type RunEnd, rerunLoad, runHandler } from '@/expressions'
+import {
+  type Change,
+  type Handler,
+  publishForm,
+  type RowPlace,
+  type RunEnd,
+  rerunLoad,
+  runHandler,
+} from '@/expressions'
 import { publishData } from './publish'
 import type { FormSession } from './session'
 
@@ -19,8 +27,12 @@ export const changeHandler = (state: ExpressionState | undefined, { parampath }:
   return typeof handler === 'function' ? handler : undefined
 }
 
-export const runFormHandler = (form: FormSession, handler: Handler, row?: RowPlace): Promise<boolean> =>
-  show(form, runHandler(form.config, handler, row))
+export const runFormHandler = (
+  form: FormSession,
+  handler: Handler,
+  row?: RowPlace,
+  change?: Change,
+): Promise<boolean> => show(form, runHandler(form.config, handler, row, change))
 
 /** Works the row out that is open in the row editor, as the form was when it was opened. */
 export const workOutRow = (form: FormSession, group: string): Promise<boolean> =>

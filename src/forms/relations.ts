@@ -1,10 +1,12 @@
 import { LoaderModal } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
+import { asList, identityOf, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
+import { ask, type Change, mayTake, take } from '@/expressions'
 import { getLookUpData } from '@/session'
+import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
-import { publishData } from './publish'
-import { appended, rowGroupAt, rowsOf } from './rowGroup'
+import { nameFilledRows } from './lookups/names'
+import { rowGroupAt, rowsOf, withRows } from './rowGroup'
 import { groupNow, putGroup, takeOut } from './rows/openGroups'
 import type { FormSession } from './session'
 
@@ -13,38 +15,59 @@ const isIgnored = ({ now }: FormSession, relations: Dict[]) =>
     relations.some(({ parampath }) => lower(parampath) === lower(field.paramrealpath)),
   )
 
+/** Forms whose load text runs for rows that a relation has brought. */
+const followed = new WeakSet<FormSession>()
+/** Changes that the load text calls for then are no reason to load the same rows again. */
+export const isFollowed = (form: FormSession) => followed.has(form)
+
+const rowsArrived = async (form: FormSession) => {
+  await nameFilledRows(form.config, form.data)
+  followed.add(form)
+  try {
+    await rowsChanged(form)
+  } finally {
+    followed.delete(form)
+  }
+}
+
+/** The rows of a group are those of its lookup list from now on; the user may have added some to them by then. */
+const fillGroup = async (form: FormSession, group: FieldMeta, relation: Dict, change?: Change): Promise<boolean> => {
+  const { config, values } = form
+  const path = lower(relation.fieldpath)
+  const question = ask(change?.event)
+  if (!take(values, path, question)) return false
+  const old = new Set(rowsOf(groupNow(form, group)).map(identityOf))
+  const target = { parampath: path, paramrealpath: path }
+  const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target)
+  const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
+  if (!answer || !form.isOpen || !mayTake(values, path, question)) return false
+  takeOut(
+    form,
+    group,
+    rowsOf(groupNow(form, group)).filter((row) => old.has(identityOf(row))),
+  )
+  const now = groupNow(form, group)
+  putGroup(form, group, withRows(now, [...asList<Dict>(removeAggregate(answer)), ...rowsOf(now)]))
+  return true
+}
+
 /** Fills the row groups that follow the field's value from their lookup lists, unless a script has taken that over. */
-export const reloadRelations = async (form: FormSession, field: FieldMeta) => {
+export const reloadRelations = async (form: FormSession, field: FieldMeta, change?: Change) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
-  const { config } = form
-  const groups = relations.map(({ fieldpath }) => rowGroupAt(config, fieldpath))
+  const groups = relations.map(({ fieldpath }) => rowGroupAt(form.config, fieldpath))
   if (groups.some((group) => group && isEmpty(group.lookupmetadataid))) return
   // Lookup fields that follow the value ask for their rows themselves.
-  const targets = relations.filter((_, at) => groups[at])
-  if (!targets.length) return
-  const question = ++lastQuestion
+  if (!groups.some(Boolean)) return
   LoaderModal.show()
   try {
-    for (const { fieldpath, lookupmetadataid } of targets) {
-      const group = rowGroupAt(config, fieldpath)!
-      const path = lower(fieldpath)
-      const target = { parampath: path, paramrealpath: path }
-      latest.set(group, question)
-      const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target)
-      const answer = await getLookUpData(lookupmetadataid, criteria).catch(() => undefined)
-      if (!form.isOpen) return
-      // The field has another value by now, whose rows may be there already.
-      if (!answer || latest.get(group) !== question) continue
-      takeOut(form, group, rowsOf(groupNow(form, group)))
-      putGroup(form, group, appended(groupNow(form, group), ...asList<Dict>(removeAggregate(answer))))
+    let hasNew = false
+    for (const [at, relation] of relations.entries()) {
+      const group = groups[at]
+      if (group && (await fillGroup(form, group, relation, change))) hasNew = true
     }
-    publishData(form)
+    if (hasNew) await rowsArrived(form)
   } finally {
     LoaderModal.hide()
   }
 }
-
-let lastQuestion = 0
-/** Which question for the rows of a group came last. */
-const latest = new WeakMap<FieldMeta, number>()

@@ -32,28 +32,31 @@ export const until = async (holds: () => unknown) => {
   while (!holds()) await new Promise((done) => setTimeout(done, 5))
 }
 
-/** For tests: ends when the app waits for no answer any more, and what follows an answer has had its turns. */
-export const settled = async () => {
+/**
+ * For tests: ends when the app waits for no answer any more but those that the test holds back, and what follows an answer
+ * has had its turns.
+ */
+export const settled = async (held = () => 0) => {
   for (let idle = 0, before = begun; idle < 10; idle++, before = begun) {
     await turn()
-    if (open || begun !== before) idle = 0
+    if (open > held() || begun !== before) idle = 0
   }
 }
 
 /** For tests: answers commands by name with `response` records, and keeps what was sent. */
 export const commandServer = async () => {
-  const answers: Dict<Dict | ((request: Dict) => Dict | undefined)> = {}
+  const answers: Dict<Dict | ((request: Dict) => Dict | undefined | Promise<Dict>)> = {}
   const sent: Dict[] = []
   const server = createServer((incoming, outgoing) => {
     const chunks: Buffer[] = []
     incoming.on('data', (chunk) => chunks.push(chunk))
-    incoming.on('end', () => {
+    incoming.on('end', async () => {
       const body = Buffer.concat(chunks).toString()
       if (!body) return outgoing.writeHead(404).end()
       const { request } = JSON.parse(body.startsWith('{') ? body : gunzipSync(Buffer.from(body, 'base64')).toString())
       sent.push(request)
       const answer = answers[request.command]
-      const response = typeof answer === 'function' ? answer(request) : answer
+      const response = await (typeof answer === 'function' ? answer(request) : answer)
       if (response) outgoing.end(JSON.stringify({ response }))
       else outgoing.destroy()
     })

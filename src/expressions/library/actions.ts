@@ -14,7 +14,7 @@ const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
     const declared = run.declared(name)
     if (isRunning || !declared) return
     isRunning = true
-    const { ended } = await runLater(run, declared)
+    const { ended } = await runLater(run.anew(), declared)
     isRunning = false
     if (ended === 'failed') clearInterval(timer)
   }, milliseconds)
@@ -83,7 +83,7 @@ export const actions = {
     return setTimeout(() => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
       if (!isScriptFunction(work)) void perform(run.again(), '', () => work(...args))
-      else if (!run.form.isLeft) void runLater(run, () => work(...args))
+      else if (!run.form.isLeft) void runLater(run.again(), () => work(...args))
     }, milliseconds)
   },
   clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => clearTimeout(timer),

@@ -23,8 +23,9 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
     if (found === 'off') CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning', type: 'alert' })
     if (typeof found === 'string') return
     const text = `${found.latitude}${separator}${found.longitude}`
-    if (run.form.isOnScreen) void runLater(run, () => run.setValue(path, text))
-    else run.setValue(path, text)
+    const later = run.again()
+    if (run.form.isOnScreen) void runLater(later, () => later.setValue(path, text))
+    else void later.setValue(path, text)
   })
   return ''
 }
@@ -111,7 +112,7 @@ export const deviceFunctions = {
     if (!field) throw new Error('The form has no field for a code')
     if (WidgetModal.isVisible()) WidgetModal.hide()
     scanQrCode(field, (value) => {
-      run.setValue(field.paramrealpath!, value)
+      void run.anew().setValue(field.paramrealpath!, value)
       return formHost.changeField({ ...field, value }, run.row, form.config)
     })
   },

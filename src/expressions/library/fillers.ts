@@ -21,6 +21,8 @@ interface Filling {
   kind: unknown
   /** "column@field|1@qty": what new rows get under other names, or as a constant. */
   columns?: string
+  /** The old rows went when the new ones were asked for: what is there by now has come since. */
+  isEmptied?: boolean
 }
 
 const withColumns = (row: Dict, { columns, group }: Filling): Dict => {
@@ -37,14 +39,16 @@ const hasParent = (row: Dict) => !isBlank(row.parentitemid)
 const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
   if (!isRecord(given)) return
   const present = run.data[filling.group]
+  const rows = objectToArrayWithoutKey<Dict>(given).map((row) => withColumns(row, filling))
   // Rows that an earlier fill has put below a parent are given anew.
   const list = rowsOf(present).filter((row) => !hasParent(row))
-  objectToArrayWithoutKey<Dict>(given).forEach((row, at) => {
-    const added = withColumns(row, filling)
-    const isKnown = (other: Dict) => other.parentitemid === added.parentitemid && other.itemid === added.itemid
-    if (filling.kind === 'empty') list[at] = added
-    else if (!hasParent(added) || !list.some(isKnown)) list.push({ ...added, realindex: list.length })
-  })
+  if (filling.isEmptied) list.unshift(...rows)
+  else
+    rows.forEach((added, at) => {
+      const isKnown = (other: Dict) => other.parentitemid === added.parentitemid && other.itemid === added.itemid
+      if (filling.kind === 'empty') list[at] = added
+      else if (!hasParent(added) || !list.some(isKnown)) list.push({ ...added, realindex: list.length })
+    })
   run.put(filling.group, groupOf(list, ownValuesOf(present)))
 }
 
@@ -56,9 +60,14 @@ const fillFrom = async (
 ) => {
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
   // Old rows go first: those of another customer must not stay when the server does not answer.
-  if (filling.kind === 'empty') run.put(filling.group, ownValuesOf(run.data[filling.group]))
+  const isEmptied = filling.kind === 'empty'
+  const question = run.ask()
+  if (isEmptied) {
+    if (!run.takes(filling.group, question)) return
+    run.put(filling.group, ownValuesOf(run.data[filling.group]))
+  }
   const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
-  addRows(run, rows, filling)
+  if (run.mayAdd(filling.group, question)) addRows(run, rows, { ...filling, isEmptied })
 }
 
 const viewRows = (systemmetagroupid: string) => async (criteria: CriteriaMap) => {
@@ -90,6 +99,8 @@ export const fillers = {
     fillFrom(run, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
   /** With "empty", rows beyond the given ones stay. */
   fillGroupByData: (run: ScriptRun, rows: unknown, group: string, _: unknown, __: unknown, kind: string) => {
-    if (!isBlank(rows)) addRows(run, rows, filling(group, kind))
+    const given = filling(group, kind)
+    if (isBlank(rows)) return
+    if (kind === 'empty' ? run.takes(given.group) : run.mayAdd(given.group)) addRows(run, rows, given)
   },
 }

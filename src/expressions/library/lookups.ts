@@ -6,16 +6,19 @@ import type { ComboValue, Dict, FieldMeta } from '@/core/types'
 import {
   asList,
   equals,
+  groupOf,
+  identityOf,
   isBlank,
   isEmpty,
   lower,
   objectToArrayWithoutKey,
   readPath,
   removeAggregate,
+  rowsOf,
 } from '@/core/values'
 import { getLookUpData } from '@/session'
-import { resolveLookup } from '../runs/lookupWrites'
 import type { ScriptRun } from '../runs/scriptRun'
+import { resolveLookup } from '../runs/writes'
 import { flat, mapped } from './mapping'
 import { memberOf } from './rows'
 
@@ -109,9 +112,16 @@ export const lookups = {
     const criteria = isBlank(run.form.config.LookupParamConfig)
       ? undefined
       : formHost.lookupCriteria(field, run.form.config)
+    const question = run.ask()
+    run.takes(wanted, question)
+    const old = new Set(rowsOf(run.data[wanted]).map(identityOf))
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
-      if (rows) run.put(wanted, removeAggregate(rows))
+      if (!rows || !run.mayAdd(wanted, question)) return
+      // The user may have added some of his own meanwhile.
+      const added = rowsOf(run.data[wanted]).filter((row) => !old.has(identityOf(row)))
+      const found = removeAggregate(rows)
+      run.put(wanted, added.length ? groupOf([...rowsOf(found), ...added]) : found)
     } finally {
       LoaderModal.hide()
       run.form.values.relationDtlParamExpression = true

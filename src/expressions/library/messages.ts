@@ -17,7 +17,7 @@ const ask = (run: ScriptRun, ...question: Question) => {
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
   const found = run.declared(chosen)
-  return found && (() => runLater(run, found))
+  return found && (() => runLater(run.anew(), found))
 }
 
 const message = (run: ScriptRun, title: unknown, text: unknown) => {

@@ -72,7 +72,7 @@ export const rowGroups = {
   addrowmobile: (run: ScriptRun, path: string, mapping: unknown) => {
     const group = lower(path)
     const row = newRow(run, group, mapping)
-    if (!row) return
+    if (!row || !run.mayAdd(group)) return
     if (isBlank(run.data[group])) run.put(group, {})
     run.put(`${group}.${nextKey(run.data[group])}`, row)
   },
@@ -111,6 +111,7 @@ export const rowGroups = {
   transferSplitValueToHdrFunction: async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
     const column = lower(columnPath).split('.')[1]
     const header = lower(headerPath)
+    const question = run.ask()
     const values = rowsOf(run.data[lower(path)])
       .filter((row) => !isRemoved(row))
       .map((row) => row[column])
@@ -124,7 +125,7 @@ export const rowGroups = {
       const combo = await getcombovalue(run, value, field)
       if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
     }
-    if (!combos.size) return
+    if (!combos.size || !run.takes(header, question)) return
     run.put(header, [...combos.keys()].join(','))
     run.put(`${header}combo`, [...combos.values()])
   },

@@ -21,7 +21,7 @@ export const rows = {
 
   detailRowsRemove: (run: ScriptRun, group: string) => {
     const path = group.toLowerCase()
-    if (!isBlank(readPath(run.data, path))) run.put(path, {})
+    if (run.takes(path) && !isBlank(readPath(run.data, path))) run.put(path, {})
   },
 
   /** In the script of a row, "element" is that row; else the row is the one with this number. */

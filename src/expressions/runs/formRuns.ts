@@ -3,16 +3,16 @@ import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { compileScript, inRun, reachedEnd } from '../interpreter'
 import { library } from '../library'
-import { LookupWrites } from './lookupWrites'
 import { perform, type RunEnd, type RunKind } from './perform'
 import { withLoader } from './publish'
 import type { RowPlace } from './rowPlace'
 import { ScriptForm } from './scriptForm'
-import { type RunContext, ScriptRun } from './scriptRun'
+import { type Change, type RunContext, ScriptRun } from './scriptRun'
 import { scriptFrom, scriptText } from './texts'
+import { inTurn } from './turns'
 
-export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Pick<RunContext, 'names' | 'isOpening'>) =>
-  new ScriptRun({ form: new ScriptForm(config), library, lookups: new LookupWrites(), ...more }, place)
+export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Omit<RunContext, 'form' | 'library'>) =>
+  new ScriptRun({ form: new ScriptForm(config), library, ...more }, place)
 
 export const runText = async (run: ScriptRun, kind: RunKind, text: unknown): Promise<RunEnd> =>
   isBlank(text) ? { ended: 'finished' } : perform(run, kind, () => scriptFrom(String(text), run.form.config)())
@@ -45,13 +45,36 @@ export const openForm = async ({
   return result({ ended: 'finished' })
 }
 
+/** Load texts that run again, with whether they have to once more. */
+const reruns = new Map<object, { isOld: boolean }>()
+
 /**
  * Runs the load text again, after rows have come or gone. `editedRow` is the group whose row the row editor shows. A failure
- * is told, and the form stays: somebody has filled it in.
+ * is told, and the form stays: somebody has filled it in. Rows that come or go while it runs make it begin anew, once it has
+ * ended: nobody waits for that but who was first.
  */
 export const rerunLoad = async (config: ScreenConfig, editedRow?: string): Promise<RunEnd> => {
-  const place = editedRow ? { group: editedRow, edited: true } : undefined
-  return orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
+  const rerun = async (place?: RowPlace) =>
+    orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
+  if (editedRow) return rerun({ group: editedRow, edited: true })
+  const form = formValues(config)
+  const running = reruns.get(form)
+  if (running) {
+    running.isOld = true
+    return { ended: 'finished' }
+  }
+  const own = { isOld: true }
+  reruns.set(form, own)
+  try {
+    let end: RunEnd = { ended: 'finished' }
+    while (own.isOld && end.ended !== 'closed') {
+      own.isOld = false
+      end = await rerun()
+    }
+    return end
+  } finally {
+    reruns.delete(form)
+  }
 }
 
 /** Runs a text whose bracketed paths mean other members than the form's record. Its failure is the caller's to tell. */
@@ -64,20 +87,24 @@ export const runTextOver = async (config: ScreenConfig, prefix: string, text: st
 /** A function of the form's state, or its name. */
 export type Handler = string | ((...args: never[]) => unknown)
 
+/** The user has written a field of the form or of a row. What was under way before must leave the value alone. */
+export const noteChange = (config: ScreenConfig, path: string, place?: RowPlace): Change | undefined =>
+  newRun(config, place).written(path)
+
 /** Runs what a script has defined for a change, a press, a tab or an answer. */
 export const runHandler = async (
   config: ScreenConfig,
   handler: Handler | undefined,
   place?: RowPlace,
+  change?: Change,
 ): Promise<RunEnd> => {
-  const run = newRun(config, place)
-  const found = run.declared(handler)
+  const called = newRun(config, place, { isHandler: true, change })
+  const found = called.declared(handler)
   if (!found) return { ended: 'finished' }
-  if (run.row) run.form.values.selectDataViewItemValue = run.row
-  return withLoader(
-    perform(run, '', () => {
-      run.beginTurn(found)
-      return Promise.resolve(found()).then((value) => value ?? reachedEnd)
-    }),
-  )
+  const begin = () => {
+    const run = called.begin()
+    if (run.row) run.form.values.selectDataViewItemValue = run.row
+    return perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd))
+  }
+  return withLoader(inTurn(found, called.whose, begin))
 }

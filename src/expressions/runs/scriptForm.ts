@@ -22,6 +22,11 @@ export class ScriptForm {
     times.set(this.own, this.time)
   }
 
+  /** The same for all runs of the form. */
+  get identity(): object {
+    return this.own
+  }
+
   /** The form is the screen itself, no part of it and nothing that lies over it. */
   get isScreen() {
     return this.own.isScreen

@@ -1,11 +1,11 @@
 import type { Dict } from '@/core/types'
-import { isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
+import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, Clock, type Key, type NameUse, type Run } from '../interpreter'
-import type { LookupWrites } from './lookupWrites'
+import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
 import { findRow, type RowPlace, type RowWatch, watchRow } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
-import { beginTurn } from './turns'
+import { lookUp, lookupAt, takeBack, type Write } from './writes'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
 const replacedNames = '#replaced'
@@ -28,14 +28,24 @@ export interface RunContext {
   form: ScriptForm
   /** The library's functions by name. */
   library: Dict
-  lookups: LookupWrites
   /** Names of this run alone, such as the answer to a save. */
   names?: Dict
   /** The form begins, and with it the variables of its texts. */
   isOpening?: boolean
-  /** The handler has begun anew meanwhile. */
-  isOutdated?: () => boolean
+  /** What scripts have defined for something that happens in the form. */
+  isHandler?: boolean
+  /** What happened, when the user has changed a value. */
+  change?: Change
   leads?: boolean
+}
+
+/** A value that the user has written, for the run that begins with it. */
+export interface Change {
+  event: number
+  holder: object
+  name: string
+  /** The record with the value as it was then: he may write another before the run begins. */
+  record: Dict
 }
 
 /** One run of a form's script, with everything that it calls. */
@@ -47,19 +57,27 @@ export class ScriptRun implements Run {
   private readonly own: Dict
   /** What its scripts declare. Runs that wait side by side do not disturb each other's loops. */
   private readonly variables: Dict
+  readonly begun: Question
+  /** How new what the running statement works with is. */
+  private known: number
+  /** What the running statement has written, by record. */
+  private readonly writes = new Map<object, Write[]>()
 
   constructor(
     context: RunContext,
     place?: RowPlace,
     clock = new Clock(context.form.time),
     variables: Dict = Object.create(null),
+    begun = ask(context.change?.event),
   ) {
     const { form } = context
     this.context = context
+    this.begun = begun
+    this.known = begun.known
     this.clock = clock
     this.variables = variables
     this.form = form
-    this.place = place && watchRow(form.values.data, place)
+    this.place = place && ('count' in place ? (place as RowWatch) : watchRow(form.values.data, place))
     this.own = {
       get globValue() {
         return form.globValue
@@ -84,11 +102,30 @@ export class ScriptRun implements Run {
 
   /** The same run for one row of a group. */
   at(place: RowPlace) {
-    return new ScriptRun(this.context, place, this.clock, this.variables)
+    return new ScriptRun(this.context, place, this.clock, this.variables, this.begun)
   }
 
+  /** For what comes of this run later, such as the work of a timer. */
   again() {
+    return new ScriptRun(this.context, this.place, undefined, undefined, this.begun)
+  }
+
+  /** The run was called for earlier, and has its turn now. */
+  begin() {
     return new ScriptRun(this.context, this.place)
+  }
+
+  /** For what has a cause of its own, such as the answer to a question that this run has put. */
+  anew() {
+    return new ScriptRun({ ...this.context, change: undefined }, this.place)
+  }
+
+  /** The user has written this value. */
+  written(path: string): Change | undefined {
+    const { record, name } = this.locate(path.toLowerCase())
+    if (typeof record !== 'object' || !record) return undefined
+    const holder = record === this.data ? this.form.identity : identityOf(record)
+    return { ...takeTyped(holder, name), holder, name, record: { ...record } }
   }
 
   private find(name: string, forCall: boolean) {
@@ -134,11 +171,6 @@ export class ScriptRun implements Run {
     return state[replacedNames]
   }
 
-  /** From now on this run is the handler's latest, for its row or for the form. */
-  beginTurn(handler: object) {
-    this.context.isOutdated = beginTurn(handler, this.place?.row ?? this.form.config)
-  }
-
   /** The script itself leads away from its form: it still has something to say then. */
   leads() {
     this.context.leads = true
@@ -146,12 +178,46 @@ export class ScriptRun implements Run {
 
   /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */
   get isHeard() {
-    const { isOutdated, leads } = this.context
-    return !isOutdated || !!leads || this.form.isOnScreen
+    const { isHandler, leads } = this.context
+    return !isHandler || !!leads || this.form.isOnScreen
   }
 
+  /** The running statement asks for something, which is as new as the question. */
+  ask(): Question {
+    const question = ask(this.begun.event)
+    this.known = question.known
+    return question
+  }
+
+  /** A value, or all rows of a group, are from this question on; false when they are there for a later one. */
+  takes(path: string, question = this.begun): boolean {
+    return take(this.form.identity, path, question)
+  }
+
+  /** Whether rows for this question may join the others: the group may have been filled for a later one. */
+  mayAdd(group: string, question = this.begun): boolean {
+    return mayTake(this.form.identity, group, question)
+  }
+
+  /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
-    return this.context.lookups.settle()
+    const { writes, known } = this
+    this.known = this.begun.known
+    if (!writes.size) return undefined
+    const question = { event: this.begun.event, known }
+    const lookups: Promise<void>[] = []
+    for (const ofRecord of writes.values()) for (const write of ofRecord) this.settleWrite(write, question, lookups)
+    writes.clear()
+    return lookups.length ? Promise.all(lookups) : undefined
+  }
+
+  private settleWrite(write: Write, question: Question, lookups: Promise<void>[]) {
+    const { holder, name, record, keys } = write
+    const { change } = this.context
+    if (change?.holder === holder && name === change.name) change.record[name] = record[name]
+    if (!take(holder, name, question)) return takeBack(write)
+    const field = this.form.hasLookups && lookupAt(this.form, keys)
+    if (field) lookups.push(lookUp(field, write, () => this.walk('globValue', keys, false)))
   }
 
   /**
@@ -159,11 +225,29 @@ export class ScriptRun implements Run {
    * that are missing hold no values; a value that is written makes them.
    */
   holder(root: string, keys: readonly Key[], forWriting: boolean): any {
-    if (forWriting && this.context.isOutdated?.()) return {}
     const record = this.walk(root, keys, forWriting)
-    if (forWriting && root === 'globValue' && keys[0] === 'data') {
-      this.context.lookups.wrote(this.form, keys, record, () => this.walk(root, keys, false))
-    }
+    if (root !== 'globValue' || keys[0] !== 'data' || keys.length < 2 || typeof record !== 'object' || !record)
+      return record
+    const name = String(keys[keys.length - 1])
+    const holder = keys.length === 2 ? this.form.identity : identityOf(record)
+    if (!forWriting) return this.seen(holder, record, name)
+    const writes = this.writes.get(record)
+    if (writes?.some((write) => write.name === name)) return record
+    const write = { holder, record, name, keys, isNew: !Object.hasOwn(record, name), before: record[name] }
+    if (writes) writes.push(write)
+    else this.writes.set(record, [write])
+    return record
+  }
+
+  private seen(holder: object, record: any, name: string) {
+    const { change } = this.context
+    if (
+      change?.holder === holder &&
+      (name === change.name || name === `${change.name}combo`) &&
+      typedAt(holder, change.name) > change.event
+    )
+      return change.record
+    this.known = Math.max(this.known, writtenAt(holder, name))
     return record
   }
 
@@ -190,7 +274,7 @@ export class ScriptRun implements Run {
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
   locate(path: string): { record: any; name: string } {
     const keys = path.split('.')
-    const record = keys.some(isUnsafeKey) ? undefined : this.walk('globValue', ['data', ...keys], false)
+    const record = keys.some(isUnsafeKey) ? undefined : this.holder('globValue', ['data', ...keys], false)
     return { record, name: keys[keys.length - 1] }
   }
 
@@ -203,6 +287,7 @@ export class ScriptRun implements Run {
   setValue(path: string, value: unknown) {
     const keys = path.toLowerCase().split('.')
     if (!keys.some(isUnsafeKey)) this.holder('globValue', ['data', ...keys], true)[keys[keys.length - 1]] = value
+    return this.settle()
   }
 
   /** Writes into the form's record by path. All that library functions put there goes this way. */
@@ -213,13 +298,17 @@ export class ScriptRun implements Run {
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
     const keys = path.split('.')
-    if (!keys.some(isUnsafeKey) && !this.context.isOutdated?.())
-      this.walk('expression', keys, true)[keys[keys.length - 1]] = value
+    if (!keys.some(isUnsafeKey)) this.walk('expression', keys, true)[keys[keys.length - 1]] = value
   }
 
   /** The row of this run; without one, the row that was pressed or changed last. */
   get selectedRow(): Dict | undefined {
     return this.row ?? this.form.values.selectDataViewItemValue
+  }
+
+  /** The row or form that the run works for. */
+  get whose(): object {
+    return this.row ? identityOf(this.row) : this.form.identity
   }
 
   get row(): Dict | undefined {

@@ -1,14 +1,12 @@
-import type { Dict } from '@/core/types'
-
-const latest = new WeakMap<object, WeakMap<object, symbol>>()
+const latest = new WeakMap<object, WeakMap<object, Promise<unknown>>>()
 
 /**
- * A handler begins, for a row or for the whole form. Tells later whether it has begun anew since: what the earlier run
- * still brings, such as the price for a customer who is no longer chosen, must not be written over what the later one finds.
+ * Runs of one handler for the same row, or for the form, come one after the other: each goes on from what the one before
+ * has made, so that of two amounts that are added to a total none is lost.
  */
-export const beginTurn = (handler: object, whose: Dict) => {
-  const turn = Symbol()
-  const turns = latest.get(handler) ?? new WeakMap()
+export const inTurn = <Result>(handler: object, whose: object, run: () => Promise<Result>): Promise<Result> => {
+  const turns = latest.get(handler) ?? new WeakMap<object, Promise<unknown>>()
+  const turn = turns.get(whose)?.then(run, run) ?? run()
   latest.set(handler, turns.set(whose, turn))
-  return () => turns.get(whose) !== turn
+  return turn
 }

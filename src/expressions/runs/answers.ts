@@ -1,0 +1,56 @@
+// What users type, scripts work out and servers answer reaches the same values in any order. A value stays with whoever
+// knew most when he made it: an answer is taken unless one that was asked for later is there already.
+
+/** Changes, questions and written values are numbered as they come. */
+let last = 0
+
+export interface Question {
+  /** The change or press that it follows from. */
+  readonly event: number
+  /** It is based on everything that was known by then. */
+  readonly known: number
+}
+
+/** Something is asked or worked out from now on; with the event that led to it, unless it is one itself. */
+export const ask = (event?: number): Question => {
+  const known = ++last
+  return { event: event ?? known, known }
+}
+
+interface Kept extends Question {
+  written: number
+  /** When the user last wrote it himself. */
+  typed: number
+}
+
+/** By the row or form that holds the values, then by their names. */
+const kept = new WeakMap<object, Map<string, Kept>>()
+
+const keep = (holder: object, name: string, value: Kept) => {
+  const values = kept.get(holder) ?? new Map<string, Kept>()
+  kept.set(holder, values.set(name, value))
+}
+
+export const mayTake = (holder: object, name: string, { event, known }: Question): boolean => {
+  const value = kept.get(holder)?.get(name)
+  if (!value || event === value.event) return true
+  return event >= value.typed && (known === value.known ? event > value.event : known > value.known)
+}
+
+/** Notes that the value is from this question on; false when it must not be. */
+export const take = (holder: object, name: string, question: Question): boolean => {
+  if (!mayTake(holder, name, question)) return false
+  const { typed = 0, known = 0 } = kept.get(holder)?.get(name) ?? {}
+  keep(holder, name, { event: question.event, known: Math.max(known, question.known), written: ++last, typed })
+  return true
+}
+
+/** The user has written the value: whatever was under way before must leave it alone. */
+export const takeTyped = (holder: object, name: string): Question => {
+  const question = ask()
+  keep(holder, name, { ...question, written: last, typed: last })
+  return question
+}
+
+export const writtenAt = (holder: object, name: string) => kept.get(holder)?.get(name)?.written ?? 0
+export const typedAt = (holder: object, name: string) => kept.get(holder)?.get(name)?.typed ?? 0

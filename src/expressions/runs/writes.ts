@@ -1,0 +1,62 @@
+import { formHost } from '@/core/hosts'
+import type { Dict, FieldMeta } from '@/core/types'
+import { isRowKey } from '@/core/values'
+import type { Key } from '../interpreter'
+import type { ScriptForm } from './scriptForm'
+
+/** A value that a statement has written into its form's record. */
+export interface Write {
+  /** The row or form that has the value. */
+  holder: object
+  record: Dict
+  name: string
+  keys: readonly Key[]
+  before: unknown
+  /** The record had no such member. */
+  isNew: boolean
+}
+
+/** The field as a member of the record that it stands in, whatever group that belongs to. */
+const withinRecord = (field: FieldMeta, name: string): FieldMeta => ({ ...field, parampath: name, paramrealpath: name })
+
+/**
+ * Finds the chosen row of a lookup field, which lies beside its value. Records are replaced while the server is asked, so
+ * the answer goes into the one that is there then, unless it holds another value by now.
+ */
+export const resolveLookup = async (
+  field: FieldMeta,
+  name: string,
+  recordNow: () => Dict | undefined,
+  rowNumber = 0,
+) => {
+  const found: Dict = { ...recordNow() }
+  const asked = found[name]
+  await formHost.resolveLookup(withinRecord(field, name), rowNumber, found)
+  const record = recordNow()
+  if (!record || record[name] !== asked) return
+  record[name] = found[name]
+  record[`${name}combo`] = found[`${name}combo`]
+}
+
+/** The lookup field of a path in the form's record. */
+export const lookupAt = (form: ScriptForm, keys: readonly Key[]): FieldMeta | undefined =>
+  form.lookupField(
+    keys
+      .map(String)
+      .filter((key, at) => at && !isRowKey(key))
+      .join('.'),
+  )
+
+/** A script assigns only the id of a lookup field: the row behind it is fetched. */
+export const lookUp = (field: FieldMeta, { name, before }: Write, recordNow: () => Dict | undefined) => {
+  const record = recordNow()
+  // The row of another value must not stay beside this one, whatever the server answers.
+  if (record && String(record[name]) !== String(before)) record[`${name}combo`] = ''
+  // A script that empties a field does not ask for its default.
+  return resolveLookup({ ...field, defaultvalue: undefined }, name, recordNow)
+}
+
+export const takeBack = ({ record, name, before, isNew }: Write) => {
+  if (isNew) delete record[name]
+  else record[name] = before
+}

@@ -1,0 +1,153 @@
+import type { Dict } from '@/core/types'
+import { rowsOf } from '@/core/values'
+import { settled, success, until } from '@/session/commandServer'
+import { saveButton, screenForm } from '.'
+import { field, rowsGroup, type TestForms, testForms } from './testForms'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => forms.reset())
+
+/** The server keeps its answers to a command back until the test lets them go, by the numbers of the questions. */
+const holdAnswers = (command: string, answer: (parameters: Dict) => unknown) => {
+  const held: (() => void)[] = []
+  let given = 0
+  forms.server.answers[command] = ({ parameters }) =>
+    new Promise((resolve) => held.push(() => resolve(success(answer(parameters)))))
+  const asked = (question: number) => until(() => held[question])
+  return {
+    asked,
+    answer: async (question: number) => {
+      await asked(question)
+      given++
+      held[question]()
+      await settled(() => held.length - given)
+    },
+  }
+}
+
+const saved = async () => {
+  await saveButton(screenForm())
+  return forms.sent().find(([command]) => command === 'SAVE_001')![1]
+}
+
+const price = "runprocessvalue('PRICE', 'good@good|qty@qty', 'price')"
+const priceOf = ({ good, qty }: Dict) => ({ price: Number(good) * (Number(qty) >= 10 ? 90 : 100) })
+
+describe('a value takes an answer unless one that was asked for later is there', () => {
+  test.each<[string, string, Dict]>([
+    ['written at once', `[price] = ${price};`, { price: '90' }],
+    ['kept in a variable', `var p = ${price}; [price] = p; [amount] = [qty] * p;`, { price: '90', amount: '1080' }],
+    ['calculated with', `[price] = ${price}; [amount] = [price] * [qty];`, { price: '90', amount: '1080' }],
+  ])('%s', async (_, text, expected) => {
+    for (const order of [
+      [0, 1],
+      [1, 0],
+    ]) {
+      await forms.reset()
+      const { asked, answer } = holdAnswers('PRICE', priceOf)
+      await forms.open(
+        ['good', 'qty', 'price', 'amount'].map((name) => field(name)),
+        {
+          eventexpressionstring: `[good].change(){ ${text} } [qty].change(){ ${text} }`,
+        },
+        { qty: '1' },
+      )
+      const changes = [forms.change('good', '1')]
+      await asked(0)
+      changes.push(forms.change('qty', '12'))
+      for (const question of order) await answer(question)
+      await Promise.all(changes)
+      expect(await saved()).toEqual({ good: '1', qty: '12', ...expected })
+    }
+  })
+})
+
+const scan = (text: string) =>
+  forms.open(
+    ['scan', 'total', 'last'].map((name) => field(name)),
+    { eventexpressionstring: `[scan].change(){ ${text} }` },
+  )
+const pointsOf = "runprocessvalue('POINTS', 'scan@code', 'points')"
+
+test('what a handler adds for one change after another is all there, however quickly they come', async () => {
+  const { answer } = holdAnswers('POINTS', ({ code }) => ({ points: code }))
+  await scan(`var p = ${pointsOf}; [total] = Number([total]) + Number(p); [last] = [scan]; [scan] = ''`)
+  const changes = ['100', '20', '3'].map((code) => forms.change('scan', code))
+  for (const question of [0, 1, 2]) await answer(question)
+  await Promise.all(changes)
+  expect(await saved()).toEqual({ total: '123', last: '3' })
+})
+
+test('what the user types stays, whatever was under way before', async () => {
+  const { answer } = holdAnswers('POINTS', ({ code }) => ({ points: code }))
+  await scan(`[total] = ${pointsOf}; [last] = [total]`)
+  const change = forms.change('scan', '7')
+  await forms.change('total', '1000')
+  await answer(0)
+  await change
+  expect(await saved()).toEqual({ scan: '7', total: '1000', last: '1000' })
+})
+
+describe('the rows of a group', () => {
+  const rowsWith = (criteria: Dict) => {
+    const wanted = Object.values<Dict>(criteria).map(({ 0: { operand } }) => operand)
+    return { 0: { name: `${wanted}-1` }, 1: { name: `${wanted}-2` } }
+  }
+  const fill = (name: string) => `fillGroupByDv('STOCK', 'dtl', '${name}@${name}', '', 'empty');`
+  const names = async () => rowsOf((await saved()).dtl).map(({ name }) => name)
+  const fields = ['customer', 'shelf', 'count'].map((name) => field(name))
+  const group = [rowsGroup('dtl', { lookupmetadataid: 'rows' }), field('dtl.name')]
+  /** The question for the id of the list's code is answered at once. */
+  const holdRows = () => {
+    const held = holdAnswers('PL_MDVIEW_004', ({ criteria }) => rowsWith(criteria))
+    const { PL_MDVIEW_004: rows } = forms.server.answers
+    forms.server.answers.PL_MDVIEW_004 = (request) =>
+      request.parameters.metaDataCode
+        ? success({ 0: { id: '5' } })
+        : (rows as (request: Dict) => Promise<Dict>)(request)
+    return held
+  }
+
+  test.each([
+    ['customer', 'customer', ['2-1', '2-2']],
+    ['customer', 'shelf', ['2-1', '2-2']],
+    ['shelf', 'customer', ['2-1', '2-2']],
+  ])('belong to what was chosen last: %s, then %s', async (first, second, expected) => {
+    for (const order of first === second
+      ? [[0, 1]]
+      : [
+          [0, 1],
+          [1, 0],
+        ]) {
+      await forms.reset()
+      const { asked, answer } = holdRows()
+      await forms.open([...fields, ...group], {
+        eventexpressionstring: `[customer].change(){ ${fill('customer')} } [shelf].change(){ ${fill('shelf')} }`,
+      })
+      const changes = [forms.change(first, '1')]
+      await asked(0)
+      changes.push(forms.change(second, '2'))
+      for (const question of order) await answer(question)
+      await Promise.all(changes)
+      expect(await names()).toEqual(expected)
+    }
+  })
+
+  test('follow a field, and count in totals', async () => {
+    const { answer } = holdRows()
+    await forms.open([...fields, ...group], {
+      lookupparamconfig: {
+        0: { parampath: 'customer', fieldpath: 'dtl', parammetadatacode: 'c', lookupmetadataid: 'rows' },
+      },
+      loadexpressionstring: "[count] = getDetailRowCount('dtl') + ':' + [dtl][0].name",
+    })
+    const changes = [forms.change('customer', '1'), forms.change('customer', '2')]
+    for (const question of [1, 0]) await answer(question)
+    await Promise.all(changes)
+    expect(await saved()).toMatchObject({ customer: '2', count: '2:2-1' })
+  })
+})

@@ -1,0 +1,91 @@
+import { type FieldPlace, fieldName, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
+import { isMulti, loadRows, pageSize } from '@/controls/input'
+import type { ComboValue, Dict, FieldMeta } from '@/core/types'
+import { asList, equals, identityOf, isEmpty, lower, placeOfRow, readPath } from '@/core/values'
+import type { RowPlace } from '@/expressions'
+import { groupPath, rowGroupAt, rowsOf } from '../rowGroup'
+import type { FormSession } from '../session'
+
+/** A lookup field where it has a value: in the form, or in one of its rows. */
+interface Choice {
+  field: FieldMeta
+  row?: RowPlace
+  place: FieldPlace
+}
+
+const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Choice[] => {
+  const common = { config: () => form.config, expression: () => form.expression }
+  const group = rowGroupAt(form.config, fieldPath(field).split('.').slice(0, -1).join('.'))
+  if (!group) return [{ field, place: recordPlace({}, { ...common, record: () => form.data }) }]
+  const path = groupPath(group)
+  const rowOf = (place: () => RowPlace, record: () => Dict | undefined): Choice => ({
+    field,
+    get row() {
+      return place()
+    },
+    place: recordPlace(
+      {},
+      {
+        ...common,
+        kind: 'groupRow',
+        pathOf: fieldName,
+        values: () => form.now,
+        record: () => record() ?? {},
+      },
+    ),
+  })
+  if (changed?.edited)
+    return [
+      rowOf(
+        () => changed,
+        () => form.now.modalData?.[path],
+      ),
+    ]
+  const rows = () => rowsOf(readPath(form.data, path))
+  // Rows can move while the server is asked.
+  return rows().flatMap((row, at) => {
+    if (changed?.group === path && changed.index !== at) return []
+    const index = () => placeOfRow(rows(), identityOf(row))
+    return rowOf(
+      () => ({ group: path, index: index() }),
+      () => rows()[index()],
+    )
+  })
+}
+
+/** Whether the field's list has the row, as it is narrowed now; as long as nobody knows better, it has. */
+const isListed = async (place: FieldPlace, field: FieldMeta, id: string): Promise<boolean> => {
+  const name = field.valuefield ?? 'id'
+  const rows = await loadRows(place, field, undefined, { [name]: equals(id) }).catch(() => undefined)
+  return !rows || rows.length >= pageSize || rows.some((row) => String(row[lower(name)]) === id)
+}
+
+/** Takes away what the list does not have; true when something went. */
+const drop = async ({ field, place }: Choice): Promise<boolean> => {
+  const value = readField(place, field)
+  if (isEmpty(value) || typeof value === 'object') return false
+  const ids = isMulti(field) ? String(value).split(',') : [String(value)]
+  const areListed = await Promise.all(ids.map((id) => isListed(place, field, id)))
+  const left = ids.filter((_, at) => areListed[at])
+  // Something else may have been chosen meanwhile.
+  if (left.length === ids.length || readField(place, field) !== value) return false
+  const path = place.pathOf(field)
+  const held = asList<ComboValue>(readField(place, field, 'combo'))
+  const combo = isMulti(field) ? held.filter(({ id }) => left.includes(String(id))) : ''
+  writeValues(place.record(), { [path]: left.join(','), [`${path}combo`]: combo })
+  return true
+}
+
+/**
+ * What the lookups depend on has changed: choices that their lists do not have any more go. Gives those that have lost one.
+ */
+export const dropStrayChoices = async (form: FormSession, changed: FieldMeta, row?: RowPlace): Promise<Choice[]> => {
+  const paths = asList<Dict>(changed.lookUpRelation).map(({ fieldpath }) => lower(fieldpath))
+  const lookups = asList<FieldMeta>(form.config.comboFields).filter(
+    (field) =>
+      paths.includes(fieldPath(field)) && !(isEmpty(field.lookupmetadataid) && isEmpty(field.lookupindicatorid)),
+  )
+  const choices = lookups.flatMap((field) => choicesOf(form, field, row))
+  const haveLost = await Promise.all(choices.map(drop))
+  return choices.filter((_, at) => haveLost[at])
+}
