@@ -4,6 +4,7 @@ import { Fonts } from '@/core/config'
 import { monthNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import { later, palette, space, Txt } from '@/core/ui'
+import { escaped } from '@/core/values'
 
 interface Props {
   /** An ECharts option as the server sends it. */
@@ -31,7 +32,8 @@ const chartWords = () => {
     toolbox: {
       saveAsImage: { title: tool('save') },
       restore: { title: tool('restore') },
-      dataView: { title: tool('data'), lang: [tool('data'), translate('close'), translate('refresh')] },
+      // The library puts these into the page as markup, and companies have dictionaries of their own.
+      dataView: { title: tool('data'), lang: [tool('data'), translate('close'), translate('refresh')].map(escaped) },
       dataZoom: tools('zoom', 'back'),
       magicType: tools('line', 'bar', 'stack', 'tiled'),
     },

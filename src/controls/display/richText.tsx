@@ -32,7 +32,7 @@ export const richText = (html: string): ReactNode => {
     const [, closing, name, attributes] = /^<(\/?)([a-z]\w*)(?!\w)([^>]*)>$/i.exec(piece) ?? []
     const tag = name?.toLowerCase()
     if (!tag) {
-      const text = /^<[!/a-z]/i.test(piece) ? '' : readable(piece)
+      const text = /^<[!/a-z].*>$/is.test(piece) ? '' : readable(piece)
       if (!text || (!text.trim() && (line || !parts.length))) continue
       parts.push(
         <Text key={parts.length} style={open.map(({ look }) => look)}>

@@ -2,7 +2,7 @@ import { Image, StyleSheet, View } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import { translate, useLanguage } from '@/core/language'
 import { Html, palette, space, Txt } from '@/core/ui'
-import { asList, checkHtml, isEmpty, isObject } from '@/core/values'
+import { asList, checkHtml, isEmpty, isObject, withTags } from '@/core/values'
 import { FieldLabel, fieldLabel } from './FieldLabel'
 import { fieldTestID, usePlace } from './place'
 import type { ControlProps } from './registry'
@@ -22,7 +22,7 @@ export const PlainValue = ({ item }: ControlProps) => {
       {/^data:image\//.test(shown) ? (
         <Image alt={fieldLabel(item)} source={{ uri: shown }} resizeMode="contain" style={styles.picture} />
       ) : checkHtml(shown) ? (
-        <Html html={shown} />
+        <Html html={withTags(shown)} />
       ) : (
         <Txt style={!shown && { color: palette.faint }}>{shown || translate('noData')}</Txt>
       )}

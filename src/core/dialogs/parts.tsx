@@ -21,15 +21,15 @@ import { checkHtml, checkTypeAndTranslate, plainText, withoutCodes, withTags } f
 export const textOf = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
 /** Whole error pages arrive as messages; the way to the close button stays short. */
 const longestHtml = 400
+const markup = (text: unknown) => withTags(String(text)).slice(0, longestHtml)
+
 /** What a screen reader says of a text that may hold markup. */
 export const spoken = (...texts: unknown[]) =>
   texts
-    .map((text) => plainText(textOf(text).slice(0, longestHtml)).trim())
+    .map((text) => plainText(markup(textOf(text))).trim())
     .filter(Boolean)
     .join('. ')
     .replace(/([.!?…])\. /g, '$1 ')
-
-const markup = (text: unknown) => withTags(String(text).slice(0, longestHtml))
 
 export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?: number }) => {
   const { width } = useWindowDimensions()

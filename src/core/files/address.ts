@@ -1,4 +1,3 @@
-import { decodeHTML } from 'entities/decode'
 import { settings, url } from '../config'
 import { loginUserInfo } from '../sessionUser'
 
@@ -47,10 +46,3 @@ export const storedFileAddress = (path: string): string => {
   // address between such.
   return `${url.javaUrl}runGetFile?pJsonString=${JSON.stringify(call).replace(/["%#&+]/g, encodeURIComponent)}`
 }
-
-/** Decodes a server's HTML text; pictures in it that are only named lie on the image server. */
-export const htmlDecode = (text: unknown): string =>
-  decodeHTML(String(text ?? '')).replace(
-    /(<img\b[^<>]*?\bsrc\s*=\s*["']?)(?!http|data:|["'])/gi,
-    (before) => before + imageAddress(''),
-  )

@@ -17,7 +17,9 @@ import {
   isUrlPath,
   OpenCamera,
   OpenImagePicker,
+  readableMarkup,
   stringToBase64,
+  writableMarkup,
 } from '.'
 
 jest.mock('../ui/pictures', () => ({ pictures: new Proxy({}, { get: (_, name) => name }) }))
@@ -136,6 +138,26 @@ test('HTML of a server is decoded, and its pictures lie on the image server', ()
     ),
   ).toBe(
     `<IMG alt="a"\n src="https://img/a/b.png"> <img src='http://c/d.png'> <img src='https://img/e.png'> <img src="data:image/png;base64,AA==">`,
+  )
+})
+
+test.each([
+  [
+    'markup stays as it is',
+    '<p>R&amp;D &lt;b&gt;</p><img src="a.png">',
+    '<p>R&amp;D &lt;b&gt;</p><img src="https://img/a.png">',
+  ],
+  ['escaped markup is decoded', '&lt;p&gt;R&amp;amp;D&lt;/p&gt;', '<p>R&amp;D</p>'],
+  ['what only looks like a tag is none', 'Бат &lt;bat@company.mn&gt;', 'Бат &lt;bat@company.mn&gt;'],
+  ['signs that came as codes are signs', 'R&amp;D&nbsp;', 'R&amp;D&nbsp;'],
+  ['a plain text stays one', 'R&D <5\nb', 'R&amp;D &lt;5<br>b'],
+])('a text to write in: %s', (_, text, markup) => {
+  expect(writableMarkup(text)).toBe(markup)
+})
+
+test('a text for reading keeps what only looks like a tag', () => {
+  expect(readableMarkup('&lt;p&gt;Бат &lt;bat@company.mn&gt; 5 &euro;&lt;/p&gt;')).toBe(
+    '<p>Бат &lt;bat@company.mn> 5 €</p>',
   )
 })
 

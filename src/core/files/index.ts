@@ -1,5 +1,6 @@
 export * from './address'
 export * from './base64'
 export * from './imageSource'
+export * from './markup'
 export { convertToMimeType, getToMimeType } from './mimeTypes'
 export * from './pickers'

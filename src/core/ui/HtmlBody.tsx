@@ -10,18 +10,25 @@ import { lazy, Suspense, useMemo, useState } from 'react'
 import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
+import { unread } from '../values/html'
 import type { HtmlProps } from './Html'
 import { palette, readable } from './look'
 
-const drawn = new Set(
+const known = new Set(
   (
-    'html body a abbr address article aside b bdi bdo big blockquote br caption center cite code dd del details dfn div dl ' +
-    'dt em figcaption figure font footer h1 h2 h3 h4 h5 h6 header hr i iframe img ins kbd label li main mark nav ol p pre q s samp ' +
-    'section small span strike strong sub summary sup table tbody td tfoot th thead time tr tt u ul var'
+    'html body a abbr address article aside b bdi bdo big blockquote br center cite code dd del dfn div dl dt em ' +
+    'figcaption figure font footer h1 h2 h3 h4 h5 h6 header hr i iframe img ins kbd li main mark nav ol p pre q s samp ' +
+    'section small span strike strong sub sup table tbody td tfoot th thead time tr tt u ul var'
   ).split(' '),
 )
-const isForeign = (node: object) => 'name' in node && !drawn.has(String(node.name))
-const isForeignOrFrame = (node: object) => isForeign(node) || ('name' in node && node.name === 'iframe')
+const isUnread = (node: object) => 'name' in node && unread.has(String(node.name))
+const isUnreadOrFrame = (node: object) => isUnread(node) || ('name' in node && node.name === 'iframe')
+/** Of any other tag the text is drawn, as if the tag were not there. */
+const onlyTexts: RenderHTMLProps['domVisitors'] = {
+  onElement: (element) => {
+    if (!known.has(element.name)) element.name = 'font'
+  },
+}
 const fonts = Object.values(Fonts)
 const tags = {
   b: { fontFamily: Fonts.nunitoBold },
@@ -95,7 +102,8 @@ const HtmlBody = ({ html, style, framed }: HtmlProps) => {
         customHTMLElementModels={models}
         renderers={renderers}
         allowedStyles={allowedStyles}
-        ignoreDomNode={framed ? isForeign : isForeignOrFrame}
+        domVisitors={onlyTexts}
+        ignoreDomNode={framed ? isUnread : isUnreadOrFrame}
         renderersProps={links}
       />
     </View>

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { openLink } from '@/platform/links'
+import { plainText } from '../values/html'
 import { Html } from './Html'
 import HtmlBody from './HtmlBody'
 import { Txt } from './Txt'
@@ -19,7 +20,12 @@ const textOf = (node: unknown): string =>
 
 test.each([
   ['texts of older tags', '<center><font color="red">Анхаар</font>: <tt>1</tt></center>', 'Анхаар: 1'],
-  ['no scripts, styles and forms', '<p>a</p><script>b</script><style>c</style><form>d</form><object>e</object>', 'a'],
+  ['no scripts and styles', '<p>a</p><script>b</script><style>c</style><object>d</object><title>e</title>', 'a'],
+  [
+    'the words in tags that it does not know',
+    '<o:p>a</o:p><table><caption>b</caption></table><form><label>c</label>d',
+    'abcd',
+  ],
 ])('markup of a server shows %s', async (_, html, text) => {
   await render(<HtmlBody html={html} />)
   expect(textOf(screen.toJSON())).toBe(text)
@@ -39,6 +45,13 @@ test('of foreign pages only those of the web are framed, and only where a text i
   await rerender(<HtmlBody html={`<p>a</p>${frames.join('')}`} />)
   expect(textOf(screen.toJSON())).toBe('a')
 })
+
+test.each(['a<style>p { color: red }</style><script>if (a < b) go()</script> b', 'a <o:p>b</o:p>'])(
+  'a text says the same before it can be drawn: %s',
+  async (html) => {
+    expect(plainText(html).replace(/\s+/g, ' ').trim()).toBe('a b')
+  },
+)
 
 test('a text keeps to its place', async () => {
   const style = 'transform:scale(60);opacity:0;position:absolute;top:-500px;z-index:9;color:red'

@@ -1,3 +1,5 @@
+import { decodeHTML } from 'entities/decode'
+
 const single = /<(?:br|basefont|hr|input|source|frame|param|area|meta|!--|col|link|option|base|img|wbr|!doctype)/
 
 const paired = new Set(
@@ -32,21 +34,68 @@ export const checkHtml = (text: unknown): boolean => {
   return lowerCased.includes('&lt;') || lowerCased.split(/[\n\r\u2028\u2029]/).some(holdsTag)
 }
 
-const signs: Record<string, string> = { nbsp: '\u00a0', amp: '&', quot: '"', apos: "'", lt: '<', gt: '>' }
+/** A text with the signs for which pages write codes, such as "&euro;" or "&#x3c;". */
+export const withoutCodes = (text: string) => (text.includes('&') ? decodeHTML(text) : text)
 
-/** A text with the signs for which pages write codes, such as "&#60;" or "&#x3c;". */
-export const withoutCodes = (text: string) =>
-  text
-    .replace(/&#(\d+|x[\da-f]+);/gi, (_, code: string) =>
-      String.fromCodePoint(Math.min(Number(code.replace(/^x/i, '0x')), 0x10ffff)),
-    )
-    .replace(/&(\w+);/g, (all, name: string) => (Object.hasOwn(signs, name) ? signs[name] : all))
+/** Tags whose content no reader is meant to see. */
+export const unread = new Set(
+  'script style template noscript noframes noembed object embed link meta head title svg math audio video canvas'.split(
+    ' ',
+  ),
+)
+
+/** The names that a text closes, as tags or escaped. */
+const closedIn = (html: string) =>
+  new Set(Array.from(html.matchAll(/(?:<|&lt;)\/([a-z][a-z0-9]*)/gi), ([, name]) => name.toLowerCase()))
 
 /** What markup says, for where it cannot be drawn. */
-export const plainText = (html: string) => withoutCodes(html.replace(/<[^<>]*>/g, ' '))
+export const plainText = (html: string) => {
+  const closed = closedIn(html)
+  let skipped: string | undefined
+  const words = html.replace(/<(?:(\/?)([a-z][\w:-]*)|!)[^<>]*>|[^<]+|</gi, (piece, closing?: string, tag = '') => {
+    const name = tag.toLowerCase()
+    if (skipped) {
+      if (closing && name === skipped) skipped = undefined
+      return ''
+    }
+    if (!closing && unread.has(name) && closed.has(name)) skipped = name
+    return piece.length > 1 && piece[0] === '<' ? ' ' : piece
+  })
+  return withoutCodes(words)
+}
 
-/** Markup whose tags came escaped. */
-export const withTags = (html: string) => html.replaceAll('&lt;', '<').replaceAll('&gt;', '>')
+const beginning = /(<|&lt;)(!--|!doctype|\/?[a-z][a-z0-9]*(?=[\s/](?:[^<>&]|&(?![lg]t;))*(?:>|&gt;)|>|&gt;))/gi
+const drawnAlone = new Set('br hr img wbr p li dt dd tr th td'.split(' '))
+
+/**
+ * Tells tags from names in brackets, as in "<departmentId> is empty" or "<code> is empty": a tag is closed later on, or is
+ * of the few that need not be.
+ */
+const tagTest = (html: string) => {
+  const closed = closedIn(html)
+  return (tag: string) => {
+    const name = tag.replace('/', '').toLowerCase()
+    return name[0] === '!' || drawnAlone.has(name) || (paired.has(name) && closed.has(name))
+  }
+}
+
+/** Markup whose tags came escaped. An escaped sign that begins no tag stays one. */
+export const withTags = (html: string) => {
+  if (!html.includes('&')) return html
+  const isTag = tagTest(html)
+  return html
+    .replace(beginning, (piece, sign: string, tag: string) => (sign !== '<' && isTag(tag) ? `<${tag}` : piece))
+    .replaceAll('&gt;', '>')
+}
+
+/** Whether a text has tags that are not escaped. */
+export const hasTags = (html: string) => {
+  const isTag = tagTest(html)
+  return Array.from(html.matchAll(beginning)).some(([, sign, tag]) => sign === '<' && isTag(tag))
+}
+
+/** A plain text as markup. */
+export const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
 
 /**
  * What a page of somebody else may do within ours. It never keeps its origin: whatever address it begins with, it may lead

@@ -24,6 +24,7 @@ import {
   readPath,
   replaceAll,
   setCharAt,
+  withTags,
   writePath,
 } from '.'
 
@@ -187,6 +188,19 @@ test('markup is told from plain text', () => {
   const plain = ['a < b > c', '<p>', '<p>\n</p>', '</p><p>', '<x>y</x>', '5 > 4', '', undefined, '<br']
   expect(markup.filter(checkHtml)).toEqual(markup)
   expect(plain.filter(checkHtml)).toEqual([])
+})
+
+test.each([
+  ['&lt;p&gt;5 &lt; 6&lt;/p&gt;', '<p>5 &lt; 6</p>'],
+  ['&lt;b class="a"&gt;x&lt;/b&gt;&lt;br/&gt;&lt;!-- y --&gt;', '<b class="a">x</b><br/><!-- y -->'],
+  // Names of parameters; some are those of tags as well.
+  [
+    '&lt;departmentId&gt; and &lt;code&gt; of &lt;bat@company.mn&gt;',
+    '&lt;departmentId> and &lt;code> of &lt;bat@company.mn>',
+  ],
+  ['a &lt;b', 'a &lt;b'],
+])('of the escaped signs in %j only tags become such', (text, markup) => {
+  expect(withTags(text)).toBe(markup)
 })
 
 test('searches and replacements are literal', () => {

@@ -2,7 +2,7 @@
 
 import type { DOMProps } from 'expo/dom'
 import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react'
-import { cleanHtml } from './cleanHtml'
+import { cleanHtml, sheetsOf, writtenHtml } from './cleanHtml'
 import { type Action, actions } from './editorActions'
 
 interface Props {
@@ -21,7 +21,8 @@ interface Props {
 }
 
 const look = `
-.editor { flex: 1; min-height: 0; overflow: auto; padding: 12px 16px; outline: none; line-height: 1.5; color: #1F2933; overflow-wrap: anywhere }
+/* Whatever place a text's styles give a part of it, it stays within the box. */
+.editor { contain: paint; flex: 1; min-height: 0; overflow: auto; padding: 12px 16px; outline: none; line-height: 1.5; color: #1F2933; overflow-wrap: anywhere }
 .editor:empty::before, .editor[data-empty]::before { content: attr(data-placeholder); color: #616E7C; position: absolute; pointer-events: none }
 .editor p { margin: 0 0 8px } .editor img { max-width: 100%; height: auto } .editor blockquote { margin: 8px 0; padding-left: 12px; border-left: 3px solid #C0CAD4 }
 .editor pre { background: #F3F5F8; padding: 8px; border-radius: 6px; white-space: pre-wrap } .editor ul, .editor ol { padding-left: 24px }
@@ -45,20 +46,15 @@ const isOn = ({ command, value }: Action) => {
 /** A formatted text to write in: a page of its own on phones, a part of the app's page in a browser. */
 const EditorPage = ({ html, pictures, label, placeholder, words, accent, font, onChange }: Props) => {
   const box = useRef<HTMLDivElement>(null)
+  const [sheets] = useState(() => sheetsOf(html))
   const [pressed, setPressed] = useState<string[]>([])
   const [colouring, setColouring] = useState<Action>()
 
   const isBlank = () => !box.current!.textContent?.trim() && !box.current!.querySelector('img, hr, li, table, iframe')
 
   const report = () => {
-    const copy = document.createElement('div')
-    copy.innerHTML = cleanHtml(box.current!.innerHTML)
-    for (const picture of copy.querySelectorAll('img')) {
-      const address = picture.getAttribute('src') ?? ''
-      if (pictures && address.startsWith(pictures)) picture.setAttribute('src', address.slice(pictures.length))
-    }
     box.current!.toggleAttribute('data-empty', isBlank())
-    void onChange(isBlank() ? '' : copy.innerHTML)
+    void onChange(isBlank() ? '' : sheets + writtenHtml(box.current!.innerHTML, pictures))
   }
 
   const follow = () => {

@@ -1,11 +1,11 @@
 import { memo, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
-import { htmlDecode, imageAddress } from '@/core/files'
+import { imageAddress, writableMarkup } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import { later, palette, radius, readable, space } from '@/core/ui'
-import { checkHtml, writePath } from '@/core/values'
+import { writePath } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
@@ -20,9 +20,6 @@ import { editorWords } from './editorActions'
 import { RenderWebView } from './RenderWebView'
 
 const EditorPage = later(() => import('./EditorPage'))
-
-const asMarkup = (text: string) =>
-  checkHtml(text) ? htmlDecode(text) : text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('\n', '<br>')
 
 /** A formatted text, for writing. */
 export const RenderTextEditor = memo((props: ControlProps) => {
@@ -52,7 +49,7 @@ export const RenderTextEditor = memo((props: ControlProps) => {
       <View style={[styles.editor, { height: Math.max(380, setHeight(50)) }]}>
         <EditorPage
           key={opened.current.times}
-          html={asMarkup(opened.current.value)}
+          html={writableMarkup(opened.current.value)}
           pictures={imageAddress('')}
           label={label}
           placeholder={label}

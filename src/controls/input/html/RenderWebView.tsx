@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { htmlDecode } from '@/core/files'
+import { readableMarkup } from '@/core/files'
 import { Html, space } from '@/core/ui'
 import { type ControlProps, FieldLabel, fieldLabel, fieldTestID, useFieldValue, usePlace } from '../../field'
 
@@ -11,7 +11,7 @@ export const RenderWebView = memo(({ item }: ControlProps) => {
   return (
     <View testID={fieldTestID(place, item)} aria-label={fieldLabel(item)} style={[styles.field, item.containerStyle]}>
       <FieldLabel field={item} style={item.labelStyle} />
-      {value ? <Html framed html={htmlDecode(String(value))} style={item.style} /> : null}
+      {value ? <Html framed html={readableMarkup(value)} style={item.style} /> : null}
     </View>
   )
 })

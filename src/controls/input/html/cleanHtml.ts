@@ -1,62 +1,63 @@
-import { frameRights } from '@/core/values/html'
+import { frameRights, hasTags, unread } from '@/core/values/html'
 
+/** Any other tag is taken away, and what stands in it stays. */
 const kept = new Set(
   (
-    'a b blockquote br code del div em font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre s small span strike ' +
-    'strong sub sup table tbody td tfoot th thead tr u ul iframe center figure figcaption caption'
+    'a abbr address article aside audio b bdi bdo big blockquote br caption center cite code col colgroup dd del details dfn div ' +
+    'dl dt em figcaption figure font footer h1 h2 h3 h4 h5 h6 header hr i iframe img ins kbd label li main mark nav ol p ' +
+    'picture pre q s samp section small source span strike strong sub summary sup table tbody td tfoot th thead time tr tt ' +
+    'u ul var video wbr'
   ).split(' '),
 )
-/** Not even their text is for readers. */
-const dropped = new Set('script style template noscript object embed link meta title head svg math'.split(' '))
 
-const attributes: Record<string, string[]> = {
-  a: ['href', 'title'],
-  img: ['src', 'alt', 'width', 'height'],
-  iframe: ['src', 'title', 'width', 'height'],
-  font: ['color'],
-  td: ['colspan', 'rowspan'],
-  th: ['colspan', 'rowspan'],
-  ol: ['start'],
-}
-const looks = [
-  'color',
-  'background-color',
-  'text-align',
-  'font-weight',
-  'font-style',
-  'font-size',
-  'text-decoration',
-  'text-decoration-line',
-  'width',
-  'max-width',
-  'margin-left',
-]
+/** How a text looks, and what it says of itself. */
+const harmless = new Set(
+  (
+    'align alt bgcolor border bordercolor cellpadding cellspacing clear color colspan controls datetime dir face frame ' +
+    'frameborder headers height hspace href lang noshade nowrap poster reversed rowspan rules scope size span src start style ' +
+    'summary title type valign value vspace width'
+  ).split(' '),
+)
+/** In the app's page these would name its own parts, or give rights. The record gets them back. */
+const setAside = new Set('allow allowfullscreen autoplay class id name referrerpolicy rel sandbox target'.split(' '))
+const aside = 'data-aside-'
 
 const safeAddress = (tag: string, address: string) => {
   const scheme = /^([a-z][a-z0-9+.-]*):/i.exec(address.replace(/[\s\p{Cc}]/gu, ''))?.[1].toLowerCase()
-  if (tag === 'img') return !scheme || /^https?$/.test(scheme) || /^data:image\/(png|jpeg|gif|webp);/i.test(address)
   if (tag === 'iframe') return scheme === 'https' || scheme === 'http'
-  return !scheme || /^(https?|mailto|tel)$/.test(scheme)
+  if (tag === 'a') return !scheme || /^(https?|mailto|tel)$/.test(scheme)
+  return !scheme || /^https?$/.test(scheme) || /^data:image\/(png|jpeg|gif|webp)[;,]/i.test(address)
+}
+
+/** A style that has nothing of this stays as it was written, also where this browser knows no such style. */
+const cleanStyle = ({ style }: HTMLElement) => {
+  for (const name of Array.from(style)) {
+    const value = style.getPropertyValue(name)
+    const pictures = [...value.matchAll(/url\(\s*["']?([^"')]*)/gi)]
+    const isSafe = pictures.every(([, address]) => safeAddress('img', address))
+    if (!isSafe || (name === 'position' && value === 'fixed')) style.removeProperty(name)
+  }
 }
 
 const cleanAttributes = (element: HTMLElement, tag: string) => {
-  const style = looks.flatMap((name) => {
-    const value = element.style.getPropertyValue(name)
-    return value && !/url\(|expression/i.test(value) ? [`${name}: ${value}`] : []
-  })
   for (const { name, value } of [...element.attributes]) {
-    const isKept = attributes[tag]?.includes(name) && (!/^(src|href)$/.test(name) || safeAddress(tag, value))
-    if (!isKept) element.removeAttribute(name)
+    if (name.startsWith('data-')) continue
+    if (setAside.has(name)) element.setAttribute(aside + name, value)
+    if (!harmless.has(name) || (/^(src|href|poster)$/.test(name) && !safeAddress(tag, value)))
+      element.removeAttribute(name)
   }
-  if (style.length) element.setAttribute('style', style.join('; '))
-  if (tag === 'iframe') element.setAttribute('sandbox', frameRights)
+  cleanStyle(element)
+  if (tag !== 'iframe') return
+  element.setAttribute('sandbox', frameRights)
+  // For browsers without frames; it would come back as it is, whatever it says.
+  element.replaceChildren()
 }
 
 const cleanBelow = (parent: ParentNode & Node) => {
   for (const node of [...parent.childNodes]) {
     if (node.nodeType === Node.TEXT_NODE) continue
     const tag = node.nodeName.toLowerCase()
-    if (node.nodeType !== Node.ELEMENT_NODE || dropped.has(tag)) {
+    if (node.nodeType !== Node.ELEMENT_NODE || (unread.has(tag) && !kept.has(tag))) {
       node.remove()
       continue
     }
@@ -67,10 +68,40 @@ const cleanBelow = (parent: ParentNode & Node) => {
   }
 }
 
-/** Markup with nothing in it but what a written text needs. For pages: it takes the browser's own reader of markup. */
+/** Nothing in such a document runs or is loaded. */
+const read = (html: string) => new DOMParser().parseFromString(html, 'text/html')
+
+/** Markup that a page can take in: it keeps its looks. For pages, as it takes the browser's own reader of markup. */
 export const cleanHtml = (html: string): string => {
-  // Nothing in such a document runs or is loaded.
-  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const { body } = read(html)
   cleanBelow(body)
   return body.innerHTML
+}
+
+/** The style sheets in a text. They would dress the whole page, and are not lost to the record. */
+export const sheetsOf = (html: string): string =>
+  Array.from(read(html).querySelectorAll('style'), ({ outerHTML }) => outerHTML).join('')
+
+/** What stands in the editor, for the record; `pictures` is where those lie that the record only names. */
+export const writtenHtml = (html: string, pictures: string): string => {
+  const { body } = read(html)
+  // Ours, not the text's.
+  for (const frame of body.querySelectorAll('iframe')) frame.removeAttribute('sandbox')
+  cleanBelow(body)
+  for (const element of body.querySelectorAll('*')) {
+    if (element.nodeName === 'IFRAME') element.removeAttribute('sandbox')
+    for (const { name, value } of [...element.attributes]) {
+      if (!name.startsWith(aside)) continue
+      element.removeAttribute(name)
+      const own = name.slice(aside.length)
+      if (setAside.has(own)) element.setAttribute(own, value)
+    }
+    const address = element.getAttribute('src')
+    if (pictures && element.nodeName === 'IMG' && address?.startsWith(pictures)) {
+      element.setAttribute('src', address.slice(pictures.length))
+    }
+  }
+  const written = body.innerHTML
+  // Lists and other fields know markup by its tags.
+  return hasTags(written) ? written : `<p>${written}</p>`
 }
