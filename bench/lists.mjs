@@ -4,8 +4,17 @@ const rows = 10_000
 
 /** A look of each family: rows, people, posts, goods, parents, tiles, masonry, cards in one line and in two, a carousel, a day. */
 const looks = [
-  ...['DVtheme113', 'DVtheme121', 'DVtheme72', 'ProductListW', 'DVtheme142'],
-  ...['DVtheme30', 'DVtheme156', 'DVtheme154', 'CardLinkW', 'CarouselCard', 'DVtheme119'],
+  'DVtheme113',
+  'DVtheme121',
+  'DVtheme72',
+  'ProductListW',
+  'DVtheme142',
+  'DVtheme30',
+  'DVtheme156',
+  'DVtheme154',
+  'CardLinkW',
+  'CarouselCard',
+  'DVtheme119',
 ]
 
 /**

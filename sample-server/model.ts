@@ -159,7 +159,7 @@ export const buildModel = (areas: Record<string, Area>, firstMenu: MenuEntry[]) 
       const { id } = open(name)
       const list = definition.list ? (lists[definition.list] ?? missing(`list "${definition.list}"`)) : undefined
       const form = definition.form ? (forms[definition.form] ?? missing(`form "${definition.form}"`)) : undefined
-      indicators.set(id, { ...{ name, id, area, list, form, definition } })
+      indicators.set(id, { name, id, area, list, form, definition })
     }
 
   const list = (name: string) => lists[name] ?? missing(`list "${name}"`)

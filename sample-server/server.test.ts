@@ -163,7 +163,10 @@ describe('as a user at work', () => {
       expect(added).toMatchObject({ status: 'success', result: { total: '3500' } })
       const { id, customerid, employeeid, orderdate, lines } = added.result
       const changed = await call('ORDER_002', {
-        ...{ id, customerid, employeeid, orderdate },
+        id,
+        customerid,
+        employeeid,
+        orderdate,
         lines: {
           0: { ...lines[0], quantity: '5' },
           1: { productid: lines[0].productid, quantity: '1', price: '100' },
@@ -267,7 +270,11 @@ describe('as a user at work', () => {
     const [{ kpitemplateindicator: indicators }] = result.kpitemplate
     const [employee] = await choices('employee')
     const value = ({ indicatorid, dimensionid, kpitemplatedtlfact: [{ templatedtlid }] }: Dict, score: string) => ({
-      ...{ indicatorid, dimensionid, templatedtlid, score, roottemplateid: result.id },
+      indicatorid,
+      dimensionid,
+      templatedtlid,
+      score,
+      roottemplateid: result.id,
     })
     const sent = { employeeid: employee.id, year: '2026', reviewdate: '2026-12-20', kpitemplateid: result.id }
     const kpidmdtl = { kpiConfig: result, 0: value(indicators[0], '80'), 1: value(indicators[1], '65') }

@@ -37,7 +37,9 @@ jest.mock('@/platform/push', () => ({
 jest.mock('@/platform/contacts', () => ({ addContact: async () => false }))
 
 jest.mock('@/platform/localNotices', () => ({
-  ...{ prepareNotices: async () => {}, showNotice: async () => {}, askForNotices() {} },
+  prepareNotices: async () => {},
+  showNotice: async () => {},
+  askForNotices() {},
   noticeOutside: () => false,
 }))
 process.env.EXPO_PUBLIC_PUSH_URL = ''

@@ -61,7 +61,10 @@ export const remarkCommands: Commands = {
       )
       // What can be shown of a file, and nothing to link it by.
       const shown = rows.map(({ filename, filesize, fileextension, physicalpath }) => ({
-        ...{ filename, filesize, fileextension, physicalpath },
+        filename,
+        filesize,
+        fileextension,
+        physicalpath,
       }))
       return { result: { filedtl: numbered(shown) } }
     },

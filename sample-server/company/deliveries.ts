@@ -4,7 +4,9 @@ import { totalField } from './priced.ts'
 
 const read = (label: string) => ({ label, type: 'label', render: 'labelValue' })
 const button = (label: string, icon: string) => ({
-  ...{ label, type: 'button', render: 'labelNameButton' },
+  label,
+  type: 'button',
+  render: 'labelNameButton',
   // What they do belongs to filling in.
   in: ['insert', 'update'] as Mode[],
   more: { icon, titleStyle: { color: '#1F7A5F' } },

@@ -10,7 +10,10 @@ const hours = (from: string, until: string) =>
   `strftime('%H:%M', (julianday(${until}) - julianday(${from})) * 86400, 'unixepoch')`
 
 const read = (label: string, at: number, sql: string, more = {}): FormField => ({
-  ...{ label, at, sql, type: 'label' },
+  label,
+  at,
+  sql,
+  type: 'label',
   ...(Object.keys(more).length > 0 && { more }),
 })
 const band: FormField = { label: 'Зураг', type: 'file', at: 1, sql: 'NULL' }

@@ -68,7 +68,11 @@ const remarkFields = (form: KnownForm, mode: Mode): Dict[] => {
   const group = { ...shown, datatype: 'group', recordtype: 'rows', isshowadd: '0', isshowdelete: '0' }
   const named = (path: string, labelname: string, record: Dict): Dict => ({
     ...record,
-    ...{ id: metaId(`${form.name} ${path}`), paramrealpath: path, parampath: path, paramname: path, labelname },
+    id: metaId(`${form.name} ${path}`),
+    paramrealpath: path,
+    parampath: path,
+    paramname: path,
+    labelname,
     ordernumber: last,
   })
   if (mode === 'insert') return [named('multifile', 'Хавсралт', { ...shown, datatype: 'multifile' })]

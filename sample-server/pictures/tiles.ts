@@ -12,16 +12,31 @@ interface Look {
 
 const looks: Record<string, Look> = {
   standard: {
-    ...{ ground: '#F1F0EA', water: '#A9D3E8', green: '#CFE5C0', road: '#F7CF7A' },
-    ...{ street: '#FFFFFF', house: '#E0DCD2', text: '#52606D' },
+    ground: '#F1F0EA',
+    water: '#A9D3E8',
+    green: '#CFE5C0',
+    road: '#F7CF7A',
+    street: '#FFFFFF',
+    house: '#E0DCD2',
+    text: '#52606D',
   },
   satellite: {
-    ...{ ground: '#6E7558', water: '#2F4F5E', green: '#4C6340', road: '#B9B7A8' },
-    ...{ street: '#90917B', house: '#A59C8B', text: '#FFFFFF' },
+    ground: '#6E7558',
+    water: '#2F4F5E',
+    green: '#4C6340',
+    road: '#B9B7A8',
+    street: '#90917B',
+    house: '#A59C8B',
+    text: '#FFFFFF',
   },
   terrain: {
-    ...{ ground: '#E6EBD3', water: '#A9D3E8', green: '#B9D3A0', road: '#E8C98A' },
-    ...{ street: '#F7F8EF', house: '#DAD9C6', text: '#55604A' },
+    ground: '#E6EBD3',
+    water: '#A9D3E8',
+    green: '#B9D3A0',
+    road: '#E8C98A',
+    street: '#F7F8EF',
+    house: '#DAD9C6',
+    text: '#55604A',
   },
 }
 

@@ -84,7 +84,13 @@ export const openStore = (file: string, tables: Tables) => {
   if (!about || all('SELECT seed FROM "#about"')[0]?.seed !== mark(first)) reset(first)
 
   return {
-    ...{ all, run, insert, update, transaction, reset, say },
+    all,
+    run,
+    insert,
+    update,
+    transaction,
+    reset,
+    say,
     /** The language in which the company's words are read from now on. */
     speak: (code: string) => {
       language = code

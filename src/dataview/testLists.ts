@@ -53,7 +53,10 @@ export const testLists = async () => {
   let rows: Dict[] = []
 
   return {
-    ...{ server, shown, choices, navigator },
+    server,
+    shown,
+    choices,
+    navigator,
     reset: () => {
       jest.clearAllMocks()
       rows = []

@@ -42,7 +42,12 @@ export const testForms = async () => {
   url.kpiServerUrl = `${server.origin}/kpi`
 
   return {
-    ...{ server, history, shown, asked, navigator, formHost },
+    server,
+    history,
+    shown,
+    asked,
+    navigator,
+    formHost,
     reset: () => {
       jest.clearAllMocks()
       server.sent.length = 0

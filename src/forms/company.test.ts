@@ -38,7 +38,9 @@ const testCompany = async () => {
   installHosts({ navigator: navigator as unknown as Navigator, formHost: openFormHost })
 
   return {
-    ...{ server, client, navigator },
+    server,
+    client,
+    navigator,
     open: async (form: string, json: Dict = {}) => {
       newScreenTicket()
       const load = (await runProcess({ actionmetadataid: metaId(`form ${form}`) }, json))!

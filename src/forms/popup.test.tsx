@@ -20,7 +20,10 @@ const passed = (milliseconds: number) => act(() => new Promise((done) => setTime
 test('a form of the server comes over the screen when that is there, and leaves it as it was', async () => {
   await forms.reset()
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
-    ...{ metadataid: '7', metadatacode: 'ASK_1', processname: 'Asked', actiontype: 'insert' },
+    metadataid: '7',
+    metadatacode: 'ASK_1',
+    processname: 'Asked',
+    actiontype: 'insert',
     meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('answer') } },
   })
   await render(

@@ -73,7 +73,12 @@ export const testForms = async () => {
     globValue.mainConfig!.attrLink.find((one: Dict) => one.paramrealpath === path)
 
   return {
-    ...{ server, shown, navigator, open, show, fieldAt },
+    server,
+    shown,
+    navigator,
+    open,
+    show,
+    fieldAt,
     reset: async () => {
       jest.clearAllMocks()
       setGlobValue({} as GlobValue)

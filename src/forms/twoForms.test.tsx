@@ -29,7 +29,11 @@ const texts = {
 /** Loads a form without showing it. */
 const load = async (json: Dict, from = 'layoutPage') => {
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
-    ...{ metadataid: '1', metadatacode: 'SAVE_001', processname: 'Section', actiontype: 'insert', ...texts },
+    metadataid: '1',
+    metadatacode: 'SAVE_001',
+    processname: 'Section',
+    actiontype: 'insert',
+    ...texts,
     meta_process_param_attr_link_mobile: Object.fromEntries(
       fields.map((one, at) => [at, { ordernumber: String(at), ...one }]),
     ),

@@ -20,8 +20,11 @@ const item = { actionmetatypeid: 44, actionmetadataid: '6', config: { indicatori
 /** Opens a request as the screen; gives its second tab as an item. */
 const openRequest = async (steps: Dict[], record: Dict, done: string[] = []) => {
   app.server.answers.getChecklistInfo_004 = success({
-    ...{ id: '5', crudid: '6', jsonconfig: JSON.stringify({ id: '5' }) },
-    ...{ detailmethodinfo: [field('STATE'), field('NOTE')], relationdtl: steps },
+    id: '5',
+    crudid: '6',
+    jsonconfig: JSON.stringify({ id: '5' }),
+    detailmethodinfo: [field('STATE'), field('NOTE')],
+    relationdtl: steps,
   })
   app.server.answers.kpiIndicatorGetData = success({ id: '15', ...record })
   log(done)
@@ -69,13 +72,17 @@ test('a step opens with what links it to its request', async () => {
   expect(app.navigator.open.mock.calls).toEqual([
     [
       {
-        ...{ actionmetatypeid: '200', actionmetadataid: '31' },
+        actionmetatypeid: '200',
+        actionmetadataid: '31',
         checkListParams: { ...link, trgRefStructureId: '31', trgrecordid: '77' },
       },
     ],
     [
       {
-        ...{ actionmetatypeid: '32', actionmetadataid: 'method', config: { indicatorid: '9' }, methodname: 'Update' },
+        actionmetatypeid: '32',
+        actionmetadataid: 'method',
+        config: { indicatorid: '9' },
+        methodname: 'Update',
         checkListParams: { ...link, trgRefStructureId: '32' },
       },
     ],
@@ -89,8 +96,11 @@ test('a step opens with what links it to its request', async () => {
 
 test('a request that a menu opens by its method alone has its steps, too', async () => {
   app.server.answers.mobileMethodInfo_004 = success({
-    ...{ id: '6', crudid: '6', jsonconfig: JSON.stringify({ id: '5' }) },
-    ...{ detailmethodinfo: [field('STATE')], relationdtl: [step('a', { lookupmetadataid: '31' })] },
+    id: '6',
+    crudid: '6',
+    jsonconfig: JSON.stringify({ id: '5' }),
+    detailmethodinfo: [field('STATE')],
+    relationdtl: [step('a', { lookupmetadataid: '31' })],
   })
   app.server.answers.kpiIndicatorGetData = success({ id: '15' })
   log([])

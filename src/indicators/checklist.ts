@@ -73,7 +73,12 @@ const openSteps = async (request: RequestConfig, tab: number): Promise<ScreenLoa
   const { getdataid, logId, filtermainid, filtercrudid, title } = request
   const config: ScreenConfig = {
     ...plainList('checkType', 'name', 'done'),
-    ...{ title, isNormalRelation: 1, Style: { groupfield: 'groupname' }, getdataid, filtermainid, filtercrudid },
+    title,
+    isNormalRelation: 1,
+    Style: { groupfield: 'groupname' },
+    getdataid,
+    filtermainid,
+    filtercrudid,
     checkListParams: { logId, srcRecordId: getdataid, srcRefStructureId: filtermainid },
   }
   let isKnown = true

@@ -28,7 +28,9 @@ export const testIndicators = async () => {
   installHosts({ navigator: navigator as unknown as Navigator })
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
   return {
-    ...{ server, navigator, shown },
+    server,
+    navigator,
+    shown,
     reset: () => {
       jest.clearAllMocks()
       setGlobValue({} as GlobValue)

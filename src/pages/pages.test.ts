@@ -138,7 +138,10 @@ test('a section has the title, the look and the places that its page gives it', 
 })
 
 const tabs = ['one', 'two', 'three'].map((name) => ({
-  ...{ metadataid: name, name, actionmetadataid: `id ${name}`, actionmetatypeid: TYPE.DATAVIEW },
+  metadataid: name,
+  name,
+  actionmetadataid: `id ${name}`,
+  actionmetatypeid: TYPE.DATAVIEW,
 }))
 
 test('a workspace opens the tab that its group names, else the one of the server, else the first', async () => {

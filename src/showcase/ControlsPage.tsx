@@ -69,7 +69,10 @@ export const ControlsPage = () => {
     return place
   }, [state])
   const fieldOf = (path: string, label: Words, field: FieldMeta): FieldMeta => ({
-    ...{ id: path, paramrealpath: path, parampath: path, labelname: label[word] },
+    id: path,
+    paramrealpath: path,
+    parampath: path,
+    labelname: label[word],
     ...field,
     ...state.field,
   })

@@ -9,7 +9,13 @@ const people: Dict[] = [
   ['3', 'Мөнхбат Тэмүүлэн', 'EMP-003', 'Агуулахын нярав', '#B25E09', 'fa-box', 0],
   ['4', 'Энхжаргал Номин', 'EMP-004', 'Хүний нөөцийн мэргэжилтэн', '#8E3097', 'fa-users', 7],
 ].map(([id, name, code, positionname, wfmstatuscolor, icon, attcnt]) => ({
-  ...{ id, name, code, positionname, wfmstatuscolor, icon, attcnt },
+  id,
+  name,
+  code,
+  positionname,
+  wfmstatuscolor,
+  icon,
+  attcnt,
   firstnameorder: String(name).split(' ')[1],
 }))
 

@@ -7,12 +7,24 @@ interface Groups {
 }
 
 const group = (path: string, keys: FieldMeta): FieldMeta => ({
-  ...{ id: path, paramrealpath: path, parampath: path, datatype: 'group', recordtype: 'rows', isshow: '1' },
+  id: path,
+  paramrealpath: path,
+  parampath: path,
+  datatype: 'group',
+  recordtype: 'rows',
+  isshow: '1',
   ...keys,
 })
 const inside = (path: string, place: number, name: string, labelname: string): FieldMeta => ({
-  ...{ id: `${path}.${name}`, paramrealpath: `${path}.${name}`, parampath: `${path}.${name}`, fieldpath: name },
-  ...{ datatype: 'text', lookuptype: '', isshow: '1', themepositionno: `${place}`, labelname },
+  id: `${path}.${name}`,
+  paramrealpath: `${path}.${name}`,
+  parampath: `${path}.${name}`,
+  fieldpath: name,
+  datatype: 'text',
+  lookuptype: '',
+  isshow: '1',
+  themepositionno: `${place}`,
+  labelname,
 })
 const numbered = (rows: Dict[]) => rows.map((row, rowsIndex) => ({ ...row, rowsIndex }))
 

@@ -19,7 +19,9 @@ export interface ShownTemplate {
 /** Every template, in the order of its family. */
 export const shownTemplates = (): ShownTemplate[] =>
   allTemplates().map(([name, template, codes]) => ({
-    ...{ name, template, code: codes[0] },
+    name,
+    template,
+    code: codes[0],
     isList: !!template.type || codes.some((code) => code.startsWith('DV')),
   }))
 
@@ -65,8 +67,14 @@ const fieldOf = (slot: TemplateField, [label, first]: Column, isList: boolean): 
   const isRead = !isList && read.test(slot.rendertype ?? '')
   const isChosen = slot.datatype === 'picker' || /^(combo|popup|radio)$/.test(String(slot.datatype))
   return {
-    ...{ id: path, paramrealpath: path, parampath: path, fieldpath: path, themepositionno: slot.position },
-    ...{ isshow: '1', lookuptype: '', displayorder: Number(slot.position) },
+    id: path,
+    paramrealpath: path,
+    parampath: path,
+    fieldpath: path,
+    themepositionno: slot.position,
+    isshow: '1',
+    lookuptype: '',
+    displayorder: Number(slot.position),
     datatype: slot.moreCountStyle ? 'multiavatar' : slot.datatype === 'button' ? 'button' : isRead ? 'text' : shape,
     ...(isChosen && { ...colleagues, lookuptype: isList ? '' : 'combo' }),
     ...own,
@@ -123,8 +131,13 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
       const path = `u${index}`
       columns.push([labelname, value])
       fields.push({
-        ...{ id: path, paramrealpath: path, parampath: path },
-        ...{ lookuptype: '', isshow: '1', labelname, ...field },
+        id: path,
+        paramrealpath: path,
+        parampath: path,
+        lookuptype: '',
+        isshow: '1',
+        labelname,
+        ...field,
       })
     })
   }
@@ -144,8 +157,11 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
     if (!isList) {
       const showFields = [...own, ...(groups?.fields ?? [])]
       return {
-        ...{ title: name, widget: shown.isList ? {} : template, actiontype: 'insert' },
-        ...{ showFields, attrLink: [...showFields] },
+        title: name,
+        widget: shown.isList ? {} : template,
+        actiontype: 'insert',
+        showFields,
+        attrLink: [...showFields],
         groupNames: showFields.filter(({ datatype }) => datatype === 'group'),
       }
     }

@@ -81,6 +81,8 @@ export interface TemplateField {
   backgroundImageGradient?: Flag
   // flags
   labelnameshow?: Flag
+  /** False: the value is only shown, whoever may change it. */
+  editable?: boolean
   labelshow?: Flag
   labelShow?: Flag
   labelNameShow?: Flag

@@ -9,8 +9,15 @@ const italic: TextStyle = { fontStyle: 'italic' }
 const underlined: TextStyle = { textDecorationLine: 'underline' }
 const struck: TextStyle = { textDecorationLine: 'line-through' }
 const tags: Record<string, TextStyle> = {
-  ...{ b: bold, strong: bold, i: italic, em: italic, u: underlined, ins: underlined },
-  ...{ s: struck, strike: struck, del: struck },
+  b: bold,
+  strong: bold,
+  i: italic,
+  em: italic,
+  u: underlined,
+  ins: underlined,
+  s: struck,
+  strike: struck,
+  del: struck,
 }
 const readable = (text: string) => withoutCodes(text).replace(/\s+/g, (room) => (room.includes('\n') ? ' ' : room))
 

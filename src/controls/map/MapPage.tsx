@@ -127,7 +127,10 @@ const MapPage = (props: Props) => {
 
   useEffect(() => {
     const own = L.map(box.current!, {
-      ...{ zoomControl: false, attributionControl: false, maxZoom: 19, minZoom: 3 },
+      zoomControl: false,
+      attributionControl: false,
+      maxZoom: 19,
+      minZoom: 3,
       // Within a page the wheel and a single finger move that.
       ...(props.inPage && { scrollWheelZoom: false, dragging: !L.Browser.mobile }),
     })
@@ -234,7 +237,13 @@ const MapPage = (props: Props) => {
       {/* Over the map and its markers, below its buttons. */}
       <div
         style={{
-          ...{ position: 'absolute', top: 0, left: 0, right: 0, height: fade, zIndex: 750, pointerEvents: 'none' },
+          position: 'absolute',
+          top: 0,
+          left: 0,
+          right: 0,
+          height: fade,
+          zIndex: 750,
+          pointerEvents: 'none',
           background: 'linear-gradient(#fff, rgba(242, 242, 242, 0))',
         }}
       />

@@ -13,9 +13,14 @@ const usesCache = () => isOn(globValue.useLocalStorage)
  * belongs to the user who is signed in.
  */
 const deviceEntries = [
-  ...['customerConfig', 'cloudCustomerInfo', 'showBigUpdate'],
+  'customerConfig',
+  'cloudCustomerInfo',
+  'showBigUpdate',
   // What the sign-in page offers the next time.
-  ...['oldUserName', 'rememberUserName', 'loginFingerPrint', 'activedirectory'],
+  'oldUserName',
+  'rememberUserName',
+  'loginFingerPrint',
+  'activedirectory',
 ]
 export const isOfDevice = (key: string) => deviceEntries.includes(key)
 const keyFor = (key: string) => (isOfDevice(key) ? key : key + (loginUserInfo?.id ?? ''))

@@ -4,7 +4,10 @@ import { FontSize, Fonts } from '../config'
 import { palette } from './look'
 
 const face = (fontSize: number, line: number, fontFamily: string, color: string) => ({
-  ...{ fontSize, lineHeight: fontSize * line, fontFamily, color },
+  fontSize,
+  lineHeight: fontSize * line,
+  fontFamily,
+  color,
   // In a browser a word wider than its place would push away what stands beside it.
   minWidth: 0,
 })

@@ -29,7 +29,11 @@ const states: Record<string, [ending: string, value: string]> = {
 
 /** Ending of the state entry that holds the handler `[path].change() { … }`. */
 const events: Record<string, string> = {
-  ...{ click: 'function', change: 'function', dblclick: 'function', keyup: 'function', delete: 'function' },
+  click: 'function',
+  change: 'function',
+  dblclick: 'function',
+  keyup: 'function',
+  delete: 'function',
   remove: 'removefunction',
 }
 

@@ -63,11 +63,28 @@ for (const [other, name] of Object.entries(spellings)) library[other] = library[
 
 /** Functions whose result a script always needs: it waits for them without saying so. */
 export const waitingNames = [
-  ...['runprocessvalue', 'execProcess', 'getprocessparam', 'getdataviewparam', 'getIndicatorParam', 'getConfigValue'],
-  ...['getLookupFieldValue', 'getLookupRowIndex', 'getcombovalue', 'callHdrDtlRelation'],
-  ...['showKpi', 'repeatFunction', 'fillGroupByDv', 'fillGroupByIndicator', 'transferSplitValueToHdrFunction'],
-  ...['getuserlocationrealtime', 'getlocationname', 'checkUserLocationInPosition'],
-  ...['runExpressionLocalFunction', 'openUrl', 'getIp', 'getImei'],
+  'runprocessvalue',
+  'execProcess',
+  'getprocessparam',
+  'getdataviewparam',
+  'getIndicatorParam',
+  'getConfigValue',
+  'getLookupFieldValue',
+  'getLookupRowIndex',
+  'getcombovalue',
+  'callHdrDtlRelation',
+  'showKpi',
+  'repeatFunction',
+  'fillGroupByDv',
+  'fillGroupByIndicator',
+  'transferSplitValueToHdrFunction',
+  'getuserlocationrealtime',
+  'getlocationname',
+  'checkUserLocationInPosition',
+  'runExpressionLocalFunction',
+  'openUrl',
+  'getIp',
+  'getImei',
 ]
 
 /** Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. */

@@ -21,8 +21,14 @@ const pick = <Room extends object, Name extends keyof Room>(room: Room, ...names
 export const utilities = {
   // Scripts know the stricter test under this name: numbers and truth values are empty for them.
   isEmpty: isBlank,
-  ...{ objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, getRowItems: themes.getRowItems },
-  ...{ functionNameReplace, getFunctioninString, getFunctionsToString, cssConvertor: styleText },
+  objectToArray,
+  objectToArrayWithoutKey,
+  getLookupFieldMetaID,
+  getRowItems: themes.getRowItems,
+  functionNameReplace,
+  getFunctioninString,
+  getFunctionsToString,
+  cssConvertor: styleText,
   ...pick(save, 'createProcessInputJson', 'backTimeFormat'),
   ...pick(dates, 'dateDiff', 'getFormatDateAndTime'),
   ...pick(files, 'OpenImagePicker', 'getFileContentAsBase64', '_base64ToArrayBuffer'),

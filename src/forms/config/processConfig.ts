@@ -159,7 +159,12 @@ const bySideBar = (fields: FieldMeta[]) => {
 
 const fieldLists = (fields: FieldMeta[]) => {
   const lists: Record<ListName, FieldMeta[]> = {
-    ...{ comboFields: [], labelButton: [], barCode: [], groupNames: [], multiFile: [], filesFeilds: [] },
+    comboFields: [],
+    labelButton: [],
+    barCode: [],
+    groupNames: [],
+    multiFile: [],
+    filesFeilds: [],
   }
   for (const field of fields) {
     const kind = kinds.find(([fits]) => fits(field))

@@ -17,11 +17,16 @@ afterAll(() => forms.server.close())
 beforeEach(() => forms.reset())
 
 const fact = (parampath: string, more: Dict = {}) => ({
-  ...{ id: parampath, parampath, showtype: 'text', templatedtlid: '7' },
+  id: parampath,
+  parampath,
+  showtype: 'text',
+  templatedtlid: '7',
   ...more,
 })
 const indicator = (code: string, facts: Dict[], more: Dict = {}) => ({
-  ...{ indicatorcode: code, indicatorid: code, kpitemplatedtlfact: facts },
+  indicatorcode: code,
+  indicatorid: code,
+  kpitemplatedtlfact: facts,
   ...more,
 })
 const templateIs = (pages: Dict[]) => {
@@ -29,14 +34,18 @@ const templateIs = (pages: Dict[]) => {
 }
 const names = ['id', 'indicatorid', 'templatedtlid', 'roottemplateid', 'dimensionid', 'score', 'grade']
 const fields = [
-  ...[field('kpitemplateid', { isshow: '0' }), rowsGroup('kpidmdtl'), rowsGroup('kpidmmart')],
+  field('kpitemplateid', { isshow: '0' }),
+  rowsGroup('kpidmdtl'),
+  rowsGroup('kpidmmart'),
   ...names.map((name) => field(`kpidmdtl.${name}`)),
   ...['id', 'total'].map((name) => field(`kpidmmart.${name}`)),
 ]
 const open = (record: Dict, load = '') => {
   forms.server.answers.GET_004 = success({ id: '9', kpitemplateid: '3', ...record })
   return forms.open(fields, {
-    ...{ actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring: `showKpi(1);${load}` },
+    actiontype: 'update',
+    getdataprocesscode: 'GET_004',
+    loadexpressionstring: `showKpi(1);${load}`,
   })
 }
 const cells = (template = globValue.KpiConfig) => allFacts(pagesOf(template))

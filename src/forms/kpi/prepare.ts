@@ -63,7 +63,9 @@ const asField = (fact: KpiFact) => {
     datatype: showtype === 'text' ? 'string' : showtype,
     defaultvalue: fact.defaultvalue ?? '',
     lookuptype: isChoice ? showtype : '',
-    ...{ fieldpath: parampath, paramrealpath: parampath, changeEventType: 'kpi' },
+    fieldpath: parampath,
+    paramrealpath: parampath,
+    changeEventType: 'kpi',
     // A choice is kept by the row's own id.
     ...(isChoice && { isKpi: '1', valuefield: 'id', displayfield: 'name' }),
   })

@@ -110,7 +110,11 @@ const productMenu = ({ relationdtl, title, kpitypeid }: IndicatorConfig, item: I
       { paramrealpath: 'name', position: '2', isshow: '1' },
       { paramrealpath: 'photoname', position: '1', isshow: '1', datatype: 'file' },
     ],
-    ...{ actionmetadataid, actionmetatypeid, isDataView: '1' as Flag, title, kpitypeid },
+    actionmetadataid,
+    actionmetatypeid,
+    isDataView: '1' as Flag,
+    title,
+    kpitypeid,
   }
   return { config, data: entries.sort(byNumber('ordernum')) }
 }

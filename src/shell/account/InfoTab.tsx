@@ -11,9 +11,17 @@ import { getEmployee, getProcessConfig } from '@/session'
 const infoForm = '1519364852296628'
 
 const icons = [
-  ...['mail-outline', 'phone-portrait-outline', 'phone-portrait-outline', 'ios-male-female-outline'],
-  ...['people-circle-outline', 'calendar-outline', 'calendar-outline', 'body-outline', 'ios-time-outline'],
-  ...['location-outline', 'clipboard-outline'],
+  'mail-outline',
+  'phone-portrait-outline',
+  'phone-portrait-outline',
+  'ios-male-female-outline',
+  'people-circle-outline',
+  'calendar-outline',
+  'calendar-outline',
+  'body-outline',
+  'ios-time-outline',
+  'location-outline',
+  'clipboard-outline',
 ]
 
 interface Row {

@@ -40,7 +40,10 @@ const signed: Dict = {
   xAxis: { ...values, position: 'top', splitLine: { lineStyle: { type: 'dashed' } } },
   yAxis: {
     type: 'category',
-    ...{ axisLine: hidden, axisLabel: hidden, axisTick: hidden, splitLine: hidden },
+    axisLine: hidden,
+    axisLabel: hidden,
+    axisTick: hidden,
+    splitLine: hidden,
     data: ['ten', 'nine', 'eight', 'seven', 'six', 'five', 'four', 'three', 'two', 'one'],
   },
   series: [

@@ -60,7 +60,9 @@ const withGraph = (layout: string, more: Dict): Dict => ({
   type: 'graph',
   roam: true,
   layout,
-  ...{ data: nodes, links, categories },
+  data: nodes,
+  links,
+  categories,
   ...more,
 })
 const named = { tooltip: {}, legend: [{ data: categories.map(({ name }) => name) }] }

@@ -13,7 +13,10 @@ export const saving: Dict = { feature: { saveAsImage: {} } }
 /** From the first colour at the top to the second at the bottom. */
 export const gradient = (top: string, bottom: string): Dict => ({
   type: 'linear',
-  ...{ x: 0, y: 0, x2: 0, y2: 1 },
+  x: 0,
+  y: 0,
+  x2: 0,
+  y2: 1,
   colorStops: [
     { offset: 0, color: top },
     { offset: 1, color: bottom },

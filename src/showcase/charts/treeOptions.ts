@@ -48,7 +48,10 @@ const tree = (more: Dict): Dict => ({
 
 export const treeSampleOptions = (): Dict[] => [
   tree({
-    ...{ top: '1%', left: '7%', bottom: '1%', right: '20%' },
+    top: '1%',
+    left: '7%',
+    bottom: '1%',
+    right: '20%',
     label: { position: 'left', verticalAlign: 'middle', align: 'right', fontSize: 9 },
     leaves: { label: { position: 'right', verticalAlign: 'middle', align: 'left' } },
     expandAndCollapse: true,

@@ -10,6 +10,12 @@ import { work } from './work'
 
 /** Believable records for the templates, by name and position. */
 export const contents: Contents = {
-  ...{ ...plainRows, ...lists, ...cards },
-  ...{ ...forms, ...articles, ...entries, ...work, ...pages },
+  ...plainRows,
+  ...lists,
+  ...cards,
+  ...forms,
+  ...articles,
+  ...entries,
+  ...work,
+  ...pages,
 }

@@ -93,5 +93,7 @@ const shown: [sample: keyof typeof samples, name: string, translatedname?: strin
 
 export const ALL_WIDGETS: GalleryEntry[] = shown.map(([sample, name, translatedname = name]) => ({
   ...samples[sample],
-  ...{ name, translatedname, local: 1 },
+  name,
+  translatedname,
+  local: 1,
 }))

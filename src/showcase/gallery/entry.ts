@@ -23,7 +23,11 @@ const fieldsOf = (text: string, more: Dict<FieldMeta> = {}): FieldMeta[] =>
   text.split(';').map((each, index) => {
     const [, place, path, kind = 'text', labelname] = part.exec(each.trim())!
     return {
-      ...{ id: `${index} ${path}`, paramrealpath: path, parampath: path, fieldpath: path, isshow: '1' },
+      id: `${index} ${path}`,
+      paramrealpath: path,
+      parampath: path,
+      fieldpath: path,
+      isshow: '1',
       ...(place !== '-' && { themepositionno: place }),
       ...(kind === 'combo' ? { datatype: 'string', lookuptype: 'combo' } : { datatype: kind, lookuptype: '' }),
       ...(kind === 'group' && { recordtype: 'rows' }),

@@ -14,7 +14,8 @@ const hint = (placeholdername: string) => ({ placeholdername })
 const urgencies = ['Нэн яаралтай', 'Чухал', 'Энгийн', 'Хойшлуулж болох']
 const urgencyColours = ['#FF7E79', '#FF8E50', '#36C09A', '#FFB71E']
 const lookupdata = Array.from({ length: 8 }, (_, index) => ({
-  ...{ id: String(index), title: urgencies[index % 4] },
+  id: String(index),
+  title: urgencies[index % 4],
   wfmstatuscolor: urgencyColours[index] ?? urgencyColours[0],
 }))
 
@@ -88,7 +89,12 @@ export const forms = () => ({
         '5 register string Регистрийн дугаар; 6 ttd string ТТД; 7 desc string; 8 isnuat combo НӨАТ тай эсэх; ' +
         '9 iscompany combo Байгууллага эсэх; 10 paymenttype combo Төлбөрийн хэлбэр; 11 delivery label Хүргэлт; 12 total label Нийт',
       more: {
-        ...{ state: narrow, billdate: narrow, register: half, ttd: half, isnuat: half, iscompany: half },
+        state: narrow,
+        billdate: narrow,
+        register: half,
+        ttd: half,
+        isnuat: half,
+        iscompany: half,
         desc: hint('Тайлбар...'),
       },
     },
@@ -291,8 +297,12 @@ export const forms = () => ({
         '1 bankinfo; 2 cardaccount; 3 notif; 4 eshop switch Цахим дэлгүүр; 5 email switch И-мэйл сонордуулга; 6 security; ' +
         '7 fingerprint switch Хурууны хээгээр нэвтрэх; 8 qrcode switch QR кодоор нэвтрэх; 9 changepassword text Нууц үг солих',
       more: {
-        ...{ cardaccount: icon('bell'), eshop: icon('bell'), email: icon('bell'), fingerprint: icon('bell') },
-        ...{ qrcode: icon('fingerprint'), changepassword: icon('lock') },
+        cardaccount: icon('bell'),
+        eshop: icon('bell'),
+        email: icon('bell'),
+        fingerprint: icon('bell'),
+        qrcode: icon('fingerprint'),
+        changepassword: icon('lock'),
       },
     },
     record(
@@ -419,8 +429,12 @@ export const forms = () => ({
         '21 female checkbox Эмэгтэй; 22 birthday date Төрсөн огноо; 23 button button Хадгалах',
       more: {
         ...labelled('generalinfo', 'companycheckbox', 'personcheckbox', 'nuat', 'male', 'female'),
-        ...{ searchcode: { ...yes, ...hint('Код') }, searchname: hint('Нэр'), more: hint('Дэлгэрэнгүй') },
-        ...{ email: hint('Имэйл'), phone1: hint('Утасны дугаар'), phone2: hint('Утасны дугаар') },
+        searchcode: { ...yes, ...hint('Код') },
+        searchname: hint('Нэр'),
+        more: hint('Дэлгэрэнгүй'),
+        email: hint('Имэйл'),
+        phone1: hint('Утасны дугаар'),
+        phone2: hint('Утасны дугаар'),
         contractnumber: hint('Гэрээний дугаар'),
       },
       config: insert,
@@ -490,8 +504,12 @@ export const forms = () => ({
         '12 profilemailnotif switch И-Мэйл сонордуулга; 13 profilefinger switch Хурууны хээгээр нэвтрэх; ' +
         '14 profilepassword text Нууц үг солих',
       more: {
-        ...{ profiletext7: icon('phone'), profiletext8: icon('phone'), profiletext9: icon('mail-bulk') },
-        ...{ profileenotif: icon('bell'), profilemailnotif: icon('bell'), profilefinger: icon('fingerprint') },
+        profiletext7: icon('phone'),
+        profiletext8: icon('phone'),
+        profiletext9: icon('mail-bulk'),
+        profileenotif: icon('bell'),
+        profilemailnotif: icon('bell'),
+        profilefinger: icon('fingerprint'),
         profilepassword: icon('lock'),
       },
     },

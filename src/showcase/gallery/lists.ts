@@ -12,10 +12,20 @@ const PathRowsData: Dict[] = ['Улаанбаатар', 'Дархан', 'Эрд�
   [0, 1].map((place) => {
     const index = 2 * group + place
     return {
-      ...{ grouptext, checkid: grouptext, rowsIndex: index, wfmstatuscolor: colours[group] },
-      ...{ file1: `people/${index + 1}`, path1: `people/${index + 1}`, path2: people[index % people.length] },
-      ...{ path3: '12-р сарын 24', path4: 'Борлуулалт', path5: '09:30', path6: '1 цаг', path7: '9911 2233' },
-      ...{ path9: 'Товлосон', path10: `MT-${index + 11}` },
+      grouptext,
+      checkid: grouptext,
+      rowsIndex: index,
+      wfmstatuscolor: colours[group],
+      file1: `people/${index + 1}`,
+      path1: `people/${index + 1}`,
+      path2: people[index % people.length],
+      path3: '12-р сарын 24',
+      path4: 'Борлуулалт',
+      path5: '09:30',
+      path6: '1 цаг',
+      path7: '9911 2233',
+      path9: 'Товлосон',
+      path10: `MT-${index + 11}`,
     }
   }),
 )
@@ -44,8 +54,15 @@ const productCards = 'leftIcon discount image title description category saledpr
 const bigPicture = '1 productlistimagez image'
 
 const row7 = {
-  ...{ id: '1', processname: 'Дундын цэг харах', iconname: 'fa-eye', metatypeid: '200101010000011' },
-  ...{ actiontype: 'update', ordernum: '2', buttonstyle: 'purple-medium', ismain: '0', isconfirm: '0' },
+  id: '1',
+  processname: 'Дундын цэг харах',
+  iconname: 'fa-eye',
+  metatypeid: '200101010000011',
+  actiontype: 'update',
+  ordernum: '2',
+  buttonstyle: 'purple-medium',
+  ismain: '0',
+  isconfirm: '0',
 }
 
 /** Samples of lists, by the name of what they show. */
@@ -70,7 +87,12 @@ export const lists = () => ({
         '5 Цэнэглэх button Цэнэглэх; 6 balance text Картын үлдэгдэл; 7 childcardbutton3 button Хуулга',
     },
     rows('imagebackground payment childcardbutton3 title cardnumber balance', [
-      ...['', '', '', 'Бензиний карт', '4410900118', '250,000₮'],
+      '',
+      '',
+      '',
+      'Бензиний карт',
+      '4410900118',
+      '250,000₮',
     ]),
   ),
   dvTheme3: list(
@@ -206,15 +228,19 @@ export const lists = () => ({
       fields: '1 listavatar image; 2 listtitle; 3 copyaccount button Данс хуулах; 4 copyname button Дансны нэр хуулах',
     },
     ['Хаан банк', 'Голомт банк', 'Хас банк', 'Төрийн банк'].map((listtitle, index) => ({
-      ...{ listavatar: `news/${index + 1}`, listtitle, listicon: 'chevron-thin-right' },
-      ...{ copyaccount: 'Данс хуулах', copyname: 'Дансны нэр хуулах' },
+      listavatar: `news/${index + 1}`,
+      listtitle,
+      listicon: 'chevron-thin-right',
+      copyaccount: 'Данс хуулах',
+      copyname: 'Дансны нэр хуулах',
     })),
   ),
   Workers: list(
     'list',
     { title: 'UserList', widget: 'UserItemListW', fields: '1 profilephoto image; 2 name; 3 position' },
     [...people, ...people].map((name, index) => ({
-      ...{ profilephoto: `people/${index + 1}`, name },
+      profilephoto: `people/${index + 1}`,
+      name,
       position: ['Борлуулалтын менежер', 'Нягтлан', 'Агуулахын эрхлэгч'][index % 3],
     })),
   ),
@@ -228,8 +254,13 @@ export const lists = () => ({
     },
     ['Тооллогын акт батлуулах', 'Бараа тараах', 'Гэрээ сунгах', 'Үнийн санал өгөх', 'Тайлан гаргах'].map(
       (title, index) => ({
-        ...{ title, process: String(10 + 15 * index), lineColor: 'orange', comment: index, attachment: 1 },
-        ...{ duration: `${index + 2} цаг`, profilephoto: `people/${index + 1}` },
+        title,
+        process: String(10 + 15 * index),
+        lineColor: 'orange',
+        comment: index,
+        attachment: 1,
+        duration: `${index + 2} цаг`,
+        profilephoto: `people/${index + 1}`,
       }),
     ),
   ),
@@ -256,8 +287,12 @@ export const lists = () => ({
       fields: '1 status; 2 path2 text path2; 3 date text date; 4 path3 text path3; 5 path4 text path4',
     },
     Array.from({ length: 8 }, (_, index) => ({
-      ...{ status: 'Хурал', path2: index === 1 ? undefined : '12-р сар', date: index ? String(22 + index) : undefined },
-      ...{ path3: meetings[index % 4][0], path4: '09:30 – 10:15', wfmstatuscolor: colours[index % 2] },
+      status: 'Хурал',
+      path2: index === 1 ? undefined : '12-р сар',
+      date: index ? String(22 + index) : undefined,
+      path3: meetings[index % 4][0],
+      path4: '09:30 – 10:15',
+      wfmstatuscolor: colours[index % 2],
     })),
   ),
   dvTheme26: list(
@@ -343,15 +378,27 @@ export const lists = () => ({
         Style: { mobiletheme: 'DV_theme1' },
         Criteria: [
           {
-            ...{ id: 'PathSlider', paramrealpath: 'PathSlider', parampath: 'path7', labelname: 'Төлөвлөсөн HEHE' },
-            ...{ lookuptype: 'slider', datatype: 'text', isshow: '1', ismandatorycriteria: 1 },
+            id: 'PathSlider',
+            paramrealpath: 'PathSlider',
+            parampath: 'path7',
+            labelname: 'Төлөвлөсөн HEHE',
+            lookuptype: 'slider',
+            datatype: 'text',
+            isshow: '1',
+            ismandatorycriteria: 1,
           },
         ],
       },
     },
     ['Даваа', 'Мягмар', 'Лхагва', 'Пүрэв'].map((path1, index) => ({
-      ...{ path1, path2: `08:5${index}`, path3: '18:05', path4: '09:00 – 18:00', path5: `12.${21 + index}` },
-      ...{ path6: 'Хэвийн', path7: 'Үгүй', path8: 'Баталсан' },
+      path1,
+      path2: `08:5${index}`,
+      path3: '18:05',
+      path4: '09:00 – 18:00',
+      path5: `12.${21 + index}`,
+      path6: 'Хэвийн',
+      path7: 'Үгүй',
+      path8: 'Баталсан',
     })),
   ),
   dvTheme35: list(
@@ -475,8 +522,16 @@ export const lists = () => ({
     rows(
       'profilepicture title rightmenuicon username moment description likebutton stackedemoji reviewcount commentcount',
       [
-        ...['people/3', 'Хурлыг 09:00 цагаас эхэлбэл ямар вэ?', '', 'Болормаа •', '2 цагийн өмнө'],
-        ...['Өглөө эрт хийвэл үдээс өмнө харилцагчид руугаа гарч амжина.', '12', 'people/5', '118', '7'],
+        'people/3',
+        'Хурлыг 09:00 цагаас эхэлбэл ямар вэ?',
+        '',
+        'Болормаа •',
+        '2 цагийн өмнө',
+        'Өглөө эрт хийвэл үдээс өмнө харилцагчид руугаа гарч амжина.',
+        '12',
+        'people/5',
+        '118',
+        '7',
       ],
     ),
   ),
@@ -508,8 +563,12 @@ export const lists = () => ({
     },
     ['Хүргэлтийн журам, 2026 он…', 'Үнийн бодлого', 'Дотоод аудитын тайлан, 3-р…', 'Сургалтын хуваарь'].map(
       (title, index) => ({
-        ...{ fileimage: `news/${index + 1}`, title, littleavatar: `people/${index + 1}` },
-        ...{ name: people[index], date: '2026.12.23', downloadbutton: '' },
+        fileimage: `news/${index + 1}`,
+        title,
+        littleavatar: `people/${index + 1}`,
+        name: people[index],
+        date: '2026.12.23',
+        downloadbutton: '',
       }),
     ),
   ),
@@ -521,7 +580,12 @@ export const lists = () => ({
       fields: '1 bigimage image; 2 smallavatar image; 3 name; 4 date; 5 starrating button; 6 description',
     },
     rows('bigimage smallavatar name date starrating description', [
-      ...['news/4', 'people/3', people[0], '2026.12.23', '', 'Харилцагчтай ярилцах арван дүрэм…'],
+      'news/4',
+      'people/3',
+      people[0],
+      '2026.12.23',
+      '',
+      'Харилцагчтай ярилцах арван дүрэм…',
     ]),
   ),
   dvTheme75: list(
@@ -532,7 +596,10 @@ export const lists = () => ({
       fields: '1 leftcornerdate; 2 topimage image; 3 title; 4 intrestedcount',
     },
     rows('topimage leftcornerdate title intrestedcount', [
-      ...['news/2', '2026.12.31', 'Г. Болормаа: Шинэ жилийн үдэшлэг…', '48 сонирхсон • 31 ирнэ'],
+      'news/2',
+      '2026.12.31',
+      'Г. Болормаа: Шинэ жилийн үдэшлэг…',
+      '48 сонирхсон • 31 ирнэ',
     ]),
   ),
   dvTheme85: list(
@@ -554,8 +621,13 @@ export const lists = () => ({
       fields: '1 location; 2 topic; 3 name; 4 date; 5 users multiavatar; 6 empty multiavatar',
     },
     meetings.map(([name], index) => ({
-      ...{ name, topic: 'Борлуулалт', date: '09:30 – 10:15', location: '2-р танхим' },
-      ...{ wfmstatuscolor: colours[index % 3], users: attended(index), empty: 'Нээлттэй' },
+      name,
+      topic: 'Борлуулалт',
+      date: '09:30 – 10:15',
+      location: '2-р танхим',
+      wfmstatuscolor: colours[index % 3],
+      users: attended(index),
+      empty: 'Нээлттэй',
     })),
   ),
 })

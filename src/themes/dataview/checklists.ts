@@ -9,7 +9,9 @@ export const checklists = () => ({
   DVtheme135: list('DV_theme135', { ...hairlines(), renderNoPositionFields: '0' }, [
     // It says what is done: a press on it is one on the step.
     left(1, 'checkbox', {
-      ...{ rendertype: '', labelshow: '0', editable: false },
+      rendertype: '',
+      labelshow: '0',
+      editable: false,
       iconContainerStyle: { opacity: 1 },
       containerStyle: { marginRight: space.s, pointerEvents: 'none' },
     }),

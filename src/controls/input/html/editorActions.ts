@@ -15,7 +15,10 @@ export interface Action {
 }
 
 const block = (name: string, value: string, sign: Partial<Action>): Action => ({
-  ...{ name, command: 'formatBlock', value, place: 'below' },
+  name,
+  command: 'formatBlock',
+  value,
+  place: 'below',
   ...sign,
 })
 

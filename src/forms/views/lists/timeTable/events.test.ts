@@ -14,7 +14,9 @@ const events = (...times: [begins: string, ends?: string][]) =>
   )
 const drawn = (...times: [begins: string, ends?: string][]) =>
   blocksOf(events(...times), day, 3).map(({ events, from, to, lane, lanes }) => [
-    ...[from / 60, to / 60, `${lane + 1}/${lanes}`],
+    from / 60,
+    to / 60,
+    `${lane + 1}/${lanes}`,
     ...(events.length > 1 ? [events.map(({ title }) => title).join()] : []),
   ])
 
