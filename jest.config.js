@@ -3,13 +3,11 @@ process.env.TZ = 'Asia/Ulaanbaatar'
 
 const [packages, ...others] = require('jest-expo/jest-preset').transformIgnorePatterns
 
-module.exports = {
-  preset: 'jest-expo',
+const as = (phone, ...tests) => ({
+  preset: `jest-expo/${phone}`,
   testEnvironment: '<rootDir>/scripts/jest-environment.js',
-  // No test measures time; some open a whole company, on machines that are busy.
-  testTimeout: 30_000,
   roots: ['<rootDir>/src', '<rootDir>/sample-server'],
-  testMatch: ['**/*.test.ts', '**/*.test.tsx'],
+  testMatch: tests.map((place) => `<rootDir>/${place}.test.{ts,tsx}`),
   // The packages' builds for phones are modules, which Jest does not load.
   moduleNameMapper: { '^react-redux$': require.resolve('react-redux') },
   // These come as modules only.
@@ -18,4 +16,14 @@ module.exports = {
     ...others,
   ],
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
+})
+
+module.exports = {
+  // No test measures time; some open a whole company, on machines that are busy.
+  testTimeout: 30_000,
+  projects: [
+    as('ios', '**/*'),
+    // Only here does the app ask which phone it runs on.
+    as('android', 'src/{platform,core,session,themes,controls}/**/*', 'src/expressions/library/device'),
+  ],
 }

@@ -43,6 +43,9 @@ jest.mock('@/platform/localNotices', () => ({
   noticeOutside: () => false,
 }))
 process.env.EXPO_PUBLIC_PUSH_URL = ''
-jest.mock('@/platform/geofence', () => ({ onAreaEvent() {}, watchAreas: async () => {}, forgetAreas: async () => {} }))
+jest.mock('@/platform/geofence', () => ({
+  ...{ __esModule: true, onAreaEvent() {}, canAskToWatch: async () => false },
+  ...{ watchAreas: async () => {}, forgetAreas: async () => {} },
+}))
 // No window slides here.
 jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))

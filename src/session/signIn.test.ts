@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { url } from '@/core/config'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
@@ -70,7 +71,7 @@ test('a user with one key signs in with exactly these commands', async () => {
     ['command', 'login'],
     ['ismobile', '1'],
     ['zip', '1'],
-    ['userinfo', { useragent: 'Pixel9 device-1', platformName: 'ios' }],
+    ['userinfo', { useragent: 'Pixel9 device-1', platformName: Platform.OS }],
     ['parameters', { username: 'dorj', password: ' secret ', ismail: 1, isldap: '1' }],
     ['unitName', 'erp2'],
   ])

@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { builtInColors, Colors, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
@@ -153,6 +154,8 @@ test('a company is looked up by name', async () => {
 })
 
 describe('the system check', () => {
+  const versions = ['iosVersion', 'androidVersion']
+  const [own, other] = Platform.OS === 'ios' ? versions : versions.toReversed()
   const configured = (codes: Dict) => {
     const getconfigvalue = Object.entries(codes).map(([code, value]) => ({ code, value }))
     server.answers.getConfigValue1_004 = success({ getconfigvalue })
@@ -168,24 +171,24 @@ describe('the system check', () => {
     ['2.2', '2.2.0', false],
   ])('version %s where %s is required', async (installed, required, outdated) => {
     device.appVersion = installed
-    configured({ iosVersion: required })
+    configured({ [own]: required })
     expect(await checkSystemConfig()).toBe('done')
     expect(isUpdateRequired()).toBe(outdated)
-    configured({ androidVersion: '9.9' })
+    configured({ [other]: '9.9' })
     await checkSystemConfig()
     expect(isUpdateRequired()).toBe(outdated)
   })
 
   test('an answer that comes too late still tells that the version is too old, and no more', async () => {
     device.appVersion = '1.0'
-    configured({ iosversion: '2.0', mobilecache: '2999-01-01 00:00:00' })
+    configured({ [own]: '2.0', mobilecache: '2999-01-01 00:00:00' })
     await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
     expect(await checkSystemConfig(() => false)).toBe('done')
     expect(isUpdateRequired()).toBe(true)
   })
 
   test('an outdated cache is cleared once, even by a server whose clock is ahead', async () => {
-    configured({ mobilecache: '2999-01-01 00:00:00', iosversion: '99' })
+    configured({ mobilecache: '2999-01-01 00:00:00', [own.toLowerCase()]: '99' })
     await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
     setLocalStorage('Dataviewconfig5', { old: true })
     setLocalStorage('basket5', [1])

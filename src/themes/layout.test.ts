@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { BOTTOM_TAB_HEIGHT, getHeight, setHeight } from '@/core/sizes'
 import { AppStore, bottomTabShowAction } from '@/core/store'
@@ -49,9 +50,11 @@ test('height of the body under the headers, with and without the bottom bar', ()
   globValue.mainConfig = { isDataView: '1', Criteria: [] }
   expect(setHomeBodyHeight()).toBe(getHeight() - 100)
   AppStore.dispatch(bottomTabShowAction(true))
-  expect(setHomeBodyHeight()).toBeCloseTo(getHeight() - 100 - BOTTOM_TAB_HEIGHT + setHeight(2))
+  // Android counts the strip above the headers.
+  const left = getHeight() - 100 - BOTTOM_TAB_HEIGHT + (Platform.OS === 'android' ? 20 : 0)
+  expect(setHomeBodyHeight()).toBeCloseTo(left + setHeight(2))
   globValue.mainConfig = { widget: { headerShow: 0 } }
-  expect(setHomeBodyHeight()).toBeCloseTo(getHeight() - 100 - BOTTOM_TAB_HEIGHT + setHeight(7))
+  expect(setHomeBodyHeight()).toBeCloseTo(left + setHeight(7))
   globValue.layout = 1
   expect(setHomeBodyHeight()).toBe('auto')
 })

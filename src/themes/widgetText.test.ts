@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { Colors, FontSize, Sizes } from '@/core/config'
 import { heightPixel, setHeight, setWidth } from '@/core/sizes'
 import { widgetTransform } from './widgetText'
@@ -34,7 +35,12 @@ test('a template as people write it', () => {
     showFields: [
       {
         position: '1',
-        style: { fontSize: FontSize[13], padding: Sizes[20], fontFamily: 'Nunito-Bold', marginTop: 40 },
+        style: {
+          fontSize: FontSize[13],
+          padding: Sizes[20],
+          fontFamily: 'Nunito-Bold',
+          marginTop: Platform.OS === 'ios' ? 40 : '30%',
+        },
         defaultdata: "http://a.mn/b 12:30, it's",
       },
     ],

@@ -1,7 +1,9 @@
+import { Platform } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { scanQrCode } from '@/core/scanCode'
-import { getDeviceItem } from '@/core/storage'
+import { getDeviceItem, removeDeviceItem } from '@/core/storage'
 import type { Dict } from '@/core/types'
+import * as geofence from '@/platform/geofence'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
 import { runHandler } from '..'
@@ -90,6 +92,25 @@ test.each(['47.918,106.917|106.92,47.925', '47.918|106.917 | 106.92|47.925'])(
     expect(kept).toMatchObject({ latlong, radius: 200, command: 'MARK', param: { employeeid: '5' } })
   },
 )
+
+test('before work areas are watched Android tells why; an iPhone shows the way to its settings afterwards, once', async () => {
+  await removeDeviceItem('boundaryAddedShowSettings')
+  jest.spyOn(geofence, 'canAskToWatch').mockResolvedValue(true)
+  const watched = jest.spyOn(geofence, 'watchAreas').mockClear()
+  const told = () => forms.shown.mock.calls.map(([{ message }]) => message)
+  const ask = () =>
+    open("setLocationNotification('47.918,106.917', 200, 'T', 'In', 'Out', 'MARK', '', '');").then(settled)
+  await ask()
+  if (Platform.OS === 'ios') {
+    await ask()
+    expect([told(), watched.mock.calls.length]).toEqual([['autoAttendanceTextIOS'], 2])
+    return
+  }
+  expect([told(), watched.mock.calls.length]).toEqual([['autoAttendanceTextAndroid'], 0])
+  forms.shown.mock.calls[0][0].handler!()
+  await settled()
+  expect(watched).toHaveBeenCalledTimes(1)
+})
 
 test('the label app gets the rows of a group and nothing else of it', async () => {
   await open('printlabel([rows]);', { rows: { 0: { name: 'А' }, 1: { name: 'Б' }, total: 2 } })
