@@ -15,11 +15,11 @@ const rules: Record<string, SourceRules> = {
   view: { dotted: 'selectedRow', otherwise: itself, otherwiseColumn: itself },
 }
 
-/** A lookup field that is sent goes as the id of its chosen row; false when one has none. */
+/** A lookup field that is sent goes as the id of its chosen row, or of each; false when one has none. */
 const takeChosenRows = (run: ScriptRun, targets: string[]) =>
   targets.every((target) => {
     const combo = run.data?.[`${target}combo`]
-    if (!isBlank(combo)) run.data[target] = combo.id
+    if (!isBlank(combo)) run.put(target, Array.isArray(combo) ? combo.map(({ id }) => id).join(',') : combo.id)
     return !isBlank(combo)
   })
 

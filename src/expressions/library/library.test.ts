@@ -93,6 +93,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { lines: { 0: {}, 3: {}, 4: { price: 12, status: 'new' }, rate: 2 } },
   ],
   ["addrowmobile('lines', 'a.b@x')", {}, {}],
+  ["addrowmobile('lines', '1.5@lines.rate')", {}, { lines: { 0: { rate: '1.5' } } }],
   [
     "removeDuplicateRows('rows', 'k')",
     { rows: { 0: { k: 1 }, 1: { k: '1' }, 2: { k: 2 } } },
@@ -213,7 +214,13 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { customer: 'old', customercombo: { id: '77' } },
     { customer: '77', x: '77' },
   ],
+  [
+    "[x] = runprocessvalue('ask', 'customer@customer', 'sent').customer",
+    { customer: '7,8', customercombo: [{ id: '7' }, { id: '8' }] },
+    { customer: '7,8', x: '7,8' },
+  ],
   ["[x] = getdataviewparam('list', 'row.customerid@id').code", {}, { x: 'Ccustomerid' }],
+  ["[x] = getdataviewparam('list', '1.5@id').code", {}, { x: 'C1.5' }],
   ["[x] = getConfigValue('rate')", {}, { x: 'yes' }],
   ["[x] = getIndicatorParam('5', 'a@a').a", { a: 1 }, { x: '1' }],
 ])('%s', async (text, data, after) => {
@@ -270,6 +277,7 @@ describe('opening other screens', () => {
       { id: 12, count: 5, text: 'q', a: { b: 'Мөр' } },
     ],
     ["callProcess('p', '')", { actionmetadataid: 'id-p' }, undefined, '', {}],
+    ["callProcess('p', '1.5@rate')", { actionmetadataid: 'id-p' }, { rate: 1.5 }, '', { rate: 1.5 }],
     [
       "callworkspace('w', '3@a|id@b|none@c|@d')",
       { actionmetadataid: 'id-w', json: { a: '3', b: '12', d: '0' } },

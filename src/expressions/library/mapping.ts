@@ -38,13 +38,15 @@ export const pairsOf = (mapping: unknown): [source: string, target: string][] =>
     .split('|')
     .map((pair) => pair.split('@') as [string, string])
 
-const isNumber = (source: string, kind: SourceRules['number']) =>
+export const isNumber = (source: string, kind: SourceRules['number']) =>
   kind === 'whole'
     ? source.trim() !== '' && !Number.isNaN(Number(source))
     : kind === 'leading' && !Number.isNaN(Number.parseFloat(source))
 
 const resolve = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, source: string, rules: SourceRules): unknown => {
   const point = source.lastIndexOf('.')
+  // "1.5" is no path.
+  if (point >= 0 && isNumber(source, 'whole')) return rules.otherwise?.(source) ?? source
   if (point >= 0 && rules.dotted === 'dropped') return undefined
   if (point >= 0 && rules.dotted === 'selectedRow') {
     const column = source.split('.')[1]

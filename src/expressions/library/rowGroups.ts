@@ -21,7 +21,7 @@ import { inRun } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
-import { pairsOf } from './mapping'
+import { isNumber, pairsOf } from './mapping'
 import { memberOf, withoutPath } from './rows'
 
 const isRemoved = (row: Dict) => row.rowstate === 'removed'
@@ -31,7 +31,7 @@ const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefin
   const row: Dict = {}
   for (const [source, target = ''] of pairsOf(mapping)) {
     const point = source.lastIndexOf('.')
-    if (point > 0 && run.valueAt(source.slice(0, point)) == null) return undefined
+    if (point > 0 && !isNumber(source, 'whole') && run.valueAt(source.slice(0, point)) == null) return undefined
     const found = run.valueAt(source)
     const value = found === undefined || (isRecord(found) && isBlank(found)) ? source : found
     const [name, inner, ...deeper] = withoutPath(target, group).split('.')
