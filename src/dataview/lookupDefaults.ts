@@ -1,5 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
+import { sameWork } from '@/core/sameWork'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, equals, isEmpty, lower, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
 import { getLookUpData, getStandartData } from '@/session'
@@ -36,6 +37,9 @@ const tiedCriteria = (field: FieldMeta, parameters: unknown): CriteriaMap => {
   return criteria
 }
 
+/** A script that fills many rows asks the same of each. */
+const questions = sameWork<string, Dict<Dict> | Dict[] | undefined>()
+
 /** The lookup rows that have this value; nothing when they could not be read, of which the user has been told. */
 export const lookupRowsWith = async (
   field: FieldMeta,
@@ -44,15 +48,21 @@ export const lookupRowsWith = async (
   value: unknown,
 ): Promise<Dict[] | undefined> => {
   const ofValue: CriteriaMap = { [field.valuefield ?? 'id']: equals(value) }
-  const ask = () => {
-    if (!isEmpty(field.filterindicatorid)) return getStandartData(field.filterindicatorid)
+  const ask = (
+    list: (id: string, criteria?: CriteriaMap) => Promise<Dict<Dict> | Dict[] | undefined>,
+    id: unknown,
+    criteria?: CriteriaMap,
+  ) => questions.run(JSON.stringify([id, criteria]), () => list(String(id), criteria))
+  const answerTo = () => {
+    if (!isEmpty(field.filterindicatorid)) return ask(getStandartData, field.filterindicatorid)
     if (!isEmpty(field.lookupindicatorid)) {
-      return getStandartData(field.lookupindicatorid, { ...ofValue, ...getLookupCriteriaIndicator(field, record) })
+      const criteria = { ...ofValue, ...getLookupCriteriaIndicator(field, record) }
+      return ask(getStandartData, field.lookupindicatorid, criteria)
     }
     const parameters = lookupParamConfig ?? globValue.mainConfig?.LookupParamConfig
-    return getLookUpData(field.lookupmetadataid!, { ...ofValue, ...tiedCriteria(field, parameters) })
+    return ask(getLookUpData, field.lookupmetadataid, { ...ofValue, ...tiedCriteria(field, parameters) })
   }
-  const answer = await ask()
+  const answer = await answerTo()
   return answer === undefined ? undefined : (objectToArrayWithoutKey<Dict>(answer) ?? [])
 }
 

@@ -1,4 +1,5 @@
 import { ImageViewer } from '@/controls/display'
+import { isMulti } from '@/controls/input'
 import { showMedia } from '@/controls/media'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
@@ -10,7 +11,7 @@ import { changeCalledFor } from './change'
 import { extensionOf, showFileType } from './files/showFile'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
-import { nameFilledRows } from './lookups/names'
+import { nameFilledRows, nameValue, rowFinder } from './lookups/names'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
 import { deleteRowsColumn } from './rows/deleteRow'
@@ -60,7 +61,8 @@ export const openFormHost: FormHost = {
       if (!failureKind(error)) console.error(error)
     })
   },
-  resolveLookup: (field, rowNumber, record) => setDefaultValueLookUp(field, rowNumber, record, {}),
+  resolveLookup: (field, rowNumber, record) =>
+    isMulti(field) ? nameValue(field, record, rowFinder()) : setDefaultValueLookUp(field, rowNumber, record, {}),
   completeRows: (config) => {
     // Questions of lists have answers, too.
     if (!config.attrLink) return

@@ -60,11 +60,12 @@ export const rowGroups = {
     const calls = Object.keys(members)
       .filter((key) => isRowKey(key) && !isBlank(members[key]))
       .reverse()
-      .map((key) => {
+      .map(async (key) => {
         // A row takes the group's values where it has none of its own.
         Object.assign(members[key], mergeJsonObjs(deepCopy(own), members[key]))
         const ofRow = run.at({ group, index: Number(key) })
-        return inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
+        await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
+        await ofRow.settle()
       })
     await Promise.all(calls)
   },

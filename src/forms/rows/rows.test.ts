@@ -73,6 +73,23 @@ test('rows that scripts fill with ids show what these stand for, at the opening 
   expect(rows()[1].itemcombo).toMatchObject({ id: '3', name: 'C' })
 })
 
+test('the same value in many rows is looked up once; of several values each gets its name', async () => {
+  const chosen = lookup('chosen', { choosetype: 'multi' })
+  await forms.open(
+    [...fields, chosen],
+    {
+      varfncexpressionstring: "function choose(){ [dtl.item] = '2' }",
+      eventexpressionstring: "[total].change(){ repeatFunction('dtl', 'choose'); [chosen] = '1,3' }",
+    },
+    { dtl: Object.fromEntries(Array.from({ length: 35 }, (_, at) => [at, { qty: String(at) }])) },
+  )
+  forms.server.sent.length = 0
+  await forms.change('total', '1')
+  expect(Object.values(rows()).map(({ itemcombo }) => itemcombo.name)).toEqual(Array(35).fill('B'))
+  expect(globValue.data.chosencombo.map(({ name }: Dict) => name)).toEqual(['A', 'C'])
+  expect(forms.sent()).toHaveLength(3)
+})
+
 test('the same when a timer or an answer fills them in', async () => {
   const eventexpressionstring = `[total].change(){ setTimeout(() => {
     fillGroupByData([{ item: '2', qty: '5' }], 'dtl', '', '', 'empty');
