@@ -1,6 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success } from '@/session/testServer'
 import { SelectDataViewItemBtn } from '.'
 import { column, ids, settled, type TestLists, testLists } from './testLists'
 

@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success } from '@/session/testServer'
 import {
   addBasketItem,
   CriteriaChange,

@@ -32,8 +32,8 @@ const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict
 const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
   keyOf: ({ id }) => id,
   page: async (criteria, page, options) => {
-    const { sortname, sortorder } = config.Style ?? {}
-    const rows = (await getDataViewData(viewId, page, '', sortname, sortorder, criteria, config, '', options)) ?? []
+    const { sortname: sortColumn, sortorder: sortType } = config.Style ?? {}
+    const rows = (await getDataViewData(viewId, criteria, { page, sortColumn, sortType, config, ...options })) ?? []
     return Array.isArray(rows) ? withBasket(completed(rows, config), config) : undefined
   },
   totals: (criteria) => getDataViewDataAggregate(viewId, criteria, config),
@@ -58,12 +58,9 @@ const loadChosenRow = async (filter: FieldMeta) => {
   const criteria = { [lower(filter.valuefield)]: equals(id) }
   filter.defaultvalue = { id, name: '' }
   const given = asList<Dict>(filter.lookupdata).find((row) => String(row[lower(filter.valuefield)]) === id)
-  const options = { screenRead: true, quiet: true }
+  const options = { size: 1, screenRead: true, quiet: true }
   const row =
-    given ??
-    asList<Dict>(
-      removeAggregate(await getLookUpData(filter.lookupmetadataid!, criteria, '', '', 1, 1, undefined, options)),
-    )[0]
+    given ?? asList<Dict>(removeAggregate(await getLookUpData(filter.lookupmetadataid!, criteria, options)))[0]
   // The user may have chosen something else by now.
   if (row && filter.defaultvalue?.id === id) {
     filter.defaultvalue = { id, name: row[lower(filter.displayfield)] ?? '', rowdata: row }

@@ -1,6 +1,6 @@
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { refusal } from '@/session/commandServer'
+import { refusal } from '@/session/testServer'
 import { selectDataViewItemList } from '.'
 import { column, settled, type TestLists, testLists } from './testLists'
 

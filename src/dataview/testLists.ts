@@ -7,8 +7,8 @@ import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { commandServer, settled, success } from '@/session/commandServer'
 import { requestEffects } from '@/session/end'
+import { commandServer, settled, success } from '@/session/testServer'
 import { type DataViewConfig, runDataView, sessionOf } from '.'
 
 /** A column as metadata describes it. */

@@ -1,6 +1,6 @@
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success } from '@/session/testServer'
 import { getWorkFlow, installIndicatorEngine, nextStatuses, wfmStatusSetModel } from '.'
 import { column, settled, type TestLists, testLists } from './testLists'
 
@@ -53,8 +53,8 @@ describe('a status', () => {
     lists.navigator.screenBelow.mockReturnValue({ mainConfig: { metadataid: 'another', isDataView: '1' } })
     lists.server.answers.GET_ROW_WFM_STATUS = success([status])
     await getWorkFlow(config, row)
-    const choose = lists.choices.mock.calls.at(-1)![7] as (status: Dict) => void
-    choose(status)
+    const choose = lists.choices.mock.lastCall![2]!.select!
+    choose(status, 0, undefined)
     lists.confirm()
     await settled()
     const sent = lists.sent().filter(([command]) => command === 'SET_ROW_WFM_STATUS')
@@ -88,7 +88,7 @@ describe('a status', () => {
       wfmStatusSetModel({ wfmstatusid: 'history', metadataid: '5' })
       await settled()
       const ShowColumn = expect.arrayContaining([expect.objectContaining({ paramrealpath: 'nextstatus' })])
-      expect(lists.choices.mock.lastCall![2]).toMatchObject({ data: rows, config: { ShowColumn } })
+      expect(lists.choices.mock.lastCall![2]!.configAndData).toMatchObject({ data: rows, config: { ShowColumn } })
     }
   })
 

@@ -73,8 +73,8 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
     statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
   }
   if (statuses.length) {
-    const choose = (status: WfmStatus) => wfmStatusSetModel(status, config)
-    WidgetModal.show(statuses, 'workflow', undefined, undefined, undefined, 'wfmstatusname', '', choose)
+    const select = (status: WfmStatus) => wfmStatusSetModel(status, config)
+    WidgetModal.show(statuses, 'workflow', { displayField: 'wfmstatusname', select })
   } else if (offered) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
 }
 
@@ -125,7 +125,7 @@ export const wfmStatusLog = async ({ metadataid }: WfmStatus, row: Dict) => {
     widget: templateNamed('DVtheme112'),
     ShowColumn: columns,
   }
-  WidgetModal.show([], 'other', { config, data })
+  WidgetModal.show([], 'other', { configAndData: { config, data } })
 }
 
 /**

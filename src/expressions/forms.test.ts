@@ -2,7 +2,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { ScreenConfig } from '@/core/types'
-import { success } from '@/session/commandServer'
+import { success } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
 import { testForms } from './testForm'
 

@@ -5,7 +5,7 @@ import { type FormHost, installHosts, type Navigator } from '@/core/hosts'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { commandServer } from '@/session/commandServer'
+import { commandServer } from '@/session/testServer'
 import { openForm } from '.'
 
 /** For tests: the rooms around the engine, a server that answers commands, and a form that opens like in the app. */

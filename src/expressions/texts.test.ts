@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
-import { success } from '@/session/commandServer'
+import { success } from '@/session/testServer'
 import { addScriptNames, type RowPlace, runHandler } from '.'
 import { testForms } from './testForm'
 

@@ -1,6 +1,6 @@
 import type { Dict } from '@/core/types'
 import { rowsOf } from '@/core/values'
-import { settled, success, until } from '@/session/commandServer'
+import { settled, success, until } from '@/session/testServer'
 import { saveButton, screenForm } from '.'
 import { field, rowsGroup, type TestForms, testForms } from './testForms'
 

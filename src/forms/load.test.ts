@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success } from '@/session/testServer'
 import { formOf, refreshForm } from '.'
 import { completeForm } from './refresh'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'

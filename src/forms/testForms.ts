@@ -7,8 +7,8 @@ import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
-import { commandServer, success } from '@/session/commandServer'
 import { requestEffects } from '@/session/end'
+import { commandServer, success } from '@/session/testServer'
 import { formPlace, openFormHost, runProcess, screenForm } from '.'
 
 /** A field as metadata describes it; "dtl.qty" is one of a group. */

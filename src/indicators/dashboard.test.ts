@@ -1,4 +1,4 @@
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success } from '@/session/testServer'
 import { loadCharts } from './dashboard'
 import { type TestIndicators, testIndicators } from './testIndicators'
 

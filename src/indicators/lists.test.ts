@@ -1,7 +1,7 @@
 import '@/controls'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { CriteriaChange, refreshList, SelectDataViewItemBtn, selectDataViewItemList, sessionOf } from '@/dataview'
-import { refusal, settled, success } from '@/session/commandServer'
+import { refusal, settled, success } from '@/session/testServer'
 import { checkRelationCriteria, getIndicatorParamMap, relatedItem, runGlossary, setMapDetailConfig } from '.'
 import { field, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorConfig } from './types'

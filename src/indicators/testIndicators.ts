@@ -6,8 +6,8 @@ import { installEffects } from '@/core/request'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta } from '@/core/types'
-import { commandServer } from '@/session/commandServer'
 import { requestEffects } from '@/session/end'
+import { commandServer } from '@/session/testServer'
 
 /** A field as an indicator's definition has it. */
 export const field = (columnname: string, more: FieldMeta = {}): FieldMeta => ({

@@ -41,8 +41,7 @@ const words = { card: 'Card', list: 'List' }
 const blockOf = async ({ type, config }: LayoutLinkEntry): Promise<LayoutBlock | null | undefined> => {
   if (type !== 'chart') return words[type]
   const { criteria } = getDefualtValueLayout(config)
-  const options = { screenRead: true }
-  const answer = await getLookUpData(config.processmetadataid, criteria, '', '', 0, 0, undefined, options)
+  const answer = await getLookUpData(config.processmetadataid, criteria, { screenRead: true })
   if (!answer) return answer
   const rows = asList<Dict>(removeAggregate(answer))
   return { config, rows: rows.length ? rows : [{ [config.xaxis]: 0, [config.yaxis]: 0 }] }

@@ -15,8 +15,8 @@ export interface WorkSpaceConfig {
 
 const firstRow = async (viewId: unknown): Promise<Dict | undefined> => {
   if (isEmpty(viewId)) return undefined
-  const options = { screenRead: true, quiet: true }
-  const rows = await getLookUpData(String(viewId), {}, '', '', 1, 1, undefined, options).catch(() => undefined)
+  const options = { size: 1, screenRead: true, quiet: true }
+  const rows = await getLookUpData(String(viewId), {}, options).catch(() => undefined)
   return asList<Dict>(rows)[0]
 }
 

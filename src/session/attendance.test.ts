@@ -6,7 +6,7 @@ import { watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { areasOf } from './areas'
 import { addBoundary, handleAreaEvent, sendAttendance, setAttendance } from './attendance'
-import { commandServer, success } from './commandServer'
+import { commandServer, success } from './testServer'
 
 jest.mock('@/platform/geofence', () => ({ watchAreas: jest.fn(async () => {}), forgetAreas: async () => {} }))
 jest.mock('@/platform/localNotices', () => ({ showNotice: jest.fn(async () => {}) }))

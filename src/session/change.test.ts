@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { sendChange } from '.'
-import { commandServer, success } from './commandServer'
+import { commandServer, success } from './testServer'
 
 test('a change that is asked for again before its answer is sent once; later it is another one', async () => {
   const server = await commandServer()

@@ -9,6 +9,16 @@ interface DataViewRow extends Dict {
   checkedType?: 'true'
 }
 
+/** What a question for rows can say besides. */
+interface RowsOptions extends RequestOptions {
+  /** From 1. */
+  page?: number
+  sortColumn?: string
+  sortType?: string
+  /** Of the list that asks. */
+  config?: ScreenConfig
+}
+
 const command = 'PL_MDVIEW_004'
 /** Rows that come at once. */
 export const DATA_SIZE = 50
@@ -36,14 +46,15 @@ const markDocuments = ({ fileextension, recordid, filesize }: Dict) => {
  */
 export const getDataViewData = async (
   id: string,
-  page: number,
-  _pageSize?: unknown,
-  sortColumn?: string,
-  sortType?: string,
   criteria?: CriteriaMap | null,
-  config?: ScreenConfig,
-  ignorePermission?: string,
-  options: RequestOptions = {},
+  {
+    page = 1,
+    sortColumn,
+    sortType,
+    config,
+    ignorePermission,
+    ...options
+  }: RowsOptions & { ignorePermission?: boolean } = {},
 ): Promise<DataViewRow[] | { Service_Status: 'error' } | undefined> => {
   const asked = criteria ?? {}
   const tree = treeParameters(config, asked)
@@ -55,7 +66,7 @@ export const getDataViewData = async (
       paging: { sortcolumnnames: sorting(sortColumn, sortType), offset: page, pageSize: DATA_SIZE },
       pagingWithoutAggregate: '1',
       ...tree,
-      ...(ignorePermission === '1' && { ignorePermission }),
+      ...(ignorePermission && { ignorePermission: '1' }),
     },
     '',
     { ...screenRead, ...options },
@@ -106,16 +117,11 @@ const onlyRecords = (answer: Dict): Dict<Dict> =>
 export const getLookUpData = async (
   id: string,
   criteria?: CriteriaMap | null,
-  sortColumn?: string,
-  sortType?: string,
-  size?: number,
-  page?: number,
-  config?: ScreenConfig,
-  options?: RequestOptions,
+  { page = 1, size = 300, sortColumn, sortType, config, ...options }: RowsOptions & { size?: number } = {},
 ): Promise<Dict<Dict> | undefined> => {
   const asked = criteria ?? {}
   const tree = treeParameters(config, asked)
-  const paging = { sortcolumnnames: sorting(sortColumn, sortType), pageSize: size || 300, offset: page || 1 }
+  const paging = { sortcolumnnames: sorting(sortColumn, sortType), pageSize: size, offset: page }
   const parameters = {
     systemmetagroupid: id,
     ignorePermission: '1',
@@ -127,7 +133,7 @@ export const getLookUpData = async (
   const answer = await serverDataChecked(command, parameters, '', options)
   if (isRecord(answer)) return onlyRecords(answer)
   if (isEmpty(answer)) return answer
-  if (options?.quiet) throw new Error('answerUnreadable')
+  if (options.quiet) throw new Error('answerUnreadable')
   showServerError({ status: 'error', text: 'answerUnreadable' })
 }
 

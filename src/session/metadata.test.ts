@@ -17,7 +17,7 @@ import {
   prepareClient,
   writeViewTimeLog,
 } from '.'
-import { commandServer, refusal, success } from './commandServer'
+import { commandServer, refusal, success } from './testServer'
 
 let server: Awaited<ReturnType<typeof commandServer>>
 const shown = jest.spyOn(CustomAlert, 'show')
@@ -101,7 +101,13 @@ test('a page of a list', async () => {
     gridMetaParentId: { fieldpath: 'ParentId' },
     Style: { defaultselect: '1' },
   } as const
-  const page = await getDataViewData('44', 2, 10, 'name', 'desc', criteria, tree, '1')
+  const page = await getDataViewData('44', criteria, {
+    page: 2,
+    sortColumn: 'name',
+    sortType: 'desc',
+    config: tree,
+    ignorePermission: true,
+  })
   expect(page).toEqual([
     { ...rows[0], rowsIndex: 0, checkedType: 'true' },
     { ...rows[1], rowsIndex: 1, checkedType: 'true' },
@@ -121,9 +127,9 @@ test('a page of a list', async () => {
   server.answers.PL_MDVIEW_004 = success([null, { id: '1' }, 'x'])
   expect(await getLookUpData('44')).toEqual([{ id: '1' }])
   server.answers.PL_MDVIEW_004 = refusal('Алдаа гарлаа')
-  expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
+  expect(await getDataViewData('44')).toEqual({ Service_Status: 'error' })
   server.answers.PL_MDVIEW_004 = success('амжилттай')
-  expect(await getDataViewData('44', 1)).toEqual({ Service_Status: 'error' })
+  expect(await getDataViewData('44')).toEqual({ Service_Status: 'error' })
   expect(await getLookUpData('44')).toBeUndefined()
   expect(shown.mock.lastCall![0].message).toBe('answerUnreadable')
   expect(await getFunctionMetaDataId('order')).toBe('metaDataID олдсонгүй')

@@ -4,11 +4,11 @@ import { globValue, screenValues } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
 import { installEffects } from '@/core/request'
 import { clearUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
-import { commandServer, refusal, success, until } from './commandServer'
 import { endSession } from './end'
 import { noteUser } from './lastUser'
 import { runNotification, takeNotice } from './notifications'
 import { installPushOrders, openPushSocket } from './pushChannel'
+import { commandServer, refusal, success, until } from './testServer'
 
 const signedIn = (id: string) => {
   setUserInfo({ id, sessionid: 's', name: 'Болд & Ко' })

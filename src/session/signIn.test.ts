@@ -21,9 +21,9 @@ import {
   prepareClient,
   switchBranch,
 } from '.'
-import { commandServer, refusal, success } from './commandServer'
 import { typedCredentials } from './login'
 import { signInState } from './signInState'
+import { commandServer, refusal, success } from './testServer'
 
 let server: Awaited<ReturnType<typeof commandServer>>
 const shown = jest.spyOn(CustomAlert, 'show')

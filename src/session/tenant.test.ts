@@ -18,7 +18,7 @@ import {
   prepareClient,
   setCustomerConfig,
 } from '.'
-import { commandServer, refusal, success } from './commandServer'
+import { commandServer, refusal, success } from './testServer'
 
 jest.mock('@/platform/restart', () => ({ restart: jest.fn() }))
 jest.mock('@/platform/credentials', () => ({ dropCredentials: jest.fn(async () => {}) }))

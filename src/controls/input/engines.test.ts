@@ -110,9 +110,7 @@ test('the server is asked with the names that metadata spells, and says what wen
     { Name: { 0: { operator: 'LIKE', operand: '%b%' } } },
   ])
   await loadRows(place, customer, undefined, { indicatorId: '9' })
-  expect(jest.mocked(getLookUpData)).toHaveBeenLastCalledWith('15', { indicatorId: '9' }, '', '', 300, 1, undefined, {
-    quiet: true,
-  })
+  expect(jest.mocked(getLookUpData)).toHaveBeenLastCalledWith('15', { indicatorId: '9' }, { size: 300, quiet: true })
   jest.mocked(serverData).mockResolvedValue({ response: { status: 'error', text: 'no' } })
   await expect(loadRows(place, { ...customer, lookupindicatorid: '7' })).rejects.toThrow('no')
 })

@@ -21,16 +21,19 @@ interface ScreenContent {
   config?: ScreenConfig
   data?: any
 }
-interface Content {
-  list: Dict[]
-  kind?: string
+interface Options {
   configAndData?: ScreenContent
   dtlConfig?: FieldMeta
   /** Of the form that the rows belong to. */
   mainConfig?: ScreenConfig
-  displayField: string
+  /** The member of a row that names it. */
+  displayField?: string
   select?: (row: Dict, index: number, extra: unknown) => unknown
   extra?: unknown
+}
+interface Content extends Options {
+  list: Dict[]
+  kind?: string
 }
 
 /** What rooms above draw inside the window. */
@@ -50,20 +53,9 @@ let last: Content | undefined
 /** Lets what was open go first. */
 const pause = 500
 
-const show = (
-  list?: Dict[] | null,
-  kind?: string,
-  configAndData?: ScreenContent,
-  dtlConfig?: FieldMeta,
-  mainConfig?: ScreenConfig,
-  displayField?: string,
-  _codeField?: unknown,
-  select?: Content['select'],
-  extra?: unknown,
-) => {
+const show = (list?: Dict[] | null, kind?: string, options?: Options) => {
   if (!state.isMounted()) return
-  const drawn = { configAndData, dtlConfig, mainConfig }
-  last = { list: list ?? [], kind, ...drawn, displayField: displayField ?? '', select, extra }
+  last = { list: list ?? [], kind, ...options }
   CustomAlert.hide()
   LoaderModal.hide()
   state.close()
@@ -79,7 +71,7 @@ const hide = () => {
   state.close()
 }
 
-const Choices = ({ list, displayField, select, extra }: Content) => (
+const Choices = ({ list, displayField = '', select, extra }: Content) => (
   <ScrollView>
     {list.map((row, index) => (
       <Press

@@ -161,7 +161,7 @@ test('a long wait for something to read can be ended; one for a change cannot', 
 })
 
 test('a choice waits for the message that has come meanwhile', async () => {
-  WidgetModal.show([{ name: 'Draft' }], 'workflow', undefined, undefined, {}, 'name')
+  WidgetModal.show([{ name: 'Draft' }], 'workflow', { displayField: 'name' })
   CustomAlert.show({ message: 'noData' })
   await pass(1000)
   expect(WidgetModal.isVisible()).toBe(false)
@@ -177,7 +177,7 @@ test('a choice is reported with its place, then the window goes and the screen b
     globValue.data.status = 'new'
   }
   const list = [{ name: 'Draft' }, { name: 'Approved' }]
-  WidgetModal.show(list, 'workflow', undefined, undefined, {}, 'name', '', select, 'more')
+  WidgetModal.show(list, 'workflow', { displayField: 'name', select, extra: 'more' })
   expect(WidgetModal.isVisible()).toBe(false)
   await pass(500)
   await press('Approved')

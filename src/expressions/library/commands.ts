@@ -64,7 +64,7 @@ export const commands = {
     const criteria = asCriteria(mapped(run, mapping, rules.view))
     const id = await getFunctionMetaDataId(code)
     if (id === noSuchMetadata) throw new Error(noSuchMetadata)
-    const rows = await getDataViewData(id, 1, undefined, undefined, undefined, criteria, {}, '1')
+    const rows = await getDataViewData(id, criteria, { ignorePermission: true })
     return Array.isArray(rows) && !isEmpty(rows) ? rows[0] : ''
   },
 

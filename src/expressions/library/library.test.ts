@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import * as navigation from '@/core/navigationRef'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { pushChannel } from '@/session'
-import { refusal, success, until } from '@/session/commandServer'
+import { refusal, success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runHandler } from '..'
 import { testForms } from '../testForm'
 
@@ -346,7 +346,8 @@ test.each([
 test('rows in the slide-up list', async () => {
   const shown = jest.spyOn(WidgetModal, 'show').mockReturnValue(undefined)
   await run("showRowsPopup('rows', '', 'single')", { rows: rows() })
-  const [list, kind, { config: shownConfig, data }] = shown.mock.calls[0] as any[]
+  const [list, kind, { configAndData }] = shown.mock.calls[0] as any[]
+  const { config: shownConfig, data } = configAndData
   expect([list, kind, data]).toEqual([[rows()[0], rows()[1]], 'single', list])
   expect(shownConfig.ShowColumn).toEqual([config.attrLink![2]])
   await run("showRowsPopup('rows', '', 'single')")

@@ -87,7 +87,7 @@ export const rowGroups = {
     const shown: ScreenConfig = { ShowColumn, isDataView: '1', jsonConfig: {}, widget }
     const data = rowsOf(popupRows(run, lower(path)))
     if (!data.length) CustomAlert.show({ message: 'warning', messageTitle: 'noData' })
-    else WidgetModal.show(data, kind, { config: shown, data }, field, config)
+    else WidgetModal.show(data, kind, { configAndData: { config: shown, data }, dtlConfig: field, mainConfig: config })
   },
 
   /** Turns the ids of multi-select fields into rows. Rows that the server knows stay, to be removed there. */

@@ -1,5 +1,5 @@
-import { refusal, success } from '@/session/commandServer'
 import { endSession } from '@/session/end'
+import { refusal, success } from '@/session/testServer'
 import { resumeForm, screenForm } from '..'
 import { field, type TestForms, testForms } from '../testForms'
 import { sendComment } from './comments'

@@ -2,7 +2,7 @@ import { WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
-import { success, until } from '@/session/commandServer'
+import { success, until } from '@/session/testServer'
 import { formPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
@@ -96,11 +96,9 @@ test('a form is not saved without a file that did not arrive, until that is sent
 test('files become the rows of a group for files, behind those that it has', async () => {
   const group = rowsGroup('docs_multiFile')
   await forms.open([group, field('docs_multiFile.physicalpath')], {}, { docs_multifile: { 0: { filename: 'old' } } })
-  jest
-    .spyOn(WidgetModal, 'show')
-    .mockImplementation((_list, _kind, _screen, _group, _config, _display, _code, select) => {
-      select!({ code: 'file' }, 0, undefined)
-    })
+  jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
+    options!.select!({ code: 'file' }, 0, undefined)
+  })
   const item = (name: string) => ({ path: `file:///${name}`, mime: 'application/pdf', size: 3, name })
   jest.mocked(pickFiles).mockResolvedValue([item('a.pdf'), item('b.pdf')])
   const form = screenForm()

@@ -62,5 +62,5 @@ export const chooseWay = (offered: FileWay[], take: (way: FileWay) => unknown) =
     return
   }
   const list = offered.map((code) => ({ code, name: translate(ways[code]) }))
-  WidgetModal.show(list, 'workflow', undefined, undefined, undefined, 'name', undefined, ({ code }) => take(code))
+  WidgetModal.show(list, 'workflow', { displayField: 'name', select: ({ code }) => take(code) })
 }

@@ -1,6 +1,6 @@
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { success } from '@/session/commandServer'
+import { success } from '@/session/testServer'
 import {
   addRow,
   comboCheckItemProcess,

@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { refusal, success } from '@/session/commandServer'
+import { refusal, success } from '@/session/testServer'
 import {
   addRow,
   comboCheckItemProcess,

@@ -4,7 +4,7 @@ import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { endSession } from '@/session'
-import { refusal, success, until } from '@/session/commandServer'
+import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
   comboCheckItemProcess,

@@ -39,6 +39,6 @@ export const loadRows = async (
   const indicator = field.filterindicatorid || field.lookupindicatorid
   const answer = indicator
     ? await ofIndicator(indicator, criteria)
-    : await getLookUpData(String(field.lookupmetadataid), criteria, '', '', pageSize, 1, undefined, { quiet: true })
+    : await getLookUpData(String(field.lookupmetadataid), criteria, { size: pageSize, quiet: true })
   return asList<Dict>(removeAggregate(answer))
 }
