@@ -59,3 +59,16 @@ test('a message that there is no connection has its picture all the same', async
   await page.getByRole('alertdialog').locator('img').waitFor({ state: 'attached' })
   await other.close()
 })
+
+test('the app starts in a browser that forbids pages to store anything', async () => {
+  const page = await app.page.context().newPage()
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError')
+    }
+    for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) Object.defineProperty(window, name, { get })
+  })
+  await page.goto(app.address)
+  await signIn(page)
+  await page.getByRole('button', { name: 'Борлуулалт', exact: true }).waitFor()
+})

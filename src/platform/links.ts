@@ -1,12 +1,19 @@
 import { Linking } from 'react-native'
+import { openDocument } from './documents'
+import { isOwnPage } from './ownPage'
 
-// Addresses come from server records, scanned codes and messages: whatever is not on this list is not opened.
-const schemes = /^(https?|mailto|tel|telprompt|sms|geo|maps|market|itms-apps):/i
+// Addresses come from server records, scanned codes and messages. They may lead into any other app, such as a bank's; what
+// runs code or reads files is not opened.
+const refused = /^(javascript|vbscript|data|blob|file|filesystem|content|intent|android-app|about|view-source):/i
 
 /** Opens an address in the app that it belongs to. False when it is of no kind that we open, or nothing opens it. */
 export const openLink = async (address: unknown): Promise<boolean> => {
-  const link = String(address ?? '').trim()
-  if (!schemes.test(link)) return false
+  // Browsers read a scheme without the breaks and tabs in it.
+  const link = String(address ?? '')
+    .replace(/[\p{Cc}]/gu, '')
+    .trim()
+  if (!/^[a-z][a-z\d+.-]*:/i.test(link) || refused.test(link)) return false
+  if (isOwnPage(link)) return openDocument(link, 'html', link.split(/[?#]/)[0].split('/').at(-1)!)
   try {
     await Linking.openURL(link)
     return true

@@ -6,7 +6,11 @@ export const returnAddress = (): string => `${location.origin}/`
 export const secretText = (): string => uuid.v4()
 
 // In the small window that comes back from there: it tells this page, and closes.
-maybeCompleteAuthSession()
+try {
+  maybeCompleteAuthSession()
+} catch {
+  // A browser that forbids pages to store anything has no such window; the app runs all the same.
+}
 
 export const openSignInPage = async (address: string): Promise<string | undefined> => {
   const ended = await openAuthSessionAsync(address, returnAddress())

@@ -1,12 +1,15 @@
 import type { Dict } from '@/core/types'
 import { clearOptions } from '@/core/values/chartOptions'
 import { isRecord } from '@/core/values/empty'
+import { isOwnPage } from '@/platform/ownPage'
 
 /** Texts are written for tooltips that are markup; a chart would show its tags. */
 const plain = (text: string) => text.replace(/<br\s*\/?>/gi, '\n').replace(/<\/?[a-z!][^<>]*>/gi, '')
 
 /** Puts its texts into the page as markup, and its colours as styles: it has ours, in the user's language. */
 const readDataTool = ({ show = true, readOnly = false }: Dict) => ({ show, readOnly })
+
+const isPage = (address: string) => /^https?:\/\//i.test(address) && !isOwnPage(address)
 
 /** Links open in a window of their own: from any other, their page would have a hold on this one. */
 const withoutTargets = ({ target: _, subtarget: __, ...rest }: Dict) => rest
@@ -17,7 +20,7 @@ const readable = (value: Dict, name: string): Dict => {
 }
 
 const readMember = (value: unknown, name: string): unknown => {
-  if (typeof value === 'string') return /link$/i.test(name) && !/^https?:\/\//i.test(value) ? undefined : plain(value)
+  if (typeof value === 'string') return /link$/i.test(name) && !isPage(value) ? undefined : plain(value)
   if (Array.isArray(value)) return value.map((entry) => readMember(entry, name))
   if (!isRecord(value)) return value
   const members = Object.fromEntries(

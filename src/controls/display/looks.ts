@@ -54,7 +54,8 @@ export const linesOf = (
 
 /** An amount that is cut short reads as another one: a long one is written smaller, and may go on in the next line. */
 export const wholeAmount = (text: string, { fontSize = 13, ...look }: TextStyle): TextStyle | undefined => {
-  if (text.length < 14 || !/^[-+]?\d[\d,. ]*\D?$/.test(text)) return undefined
+  // No amount has more signs than that.
+  if (text.length < 14 || text.length > 60 || !/^[-+]?\d[\d,. ]*\D?$/.test(text)) return undefined
   const size = Math.max(11, fontSize * 0.7, (fontSize * 13) / text.length)
   return { ...look, fontSize: Math.min(fontSize, size), lineHeight: undefined, height: undefined, maxHeight: undefined }
 }

@@ -37,7 +37,7 @@ test('there is a text for every key that the app asks for', () => {
 })
 
 test('the server corrects the built-in languages and only completes the others', async () => {
-  const served = { login: 'Вход', own: 'Своё: {{name}}' }
+  const served = { login: 'Вход', own: 'Своё: {{name}}', save: null }
   await initLanguage('en', served)
   expect(['login', 'own', 'save'].map(translate)).toEqual(['Вход', 'Своё: {{name}}', 'Save'])
   await initLanguage('ru', served)

@@ -12,7 +12,9 @@ const current = followed<{ code: string; texts: Dict<string> }>({ code: 'mn', te
  * Takes a dictionary into use. Over the two built-in languages the server's texts win; for any other language the
  * built-in Mongolian texts do, and its dictionary adds what they lack.
  */
-export const initLanguage = async (code: string, dictionary: Dict<string> = {}): Promise<true> => {
+export const initLanguage = async (code: string, served: Dict<string | null> = {}): Promise<true> => {
+  // A word that somebody has added and not yet written comes as null.
+  const dictionary = Object.fromEntries(Object.entries(served).filter(([, word]) => word !== null)) as Dict<string>
   globValue.defaultLanguage = code
   const texts =
     code === 'mn' || code === 'en'

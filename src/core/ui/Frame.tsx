@@ -8,10 +8,14 @@ export interface FrameProps {
   height: number
 }
 
-/** Pages stay in the frame; any other address is opened only if it is of a kind that the app opens. */
+/** A page can go anywhere without being asked to: it gets no further than into the phone's own apps. */
+const leave = (address: string) => {
+  if (/^(https?|mailto|tel|telprompt|sms|geo|maps|market|itms-apps):/i.test(address)) void openLink(address)
+}
+
 const staysInside = ({ url }: { url: string }) => {
   const isPage = /^(https?:|about:)/i.test(url)
-  if (!isPage) void openLink(url)
+  if (!isPage) leave(url)
   return isPage
 }
 
@@ -24,7 +28,7 @@ const Frame = ({ address, title, width, height }: FrameProps) => (
     originWhitelist={['*']}
     onShouldStartLoadWithRequest={staysInside}
     // Without this the phone itself opens what the page wants in a window of its own, again whatever the scheme.
-    onOpenWindow={({ nativeEvent }) => void openLink(nativeEvent.targetUrl)}
+    onOpenWindow={({ nativeEvent }) => leave(nativeEvent.targetUrl)}
     scalesPageToFit
     allowsFullscreenVideo
     nestedScrollEnabled

@@ -116,6 +116,11 @@ test('of a text that no screen holds, a list draws the beginning', () => {
   expect([shown('listRow') < 20_000, shown('form')]).toEqual([true, text.length])
 })
 
+test('digits without an end are no amount', async () => {
+  await inList('1'.repeat(200), {})
+  expect(screen.getByText(/^1+$/).props.numberOfLines).toBe(3)
+})
+
 test('markup in a list is read as one text, which ends like any other', async () => {
   await inList('<p>Bolor &amp; <b>sons</b></p><p style="color: red">Darkhan</p>', {})
   expect(screen.getByText('Bolor & ').parent?.props.numberOfLines).toBe(3)
