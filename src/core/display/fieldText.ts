@@ -44,11 +44,15 @@ const timeOfDay = (value: unknown): string => {
 const rowOf = (combo: ComboValue): Dict =>
   typeof combo.rowdata === 'string' ? JSON.parse(combo.rowdata) : (combo.rowdata as Dict)
 
+/** The name of the chosen row, or of each. */
+const chosenName = (combo: ComboValue | ComboValue[]): unknown =>
+  Array.isArray(combo) ? combo.map(({ id, name }) => name ?? id).join(', ') : combo.name
+
 /** What stands for the value: the chosen row's name, the file's, the time of day; else the value itself. */
 const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText: boolean): any => {
   const path = field.paramrealpath ?? ''
   if (pickerText || field.datatype === 'popup' || field.datatype === 'combo') {
-    return readPath(record, `${path}_desc`) ?? readPath(record, `${path}combo`).name
+    return readPath(record, `${path}_desc`) ?? chosenName(readPath(record, `${path}combo`))
   }
   if (field.datatype === 'file' || field.datatype === 'base64') return value.filename
   if (field.lookuptype === 'combo' || field.lookuptype === 'popup') {

@@ -4,7 +4,7 @@ import { isEmpty } from '@/core/values'
 import { type FieldPlace, readField } from '../../field/place'
 import { ownField } from '../ownField'
 
-const lookups = new Set(['combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup'])
+const lookups = new Set(['combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup', 'radio'])
 
 const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
   texttype && !own.texttype ? { ...own, texttype } : own

@@ -31,6 +31,20 @@ test.each<[string, unknown, FieldMeta, string]>([
   expect(shownText(recordPlace({ a }), field(members))).toBe(expected)
 })
 
+test.each([
+  ['radio', { id: '1', name: 'Bat' }, 'Bat'],
+  [
+    'combo',
+    [
+      { id: '1', name: 'Bat' },
+      { id: '2', name: 'Saran' },
+    ],
+    'Bat, Saran',
+  ],
+])('shows what was chosen in a lookup of kind %s', (lookuptype, acombo, expected) => {
+  expect(shownText(recordPlace({ a: '1,2', acombo }), field({ lookuptype }))).toBe(expected)
+})
+
 test("a template's text is written as the screen's own field says", () => {
   const config: ScreenConfig = { isDataView: '1', ShowColumn: [field({ datatype: 'bigdecimal' })] }
   const place = recordPlace({ a: '1234.5' }, { kind: 'listRow', config: () => config })
