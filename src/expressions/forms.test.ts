@@ -261,14 +261,13 @@ describe('leaving', () => {
 
 test('the loader appears for slow handlers and goes with the last of them', async () => {
   const [show, hide] = [jest.spyOn(LoaderModal, 'show'), jest.spyOn(LoaderModal, 'hide')]
-  const config = {
-    eventexpressionstring: '[a].click(){ await new Promise(function(done){ setTimeout(done, [wait]) }) }',
-  }
+  const wait = '{ await new Promise(function(done){ setTimeout(done, [wait]) }) }'
+  const config = { eventexpressionstring: `[a].click()${wait} [b].click()${wait}` }
   await forms.open(config, { wait: 1050 })
   const first = runHandler(config, handler('afunction'))
   await later(5)
   globValue.data.wait = 1200
-  const second = runHandler(config, handler('afunction'))
+  const second = runHandler(config, handler('bfunction'))
   await first
   expect([show.mock.calls.length, hide.mock.calls.length]).toEqual([2, 0])
   await second

@@ -104,7 +104,7 @@ export const runHandler = async (
   const begin = () => {
     const run = called.begin()
     if (run.row) run.form.values.selectDataViewItemValue = run.row
-    return perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd))
+    return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
   }
-  return withLoader(inTurn(found, called.whose, begin))
+  return inTurn(found, called.whose, begin)
 }
