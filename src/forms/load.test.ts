@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
-import { formOf, refreshForm } from '.'
+import { formOf, refreshForm, screenForm } from '.'
 import { completeForm } from './refresh'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
@@ -243,6 +243,16 @@ test('names of lookup rows that could not be read are asked for again, and are n
   await completeForm(formOf(config))
   expect([formOf(config).isNameless, globValue.data.whocombo.name]).toEqual([false, 'B'])
   expect(formOf(config).hasUnsaved()).toBe(false)
+})
+
+test('a change that the load text calls for finds its handler, although the text then waits', async () => {
+  forms.server.answers.RATE = success({ rate: '5' })
+  await forms.open([field('amount'), field('vat'), field('rate')], {
+    loadexpressionstring: "[amount].trigger('change'); [rate] = runprocessvalue('RATE', '1@id', 'rate')",
+    eventexpressionstring: '[amount].change(){ [vat] = [rate] * 2 }',
+  })
+  await screenForm().work.ended()
+  expect(globValue.data).toMatchObject({ rate: '5', vat: 10 })
 })
 
 test('a form that was left before it had loaded changes nothing', async () => {

@@ -60,7 +60,7 @@ export const actions = {
     const field = run.form.field(path)
     if (!field || !run.form.isOnScreen) return
     const row = run.place && path.toLowerCase().startsWith(`${run.place.group}.`) ? run.row : undefined
-    void formHost.changeField(field, row, run.form.config)
+    run.callFor(() => void formHost.changeField(field, row, run.form.config))
   },
 
   getVelmorantMethodAction: (run: ScriptRun) => run.form.config.actiontype,

@@ -29,7 +29,7 @@ export const openForm = async ({
   const own = formValues(config)
   own.begin()
   Object.assign(own.now, { data, expression })
-  const run = newRun(config, undefined, { isOpening: true })
+  const run = newRun(config, undefined, { opening: [] })
   const result = (end: RunEnd) => ({ ...orShown(end), data: run.data, expression: run.form.state })
   for (const [kind, text] of [
     ['variable & function', config.varfncexpression],
@@ -42,6 +42,7 @@ export const openForm = async ({
   }
   const { kpiConfig } = run.form.values
   if (!isBlank(kpiConfig) && !isBlank(run.data?.kpidmdtl)) run.data.kpidmdtl.kpiConfig = kpiConfig
+  run.endOpening()
   return result({ ended: 'finished' })
 }
 

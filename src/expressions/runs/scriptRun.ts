@@ -30,8 +30,8 @@ export interface RunContext {
   library: Dict
   /** Names of this run alone, such as the answer to a save. */
   names?: Dict
-  /** The form begins, and with it the variables of its texts. */
-  isOpening?: boolean
+  /** The form begins, and with it the variables of its texts. Changes that these call for wait until it has handlers. */
+  opening?: (() => void)[]
   /** What scripts have defined for something that happens in the form. */
   isHandler?: boolean
   /** What happened, when the user has changed a value. */
@@ -150,7 +150,7 @@ export class ScriptRun implements Run {
   declare(names: readonly string[]) {
     for (const name of names) {
       this.variables[name] = undefined
-      if (this.context.isOpening || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
+      if (this.context.opening || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
     }
   }
 
@@ -169,6 +169,20 @@ export class ScriptRun implements Run {
     if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
     state[replacedNames] ??= Object.create(null)
     return state[replacedNames]
+  }
+
+  /** Sets something off that handlers of the form may have to deal with. */
+  callFor(work: () => void) {
+    const { opening } = this.context
+    if (opening) opening.push(work)
+    else work()
+  }
+
+  /** The form has its handlers. */
+  endOpening() {
+    const called = this.context.opening ?? []
+    this.context.opening = undefined
+    for (const work of called) work()
   }
 
   /** The script itself leads away from its form: it still has something to say then. */
