@@ -1,5 +1,5 @@
 import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
-import { isMissing, isRequired, missingMessage } from '@/core/save'
+import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
@@ -11,8 +11,10 @@ import { editedRow } from './rows/layers'
 import { groupNow } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
 
-const lacks = (form: FormSession, field: FieldMeta, value: unknown) =>
-  isRequired(field, form.expression) && isMissing(field, value) && !isFilledByFiles(form, fieldPath(field))
+const lacks = (form: FormSession, field: FieldMeta, value: unknown, row?: Dict) =>
+  isRequired(field, form.expression, row) &&
+  isMissing(field, asTyped(value)) &&
+  !isFilledByFiles(form, fieldPath(field))
 
 const columnsOf = ({ config }: FormSession, group: FieldMeta) => getRowItems(group, asList<FieldMeta>(config.attrLink))
 
@@ -43,7 +45,9 @@ export const complaintAt = (place: FieldPlace, field: FieldMeta): string | undef
   // Nobody has had the chance yet to fill a new row in.
   if (!form.isRefused || (place.kind === 'rowEditor' && editedRow(form)?.isNew)) return undefined
   const value = readField(place, field)
-  return (isRows(field) ? lacksRows(form, field, value) : lacks(form, field, value)) ? missingMessage(field) : undefined
+  return (isRows(field) ? lacksRows(form, field, value) : lacks(form, field, value, place.record()))
+    ? missingMessage(field)
+    : undefined
 }
 
 /** The form is found once for all of them: after each change, a long form asks this for every field that it has. */
@@ -62,7 +66,7 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict): FieldMeta | und
     const value = row[fieldName(column)]
     const [lacking] = isRows(column)
       ? rowsOf(value).flatMap((inner) => lackIn(form, column, inner) ?? [])
-      : lacks(form, column, value)
+      : lacks(form, column, value, row)
         ? [column]
         : []
     if (lacking) return lacking

@@ -59,7 +59,7 @@ export const createProcessInputJson = (
     const members = isRecord(source) ? source : {}
     const value = members[key]
     // What a removed row lacks nobody can fill in any more.
-    if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression))
+    if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression, members))
       throw new Error(missingMessage(field))
     if (isGroup(field)) {
       // The rows of a group come from their own fields.

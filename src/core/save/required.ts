@@ -1,12 +1,28 @@
 import { translateWith } from '../language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
-import { asList, isEmpty, isOn, readPath } from '../values'
+import { asList, isEmpty, isOn, lower, readPath } from '../values'
 
 export const missingMessage = (field: FieldMeta) => translateWith('% талбарын утга хоосон байна', field.labelname ?? '')
 
-/** The form's scripts can make a field required, but not release one that its metadata requires. */
-export const isRequired = (field: FieldMeta, expression: ExpressionState | null | undefined): boolean =>
-  isOn(field.isrequired) || isOn(readPath(expression, `${String(field.paramrealpath).toLowerCase()}isrequired`))
+/**
+ * The form's scripts can make a field required, but not release one that its metadata requires. For the field of a row
+ * they can do it in that row alone.
+ */
+export const isRequired = (
+  field: FieldMeta,
+  expression: ExpressionState | null | undefined,
+  row?: Dict | null,
+): boolean => {
+  if (isOn(field.isrequired)) return true
+  const path = lower(field.paramrealpath)
+  const [group, name] = path.split('.')
+  const ofRow =
+    name && row?.rowsIndex !== undefined && readPath(expression, `${group}.${row.rowsIndex}.${name}isrequired`)
+  return isOn(ofRow || readPath(expression, `${path}isrequired`))
+}
+
+/** An amount of 0 that a script has worked out says as much as one that was typed. */
+export const asTyped = (value: unknown) => (value === 0 ? '0' : value)
 
 export const isMissing = (field: FieldMeta, value: unknown): boolean =>
   isEmpty(value) ||

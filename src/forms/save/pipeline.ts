@@ -1,18 +1,19 @@
-import { endTyping, fieldPath } from '@/controls/field'
+import { endTyping, fieldName, fieldPath } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/sameWork'
-import { createProcessInputJson } from '@/core/save'
+import { asTyped, createProcessInputJson } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
-import type { Dict, ServerResponse } from '@/core/types'
+import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
+import { recordsOf } from '../rowGroup'
 import { setDeleteRowsValue } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { afterSave, runFollowing } from './afterSave'
@@ -28,12 +29,29 @@ export const setRowWfmStatus = (input: Dict): Dict => {
   return input
 }
 
+/** The form's record as users would have typed it. */
+const recordToSend = ({ config, data }: FormSession, fields: FieldMeta[]): Dict => {
+  const copy = deepCopy(data)
+  for (const field of fields.filter(({ lookuptype }) => isEmpty(lookuptype))) {
+    const name = fieldName(field)
+    for (const record of recordsOf(config, fieldPath(field), copy))
+      if (name in record) record[name] = asTyped(record[name])
+  }
+  return copy
+}
+
 /** The parameters of the save command, from a copy of the live record; nothing when that can not be saved as it is. */
 const buildInput = (form: FormSession): Dict | undefined => {
   const { config, data, expression, store } = form
   const fields = store?.fields ?? config.attrLink
   const sent = fields.filter((field) => !isFilledByFiles(form, fieldPath(field)))
-  const input: Dict = createProcessInputJson(sent, 'paramrealpath', data, config.groupNames, expression)
+  const input: Dict = createProcessInputJson(
+    sent,
+    'paramrealpath',
+    recordToSend(form, sent),
+    config.groupNames,
+    expression,
+  )
   if (input.error === 'true') {
     // Then the form goes to what is missing, and says it there.
     refuse(input.msg, () => form.isOpen && showMissing(form))

@@ -13,12 +13,14 @@ import {
   openNewRow,
   resumeForm,
   rowEditorPlace,
+  rowPlace,
   runProcess,
   saveButton,
   saveForm,
   screenForm,
   showRowsModelPopup,
 } from '..'
+import { rowComplaints } from '../missing'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -96,6 +98,48 @@ test.each<[what: string, texts: string, saved: Dict, told: unknown[]]>([
   void forms.change('a', 1)
   await saveButton(screenForm())
   expect([saved().map(([, values]) => values), forms.told()[0]]).toEqual([[input], told])
+})
+
+test('an amount of 0 that a script has worked out is saved like one that was typed', async () => {
+  const fields = [
+    field('a'),
+    field('due', { isrequired: '1', datatype: 'number' }),
+    rowsGroup('dtl'),
+    field('dtl.left'),
+  ]
+  await forms.open(
+    fields,
+    {
+      eventexpressionstring: "[a].change(){ [due] = 5 - [a]; repeatFunction('dtl', 'count') }",
+      varfncexpressionstring: 'function count(){ [dtl.left] = 0 }',
+    },
+    { due: '5', dtl: [{ left: '3' }] },
+  )
+  await forms.change('a', '5')
+  await saveButton(screenForm())
+  expect(saved()[0][1]).toEqual({ a: '5', due: '0', dtl: { 0: { left: '0' } } })
+})
+
+test('what a script requires in one row is asked for in that row', async () => {
+  await forms.open(
+    [rowsGroup('dtl'), field('dtl.kind'), field('dtl.why')],
+    {
+      eventexpressionstring:
+        "[dtl.kind].change(){ if ([dtl.kind] == 'other') { [dtl.why].required() } else { [dtl.why].nonrequired() } }",
+    },
+    { dtl: [{ kind: 'a' }, { kind: 'b' }] },
+  )
+  const choose = (kind: string) =>
+    rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[1]).commit(forms.fieldAt('dtl.kind'), { kind })
+  await choose('other')
+  await saveButton(screenForm())
+  expect([saved(), forms.told()]).toEqual([[], [['error', expect.stringContaining('dtl.why')]]])
+  expect(rowComplaints(screenForm(), forms.fieldAt('dtl'))).toEqual([])
+  await forms.confirm()
+  expect(rowComplaints(screenForm(), forms.fieldAt('dtl')).map(({ index }) => index)).toEqual([1])
+  await choose('b')
+  await saveButton(screenForm())
+  expect(saved()).toHaveLength(1)
 })
 
 test('a record that could not be read is not saved before it is there', async () => {
