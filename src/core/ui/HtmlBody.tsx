@@ -90,7 +90,8 @@ const HtmlBody = ({ html, style, framed }: HtmlProps) => {
   )
   const accent = readable(Colors.DEFAULT_COLOR)
   const tagsStyles = useMemo(() => ({ ...tags, a: { color: accent } }), [accent])
-  const source = useMemo(() => ({ html }), [html])
+  // The renderer takes four times as long for twice as many blanks in a row.
+  const source = useMemo(() => ({ html: html.replace(/[ \t]{100,}/g, ' '.repeat(100)) }), [html])
   return (
     <View style={styles.place} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
       <RenderHTML

@@ -71,9 +71,16 @@ test.each([
   ['200 lists in each other', `${'<ul><li>'.repeat(200)}x`],
   ['1,000 times bold', `${'<b>'.repeat(1000)}x${'</b>'.repeat(1000)}`],
   ['tags without an end', `${'<img '.repeat(50_000)}> x`],
+  ['a style without an end', `<p style="${'a:b;'.repeat(250_000)}">x</p>`],
 ])('markup that cannot be drawn is a plain text: %s', async (_, html) => {
   await render(<Html html={html} />)
   expect(textOf(screen.toJSON()).trim().endsWith('x')).toBe(true)
+})
+
+// It took an hour.
+test('a text with a million blanks is drawn at once', async () => {
+  await render(<HtmlBody html={`<p>a${' '.repeat(1_000_000)}b</p>`} />)
+  expect(textOf(screen.toJSON())).toBe('a b')
 })
 
 test('a record in the place of a text leaves what stands around it', async () => {
