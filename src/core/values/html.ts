@@ -52,15 +52,18 @@ const closedIn = (html: string) =>
 export const plainText = (html: string) => {
   const closed = closedIn(html)
   let skipped: string | undefined
-  const words = html.replace(/<(?:(\/?)([a-z][\w:-]*)|!)[^<>]*>|[^<]+|</gi, (piece, closing?: string, tag = '') => {
-    const name = tag.toLowerCase()
-    if (skipped) {
-      if (closing && name === skipped) skipped = undefined
-      return ''
-    }
-    if (!closing && unread.has(name) && closed.has(name)) skipped = name
-    return piece.length > 1 && piece[0] === '<' ? ' ' : piece
-  })
+  const words = html.replace(
+    /<(?:(\/?)([a-z][\w:-]*)(?![\w:-])|!)[^<>]*>|[^<]+|</gi,
+    (piece, closing?: string, tag = '') => {
+      const name = tag.toLowerCase()
+      if (skipped) {
+        if (closing && name === skipped) skipped = undefined
+        return ''
+      }
+      if (!closing && unread.has(name) && closed.has(name)) skipped = name
+      return piece.length > 1 && piece[0] === '<' ? ' ' : piece
+    },
+  )
   return withoutCodes(words)
 }
 
