@@ -1,18 +1,14 @@
 import { Linking } from 'react-native'
+import { isHarmful, isOwnPage, schemeOf } from './addressKinds'
 import { openDocument } from './documents'
-import { isOwnPage } from './ownPage'
 
-// Addresses come from server records, scanned codes and messages. They may lead into any other app, such as a bank's; what
-// runs code or reads files is not opened.
-const refused = /^(javascript|vbscript|data|blob|file|filesystem|content|intent|android-app|about|view-source):/i
-
-/** Opens an address in the app that it belongs to. False when it is of no kind that we open, or nothing opens it. */
+/**
+ * Opens an address in the app that it belongs to. It may come from a record, a scanned code or a message. False when it is
+ * of no kind that we open, or nothing opens it.
+ */
 export const openLink = async (address: unknown): Promise<boolean> => {
-  // Browsers read a scheme without the breaks and tabs in it.
-  const link = String(address ?? '')
-    .replace(/[\p{Cc}]/gu, '')
-    .trim()
-  if (!/^[a-z][a-z\d+.-]*:/i.test(link) || refused.test(link)) return false
+  const link = String(address ?? '').trim()
+  if (!schemeOf(link) || isHarmful(link)) return false
   if (isOwnPage(link)) return openDocument(link, 'html', link.split(/[?#]/)[0].split('/').at(-1)!)
   try {
     await Linking.openURL(link)

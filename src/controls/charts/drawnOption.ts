@@ -1,7 +1,7 @@
 import type { Dict } from '@/core/types'
 import { clearOptions } from '@/core/values/chartOptions'
 import { isRecord } from '@/core/values/empty'
-import { isOwnPage } from '@/platform/ownPage'
+import { isOwnPage } from '@/platform/addressKinds'
 
 /** Texts are written for tooltips that are markup; a chart would show its tags. */
 const plain = (text: string) => text.replace(/<br\s*\/?>/gi, '\n').replace(/<\/?[a-z!][^<>]*>/gi, '')

@@ -1,4 +1,5 @@
 import { frameRights, hasTags, unread } from '@/core/values/html'
+import { isHarmful, schemeOf } from '@/platform/addressKinds'
 
 /** Any other tag is taken away, and what stands in it stays. */
 const kept = new Set(
@@ -23,9 +24,9 @@ const setAside = new Set('allow allowfullscreen autoplay class id name referrerp
 const aside = 'data-aside-'
 
 const safeAddress = (tag: string, address: string) => {
-  const scheme = /^([a-z][a-z0-9+.-]*):/i.exec(address.replace(/[\s\p{Cc}]/gu, ''))?.[1].toLowerCase()
+  const scheme = schemeOf(address)
   if (tag === 'iframe') return scheme === 'https' || scheme === 'http'
-  if (tag === 'a') return !scheme || /^(https?|mailto|tel)$/.test(scheme)
+  if (tag === 'a') return !isHarmful(address)
   return !scheme || /^https?$/.test(scheme) || /^data:image\/(png|jpeg|gif|webp)[;,]/i.test(address)
 }
 
