@@ -1,10 +1,17 @@
+import { url } from '@/core/config'
 import { deviceKeys, globValue, openValues } from '@/core/globValue'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
+import { pickMedia } from '@/platform/mediaPickers'
 import { addScriptNames } from '.'
 import { compileScript, inRun } from './interpreter'
 import { newRun } from './runs/formRuns'
+
+jest.mock('@/platform/mediaPickers', () => ({ pickMedia: jest.fn() }))
+jest.mock('@/platform/fileContent', () => ({
+  readFileContent: async () => ({ base64: 'QUJD', size: 3, mime: 'image/png' }),
+}))
 
 // Scripts come from outside. Whatever they try, they get hold of nothing that belongs to the engine or the app, and change
 // nothing that others use.
@@ -159,6 +166,28 @@ test.each([
   expect(reached.map((value) => shared.get(value as object)).filter(Boolean)).toEqual([])
   expect(changes().map(([, path]) => path)).toEqual([])
   expect(({} as { polluted?: unknown }).polluted).toBeUndefined()
+})
+
+test('no script learns the session id, or reads a file that the user has not picked', async () => {
+  Object.assign(url, { javaUrl: 'https://files/' })
+  setLoginUserInfo({ sessionid: 'my session', id: '7' })
+  const told = await run(`return JSON.stringify([
+    HelperFunctions.getImageUrl('a/b.png'), HelperFunctions.getMenuImageUrl('a/b.png'),
+    HelperFunctions.getMenuImageUrl([]), HelperFunctions.getImageUrl(HelperFunctions.getImageUrl('a/b.png')),
+    getSessionInfo('sessionuserkeyid'), HelperFunctions.getDefaultValue('sessionuserkeyid'), globValue
+  ])`)
+  expect(told).toContain('getPhysicalFile')
+  expect(told).not.toContain('my session')
+
+  jest.mocked(pickMedia).mockResolvedValue({ path: 'file:///picked.png', mime: 'image/png', size: 1, name: '' })
+  const read = `const read = []
+    for (const path of ['https://other/?a', 'file:///picked.png', 'file:///data/cache.db', '/picked.png', { toString: () => 'x' }])
+      await getFileContentAsBase64(path, tagged => read.push(tagged))
+    return read`
+  expect(await run(read)).toEqual([])
+  expect(await run(`await OpenImagePicker(); ${read}`)).toEqual(['png♠QUJD'])
+  setLoginUserInfo({ sessionid: 'other', id: '8' })
+  expect(await run(read)).toEqual([])
 })
 
 test('scripts keep entries of their own, and leave those of the app alone', async () => {

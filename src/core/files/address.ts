@@ -1,5 +1,6 @@
 import { settings, url } from '../config'
 import { loginUserInfo } from '../sessionUser'
+import type { Dict } from '../types'
 
 const pictureKinds = 'tiff,jpg,png,gif,jpeg,bmp,pjpeg'
 const documentKinds = 'mp3,mp4,pdf,pptx,ppt,xlsx,xls,docx,doc'
@@ -31,18 +32,39 @@ export const isFullUrl = (text: unknown): boolean => {
 /** Where the image server has a stored file. */
 export const imageAddress = (path: string) => url.imageUrl + path
 
-/**
- * Where a stored file can be had: from the file service, which asks for the session, or else from the image server.
- * The address holds the session id: it is for image and file views, never for a log or another app.
- */
-export const storedFileAddress = (path: string): string => {
-  if (!url.javaUrl) return imageAddress(path)
-  const call = {
-    sessionId: loginUserInfo?.sessionid || settings.sessionId,
-    command: 'getPhysicalFile',
-    parameters: { physicalPath: path },
-  }
+const service = () => `${url.javaUrl}runGetFile?pJsonString=`
+
+const serviceAddress = (physicalPath: unknown, sessionId?: string) => {
+  const call = { sessionId, command: 'getPhysicalFile', parameters: { physicalPath } }
   // The characters that would end or change the query on the way, and the quotes: a browser's image views put the
   // address between such.
-  return `${url.javaUrl}runGetFile?pJsonString=${JSON.stringify(call).replace(/["%#&+]/g, encodeURIComponent)}`
+  return service() + JSON.stringify(call).replace(/["%#&+]/g, encodeURIComponent)
+}
+
+/**
+ * Where a stored file can be had: from the file service, which asks for the session, or else from the image server.
+ * The address holds the session id: it is for image and file views, never for a log, a script or another app.
+ */
+export const storedFileAddress = (path: string): string =>
+  url.javaUrl ? serviceAddress(path, loginUserInfo?.sessionid || settings.sessionId) : imageAddress(path)
+
+/** What the file service is asked for with this address. */
+const callIn = (address: string): Dict | undefined => {
+  if (!url.javaUrl || !address.startsWith(service())) return undefined
+  try {
+    const call = JSON.parse(decodeURIComponent(address.slice(service().length)))
+    return call?.parameters ? call : undefined
+  } catch {}
+}
+
+/** The same address for scripts: whoever has a session id is the user for the server. */
+export const withoutSession = (address: string): string => {
+  const call = callIn(address)
+  return call ? serviceAddress(call.parameters.physicalPath) : address
+}
+
+/** What an image view needs for an address that a script has put into a record. */
+export const withSession = (address: string): string => {
+  const call = callIn(address)
+  return call && !call.sessionId ? storedFileAddress(call.parameters.physicalPath) : address
 }

@@ -19,6 +19,7 @@ import {
   OpenImagePicker,
   readableMarkup,
   stringToBase64,
+  withoutSession,
   writableMarkup,
 } from '.'
 
@@ -87,6 +88,19 @@ test('without a file service stored pictures come from the image server', () => 
   url.javaUrl = ''
   expect(getImageUrl('uploads/photo.jpg')).toBe('https://img/uploads/photo.jpg')
   expect(getMenuImageUrl('icons/a.png')).toBe('https://img/icons/a.png')
+})
+
+test('an address that a script was given has no session, and image views add it', () => {
+  for (const path of ['uploads/photo.jpg', 'a #1&2+3%/б".png']) {
+    const address = withoutSession(getImageUrl(path) as string)
+    expect(address).not.toContain('s1')
+    expect(getImageUrl(address)).toBe(getImageUrl(path))
+  }
+  const others = [
+    'https://other/runGetFile?pJsonString={"command":"getPhysicalFile"}',
+    stored('a.png').replace('s1', 's2'),
+  ]
+  for (const address of others) expect(getImageUrl(address)).toBe(address)
 })
 
 test('menu icons', () => {

@@ -2,7 +2,7 @@ import { type ImageSourcePropType, Platform } from 'react-native'
 import type { Dict, FieldMeta } from '../types'
 import { pictures } from '../ui/pictures'
 import { isBase64, isEmpty, ownMember } from '../values'
-import { imageAddress, isMimetypeFile, isPictureKind, isUrlPath, storedFileAddress } from './address'
+import { imageAddress, isMimetypeFile, isPictureKind, isUrlPath, storedFileAddress, withSession } from './address'
 import { getToMimeType } from './mimeTypes'
 
 /** One of the app's own pictures, or an address that an image view can load. */
@@ -63,7 +63,8 @@ export const getImageUrl = <Fallback = undefined>(
   file?: Dict | null,
 ): ImageSource | Fallback | undefined => {
   const text = typeof value === 'string' ? value : ''
-  if (text.includes('getPhysicalFile') || isWebFile(text) || isLocal(text)) return text
+  if (text.includes('getPhysicalFile')) return withSession(text)
+  if (isWebFile(text) || isLocal(text)) return text
   // A built-in picture is a number on phones and a record with its address in a browser. There, image views fail over
   // any number.
   if (typeof value === 'number' && value > 0 && Platform.OS !== 'web') return own(value)

@@ -11,6 +11,7 @@ import {
 import { chooseMediaSource } from '@/platform/mediaSource'
 import { showToast } from '../dialogs/toast'
 import { translate } from '../language'
+import { loginUserInfo } from '../sessionUser'
 import { convertToMimeType, getToMimeType } from './mimeTypes'
 
 export type { MediaKind, PickedItem }
@@ -30,11 +31,21 @@ const withKnownType = (item: PickedItem): PickedItem => {
 /** The device itself says what is the matter, or we do by a key of the dictionary. */
 const tell = (error: unknown) => showToast({ title: translate('retry'), text: translate((error as Error).message) })
 
+/** Who has picked the files under these paths. */
+const owners = new Map<unknown, string | undefined>()
+/** Whether the file is one that the user has picked since the app was started. */
+export const isPicked = (path: unknown) => owners.has(path) && owners.get(path) === loginUserInfo?.id
+
+const taken = (item: PickedItem): PickedItem => {
+  owners.set(item.path, loginUserInfo?.id)
+  return withKnownType(item)
+}
+
 /** The item, or nothing when the user gave up or it failed, which the user is told. */
 const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedItem | undefined> => {
   try {
     const item = await pick()
-    return item ? withKnownType(item) : undefined
+    return item ? taken(item) : undefined
   } catch (error) {
     tell(error)
     return undefined
@@ -52,7 +63,7 @@ export const pickFiles = async (kind: MediaKind, several: boolean): Promise<Pick
   const photos = () => pickMediaFiles(kind, several)
   try {
     const items = await (kind === 'any' ? fromSource(photos, () => pickDocuments(several), []) : photos())
-    return items.map(withKnownType)
+    return items.map(taken)
   } catch (error) {
     tell(error)
     return []

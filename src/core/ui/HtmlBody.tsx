@@ -10,6 +10,7 @@ import { lazy, Suspense, useMemo, useState } from 'react'
 import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
+import { withSession } from '../files/address'
 import { unread } from '../values/html'
 import type { HtmlProps } from './Html'
 import { palette, readable } from './look'
@@ -23,10 +24,12 @@ const known = new Set(
 )
 const isUnread = (node: object) => 'name' in node && unread.has(String(node.name))
 const isUnreadOrFrame = (node: object) => isUnread(node) || ('name' in node && node.name === 'iframe')
-/** Of any other tag the text is drawn, as if the tag were not there. */
-const onlyTexts: RenderHTMLProps['domVisitors'] = {
+const visitors: RenderHTMLProps['domVisitors'] = {
   onElement: (element) => {
+    // Of any other tag the text is drawn, as if the tag were not there.
     if (!known.has(element.name)) element.name = 'font'
+    // Scripts write pictures into texts, and their addresses have no session.
+    else if (element.name === 'img' && element.attribs.src) element.attribs.src = withSession(element.attribs.src)
   },
 }
 const fonts = Object.values(Fonts)
@@ -103,7 +106,7 @@ const HtmlBody = ({ html, style, framed }: HtmlProps) => {
         customHTMLElementModels={models}
         renderers={renderers}
         allowedStyles={allowedStyles}
-        domVisitors={onlyTexts}
+        domVisitors={visitors}
         ignoreDomNode={framed ? isUnread : isUnreadOrFrame}
         renderersProps={links}
       />

@@ -8,7 +8,9 @@ import * as values from '@/core/values'
 import * as themes from '@/themes'
 import { patternOf } from '../interpreter'
 import { styleText } from '../language'
+import { fileFunctions } from './files'
 import { storage } from './storage'
+import { defaultValue } from './values'
 
 const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlank } = values
 const { functionNameReplace, getFunctioninString, getFunctionsToString } = values
@@ -31,7 +33,8 @@ export const utilities = {
   cssConvertor: styleText,
   ...pick(save, 'createProcessInputJson', 'backTimeFormat'),
   ...pick(dates, 'dateDiff', 'getFormatDateAndTime'),
-  ...pick(files, 'OpenImagePicker', 'getFileContentAsBase64', '_base64ToArrayBuffer'),
+  ...pick(files, 'OpenImagePicker', '_base64ToArrayBuffer'),
+  getFileContentAsBase64: fileFunctions.getFileContentAsBase64,
   ...storage,
   setDefaultValueLookUp: (field: FieldMeta, rowNumber: number, record: Dict) =>
     formHost.resolveLookup(field, rowNumber, record),
@@ -60,8 +63,10 @@ export const HelperFunctions = Object.freeze({
   ...pick(dates, 'formatDate', 'formatTime', 'getDateToday', 'getDateWeek', 'getDateMonth', 'getThisYear', 'dateRange'),
   ...pick(dates, 'strtotime', 'strtotimephp', 'datephp', 'gettimestamp', 'checkDateTimeFormat', 'getDayValueMn'),
   ...pick(dates, 'getDaysInMonth', 'getStartAndEndOfWeek', 'getDateValue', 'DateFormat'),
-  ...pick(display, 'getDefaultValue', 'setFieldValue', 'formatMoney', 'setRowsDefualtValue', 'getobjectValues'),
-  ...pick(files, 'getImageUrl', 'getMenuImageUrl', 'getToMimeType', 'convertToMimeType', 'isMimetypeFile', 'isUrlPath'),
+  getDefaultValue: defaultValue,
+  ...pick(display, 'setFieldValue', 'formatMoney', 'setRowsDefualtValue', 'getobjectValues'),
+  ...pick(fileFunctions, 'getImageUrl', 'getMenuImageUrl'),
+  ...pick(files, 'getToMimeType', 'convertToMimeType', 'isMimetypeFile', 'isUrlPath'),
   ...pick(files, 'isFullUrl', 'htmlDecode', 'stringToBase64', 'OpenCamera'),
   ...pick(save, 'getSaveExprission', 'checkIsRequired', 'checkIsRequiredVL', 'checkRelationSaveAction'),
   ...pick(save, 'checkRowsRelationCrud'),

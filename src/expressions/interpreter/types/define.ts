@@ -8,12 +8,16 @@ import { admitKind, admitted, admittedAll, give, standFor, standInOf } from '../
 export type Work = (self: any, ...args: any[]) => unknown
 
 /** A built-in function as scripts may have it: what they spread into its call has not passed the gate before. */
-export const method = (work: Work) =>
-  give(function (this: unknown, ...args: unknown[]) {
+export const method = (work: Work) => {
+  const made = function (this: unknown, ...args: unknown[]) {
     tick()
     admittedAll(args)
     return admitted(work(admitted(this), ...args))
-  })
+  }
+  // A record that all scripts could write into.
+  made.prototype = undefined
+  return give(made)
+}
 
 /** A function that does not care what it is called on. */
 export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
