@@ -1,3 +1,4 @@
+export { FilePicture } from './image/FilePicture'
 export { ImageViewer } from './image/ImageViewer'
 export { RenderImage } from './image/RenderImage'
 export { RenderMultiAvatar } from './image/RenderMultiAvatar'

@@ -1,8 +1,9 @@
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
+import { FilePicture } from '@/controls/display'
 import { pictureSource } from '@/core/files'
 import { translate } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
-import { Icon, Press, palette, pictures, radius, space, Txt, touch } from '@/core/ui'
+import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { viewAttachment } from '../files/showFile'
 import type { FormSession } from '../session'
 
@@ -23,11 +24,7 @@ export const FileCard = ({ form, file, onRemove }: Props) => {
   return (
     <View style={styles.card}>
       <Press style={styles.file} onPress={() => viewAttachment(form, file)}>
-        <Image
-          alt=""
-          source={(isPath && pictureSource(file.physicalpath)) || pictures['noimage.png']}
-          style={styles.picture}
-        />
+        <FilePicture source={isPath ? pictureSource(file.physicalpath) : undefined} style={styles.picture} />
         <View style={styles.text}>
           <Txt numberOfLines={2}>{name}</Txt>
           {size ? <Txt kind="small">{`${size}kb`}</Txt> : null}

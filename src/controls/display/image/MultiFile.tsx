@@ -1,4 +1,4 @@
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { FontSize, Fonts, Sizes } from '@/core/config'
 import { pictureSource } from '@/core/files'
 import { globValue } from '@/core/globValue'
@@ -10,9 +10,10 @@ import { asList } from '@/core/values'
 import { FieldLabel } from '../../field/FieldLabel'
 import { fieldTestID, usePlace } from '../../field/place'
 import { useFieldState, useWatched } from '../../field/useField'
+import { FilePicture } from './FilePicture'
 
 const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) =>
-  fileextension === 'mp3' ? pictures['audio.png'] : (pictureSource(physicalpath) ?? pictures['noimage.png'])
+  fileextension === 'mp3' ? pictures['audio.png'] : pictureSource(physicalpath)
 
 /** The files that were added to the record, and the way to add one. */
 export const MultiFile = ({ item }: { item: FieldMeta }) => {
@@ -38,8 +39,7 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
               disabled={file.fileextension === 'mp3' || !place.file}
               onPress={() => place.file?.(item, { viewAdded: index })}
             >
-              <Image
-                alt=""
+              <FilePicture
                 source={sourceOf(file)}
                 style={[styles.tile, { borderRadius: item.style?.borderRadius ?? 7 }]}
               />

@@ -23,6 +23,14 @@ test('a picture that cannot be loaded gives way to the fallback, and a new one i
   expect(source()).toHaveProperty('uri', record.photo)
 })
 
+test('a file of the record whose picture cannot be loaded shows none', async () => {
+  const values = { uploadedfiles: [{ id: '1', physicalpath: 'https://a.mn/gone.png' }] }
+  await draw(recordPlace({}, { values: () => values }), { rendertype: 'multiFile' })
+  expect(source()).toHaveProperty('uri', 'https://a.mn/gone.png')
+  await fireEvent(screen.root!.queryAll(({ type }) => type === 'Image')[0], 'error')
+  expect(source()).not.toHaveProperty('uri', 'https://a.mn/gone.png')
+})
+
 test('a file that was just picked shows before the server has it', async () => {
   const own = { paramrealpath: 'photo', photolocal: 'file:///photo.jpg' }
   await draw(recordPlace({ photo: 'storage/1.jpg' }, { config: () => ({ showFields: [own] }) }), {})
