@@ -132,8 +132,17 @@ const showDialog = (
   const body = (
     <DialogExpression type={type} yesFunctionName={yesFunctionName} noFunctionName={noFunctionName} {...texts} />
   )
-  alertState.open({ id: newId(), role: 'alertdialog', label: spoken(title, message), body })
+  const open = () => alertState.open({ id: newId(), role: 'alertdialog', label: spoken(title, message), body })
+  if (waiting) waiting.push(open)
+  else open()
 }
+
+/** Ends when the user has closed what is shown, and what waits for that. */
+const seen = () =>
+  new Promise<void>((done) => {
+    const follow = () => (waiting ? void waiting.push(follow) : alertState.whenClosed(done))
+    follow()
+  })
 
 /** By then the first screen has its own. */
 const quietTime = 2000
@@ -158,5 +167,6 @@ export const CustomAlert = Object.assign(Host, {
   show,
   hide: hideAlert,
   showDialog,
+  seen,
   isOpen: () => !!alertState.current(),
 })

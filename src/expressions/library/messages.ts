@@ -6,18 +6,21 @@ import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 
 const show = (run: ScriptRun, messageTitle: unknown, message: unknown) => {
-  if (run.isHeard) CustomAlert.show({ message, messageTitle })
+  // What is told after a save comes before the news that it has succeeded, not under it.
+  if (run.isHeard) CustomAlert.show({ message, messageTitle, lasting: run.isFollowed })
 }
 
 type Question = Parameters<typeof CustomAlert.showDialog>
 const ask = (run: ScriptRun, ...question: Question) => {
-  if (run.isHeard) CustomAlert.showDialog(...question)
+  if (!run.isHeard) return
+  CustomAlert.showDialog(...question)
+  void run.isFollowedBy(CustomAlert.seen())
 }
 
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
   const found = run.declared(chosen)
-  return found && (() => runLater(run.anew(), found))
+  return found && (() => run.isFollowedBy(runLater(run.anew(), found)))
 }
 
 const message = (run: ScriptRun, title: unknown, text: unknown) => {

@@ -28,9 +28,14 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   const own = config.aftersaveexpressionstring
   const text = isBlank(own) ? getSaveExprission(config.saveexpressionstring, 'startAfterSave') : own
   const names = { responseData: answer?.response, responseStatus: 'success' }
+  const following: Promise<unknown>[] = []
   globValue.afterSaveExpressionWorking = true
   try {
-    return await runText(newRun(config, undefined, { names }), 'endAfter', text)
+    const end = await runText(newRun(config, undefined, { names, following }), 'endAfter', text)
+    // The answer to a question may lead on: the form is not left before.
+    if (following.length) LoaderModal.hide()
+    while (following.length) await following.shift()
+    return end
   } finally {
     globValue.afterSaveExpressionWorking = false
   }

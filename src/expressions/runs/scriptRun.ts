@@ -36,6 +36,8 @@ export interface RunContext {
   isHandler?: boolean
   /** What happened, when the user has changed a value. */
   change?: Change
+  /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
+  following?: Promise<unknown>[]
   leads?: boolean
 }
 
@@ -169,6 +171,15 @@ export class ScriptRun implements Run {
     if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
     state[replacedNames] ??= Object.create(null)
     return state[replacedNames]
+  }
+
+  get isFollowed() {
+    return !!this.context.following
+  }
+
+  isFollowedBy(work: Promise<unknown>) {
+    this.context.following?.push(work)
+    return work
   }
 
   /** Sets something off that handlers of the form may have to deal with. */
