@@ -3,7 +3,7 @@ import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
-export { Clock, current, Halt, inRun, type Key, type NameUse, type Run, WorkTime } from './run'
+export { Budget, Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
 export { functionText, isScriptFunction } from './scriptFunctions'
 export { offer } from './types/define'
 export { patternOf } from './types/patterns'

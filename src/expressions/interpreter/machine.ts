@@ -97,19 +97,19 @@ const turnOfTheApp = () => new Promise((done) => setTimeout(done, 0))
 
 const finish = (frame: Frame) =>
   new Promise<unknown>((done, fail) => {
-    const resume = (next: () => number) =>
-      inRun(frame.run, () => {
-        try {
-          frame.run.clock.check()
+    const resume = (next: () => number) => {
+      try {
+        inRun(frame.run, () => {
           if (proceed(frame, next())) done(adopted(frame.result))
           else listen()
-        } catch (error) {
-          fail(error)
-        }
-      })
+        })
+      } catch (error) {
+        fail(error)
+      }
+    }
     const listen = () => {
       const { promise, store, next } = frame.wait!
-      const ready = frame.run.clock.time.needsTurn() ? turnOfTheApp().then(() => promise) : Promise.resolve(promise)
+      const ready = frame.run.clock.budget.needsTurn() ? turnOfTheApp().then(() => promise) : Promise.resolve(promise)
       ready.then(
         (value) =>
           resume(() => {

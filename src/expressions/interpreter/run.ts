@@ -29,8 +29,9 @@ export const liveRecords: readonly string[] = ['globValue', 'expression']
 /** Ends a run whatever its script catches. */
 export class Halt extends Error {}
 
-const allowed = 2000
-/** What a run may make, in words of eight bytes: 100 MB. */
+/** What the engine of phones does in eight seconds, others do in one: heavy scripts must end there, too. */
+const allowed = 'HermesInternal' in globalThis ? 8000 : 2000
+/** In words of eight bytes: 100 MB. */
 const allowedWords = 12.5e6
 /** A wait this short is no wait for anybody: a loop of such waits is as endless as one without. */
 const noWait = 6
@@ -39,23 +40,49 @@ const longTurn = 50
 /** So much of a long pause makes up for work: scripts that only stop for a moment now and then are endless, too. */
 const recovery = 1 / 4
 const rest = 100
+/** Promises can follow each other for ever without a turn for the app, and coarse clocks show pauses between them. */
+const manyEntries = 200
+const soon = globalThis.setTimeout
+/** Timers and the like that may wait at the same time. */
+const allowedTimers = 1000
 
-/** How long the scripts that belong together have worked, in milliseconds: ten endless timers stop the app once. */
-export class WorkTime {
+/**
+ * What the scripts that belong together have used up of time and memory, whatever way they work: ten endless timers stop
+ * the app once.
+ */
+export class Budget {
+  /** The part that each of them has for itself, also after an endless one. */
+  private readonly reserve: number
   private worked = 0
+  private made = 0
+  private timers = 0
   private entered = 0
   private left = 0
   private turn = 0
   private depth = 0
+  private entries = 0
+
+  constructor(reserve = 0) {
+    this.reserve = reserve
+  }
 
   enter() {
     if (this.depth++) return
     const now = performance.now()
-    const pause = now - this.left
-    if (this.left && pause < noWait) this.worked += pause
-    else this.turn = now
-    if (pause > rest) this.worked = Math.max(0, this.worked - pause * recovery)
+    const pause = Math.max(0, now - this.left)
+    if (!this.left || (pause >= noWait && this.entries < manyEntries)) {
+      this.turn = now
+      if (pause > rest) this.recover((pause * recovery) / allowed)
+    } else this.worked += pause
+    if (this.reserve) {
+      this.worked = Math.min(this.worked, allowed * (1 - this.reserve))
+      this.made = Math.min(this.made, allowedWords * (1 - this.reserve))
+    }
     this.entered = now
+    if (++this.entries === manyEntries)
+      soon(() => {
+        this.entries = 0
+      }, 0)
   }
 
   leave() {
@@ -64,8 +91,28 @@ export class WorkTime {
     this.worked += this.left - this.entered
   }
 
-  get isOver() {
-    return this.worked + (this.depth ? performance.now() - this.entered : 0) > allowed
+  private recover(share: number) {
+    this.worked = Math.max(0, this.worked - allowed * share)
+    this.made = Math.max(0, this.made - allowedWords * share)
+  }
+
+  make(words: number) {
+    this.made += words
+  }
+
+  /** Something is to run later; gives what to call when it does, or never will. */
+  expect() {
+    if (++this.timers > allowedTimers) this.worked = Math.max(this.worked, allowed * 2)
+    return () => {
+      this.timers--
+    }
+  }
+
+  /** Why the scripts have to stop, if they do. */
+  get excess(): string | undefined {
+    if (this.made > allowedWords) return 'The script uses too much memory'
+    const worked = this.worked + (this.depth ? performance.now() - this.entered : 0)
+    return worked > allowed ? 'The script ran too long' : undefined
   }
 
   needsTurn() {
@@ -78,12 +125,11 @@ export class WorkTime {
 
 /** Sees to it that an endless script fails, and not the app. */
 export class Clock {
-  readonly time: WorkTime
-  private made = 0
+  readonly budget: Budget
   private halt?: Halt
 
-  constructor(time = new WorkTime()) {
-    this.time = time
+  constructor(budget = new Budget()) {
+    this.budget = budget
   }
 
   stop(halt: Halt) {
@@ -92,14 +138,9 @@ export class Clock {
   }
 
   check() {
-    if (!this.halt && this.time.isOver) this.stop(new Halt('The script ran too long'))
+    const { excess } = this.budget
+    if (!this.halt && excess) this.stop(new Halt(excess))
     if (this.halt) throw this.halt
-  }
-
-  make(words: number) {
-    this.made += words
-    if (this.made > allowedWords) this.stop(new Halt('The script uses too much memory'))
-    this.check()
   }
 }
 
@@ -108,14 +149,16 @@ export let current: Run | undefined
 
 export const inRun = <Result>(run: Run, work: () => Result): Result => {
   const before = current
-  const changes = before?.clock !== run.clock
-  if (changes) run.clock.time.enter()
+  const { clock } = run
+  const changes = before?.clock !== clock
+  if (changes) clock.budget.enter()
   current = run
   try {
+    if (changes) clock.check()
     return work()
   } finally {
     current = before
-    if (changes) run.clock.time.leave()
+    if (changes) clock.budget.leave()
   }
 }
 
@@ -139,5 +182,6 @@ export const make = (words: number) => {
   if (room >= 0) return
   const made = wordsPerCheck - room
   room = wordsPerCheck
-  current?.clock.make(made)
+  current?.clock.budget.make(made)
+  current?.clock.check()
 }

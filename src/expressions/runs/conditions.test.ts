@@ -40,3 +40,22 @@ test.each<[script: string, objection: unknown]>([
 ])('check: %s', (script, objection) => {
   expect(runAdvancedCheck(script, row, { processname: '!' })).toEqual(objection)
 })
+
+test('a condition that never ends takes its time once, not for each row, and others still have theirs', () => {
+  const { now } = performance
+  let time = 0
+  performance.now = () => {
+    time += 2
+    return time
+  }
+  try {
+    for (let id = 0; id < 20; id++) {
+      expect(runAdvancedCheck('while (item) {}', { id }, {})).toBe(false)
+      expect(runAdvancedCheck(`while (item.id == ${id}) {}`, { id }, {})).toBe(false)
+    }
+    expect(runAdvancedCheck("return 'Дүн'", row, {})).toBe('Дүн')
+  } finally {
+    performance.now = now
+  }
+  expect(time).toBeLessThan(20_000)
+})

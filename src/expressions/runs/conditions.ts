@@ -1,20 +1,43 @@
 import type { Dict } from '@/core/types'
 import { isBlank, remembered } from '@/core/values'
-import { builtins, Clock, compileExpression, compileScript, inRun, offer, type Run } from '../interpreter'
+import { Budget, builtins, Clock, compileExpression, compileScript, Halt, inRun, offer, type Run } from '../interpreter'
 import { convert, withoutEntities } from '../language'
 import { findName } from './names'
 
 /** Scripts compare texts: a record's values are given to them as the server would write them. */
-const asText = (value: unknown) =>
-  value === null || value === undefined ? value : typeof value === 'object' ? JSON.stringify(value) : String(value)
+const asText = (value: unknown) => {
+  if (value === null || value === undefined) return value
+  try {
+    return typeof value === 'object' ? JSON.stringify(value) : String(value)
+  } catch {
+    return undefined
+  }
+}
 
 const texts = (values: Dict) => Object.fromEntries(Object.entries(values).map(([name, value]) => [name, asText(value)]))
+
+/** A list asks for one row after another: what never ends must not take its time again for each of them. */
+const budget = new Budget(1 / 40)
+const endless = new WeakSet<() => unknown>()
+
+/** What a text gives over a record; nothing when it fails. */
+const evaluated = (work: () => unknown, run: Run): unknown => {
+  if (endless.has(work)) return undefined
+  try {
+    const value = inRun(run, work)
+    if (value instanceof Promise) run.clock.stop(new Halt('A condition can not wait'))
+    return value
+  } catch (error) {
+    if (error instanceof Halt) endless.add(work)
+    return undefined
+  }
+}
 
 /** A run that sees a record's values and the given names, and nothing of the app. */
 const runOver = (values: Dict, names: Dict[], assigned?: Dict): Run => {
   const visible = assigned ? [assigned, ...names] : names
   const run: Run = {
-    clock: new Clock(),
+    clock: new Clock(budget),
     read: (name, use) => {
       const found = findName(visible, name, () => true)
       if (!found && use !== 'type') throw new ReferenceError(`${name} is not defined`)
@@ -57,15 +80,17 @@ const conditionFrom = remembered((text) => {
  */
 export const evaluateCondition = (text: string, values: Dict | null | undefined): unknown => {
   const record = values ?? {}
-  try {
-    const value = inRun(runOver(record, [texts(record)]), conditionFrom(text))
-    return typeof value === 'function' ? undefined : value
-  } catch {
-    return undefined
-  }
+  const value = evaluated(conditionFrom(text), runOver(record, [texts(record)]))
+  return typeof value === 'function' ? undefined : value
 }
 
-const checkFrom = remembered((text) => compileScript(withoutEntities(text)))
+const checkFrom = remembered((text) => {
+  try {
+    return compileScript(withoutEntities(text))
+  } catch {
+    return () => undefined
+  }
+})
 
 const isEmpty = offer(isBlank)
 
@@ -73,10 +98,6 @@ const isEmpty = offer(isBlank)
 export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, button: Dict): unknown => {
   if (isBlank(text) || isBlank(item)) return false
   const names = [{ item, value: button }, texts(item!), { isEmpty }, builtins]
-  try {
-    const objection = inRun(runOver(item!, names, {}), checkFrom(String(text)))
-    return typeof objection === 'symbol' || isBlank(objection) ? false : objection
-  } catch {
-    return false
-  }
+  const objection = evaluated(checkFrom(String(text)), runOver(item!, names, {}))
+  return typeof objection === 'symbol' || isBlank(objection) ? false : objection
 }

@@ -2,24 +2,24 @@ import { type FormValues, formValues } from '@/core/formValues'
 import type { GlobValue } from '@/core/globValue'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
-import { WorkTime } from '../interpreter'
+import { Budget } from '../interpreter'
 import { valuesForScripts } from './valuesForScripts'
 
-const times = new WeakMap<FormValues, WorkTime>()
+const budgets = new WeakMap<FormValues, Budget>()
 
 /** The form that a run belongs to. A script that waits can outlive its screen: it goes on with the form's own values. */
 export class ScriptForm {
   readonly config: ScreenConfig
   private readonly own: FormValues
   /** All scripts of the form share it: ten endless ones stop the app no longer than one. */
-  readonly time: WorkTime
+  readonly budget: Budget
 
   constructor(config: ScreenConfig) {
     this.config = config
     this.own = formValues(config)
     if (this.own.isScreen) this.own.begin()
-    this.time = times.get(this.own) ?? new WorkTime()
-    times.set(this.own, this.time)
+    this.budget = budgets.get(this.own) ?? new Budget()
+    budgets.set(this.own, this.budget)
   }
 
   /** The same for all runs of the form. */

@@ -68,7 +68,7 @@ export class ScriptRun implements Run {
   constructor(
     context: RunContext,
     place?: RowPlace,
-    clock = new Clock(context.form.time),
+    clock = new Clock(context.form.budget),
     variables: Dict = Object.create(null),
     begun = ask(context.change?.event),
   ) {
