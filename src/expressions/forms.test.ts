@@ -2,9 +2,10 @@ import { LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { ScreenConfig } from '@/core/types'
+import { identityOf } from '@/core/values'
 import { success } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
-import { testForms } from './testForm'
+import { rowAt, testForms } from './testForm'
 
 let forms: Awaited<ReturnType<typeof testForms>>
 beforeAll(async () => {
@@ -95,7 +96,7 @@ describe('an order', () => {
   test('a change in a row works on that row, every time', async () => {
     for (const index of [1, 0]) {
       globValue.data.items[index].qty = 10
-      await runHandler(globValue.mainConfig!, handler('items.qtyfunction'), { group: 'items', index })
+      await runHandler(globValue.mainConfig!, handler('items.qtyfunction'), rowAt('items', index))
     }
     expect([globValue.data.items[0].amount, globValue.data.items[1].amount]).toEqual([10_000, 5000])
     expect(globValue.data.total).toBe(16_500)
@@ -104,7 +105,7 @@ describe('an order', () => {
 
   test('an answer reaches its row although the form was published and rows have moved', async () => {
     forms.server.answers.getPrice = () => success({ price: 70 })
-    const end = runHandler(globValue.mainConfig!, handler('items.productidfunction'), { group: 'items', index: 1 })
+    const end = runHandler(globValue.mainConfig!, handler('items.productidfunction'), rowAt('items', 1))
     await later(1)
     const { 0: removed, 1: row } = globValue.data.items
     globValue.data = { ...globValue.data, items: [row], typed: 'meanwhile' }
@@ -142,9 +143,9 @@ describe('an order', () => {
       loadexpressionstring: '[items.amount] = [items.qty] * 3; [count] = getDetailRowCount("items")',
     }
     await forms.open(config, { items: items() })
-    globValue.modalData = { items: { qty: 5 } }
-    await rerunLoad(config, 'items')
-    expect(globValue.modalData).toEqual({ items: { qty: 5, amount: 15 } })
+    const record = { qty: 5 }
+    await rerunLoad(config, { group: 'items', row: identityOf(record), draft: { record } })
+    expect(record).toEqual({ qty: 5, amount: 15 })
     expect(globValue.data).toMatchObject({ count: 2, items: { 0: { qty: '2' }, 1: { qty: 1 } } })
   })
 })
@@ -162,7 +163,7 @@ test('only an assigned lookup field is looked up, in its own row', async () => {
     customercombo: { id: '8', name: 'Name 8', rowdata: { id: '8', code: 'C8' } },
     items: { 0: { qty: 1 }, 1: { qty: 2 } },
   })
-  await runHandler(config, handler('items.qtyfunction'), { group: 'items', index: 1 })
+  await runHandler(config, handler('items.qtyfunction'), rowAt('items', 1))
   expect(globValue.data.items).toMatchObject({ 0: { qty: 1 }, 1: { productid: 3, productidcombo: { id: 3 } } })
   expect(globValue.data.items[0]).toEqual({ qty: 1 })
 })

@@ -5,8 +5,15 @@ import { type FormHost, installHosts, type Navigator } from '@/core/hosts'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
+import { identityOf } from '@/core/values'
 import { commandServer } from '@/session/testServer'
-import { openForm } from '.'
+import { openForm, type RowPlace } from '.'
+
+/** The row of the open form that has this number now. */
+export const rowAt = (group: string, index: number): RowPlace => ({
+  group,
+  row: identityOf(globValue.data[group][index]),
+})
 
 /** For tests: the rooms around the engine, a server that answers commands, and a form that opens like in the app. */
 export const testForms = async () => {

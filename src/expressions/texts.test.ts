@@ -2,8 +2,8 @@ import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { success } from '@/session/testServer'
-import { addScriptNames, type RowPlace, runHandler } from '.'
-import { testForms } from './testForm'
+import { addScriptNames, runHandler } from '.'
+import { rowAt, testForms } from './testForm'
 
 // Expression texts as companies write them, with what they do to the form.
 
@@ -43,7 +43,7 @@ const check = async ({ functions, load, events, data = {}, run = [], after }: Te
   )
   for (const handler of run) {
     const [path, index] = [handler].flat() as [string, number?]
-    const place: RowPlace | undefined = index === undefined ? undefined : { group: path.split('.')[0], index }
+    const place = index === undefined ? undefined : rowAt(path.split('.')[0], index)
     await runHandler(globValue.mainConfig!, readPath(globValue.expression, `${path}function`), place)
   }
   const messages = forms.shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message])

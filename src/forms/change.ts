@@ -1,11 +1,12 @@
 import { formHost } from '@/core/hosts'
 import type { FieldMeta } from '@/core/types'
-import { isBlank, readPath } from '@/core/values'
-import { type Change, noteChange, type RowPlace } from '@/expressions'
+import { isBlank } from '@/core/values'
+import { type Change, findRow, noteChange, type RowPlace } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { dropStrayChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
 import { isFollowed, reloadRelations } from './relations'
+import { editedRows } from './rows/layers'
 import type { FormSession } from './session'
 
 const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase() === 'kpidtlbtn'
@@ -13,11 +14,10 @@ const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase(
 /** Runs what scripts have defined for a change; false when nothing more is to follow. */
 const runOwn = async (form: FormSession, field: FieldMeta, row?: RowPlace, change?: Change): Promise<boolean> => {
   if (isKpiButton(field)) {
-    const record = row?.edited ? form.now.modalData?.[row.group] : row && readPath(form.data, row.group)?.[row.index!]
-    formHost.openKpi(field, record, form.config)
+    formHost.openKpi(field, row && findRow(form.config, form.data, row), form.config)
   } else {
     // What the user did shows at once; a script may take its time.
-    if (row?.edited) publishEditedRow(form)
+    if (editedRows(form).some(({ place }) => place === row)) publishEditedRow(form)
     else publishData(form)
     const handler = changeHandler(form.expression, field)
     if (handler) return runFormHandler(form, handler, row, change)

@@ -35,8 +35,8 @@ export const runFormHandler = (
 ): Promise<boolean> => show(form, runHandler(form.config, handler, row, change))
 
 /** Works the row out that is open in the row editor, as the form was when it was opened. */
-export const workOutRow = (form: FormSession, group: string): Promise<boolean> =>
-  show(form, rerunLoad(form.config, group))
+export const workOutRow = (form: FormSession, row: RowPlace): Promise<boolean> =>
+  show(form, rerunLoad(form.config, row))
 
 /** Rows have come or gone: totals and the like are worked out anew, as when the form was opened. */
 export const rowsChanged = async (form: FormSession): Promise<void> => {

@@ -4,32 +4,31 @@ import { showMedia } from '@/controls/media'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { readPath } from '@/core/values'
+import { lower, readPath } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
-import type { RowPlace } from '@/expressions'
+import { type RowPlace, writesNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { extensionOf, showFileType } from './files/showFile'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows, nameValue, rowFinder } from './lookups/names'
 import { publishData } from './publish'
-import { groupPath, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
-import { deleteRowsColumn } from './rows/deleteRow'
+import { groupPath, rowGroupAt, tidyRows } from './rowGroup'
+import { deleteRow } from './rows/deleteRow'
 import { editedRows } from './rows/layers'
-import { groupNow } from './rows/openGroups'
+import { scriptPlace } from './rows/openGroups'
+import { followRows } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
 
-/** The row whose field a script means: the one in the row editor, as long as that is open. */
+/** The row whose field a script means; without one that in the row editor, as long as that is open. */
 const placeOf = (form: FormSession, field: FieldMeta, row?: Dict): RowPlace | undefined => {
-  const [group, name] = String(field.parampath ?? '')
-    .toLowerCase()
-    .split('.')
-  if (!name || !rowGroupAt(form.config, group)) return undefined
-  const [edited] = editedRows(form)
-  if (edited && groupPath(edited.group) === group) return { group, index: edited.index, edited: true }
-  return row && { group, index: row.rowsIndex }
+  const group = rowGroupAt(form.config, lower(field.parampath).split('.').slice(0, -1).join('.'))
+  if (!group) return undefined
+  const edited = editedRows(form).filter(({ place }) => place.group === groupPath(group))
+  const own = edited.find(({ place }) => !row || place.draft.record === row)
+  return own?.place ?? (row && scriptPlace(form, group, row))
 }
 
 const given = (config?: ScreenConfig) => (config ? formOf(config) : screenForm())
@@ -44,9 +43,7 @@ export const openFormHost: FormHost = {
     await saveButton(given(config), print)
   },
   removeRow: async (row, group, config) => {
-    const form = given(config)
-    const index = rowsOf(groupNow(form, group)).indexOf(row)
-    if (index >= 0) await deleteRowsColumn(form, index, group)
+    await deleteRow(given(config), row, group, writesNow())
   },
   openFile: (field, record) => {
     const path = readPath(record, field.paramrealpath)
@@ -68,6 +65,7 @@ export const openFormHost: FormHost = {
     if (!config.attrLink) return
     const form = formOf(config)
     tidyRows(config, form.data)
+    followRows(form)
     void nameFilledRows(config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
   },
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),

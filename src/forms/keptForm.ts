@@ -35,7 +35,7 @@ const waiting = (): KeptForm | undefined => {
 const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm | undefined => {
   const { opening, config } = form
   // A row that is being typed is not in the form's record yet.
-  const hasTyped = config.actiontype !== 'view' && editedRows(form).some((row) => isTyped(form, row))
+  const hasTyped = config.actiontype !== 'view' && editedRows(form).some(isTyped)
   return opening && !form.isGivenUp && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
     ? { opening, server: url.serverUrl, form, values, work }
     : undefined

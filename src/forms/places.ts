@@ -1,15 +1,17 @@
 import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import { findIndex, findRow, type RowPlace } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
 import type { KpiFact } from './kpi/template'
 import { pressButton } from './press'
 import { onPublished, publishData } from './publish'
-import { groupAround, groupPath, rowAt } from './rowGroup'
-import { editedRows } from './rows/layers'
-import { groupNow, scriptPlace } from './rows/openGroups'
+import { groupPath } from './rowGroup'
+import { editedRow, editedRows } from './rows/layers'
+import { placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow } from './rows/pickList'
+import { changeRow, ownRow } from './rows/rowEditor'
 import type { FormSession } from './session'
 import type { DetailRow } from './types'
 
@@ -44,45 +46,53 @@ export const formPlace = (form: FormSession): FieldPlace => {
 }
 
 /** A row of a row group, drawn within the form or, when it is part of another row, within that one's editor. */
-export const rowPlace = (form: FormSession, group: FieldMeta, row: DetailRow): FieldPlace => {
-  const index = () => row.rowsIndex!
+export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow): FieldPlace => {
+  const own = scriptPlace(form, group, ownRow(form, group, shown))!
+  const record = () => findRow(form.config, form.data, own)
   const place: FieldPlace = {
     ...ofForm(form),
     kind: 'groupRow',
-    record: () => rowAt(groupNow(form, group), index()) ?? {},
+    record: () => record() ?? {},
     pathOf: fieldName,
-    commit: (field, values) => {
-      writeValues(place.record(), values)
+    commit: async (field, values) => {
+      const row = record()
+      if (!row) return
+      writeValues(row, values)
       form.noteTouched(groupPath(group))
-      return ChangeEventInput(form, field, scriptPlace(form, group, index()))
+      await ChangeEventInput(form, field, own)
     },
     press: (field, argument) => pressButton(form, place, field, argument),
-    // Rows move when others are removed.
     get row() {
-      return { group: groupPath(group), index: index() }
+      return numbered(form, own)
     },
   }
   return place
 }
 
-/**
- * The row that is open in the row editor; the form has it when it is saved there. A row within that row has its fields in
- * the same record, under their group's name.
- */
-export const rowEditorPlace = (form: FormSession): FieldPlace => {
-  const { group, index } = editedRows(form)[0]
-  const path = groupPath(group)
+/** The number of the row, and of the one around it: rows move when others are removed. */
+const numbered = (form: FormSession, place: RowPlace): FieldPlace['row'] => {
+  const { group, around, row } = place
+  const index = findIndex(form.config, form.data, place)
+  const outer = around && numbered(form, around)
+  if (!outer) return { group, index, identity: row }
+  const within = [outer.within, group.slice(around.group.length + 1), index].filter((part) => part !== undefined)
+  return { ...outer, identity: row, within: within.join('.') }
+}
+
+/** The row that is open in the row editor; its group has it once it is taken over. */
+export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): FieldPlace => {
+  const { group, draft } = row.place
   const place: FieldPlace = {
     ...ofForm(form),
     kind: 'rowEditor',
-    record: () => form.now.modalData?.[path] ?? {},
-    pathOf: (field) => fieldPath(field).replace(`${path}.`, ''),
-    commit: (field, values) => {
-      writeValues(place.record(), values)
-      return ChangeEventInput(form, field, { group: path, index, edited: true })
-    },
+    // The screen shows the row until it is closed.
+    record: () => findRow(form.config, form.data, row.place) ?? draft.record,
+    pathOf: (field) => fieldPath(field).replace(`${group}.`, ''),
+    commit: (field, values) => changeRow(form, row, field, values),
     press: (field, argument) => pressButton(form, place, field, argument),
-    row: { group: path, index },
+    get row() {
+      return numbered(form, row.place)
+    },
   }
   return place
 }
@@ -110,8 +120,10 @@ export const kpiPlace = (form: FormSession, fact: KpiFact, testID: string): Fiel
 }
 
 /** The record in which the group stands. */
-export const placeAround = (form: FormSession, group: FieldMeta): FieldPlace =>
-  groupAround(form.config, group) ? rowEditorPlace(form) : formPlace(form)
+export const fieldPlaceAround = (form: FormSession, group: FieldMeta): FieldPlace => {
+  const around = editedRows(form).find(({ place }) => place === placeAround(form, group))
+  return around ? rowEditorPlace(form, around) : formPlace(form)
+}
 
 /** A row of the list to pick from: once picked, it shows and changes the group's own row. */
 export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow): FieldPlace => {

@@ -1,5 +1,18 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, groupOf, isObject, isRowKey, lastName, ownValuesOf, readPath, rowsOf, writePath } from '@/core/values'
+import {
+  asList,
+  groupOf,
+  identityOf,
+  isObject,
+  isRowKey,
+  lastName,
+  ownValuesOf,
+  readPath,
+  rowsOf,
+  takePlaceOf,
+  writePath,
+} from '@/core/values'
+import { recogniseGroup } from '@/expressions'
 import type { DetailRow } from './types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
@@ -23,10 +36,11 @@ const numbered = (rows: DetailRow[]) => {
 export const withRows = (group: unknown, rows: DetailRow[]): Dict => groupOf(numbered(rows), ownValuesOf(group))
 
 export const appended = (group: unknown, ...rows: DetailRow[]) => withRows(group, [...rowsOf(group), ...rows])
-export const replacedAt = (group: unknown, index: number, row: DetailRow) =>
+/** The record takes the place of another one of the same row. */
+export const replaced = (group: unknown, old: DetailRow, row: DetailRow) =>
   withRows(
     group,
-    rowsOf(group).map((old, at) => (at === index ? row : old)),
+    rowsOf(group).map((each) => (each === old ? takePlaceOf(old, row) : each)),
   )
 /** Of a record that holds something for some rows: those behind the removed one move up. */
 export const movedUp = (byRow: Dict, removed: number): Dict =>
@@ -70,7 +84,10 @@ export const groupAround = (config: ScreenConfig | undefined, group: FieldMeta):
   return undefined
 }
 
-/** Numbers the rows of all groups, and closes the gaps that servers and scripts leave between them. */
+/**
+ * Numbers the rows of all groups, and closes the gaps that servers and scripts leave between them. Rows that came in the place
+ * of others are known again.
+ */
 export const tidyRows = (config: ScreenConfig | undefined, data: unknown) => {
   for (const field of rowGroupsOf(config)) {
     const path = groupPath(field)
@@ -81,6 +98,7 @@ export const tidyRows = (config: ScreenConfig | undefined, data: unknown) => {
       const rows = numbered(rowsOf(group))
       const hasGaps = rows.some((row, index) => group[index] !== row) || Object.hasOwn(group, rows.length)
       if (hasGaps) record[name] = groupOf(rows, ownValuesOf(group))
+      recogniseGroup(config!, path, rows, groupAround(config, field) && identityOf(record))
     }
   }
 }

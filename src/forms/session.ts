@@ -8,7 +8,7 @@ import type { ChangeEnd } from '@/session'
 import { newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
 import { recordText } from './recordText'
-import type { Layer } from './rows/layers'
+import type { EditedRow, Layer } from './rows/layers'
 import { RunningWork } from './running'
 import type { Opening, ProcessConfig } from './types'
 
@@ -85,8 +85,8 @@ export class FormSession {
 
   /** What lies over the form. */
   layers: Layer[] = []
-  /** An edited row is being taken over. */
-  taking?: Promise<void>
+  /** Rows that were taken over while a script was filling their groups anew. */
+  awaited: EditedRow[] = []
   /** How fields are brought into view, by path. */
   readonly revealers = new Map<string, () => void>()
 

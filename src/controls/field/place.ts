@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react'
 import { followers } from '@/core/followed'
 import type { AttachmentRecord, Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { isBlank, isRecord, lastName, readPath, writePath } from '@/core/values'
+import { isBlank, isRecord, lastName, type RowIdentity, readPath, writePath } from '@/core/values'
 
 /**
  * Where the fields below it live. Controls know records only through their place: the open form, the row being
@@ -38,8 +38,8 @@ export interface FieldPlace {
   chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
   /** The days that were chosen so; they count in place of what the field says. */
   chosenRange?(): DayRange | undefined
-  /** The row group and row that the record is, where it is one. */
-  row?: { group: string; index: number }
+  /** The row group and row that the record is, or belongs to, where it is one. */
+  row?: { group: string; index: number; identity?: RowIdentity /** Where it is a part of that row. */; within?: string }
   /** Names the only field of the place for tests, where its path says nothing. */
   testID?: string
 }
@@ -67,7 +67,10 @@ export const fieldName = (field: FieldMeta) => lastName(field.paramrealpath)
 
 /** Names a field for tests and for scrolling to it: its path, with the row's number inside a row group. */
 export const fieldTestID = (place: FieldPlace, field: FieldMeta) =>
-  place.testID ?? (place.row ? `${place.row.group}.${place.row.index}.${place.pathOf(field)}` : place.pathOf(field))
+  place.testID ??
+  [place.row?.group, place.row?.index, place.row?.within, place.pathOf(field)]
+    .filter((part) => part !== undefined)
+    .join('.')
 
 /** The field's value now, or what stands beside it: "combo" for the chosen row, "filename" … */
 export const readField = (place: FieldPlace, field: FieldMeta, companion = ''): any => {

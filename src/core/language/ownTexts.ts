@@ -68,6 +68,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   keep: ['Болих', 'Cancel'],
   add: ['Нэмэх', 'Add'],
   deletedRows: ['Устгасан: %', 'Deleted: %'],
+  rowIsGone: ['Энэ мөр жагсаалтаас хасагдсан байна', 'This row is no longer in the list'],
   keptRows: ['Устгаагүй: %', 'Not deleted: %'],
   like: ['Таалагдлаа', 'Like'],
   chooseDates: ['Огноогоор шүүх', 'Filter by dates'],

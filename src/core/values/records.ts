@@ -2,7 +2,7 @@ import { globValue } from '../globValue'
 import type { Dict, FieldMeta } from '../types'
 import { isEmpty, isObject, isRecord } from './empty'
 import { isUnsafeKey } from './paths'
-import { isRowKey } from './rowGroups'
+import { isRowKey, removedFrom, setRemoved } from './rowGroups'
 
 /** The members' values in key order, numbered keys first. A list stays, and so does an empty value. */
 export function objectToArray<Item = any>(value: Item[] | Dict<Item>): Item[]
@@ -38,6 +38,7 @@ export const deepCopy = <Value>(value: Value): Value => {
   if (prototype && Object.getPrototypeOf(prototype)) return value
   const copy: Dict = {}
   for (const key of Object.keys(value)) if (!isUnsafeKey(key)) copy[key] = deepCopy((value as Dict)[key])
+  setRemoved(copy, removedFrom(value))
   return copy as Value
 }
 

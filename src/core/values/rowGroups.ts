@@ -29,3 +29,10 @@ export const nextKey = (group: unknown): number =>
       .filter(isRowKey)
       .map(Number),
   ) + 1
+
+const removedParts = Symbol('removed')
+/** Rows that were parts of this one. The server is told of them with it; neither scripts nor users see them any more. */
+export const removedFrom = (row: Dict): readonly Dict[] => row[removedParts as never] ?? []
+export const setRemoved = (row: Dict, parts: readonly Dict[]) => {
+  if (parts.length || removedFrom(row).length) row[removedParts as never] = parts as never
+}

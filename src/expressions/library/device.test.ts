@@ -7,7 +7,7 @@ import * as geofence from '@/platform/geofence'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
 import { runHandler } from '..'
-import { testForms } from '../testForm'
+import { rowAt, testForms } from '../testForm'
 
 jest.mock('@/platform/position', () => ({ findPosition: jest.fn(), currentPosition: jest.fn(async () => null) }))
 jest.mock('@/platform/links', () => ({ openLink: jest.fn(async () => true) }))
@@ -57,7 +57,7 @@ test('a position that comes late is written into the form that has asked for it'
 test('a row that asks for a position or a code gets it', async () => {
   const rows = { 0: { name: 'А' }, 1: { name: 'Б', rowsIndex: 1 } }
   await open("[rows.name].change() { getuserlocation('rows.place'); readQrCode('Rows.Code') }", { rows })
-  await runHandler(globValue.mainConfig!, globValue.expression!.rows.namefunction, { group: 'rows', index: 1 })
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.namefunction, rowAt('rows', 1))
   const [[, read]] = (scanQrCode as jest.Mock).mock.calls
   read('8650')
   await settled()

@@ -7,7 +7,7 @@ import { translate } from '@/core/language'
 import { scanQrCode } from '@/core/scanCode'
 import { getDeviceItem, setDeviceItem } from '@/core/storage'
 import type { FieldMeta } from '@/core/types'
-import { asList, generateLatLong, getCoordinate, isBlank, lower, recordsIn } from '@/core/values'
+import { asList, generateLatLong, getCoordinate, isBlank, lower } from '@/core/values'
 import { placeNames } from '@/platform/address'
 import { canAskToWatch } from '@/platform/geofence'
 import { openLink, openSettings } from '@/platform/links'
@@ -16,6 +16,7 @@ import { isAtWork, setAttendance } from '@/session'
 import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 import { flat, mapped } from './mapping'
+import { liveRows } from './rows'
 
 /** Writes the position when it is known, into the form whose script has asked. */
 const positionWriter = (separator: string) => (run: ScriptRun, path: string) => {
@@ -118,7 +119,7 @@ export const deviceFunctions = {
   },
 
   printlabel: async (_run: ScriptRun, rows: unknown) => {
-    const content = { Command: 'PrintLabel', Parameters: recordsIn(rows) }
+    const content = { Command: 'PrintLabel', Parameters: liveRows(rows) }
     const link = settings.labelAppUrl && `${settings.labelAppUrl}data=${stringToBase64(JSON.stringify(content))}`
     if (!link || !(await openLink(link))) showToast(translate('Хэвлэгч нээж чадсангүй'))
   },

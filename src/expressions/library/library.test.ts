@@ -1,11 +1,11 @@
 import { WidgetModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import * as navigation from '@/core/navigationRef'
 import type { Dict, ScreenConfig } from '@/core/types'
+import { copyOfRow } from '@/core/values'
 import { pushChannel } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runHandler } from '..'
-import { testForms } from '../testForm'
+import { rowAt, testForms } from '../testForm'
 
 let forms: Awaited<ReturnType<typeof testForms>>
 beforeAll(async () => {
@@ -332,15 +332,13 @@ describe('opening other screens', () => {
 })
 
 test.each([
-  ['a new one', { qty: 7 }, { x: 22, y: 0, z: 22 / 3 }],
-  ['one that the form has, once', { qty: 7, rowsIndex: 1 }, { x: 17, y: 0, z: 8.5 }],
+  ['a new one', () => ({}), { x: 22, y: 0, z: 22 / 3 }],
+  ['one that the form has, once', () => copyOfRow(globValue.data.rows[1]), { x: 17, y: 0, z: 8.5 }],
 ])('a row that is being typed counts in totals: %s', async (_, edited, totals) => {
-  const route = jest.spyOn(navigation, 'currentRouteName').mockReturnValue('AddRows')
   await run('[x] = sum([rows.qty]); [y] = sum([none.qty]); [z] = avg([rows.qty])', { rows: rows() })
-  globValue.modalData = { rows: edited }
+  globValue.modalData = { rows: Object.assign(edited(), { qty: 7 }) }
   await rerunLoad(globValue.mainConfig!)
   expect(globValue.data).toMatchObject(totals)
-  route.mockRestore()
 })
 
 test('rows in the slide-up list', async () => {
@@ -373,8 +371,19 @@ test('a row is removed by its number, or as the row of the script', async () => 
   const eventexpressionstring = '[rows.qty].change(){ detailRowRemove(element) }'
   await run("detailRowRemove('', 1, 'Rows')", { rows: rows() }, { eventexpressionstring })
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
-  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, { group: 'rows', index: 0 })
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, rowAt('rows', 0))
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[0], config.groupNames![0], globValue.mainConfig)
+
+  // Its script can name another.
+  await run(
+    "[a] = 1; detailRowRemove('', 0, 'Rows')",
+    { rows: rows(), people: [{ id: 'p' }] },
+    {
+      eventexpressionstring: "[people.id].change(){ detailRowRemove(element, 1, 'Rows') }",
+    },
+  )
+  await runHandler(globValue.mainConfig!, globValue.expression!.people.idfunction, rowAt('people', 0))
+  expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
 })
 
 test('a frame on the push channel', async () => {

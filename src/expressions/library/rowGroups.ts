@@ -2,8 +2,8 @@ import { CustomAlert, WidgetModal } from '@/core/dialogs'
 import { formValues } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
-  asList,
   deepCopy,
+  identityOf,
   isBlank,
   isEmpty,
   isRecord,
@@ -15,6 +15,7 @@ import {
   ownValuesOf,
   readPath,
   rowsOf,
+  takePlaceOf,
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { inRun } from '../interpreter'
@@ -22,9 +23,7 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { isNumber, pairsOf } from './mapping'
-import { memberOf, withoutPath } from './rows'
-
-const isRemoved = (row: Dict) => row.rowstate === 'removed'
+import { liveRows, memberOf, withoutPath } from './rows'
 
 /** The new row's values; nothing when a source leads through a missing member. */
 const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefined => {
@@ -58,12 +57,12 @@ export const rowGroups = {
     if (!declared || isBlank(members)) return
     const own = ownValuesOf(members)
     const calls = Object.keys(members)
-      .filter((key) => isRowKey(key) && !isBlank(members[key]))
+      .filter((key) => isRowKey(key) && !isBlank(members[key]) && members[key].rowstate !== 'removed')
       .reverse()
       .map(async (key) => {
         // A row takes the group's values where it has none of its own.
         Object.assign(members[key], mergeJsonObjs(deepCopy(own), members[key]))
-        const ofRow = run.at({ group, index: Number(key) })
+        const ofRow = run.at({ group, row: identityOf(members[key]), isEach: true })
         await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
         await ofRow.settle()
       })
@@ -79,13 +78,13 @@ export const rowGroups = {
   },
 
   showRowsPopup: (run: ScriptRun, path: string, rows: unknown, kind: string) => {
-    if (!path) return WidgetModal.show(asList(rows as Dict[]), kind)
+    if (!path) return WidgetModal.show(liveRows(rows), kind)
     const { config } = run.form
     const field = run.form.field(path)!
     const widget = getWidgetDV(field.jsonConfig?.widget?.widgetCode || field.dtlthemecode, field)
     const ShowColumn = getRowItems(field, config.attrLink as FieldMeta[], config)
     const shown: ScreenConfig = { ShowColumn, isDataView: '1', jsonConfig: {}, widget }
-    const data = rowsOf(popupRows(run, lower(path)))
+    const data = liveRows(popupRows(run, lower(path)))
     if (!data.length) CustomAlert.show({ message: 'warning', messageTitle: 'noData' })
     else WidgetModal.show(data, kind, { configAndData: { config: shown, data }, dtlConfig: field, mainConfig: config })
   },
@@ -99,8 +98,9 @@ export const rowGroups = {
     for (const header of headers) delete own[`${header}combo`]
     const chosen = headers.flatMap((header) => String(run.valueAt(header) ?? '').split(',')).filter((id) => id !== '')
     const rows = chosen.map((id) => {
-      const { rowstate, ...known } = old.find((row) => String(row[column]) === id) ?? { [column]: id }
-      return { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) }
+      const before = old.find((row) => String(row[column]) === id) ?? { [column]: id }
+      const { rowstate, ...known } = before
+      return takePlaceOf(before, { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) })
     })
     const removed = old.filter(
       (row) => !isEmpty(row[column]) && !isEmpty(row.id) && !chosen.includes(String(row[column])),
@@ -113,9 +113,7 @@ export const rowGroups = {
     const column = lower(columnPath).split('.')[1]
     const header = lower(headerPath)
     const question = run.ask()
-    const values = rowsOf(run.data[lower(path)])
-      .filter((row) => !isRemoved(row))
-      .map((row) => row[column])
+    const values = liveRows(run.data[lower(path)]).map((row) => row[column])
     const field = run.form.lookupField(header)
     if (!field) {
       if (values.length) run.put(header, values.join(','))
@@ -135,7 +133,8 @@ export const rowGroups = {
     const rows = rowsOf(readPath(run.data, lower(path)))
     const kept: Dict[] = []
     // biome-ignore lint/suspicious/noDoubleEquals: the number 5 and the text "5" are one value here
-    for (const row of rows) if (!kept.some((other) => other[key] == row[key])) kept.push(row)
+    const isDouble = (row: Dict) => liveRows([row]).length && liveRows(kept).some((other) => other[key] == row[key])
+    for (const row of rows) if (!isDouble(row)) kept.push(row)
     if (rows.length) run.put(lower(path), kept)
   },
 }

@@ -1,6 +1,6 @@
 import { formHost } from '@/core/hosts'
 import { getLocalStorage } from '@/core/storage'
-import type { FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, isRecord, readPath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 
@@ -8,11 +8,14 @@ import type { ScriptRun } from '../runs/scriptRun'
 export const memberOf = (record: any, name: string | number) =>
   Object.hasOwn(Object(record), name) ? record[name] : undefined
 
+/** The rows of a group that the user still sees. Some are kept only to be removed on the server. */
+export const liveRows = (group: unknown): Dict[] =>
+  asList<Dict>(group as Dict).filter((row) => isRecord(row) && row.rowstate !== 'removed')
+
 export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
 
 export const rows = {
-  getDetailRowCount: (run: ScriptRun, group: string) =>
-    Object.values(run.valueAt(group.toLowerCase()) ?? {}).filter(isRecord).length,
+  getDetailRowCount: (run: ScriptRun, group: string) => liveRows(run.valueAt(group.toLowerCase())).length,
 
   getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {
     const row = memberOf(readPath(run.data, group.toLowerCase()), index)
@@ -24,9 +27,9 @@ export const rows = {
     if (run.takes(path) && !isBlank(readPath(run.data, path))) run.put(path, {})
   },
 
-  /** In the script of a row, "element" is that row; else the row is the one with this number. */
+  /** Called for each row, "element" is that row, also where a row's script names no other; else the number says which. */
   detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
-    const isOwn = run.place && element === run.form.globValue
+    const isOwn = run.place && element === run.form.globValue && (run.place.isEach || isBlank(group))
     const path = String((isOwn ? run.place!.group : group) ?? '').toLowerCase()
     const row = isOwn ? run.row : readPath(run.data, path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)

@@ -1,8 +1,7 @@
-import { currentRouteName } from '@/core/navigationRef'
 import type { Dict } from '@/core/types'
-import { isRecord } from '@/core/values'
+import { identityOf, isRecord, placeOfRow } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
-import { memberOf } from './rows'
+import { liveRows, memberOf } from './rows'
 
 /** Only what reads wholly as a number counts: "1,000" does not. */
 const amount = (value: unknown) => {
@@ -12,10 +11,12 @@ const amount = (value: unknown) => {
 
 /** The rows of a group; the one in the row editor stands for its old self, or comes behind them when it is new. */
 const rowsNow = (run: ScriptRun, group: string): Dict[] => {
-  const members: Dict = memberOf(run.data, group) ?? {}
-  const edited = currentRouteName() === 'AddRows' ? run.form.values.modalData?.[group] : undefined
-  if (!isRecord(edited) || memberOf(run.data, group) == null) return Object.values(members).filter(isRecord)
-  return Object.values({ ...members, [edited.rowsIndex ?? 'new']: edited }).filter(isRecord)
+  const members = memberOf(run.data, group)
+  const rows = liveRows(members)
+  const edited = run.form.values.modalData?.[group]
+  if (!isRecord(edited) || members == null) return rows
+  const old = members[placeOfRow(members, identityOf(edited))]
+  return old ? rows.map((row) => (row === old ? edited : row)) : [...rows, edited]
 }
 
 const columnOf = (run: ScriptRun, path: string): unknown[] => {

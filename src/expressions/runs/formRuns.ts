@@ -12,7 +12,7 @@ import { scriptFrom, scriptText } from './texts'
 import { inTurn } from './turns'
 
 export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Omit<RunContext, 'form' | 'library'>) =>
-  new ScriptRun({ form: new ScriptForm(config), library, ...more }, place)
+  new ScriptRun({ form: new ScriptForm(config), library, noted: place?.writes, ...more }, place)
 
 export const runText = async (run: ScriptRun, kind: RunKind, text: unknown): Promise<RunEnd> =>
   isBlank(text) ? { ended: 'finished' } : perform(run, kind, () => scriptFrom(String(text), run.form.config)())
@@ -50,14 +50,13 @@ export const openForm = async ({
 const reruns = new Map<object, { isOld: boolean }>()
 
 /**
- * Runs the load text again, after rows have come or gone. `editedRow` is the group whose row the row editor shows. A failure
+ * Runs the load text again, after rows have come or gone. With a place it is for the row that begins there. A failure
  * is told, and the form stays: somebody has filled it in. Rows that come or go while it runs make it begin anew, once it has
  * ended: nobody waits for that but who was first.
  */
-export const rerunLoad = async (config: ScreenConfig, editedRow?: string): Promise<RunEnd> => {
-  const rerun = async (place?: RowPlace) =>
-    orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
-  if (editedRow) return rerun({ group: editedRow, edited: true })
+export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise<RunEnd> => {
+  const rerun = async () => orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
+  if (place) return rerun()
   const form = formValues(config)
   const running = reruns.get(form)
   if (running) {

@@ -1,35 +1,50 @@
-import type { Dict } from '@/core/types'
-import { isRowKey } from '@/core/values'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
+import type { OwnWrites } from './ownWrites'
 
-/** The row that an event belongs to. */
+/** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */
 export interface RowPlace {
   /** Path of the row group. */
   group: string
-  index?: number
-  /** The row is open in the row editor: its values are read and written there. */
-  edited?: boolean
+  row: RowIdentity
+  /** The row is in the row editor: until it is taken over, its values are read and written there. */
+  draft?: RowDraft
+  /** The row of which this one is a part. */
+  around?: RowPlace
+  /** A script goes through all rows of the group. */
+  isEach?: boolean
+  /** What its scripts write is noted here. */
+  writes?: OwnWrites
 }
 
-/** Rows move when others are removed while a script waits; so the row itself is remembered, not only its number. */
-export interface RowWatch extends RowPlace {
-  row?: Dict
-  count: number
+export interface RowDraft {
+  record: Dict
+  isTaken?: boolean
 }
 
-const rowKeys = (rows: unknown) => Object.keys(rows ?? {}).filter(isRowKey)
+/** Rows may have been replaced since the group was looked at last. */
+export const recogniseGroup = (config: ScreenConfig, path: string, group: unknown, around?: RowIdentity) =>
+  recogniseRows(around ?? (config.attrLink as object) ?? config, path, group)
 
-export const watchRow = (data: Dict | undefined, place: RowPlace): RowWatch => {
-  const group = place.group.toLowerCase()
-  const rows = data?.[group]
-  return { ...place, group, row: rows?.[place.index!], count: rowKeys(rows).length }
+/** The group in which the row stands. */
+const groupAround = (config: ScreenConfig, data: unknown, { group, around }: RowPlace): unknown =>
+  around ? readPath(findRow(config, data, around), group.slice(around.group.length + 1)) : readPath(data, group)
+
+/** The number of the row by now, or that which it will have; -1 when it is gone. */
+export const findIndex = (config: ScreenConfig, data: unknown, place: RowPlace): number => {
+  const { group, row, draft, around } = place
+  const rows = groupAround(config, data, place)
+  const found = placeOfRow(rows, row)
+  if (found >= 0) return found
+  recogniseGroup(config, group, rows, around?.row)
+  const again = placeOfRow(rows, row)
+  return again < 0 && draft && !draft.isTaken ? nextKey(rows) : again
 }
 
-/** The number of the row now; nothing when it was removed. A row that was copied has kept its number. */
-export const findRow = (data: Dict | undefined, { group, index, row, count }: RowWatch): number | undefined => {
-  const rows = data?.[group]
-  if (!row || rows?.[index!] === row) return index
-  const keys = rowKeys(rows)
-  const found = keys.find((key) => rows[key] === row)
-  if (found) return Number(found)
-  return keys.length < count ? undefined : index
+/** The record of the row by now; nothing when the row is gone. */
+export const findRow = (config: ScreenConfig, data: unknown, place: RowPlace): Dict | undefined => {
+  const { draft } = place
+  if (draft && !draft.isTaken) return draft.record
+  const index = findIndex(config, data, place)
+  return index < 0 ? undefined : (groupAround(config, data, place) as Dict)[index]
 }

@@ -3,7 +3,8 @@ import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/v
 import { builtins, Clock, type Key, type NameUse, type Run } from '../interpreter'
 import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
-import { findRow, type RowPlace, type RowWatch, watchRow } from './rowPlace'
+import type { OwnWrites } from './ownWrites'
+import { findIndex, findRow, type RowPlace } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
 import { lookUp, lookupAt, takeBack, type Write } from './writes'
 
@@ -34,6 +35,8 @@ export interface RunContext {
   opening?: (() => void)[]
   /** What scripts have defined for something that happens in the form. */
   isHandler?: boolean
+  /** Where everything that the run writes is noted, to be taken back if need be. */
+  noted?: OwnWrites
   /** What happened, when the user has changed a value. */
   change?: Change
   /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
@@ -54,7 +57,9 @@ export interface Change {
 export class ScriptRun implements Run {
   readonly clock: Clock
   readonly form: ScriptForm
-  readonly place?: RowWatch
+  readonly place?: RowPlace
+  /** The rows of its place, the outer one first, with the steps that lead to their groups. */
+  private readonly places: { place: RowPlace; steps: string[] }[] = []
   private readonly context: RunContext
   private readonly own: Dict
   /** What its scripts declare. Runs that wait side by side do not disturb each other's loops. */
@@ -79,7 +84,8 @@ export class ScriptRun implements Run {
     this.clock = clock
     this.variables = variables
     this.form = form
-    this.place = place && ('count' in place ? (place as RowWatch) : watchRow(form.values.data, place))
+    this.place = place
+    for (let each = place; each; each = each.around) this.places.unshift({ place: each, steps: each.group.split('.') })
     this.own = {
       get globValue() {
         return form.globValue
@@ -224,15 +230,28 @@ export class ScriptRun implements Run {
     return mayTake(this.form.identity, group, question)
   }
 
+  get noted() {
+    return this.context.noted
+  }
+
+  /** What the run has written was taken back: what it still brings is for nobody. */
+  private get isOver() {
+    return !!this.noted?.isOver
+  }
+
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
     const { writes, known } = this
     this.known = this.begun.known
-    if (!writes.size) return undefined
+    if (!writes.size) {
+      this.noted?.settle()
+      return undefined
+    }
     const question = { event: this.begun.event, known }
     const lookups: Promise<void>[] = []
     for (const ofRecord of writes.values()) for (const write of ofRecord) this.settleWrite(write, question, lookups)
     writes.clear()
+    this.noted?.settle()
     return lookups.length ? Promise.all(lookups) : undefined
   }
 
@@ -250,7 +269,10 @@ export class ScriptRun implements Run {
    * that are missing hold no values; a value that is written makes them.
    */
   holder(root: string, keys: readonly Key[], forWriting: boolean): any {
+    if (forWriting && this.isOver) return {}
     const record = this.walk(root, keys, forWriting)
+    if (forWriting && (root === 'expression' || keys[0] === 'data'))
+      this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false))
     if (root !== 'globValue' || keys[0] !== 'data' || keys.length < 2 || typeof record !== 'object' || !record)
       return record
     const name = String(keys[keys.length - 1])
@@ -277,23 +299,28 @@ export class ScriptRun implements Run {
   }
 
   private walk(root: string, keys: readonly Key[], forWriting: boolean): any {
-    const { place, form } = this
+    const { form } = this
     const isState = root === 'expression'
     const isData = !isState && keys[0] === 'data'
-    const groupAt = isState ? 0 : 1
     let record: any = isState ? form.state : isData && keys.length > 1 ? form.values : form.globValue
     for (let at = 0; at < keys.length - 1; at++) {
       const next = keys[at + 1]
-      const isGroup = at === groupAt && (isState || isData) && keys[at] === place?.group && !isRowNumber(next)
-      if (isGroup && isData && place.edited) {
-        form.values.modalData ??= {}
-        record = form.values.modalData
-      }
-      record = stepInto(record, keys[at], next, forWriting)
-      if (isGroup && record && !(isData && place.edited)) record = this.ownRow(record, next, forWriting && isState)
+      const place = isState || isData ? this.placeAt(keys, at, isState ? 0 : 1) : undefined
+      const group = stepInto(record, keys[at], next, forWriting && !(place && isData))
+      if (!place || next === 'length' || typeof group?.[next] === 'function') record = group
+      else if (isData) record = findRow(form.config, this.data, place)
+      else record = group && stepInto(group, findIndex(form.config, this.data, place), next, forWriting)
       if (record == null) return forWriting ? {} : undefined
     }
     return record
+  }
+
+  /** The run's own row, where the path has come to its group and goes on to a field of it. */
+  private placeAt(keys: readonly Key[], at: number, first: number) {
+    const found = this.places.find(
+      ({ steps }) => steps.length === at - first + 1 && steps.every((step, index) => step === keys[first + index]),
+    )
+    return found && !isRowNumber(keys[at + 1]) ? found.place : undefined
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
@@ -317,13 +344,18 @@ export class ScriptRun implements Run {
 
   /** Writes into the form's record by path. All that library functions put there goes this way. */
   put(path: string, value: unknown) {
+    if (this.isOver) return
+    const keys = path.split('.')
+    const name = keys.pop()!
+    const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
+    this.noted?.note(record() ?? none, name, record)
     writePath(this.data, path, value)
   }
 
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
     const keys = path.split('.')
-    if (!keys.some(isUnsafeKey)) this.walk('expression', keys, true)[keys[keys.length - 1]] = value
+    if (!keys.some(isUnsafeKey)) this.holder('expression', keys, true)[keys[keys.length - 1]] = value
   }
 
   /** The row of this run; without one, the row that was pressed or changed last. */
@@ -337,9 +369,7 @@ export class ScriptRun implements Run {
   }
 
   get row(): Dict | undefined {
-    if (!this.place) return undefined
-    const { group, edited } = this.place
-    return edited ? this.form.values.modalData?.[group] : this.data?.[group]?.[findRow(this.data, this.place)!]
+    return this.place && findRow(this.form.config, this.data, this.place)
   }
 
   /** A function that the form's texts declare; texts also hand over the function itself. */
@@ -351,11 +381,5 @@ export class ScriptRun implements Run {
     if (typeof exact === 'function') return exact
     const found = findName([state], name, (record, key) => typeof record[key] === 'function')
     return found?.record[found.name]
-  }
-
-  private ownRow(group: any, member: Key, makes: boolean) {
-    const index = findRow(this.data, this.place!)
-    if (this.place!.index === undefined || member === 'length' || typeof group[member] === 'function') return group
-    return index === undefined ? undefined : stepInto(group, index, member, makes)
   }
 }

@@ -2,17 +2,18 @@ import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
 import { convertToMimeType, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { getUID, isBlank, isRecord, readPath } from '@/core/values'
+import { getUID, identityOf, isBlank, isRecord, newRow, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
 import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
-import { groupNow, putGroup, scriptPlace } from '../rows/openGroups'
+import { groupNow, placeAround, putGroup } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
 import { fileValues, storedPath } from './takeFile'
+import type { Transfer } from './transfers'
 
 type Named = PickedItem & { name: string; type: string }
 
@@ -30,15 +31,16 @@ const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promis
   return taken ? [taken] : []
 }
 
+type Where = Pick<Transfer, 'at' | 'row'>
 type Send = (item: Named, sending: Sending) => Promise<unknown>
 
-const sendAll = (form: FormSession, at: string, items: PickedItem[], way: FileWay, send: Send) =>
+const sendAll = (form: FormSession, at: Where, items: PickedItem[], way: FileWay, send: Send) =>
   Promise.all(
     items.map((given) => {
       const picture = given.mime.startsWith('image/') ? given.path : undefined
       // Made smaller once, however often it has to be sent. What the user has chosen goes as it is: it can be a scan.
       let item: Promise<Named> | undefined
-      return form.transfers.add({ name: given.name || translateKind(given), picture, at }, async (sending) => {
+      return form.transfers.add({ name: given.name || translateKind(given), picture, ...at }, async (sending) => {
         item ??= Promise.resolve(way === 'takePhoto' ? smallerPicture(given) : given).then(named)
         await send(await item, sending)
       })
@@ -46,7 +48,7 @@ const sendAll = (form: FormSession, at: string, items: PickedItem[], way: FileWa
   )
 const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
 
-const take = (form: FormSession, at: string, ways: FileWay[], several: boolean, send: Send) =>
+const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, send: Send) =>
   chooseWay(ways, async (way) => {
     if (way !== 'audio') {
       await sendAll(form, at, await filesBy(way, several), way, send)
@@ -66,7 +68,7 @@ const take = (form: FormSession, at: string, ways: FileWay[], several: boolean, 
 
 /** The file of a field: it takes the place of the one before. */
 export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMeta, ways: FileWay[]) =>
-  take(form, fieldTestID(place, field), ways, false, async (item, sending) => {
+  take(form, { at: () => fieldTestID(place, field), row: place.row?.identity }, ways, false, async (item, sending) => {
     const path = await storedPath({ ...item, path: item.path }, sending)
     // The picture is here already: it need not come back from the server.
     if (!place.row) field[`${field.paramrealpath}local`] = item.mime.startsWith('image/') ? item.path : undefined
@@ -75,18 +77,19 @@ export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMet
 
 /** Files of the record, as many as the user likes. */
 export const addAttachments = (form: FormSession, at: string, isLinked: boolean) =>
-  take(form, at, anyWay, true, (item, sending) => attach(form, item, isLinked, sending))
+  take(form, { at: () => at }, anyWay, true, (item, sending) => attach(form, item, isLinked, sending))
 
 /** A row group whose rows are files. */
 export const isFileGroup = ({ parampath }: FieldMeta) => String(parampath ?? '').includes('_multiFile')
 
-export const addFileRows = (form: FormSession, group: FieldMeta) =>
-  take(form, groupPath(group), anyWay, true, async (item, sending) => {
+export const addFileRows = (form: FormSession, group: FieldMeta) => {
+  const around = placeAround(form, group)
+  return take(form, { at: () => groupPath(group), row: around?.row }, anyWay, true, async (item, sending) => {
     const physicalpath = await storedPath(item, sending)
-    const rows = groupNow(form, group)
+    const rows = groupNow(form, group, around)
     const index = rowsOf(rows).filter(isRecord).length
     const structure = readPath(form.data, `${groupPath(group)}refstructureid`)
-    const row = {
+    const row = newRow({
       filename: item.name,
       filesize: item.size,
       fileextension: item.type,
@@ -94,9 +97,16 @@ export const addFileRows = (form: FormSession, group: FieldMeta) =>
       filelocalpath: '',
       rowsIndex: index,
       ...(!isBlank(structure) && { ecmcontentmap: { refStructureid: structure, ordernum: index } }),
-    }
-    putGroup(form, group, appended(rows, row))
+    })
+    putGroup(form, group, appended(rows, row), around)
     publishData(form)
     const path = `${group.paramrealpath}.physicalpath`
-    await ChangeEventInput(form, { ...group, parampath: path, paramrealpath: path }, scriptPlace(form, group, index))
+    await ChangeEventInput(
+      form,
+      { ...group, parampath: path, paramrealpath: path },
+      {
+        ...{ group: groupPath(group), row: identityOf(row), around },
+      },
+    )
   })
+}

@@ -1,4 +1,5 @@
 import { followers } from '@/core/followed'
+import type { RowIdentity } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import type { RunningWork } from '../running'
 
@@ -8,8 +9,10 @@ export interface Transfer {
   readonly name: string
   /** The local address of a picture. */
   readonly picture?: string
-  /** Where the user has added it: a field's test id, or a group's path. */
-  readonly at: string
+  /** Where the user has added it, by now: a field's test id, or a group's path. */
+  readonly at: () => string
+  /** The row for which it is. */
+  readonly row?: RowIdentity
   /** The part that has gone, from 0 to 1. */
   readonly share: number
   readonly failed: boolean
@@ -18,7 +21,7 @@ export interface Transfer {
   readonly again: () => void
 }
 
-type About = Pick<Transfer, 'name' | 'picture' | 'at'>
+type About = Pick<Transfer, 'name' | 'picture' | 'at' | 'row'>
 
 let lastId = 0
 
@@ -48,7 +51,16 @@ export class Transfers {
   }
 
   isAt(place: string) {
-    return this.list.some(({ at }) => at === place)
+    return this.list.some(({ at }) => at() === place)
+  }
+
+  isFor(wanted: RowIdentity) {
+    return this.list.some(({ row }) => row === wanted)
+  }
+
+  /** The row is gone: nobody waits for its files any more. */
+  stopFor(gone: RowIdentity) {
+    for (const { row, stop } of this.list) if (row === gone) stop()
   }
 
   get hasFailed() {
@@ -75,7 +87,7 @@ export class Transfers {
         if (!signal.aborted) this.change(id, { failed: true })
       }
     }
-    const start = () => this.work.track(attempt)
+    const start = () => this.work.track(attempt, true)
     const stop = () => {
       asking.abort()
       remove()

@@ -1,8 +1,8 @@
 import { type FieldPlace, fieldName, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
 import { isMulti, loadRows, pageSize } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, equals, identityOf, isEmpty, lower, placeOfRow, readPath } from '@/core/values'
-import type { RowPlace } from '@/expressions'
+import { asList, equals, identityOf, isEmpty, lower, readPath } from '@/core/values'
+import { findRow, type RowPlace } from '@/expressions'
 import { groupPath, rowGroupAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 
@@ -18,11 +18,9 @@ const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Cho
   const group = rowGroupAt(form.config, fieldPath(field).split('.').slice(0, -1).join('.'))
   if (!group) return [{ field, place: recordPlace({}, { ...common, record: () => form.data }) }]
   const path = groupPath(group)
-  const rowOf = (place: () => RowPlace, record: () => Dict | undefined): Choice => ({
+  const rowOf = (row: RowPlace): Choice => ({
     field,
-    get row() {
-      return place()
-    },
+    row,
     place: recordPlace(
       {},
       {
@@ -30,27 +28,12 @@ const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Cho
         kind: 'groupRow',
         pathOf: fieldName,
         values: () => form.now,
-        record: () => record() ?? {},
+        record: () => findRow(form.config, form.data, row) ?? {},
       },
     ),
   })
-  if (changed?.edited)
-    return [
-      rowOf(
-        () => changed,
-        () => form.now.modalData?.[path],
-      ),
-    ]
-  const rows = () => rowsOf(readPath(form.data, path))
-  // Rows can move while the server is asked.
-  return rows().flatMap((row, at) => {
-    if (changed?.group === path && changed.index !== at) return []
-    const index = () => placeOfRow(rows(), identityOf(row))
-    return rowOf(
-      () => ({ group: path, index: index() }),
-      () => rows()[index()],
-    )
-  })
+  if (changed?.group === path) return [rowOf(changed)]
+  return rowsOf(readPath(form.data, path)).map((row) => rowOf({ group: path, row: identityOf(row) }))
 }
 
 /** Whether the field's list has the row, as it is narrowed now; as long as nobody knows better, it has. */

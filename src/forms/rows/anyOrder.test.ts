@@ -122,6 +122,6 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       shown: expected.map(({ id, item, qty }) => [id, item, qty, String(qty * 2)]),
       gone: removed,
     })
-    expect(total).toBe(String(expected.reduce((sum, { qty }) => sum + Number(qty), 0)))
+    expect({ done, total }).toEqual({ done, total: String(expected.reduce((sum, { qty }) => sum + Number(qty), 0)) })
   },
 )

@@ -1,45 +1,58 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
-import { deepCopy, isObject, readPath } from '@/core/values'
-import { runHandler } from '@/expressions'
+import { isObject, leaveGroup, placeOfRow, readPath } from '@/core/values'
+import { findRow, OwnWrites, type RowPlace, runHandler } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
-import { groupAround, groupPath, movedUp, rowAt } from '../rowGroup'
+import { movedUp, rowAt } from '../rowGroup'
 import type { FormSession } from '../session'
-import { follow, groupNow, scriptPlace, takeOut } from './openGroups'
+import type { DetailRow } from '../types'
+import { groupNow, scriptPlace, takeOut } from './openGroups'
 import { rowTitle } from './rowTitle'
 
-const remove = async (form: FormSession, indexNow: () => number, group: FieldMeta) => {
+const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
   const { config } = form
-  const path = groupPath(group)
+  const { group: path, around } = place
   const handler = readPath(form.expression, `${path}removefunction`)
-  if (typeof handler === 'function' && indexNow() >= 0) {
-    const { data, modalData } = deepCopy({ data: form.data, modalData: form.now.modalData })
-    const { ended } = await runHandler(config, handler, scriptPlace(form, group, indexNow()))
+  const writes = new OwnWrites(place.writes)
+  if (typeof handler === 'function' && findRow(config, form.data, place)) {
+    const { ended } = await runHandler(config, handler, { ...place, writes })
     if (ended === 'closed' || !form.isOpen) return
     if (ended === 'failed') {
-      Object.assign(form.now, { data, modalData })
+      writes.undo()
       return
     }
   }
   // The script may have removed the row itself.
-  const index = indexNow()
-  const row = rowAt(groupNow(form, group), index)
+  const row = findRow(config, form.data, place)
   if (row) {
-    takeOut(form, group, [row])
+    const index = placeOfRow(groupNow(form, group, around), place.row)
+    takeOut(form, group, [row], around, writes)
+    leaveGroup(row)
+    form.transfers.stopFor(place.row)
     const state = form.expression?.[path]
     if (isObject(state)) form.expression![path] = movedUp(state, index)
   }
-  if (groupAround(config, group)) publishEditedRow(form)
+  writes.keep()
+  if (around) publishEditedRow(form)
   else await rowsChanged(form)
 }
 
 /** Removes a row, and what the form's scripts hang on it; all of that or nothing. */
-export const deleteRowsColumn = (form: FormSession, index: number, group: FieldMeta): Promise<void> => {
-  const indexNow = follow(form, group, index)
-  return form.work.track(() => remove(form, indexNow, group))
+export const deleteRow = (form: FormSession, row: DetailRow, group: FieldMeta, by?: OwnWrites): Promise<void> => {
+  const place = scriptPlace(form, group, row)!
+  return form.work.track(() => remove(form, by ? { ...place, writes: by } : place, group))
+}
+
+export const deleteRowsColumn = async (form: FormSession, index: number, group: FieldMeta): Promise<void> => {
+  const row = rowAt(groupNow(form, group), index)
+  if (row) await deleteRow(form, row, group)
 }
 
 /** Asks first. */
-export const askDeleteRow = (form: FormSession, index: number, group: FieldMeta) =>
-  askDelete(rowTitle(group, index), 'sureDelete', () => deleteRowsColumn(form, index, group))
+export const askDeleteRow = (form: FormSession, index: number, group: FieldMeta) => {
+  const row = rowAt(groupNow(form, group), index)
+  return askDelete(rowTitle(group, index), 'sureDelete', async () => {
+    if (row) await deleteRow(form, row, group)
+  })
+}

@@ -1,25 +1,27 @@
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { readPath } from '@/core/values'
+import type { OwnWrites, RowDraft, RowPlace } from '@/expressions'
 import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { groupPath } from '../rowGroup'
+import type { RunningWork } from '../running'
 import { type FormSession, formsNow } from '../session'
 import { updateFloat } from '../tabs'
 
-/** A row in the row editor; an index behind the last row stands for a new one. */
+/** A row in the row editor. The user and the row's scripts work on a draft, which its group takes over in the end. */
 export interface EditedRow {
+  /** Tells it from others on the screen. */
+  id: number
   group: FieldMeta
-  index: number
   isNew: boolean
-  /** The record when it was opened, as text. */
+  place: RowPlace & { draft: RowDraft; writes: OwnWrites }
+  /** The row of the group when the draft was made of it. */
+  base: Dict
+  /** The draft as it was before the user has changed anything, as text. */
   opened: string
-  /** Its number by now. */
-  indexNow: () => number
-  /** The group of a row within an edited row. The row takes its place there until it is done: scripts find it so. */
-  rows?: unknown
-  /** The form as it was: what the row's scripts have made of it is given up with the row. */
-  before?: Dict
+  isTouched?: boolean
+  /** What its changes have set off. */
+  work: RunningWork
 }
 
 /** A list to pick rows from. */
@@ -46,8 +48,8 @@ export const offeredRows = ({ layers }: FormSession): OfferedRows | undefined =>
   return isOffer(top) ? top : undefined
 }
 
-export const isTyped = (form: FormSession, { group, opened }: EditedRow) =>
-  recordText(readPath(form.now.modalData, groupPath(group))) !== opened
+export const isTyped = ({ isTouched, place, opened }: EditedRow) =>
+  !!isTouched && recordText(place.draft.record) !== opened
 
 /** Lays rows over the form, or takes them away. Scripts know what lies there under names of their own. */
 const setLayers = (form: FormSession, layers: Layer[]) => {
@@ -55,6 +57,8 @@ const setLayers = (form: FormSession, layers: Layer[]) => {
   form.now.addRowsModal = layers.length ? true : null
   const offer = offeredRows(form)
   if (offer) Object.assign(form.now, { rowsconfigData: offer.list, addRowsFieldConfig: offer.group })
+  const [outer] = editedRows(form)
+  publishEditedRow(form, outer ? { [outer.place.group]: outer.place.draft.record } : null)
 }
 
 const openScreen = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) => {
@@ -63,24 +67,16 @@ const openScreen = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) =
   pushRoute('AddRows', { form, fieldConfig: group, rowsconfigData })
 }
 
-const closeScreen = (form: FormSession) => {
-  popRoute()
-  updateFloat(form)
-}
-
 export const offerRows = (form: FormSession, offer: OfferedRows) => {
-  // A row that was edited before counts in no total any more.
-  if (!form.layers.length) form.now.modalData = undefined
   setLayers(form, [...form.layers, offer])
   openScreen(form, offer.group, offer.list)
 }
 
 /** Shows rows in the row editor, the last one above the others. */
-export const editRows = (form: FormSession, rows: EditedRow[], data = form.now.modalData) => {
+export const editRows = (form: FormSession, rows: EditedRow[]) => {
   const isOpen = !!form.layers.length
   setLayers(form, rows)
-  publishEditedRow(form, data)
-  if (!isOpen) openScreen(form, rows[0].group, { data, config: null })
+  if (!isOpen) openScreen(form, rows[0].group, { data: form.now.modalData, config: null })
 }
 
 /** Takes away what lies on top. */
@@ -88,8 +84,9 @@ export const closeLayer = (form: FormSession) => {
   const offer = offeredRows(form)
   setLayers(form, form.layers.slice(0, -1))
   // The rows in the row editor share a screen.
-  if (offer || !form.layers.length) closeScreen(form)
-  else publishEditedRow(form)
+  if (!offer && form.layers.length) return
+  popRoute()
+  updateFloat(form)
 }
 
 /** Another screen takes the place of what lies over the open one's forms. It comes back with them. */

@@ -1,63 +1,87 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { deepCopy, readPath, writePath } from '@/core/values'
-import type { RowPlace } from '@/expressions'
-import { addRemoved, groupAround, groupPath, rowAt, rowsOf, withRows } from '../rowGroup'
+import { deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
+import { findRow, type OwnWrites, type RowPlace } from '@/expressions'
+import { addRemoved, groupPath, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
+import { editedRows } from './layers'
 
-// The row groups of an open form. Rows of a row are there to work with only while that one is in the row editor.
+// The row groups of an open form. Rows of a row are there to work with while that one is in the row editor.
 
-const holderOf = ({ config, now }: FormSession, group: FieldMeta): Dict | undefined =>
-  groupAround(config, group) ? now.modalData : now.data
+/** The row whose part the group is, when that is edited. */
+export const placeAround = (form: FormSession, group: FieldMeta): RowPlace | undefined =>
+  editedRows(form).findLast(({ place }) => groupPath(group).startsWith(`${place.group}.`))?.place
 
-export const groupNow = (form: FormSession, group: FieldMeta) => readPath(holderOf(form, group), groupPath(group))
-export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown) => {
-  writePath(holderOf(form, group), groupPath(group), rows)
+/** The record in which the group stands, and its path there. */
+const holderOf = (form: FormSession, group: FieldMeta, around: RowPlace | undefined): [Dict | undefined, string] =>
+  around
+    ? [findRow(form.config, form.data, around), groupPath(group).slice(around.group.length + 1)]
+    : [form.data, groupPath(group)]
+
+export const groupNow = (form: FormSession, group: FieldMeta, around = placeAround(form, group)) =>
+  readPath(...holderOf(form, group, around))
+
+export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, around = placeAround(form, group)) => {
+  const [holder, path] = holderOf(form, group, around)
+  writePath(holder, path, rows)
   form.noteTouched(groupPath(group))
 }
 
-/** The row that scripts work with when something happens to the group or a row of it: they know only the outermost rows. */
-export const scriptPlace = (form: FormSession, group: FieldMeta, index?: number): RowPlace | undefined => {
-  const around = groupAround(form.config, group)
-  if (!around) return index === undefined ? undefined : { group: groupPath(group), index }
-  const path = groupPath(around)
-  return { group: path, index: form.now.modalData?.[path]?.rowsIndex, edited: true }
-}
-
-/** Remembers a row, and finds its number later: others may have gone, or scripts have replaced it. -1 when it is gone. */
-export const follow = (form: FormSession, group: FieldMeta, index: number): (() => number) => {
-  const row = rowAt(groupNow(form, group), index)
-  const { length } = rowsOf(groupNow(form, group))
-  return () => {
-    const rows = rowsOf(groupNow(form, group))
-    const found = rows.indexOf(row!)
-    return found < 0 && rows.length >= length ? index : found
-  }
+/** What scripts have to know of a row of the group; without one, of the row around the group. */
+export const scriptPlace = (form: FormSession, group: FieldMeta, row?: Dict): RowPlace | undefined => {
+  const around = placeAround(form, group)
+  return row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
 }
 
 const isKnown = ({ rowstatemobile }: DetailRow) => rowstatemobile === 'true'
 const removed = (row: DetailRow): DetailRow => ({ ...row, rowstate: 'removed' })
 
 /** Takes rows out of their group. Of those that the server knows it is told with the next save. */
-export const takeOut = (form: FormSession, group: FieldMeta, gone: DetailRow[]) => {
+export const takeOut = (
+  form: FormSession,
+  group: FieldMeta,
+  gone: DetailRow[],
+  around = placeAround(form, group),
+  writes?: OwnWrites,
+) => {
   const path = groupPath(group)
-  const now = groupNow(form, group)
-  const known = gone.filter(isKnown)
-  if (groupAround(form.config, group)) {
-    // Rows of a row travel with it, the removed ones too.
-    const left = rowsOf(now).flatMap((row) => (!gone.includes(row) ? [row] : isKnown(row) ? [removed(row)] : []))
-    putGroup(form, group, withRows(now, left))
-    return
-  }
-  if (known.length) {
-    const told = known.map((row) => ({ ...removed(row), rowspath: path }))
-    form.now.deleteRowsArray = [...(form.now.deleteRowsArray ?? []), ...told]
-  }
+  const holder = () => holderOf(form, group, around)[0]
+  writes?.note(holder() ?? {}, lastName(path), holder)
+  writes?.note(form.now, 'deleteRowsArray', () => form.now)
+  const now = groupNow(form, group, around)
+  const known = gone.filter(isKnown).map((row) => ({ ...removed(row), rowspath: path }))
+  const row = around && findRow(form.config, form.data, around)
+  // Rows of a row travel with it, the removed ones too.
+  if (row) setRemoved(row, [...removedFrom(row), ...known])
+  else if (known.length) form.now.deleteRowsArray = [...(form.now.deleteRowsArray ?? []), ...known]
   const left = rowsOf(now).filter((row) => !gone.includes(row))
-  putGroup(form, group, withRows(now, left))
+  putGroup(form, group, withRows(now, left), around)
+}
+
+/** The record for the save, with the removed rows of rows behind the others of their groups. */
+export const withRemovedParts = ({ config, data }: FormSession): Dict => {
+  const whole = deepCopy(data)
+  for (const group of rowGroupsOf(config)) {
+    const path = groupPath(group)
+    for (const row of recordsOf(config, `${path}.`, whole)) {
+      for (const part of removedFrom(row)) {
+        const own = part.rowspath.slice(path.length + 1)
+        writePath(row, own, withRows(readPath(row, own), [...rowsOf(readPath(row, own)), part]))
+      }
+    }
+  }
+  return whole
 }
 
 export const setDeleteRowsValue = ({ now }: FormSession, input: Dict): Dict => {
   for (const row of (now.deleteRowsArray ?? []) as DetailRow[]) addRemoved(input, row.rowspath!, deepCopy(row))
   return input
+}
+
+/** The server has been told. */
+export const forgetRemoved = ({ config, data, now }: FormSession) => {
+  now.deleteRowsArray = []
+  for (const group of rowGroupsOf(config)) {
+    for (const row of recordsOf(config, `${groupPath(group)}.`, data)) setRemoved(row, [])
+  }
 }

@@ -2,14 +2,14 @@ import { writeValues } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import { whileWaiting } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower } from '@/core/values'
+import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, leaveGroup, lower } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
 import { lookupCriteria } from '../lookups/criteria'
 import { publishData } from '../publish'
-import { appended, groupPath, ownValuesOf, replacedAt, rowsOf } from '../rowGroup'
+import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { offeredRows, offerRows } from './layers'
@@ -76,9 +76,11 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
     const isOnlyOne = String(group.isshowmultiple) === '0'
     if (isOnlyOne) takeOut(form, group, own)
     const rows = groupNow(form, group)
-    putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replacedAt(rows, at, picked))
-  } else if (at >= 0) takeOut(form, group, [own[at]])
-  else return Promise.resolve()
+    putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replaced(rows, own[at], picked))
+  } else if (at >= 0) {
+    takeOut(form, group, [own[at]])
+    leaveGroup(own[at])
+  } else return Promise.resolve()
   return picked(form, group)
 }
 

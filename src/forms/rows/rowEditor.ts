@@ -1,59 +1,56 @@
-import { endTyping } from '@/controls/field'
+import { endTyping, writeValues } from '@/controls/field'
+import { showToast } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, isObject, isOn, lastName, readPath, writePath } from '@/core/values'
-import { checkDisabled } from '@/expressions'
+import {
+  asList,
+  copyOfRow,
+  deepCopy,
+  identityOf,
+  isBlank,
+  isEmpty,
+  isObject,
+  isOn,
+  lastName,
+  newRow,
+  placeOfRow,
+  readPath,
+} from '@/core/values'
+import { checkDisabled, findIndex, findRow, OwnWrites } from '@/expressions'
 import { getRowItems } from '@/themes'
-import { runChange } from '../change'
+import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
+import { publishData } from '../publish'
 import { recordText } from '../recordText'
-import { appended, groupAround, groupPath, replacedAt, rowAt, rowsOf } from '../rowGroup'
+import { appended, groupPath, replaced, rowAt, rowsOf, tidyRows } from '../rowGroup'
+import { RunningWork } from '../running'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows, isTyped } from './layers'
-import { follow, groupNow, putGroup, scriptPlace } from './openGroups'
+import { groupNow, placeAround, putGroup, scriptPlace, takeOut } from './openGroups'
 
-const isInner = ({ config }: FormSession, { group }: EditedRow) => !!groupAround(config, group)
+let lastId = 0
 
-const noteForm = async (form: FormSession, row: EditedRow) => {
-  // What was under way before is no matter of the row.
-  if (form.work.now.length) await form.work.ended()
-  row.before = deepCopy({ ...form.data, deleteRowsArray: form.now.deleteRowsArray })
-}
-
-/** Takes back what the row's scripts have written outside of it. */
-const restoreForm = ({ now }: FormSession, { before }: EditedRow) => {
-  if (!before) return
-  const { deleteRowsArray, ...data } = before
-  const isSame = (name: string) => JSON.stringify(now.data[name]) === JSON.stringify(data[name])
-  for (const name of Object.keys({ ...now.data, ...data })) if (!isSame(name)) now.data[name] = data[name]
-  now.deleteRowsArray = deleteRowsArray
-}
-
-const start = (form: FormSession, given: Omit<EditedRow, 'opened'>, record: Dict) => {
-  const row: EditedRow = { ...given, opened: recordText(record) }
-  const path = groupPath(row.group)
-  if (isInner(form, row)) {
-    Object.assign(row, { rows: groupNow(form, row.group), indexNow: () => row.index })
-    writePath(form.now.modalData, path, record)
-    const around = editedRows(form).filter(({ group }) => path.startsWith(`${groupPath(group)}.`))
-    editRows(form, [...around, row])
-  } else {
-    editRows(form, [row], { [path]: record })
-    void noteForm(form, row)
+const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: DetailRow) => {
+  const around = placeAround(form, group)
+  const place = { group: groupPath(group), row: identityOf(record), draft: { record }, around }
+  const row: EditedRow = {
+    id: ++lastId,
+    group,
+    isNew: !base,
+    place: { ...place, writes: new OwnWrites(around?.writes) },
+    base: deepCopy(base ?? record),
+    opened: recordText(record),
+    work: new RunningWork(),
   }
+  const below = editedRows(form)
+  editRows(form, [...below.slice(0, below.findIndex(({ place }) => place === around) + 1), row])
   if (!isOn(form.config.jsonConfig?.runLoadExpression)) return
-  void form.work.track(async () => {
-    await workOutRow(form, scriptPlace(form, row.group, row.index)!.group)
+  const workOut = async () => {
+    await workOutRow(form, row.place)
     // What the form fills in by itself is nothing that the user could lose.
-    row.opened = recordText(readPath(form.now.modalData, path))
-  })
-}
-
-/** Puts the group into its place, without the innermost row or with it; then comes another row, or what lies below. */
-const finish = (form: FormSession, { group }: EditedRow, rows: unknown, next?: () => void) => {
-  putGroup(form, group, rows)
-  if (next) next()
-  else closeLayer(form)
+    if (!row.isTouched) row.opened = recordText(record)
+  }
+  void form.work.track(() => row.work.track(workOut))
 }
 
 /** A new row, whose fields are all empty. */
@@ -64,75 +61,141 @@ export const openNewRow = (form: FormSession, group: FieldMeta) => {
   if (isObject(state)) delete state[index]
   const fields = getRowItems(group, asList<FieldMeta>(form.config.showFields))
   const names = fields.map(({ paramrealpath }) => lastName(paramrealpath))
-  const record = { ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }
-  start(form, { group, index, isNew: true, indexNow: () => -1 }, record)
+  start(form, group, newRow({ ...Object.fromEntries(names.map((name) => [name, ''])), rowsIndex: index }))
 }
+
+const openRecord = (form: FormSession, group: FieldMeta, row: DetailRow) => start(form, group, copyOfRow(row), row)
 
 export const openRow = (form: FormSession, group: FieldMeta, index: number) => {
   const row = rowAt(groupNow(form, group), index)
-  if (row) start(form, { group, index, isNew: false, indexNow: follow(form, group, index) }, deepCopy(row))
+  if (row) openRecord(form, group, row)
 }
 
 /** A press on a row of the form: what a script has defined for it, else the row is opened. */
 export const selectDataViewItemProcess = async (
   form: FormSession,
-  row: DetailRow,
+  pressed: DetailRow,
   group?: FieldMeta | null,
 ): Promise<void> => {
   const { expression } = form
   if (!group || !expression) return
   const path = groupPath(group)
   if (readPath(expression, `${path}drilldisable`)) return
-  const found = rowsOf(groupNow(form, group)).indexOf(row)
-  const index = found < 0 ? row.rowsIndex! : found
+  const row = ownRow(form, group, pressed)
   const handler = readPath(expression, `${path}function`) ?? readPath(expression, `${path}.buttonfunction`)
   form.now.selectDataViewItemValue = row
   if (typeof handler === 'function') {
-    await form.work.track(() => runFormHandler(form, handler, scriptPlace(form, group, index)))
-  } else if (checkDisabled(group, expression, row)) openRow(form, group, index)
+    await form.work.track(() => runFormHandler(form, handler, scriptPlace(form, group, row)))
+  } else if (checkDisabled(group, expression, row)) openRecord(form, group, row)
+}
+
+/** The group's own row for one that a list shows, which may be a copy of it. */
+export const ownRow = (form: FormSession, group: FieldMeta, shown: DetailRow): DetailRow => {
+  const rows = groupNow(form, group)
+  return rowAt(rows, placeOfRow(rows, identityOf(shown))) ?? rowAt(rows, shown.rowsIndex!) ?? shown
+}
+
+/** The user has changed the row: at once in its record, wherever that is by now; then come its scripts. */
+export const changeRow = (form: FormSession, row: EditedRow, field: FieldMeta, values: Dict): Promise<void> => {
+  const { place, work } = row
+  const record = place.writes.isOver ? undefined : findRow(form.config, form.data, place)
+  if (!record) return Promise.resolve()
+  row.isTouched = true
+  writeValues(record, values)
+  const run = () => work.track(() => ChangeEventInput(form, field, place))
+  if (!place.draft.isTaken) return run()
+  // A file has come after the row had been taken over.
+  return form.work.track(async () => {
+    await run()
+    void form.work.follow(() => rowTaken(form, row))
+  })
 }
 
 const hasValue = ([name, value]: [string, unknown]) =>
   name !== 'rowsIndex' && !(typeof value === 'object' ? isBlank(value) : isEmpty(value))
+const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
-const take = async (form: FormSession, another: boolean) => {
-  // Values that are still being typed, and what scripts make of them, belong to the row.
-  endTyping()
-  await form.work.ended()
-  const row = editedRow(form)
-  if (!row) return
-  const { group, isNew } = row
-  const record = deepCopy(readPath(form.now.modalData, groupPath(group)) ?? {})
-  const rows = isInner(form, row) ? row.rows : groupNow(form, group)
-  const index = row.indexNow()
+/** What has become of the row in its group since the draft was made; what the user has changed himself stays as he has it. */
+const followGroup = (base: Dict, draft: Dict, row: Dict) => {
+  for (const [name, value] of Object.entries(row)) {
+    const text = recordText(value)
+    if (text === recordText(base[name])) continue
+    if (recordText(draft[name]) === recordText(base[name])) draft[name] = deepCopy(value)
+    base[name] = deepCopy(value)
+  }
+}
+
+/** Puts the row into its group; false when that has no such row any more. */
+const put = (form: FormSession, { group, isNew, place, base }: EditedRow): boolean => {
+  const { draft, around } = place
+  const rows = groupNow(form, group, around)
+  if (isNew) {
+    putGroup(form, group, appended(rows, draft.record), around)
+    return true
+  }
+  const old = rowAt(rows, findIndex(form.config, form.data, { ...place, draft: undefined }))
+  if (!old) return false
+  followGroup(base, draft.record, old)
+  putGroup(form, group, replaced(rows, old, draft.record), around)
+  return true
+}
+
+/**
+ * The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there.
+ */
+const take = (form: FormSession, row: EditedRow) => {
+  const { isNew, work, place } = row
+  const isAwaited = !!work.now.length || form.transfers.isFor(place.row)
   // Whoever is done with typing rows leaves the last one empty.
-  const isEmptyRow = isNew && !Object.entries(record).some(hasValue)
-  // A row that a script has removed meanwhile comes back with what the user has made of it.
-  const taken = isNew || index < 0 ? appended(rows, record) : replacedAt(rows, index, record)
-  finish(form, row, isEmptyRow ? rows : taken, another ? () => openNewRow(form, group) : undefined)
-  void form.work.track(async () => {
-    await runChange(form, group, scriptPlace(form, group))
-    if (!isInner(form, row)) await rowsChanged(form)
-  })
+  const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
+  if (!isLeft && !put(form, row)) {
+    // A script has taken the row out, or fills its group anew at the moment.
+    if (rowsOf(groupNow(form, row.group, place.around)).length) showToast('rowIsGone')
+    else form.awaited.push(row)
+  }
+  place.draft.isTaken = true
+  place.writes.keep()
+}
+
+/** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
+export const followRows = (form: FormSession) => {
+  for (const { place, base, isNew, group } of editedRows(form)) {
+    const rows = groupNow(form, group, place.around)
+    const row = isNew ? undefined : rowAt(rows, findIndex(form.config, form.data, { ...place, draft: undefined }))
+    if (row) followGroup(base, place.draft.record, row)
+  }
+  if (form.awaited.length) form.awaited = form.awaited.filter((row) => !put(form, row))
+}
+
+/** What a row that was taken over calls for, once its scripts have ended. */
+const rowTaken = async (form: FormSession, { group, place, isNew }: EditedRow) => {
+  const row = findRow(form.config, form.data, place)
+  if (isNew && row && isEmptyRow(row) && !form.transfers.isFor(place.row)) takeOut(form, group, [row], place.around)
+  await runChange(form, group, place.around)
+  if (!place.around) await rowsChanged(form)
 }
 
 /** Takes the edited row over into its group. With `another` the editor stays open, for the next one. */
 export const addRow = async (form: FormSession, another = false): Promise<void> => {
-  form.taking ??= take(form, another).finally(() => {
-    form.taking = undefined
-  })
-  await form.taking
+  // Values that are still being typed belong to the row.
+  endTyping()
+  const row = editedRow(form)
+  if (!row) return
+  take(form, row)
+  if (another) openNewRow(form, row.group)
+  else closeLayer(form)
+  await form.work.follow(() => rowTaken(form, row))
   await form.work.ended()
 }
 
-/** Closes the innermost row without taking it over; not while it is being taken over. */
+/** Closes the innermost row without taking it over. What its scripts have written elsewhere goes with it. */
 export const giveUpRow = async (form: FormSession): Promise<void> => {
-  await form.taking
   const row = editedRow(form)
   if (!row) return
-  const isPart = isInner(form, row)
-  const hasChanged = isTyped(form, row)
-  if (!isPart) restoreForm(form, row)
-  finish(form, row, isPart ? row.rows : groupNow(form, row.group))
-  if (hasChanged && !isPart) await form.work.track(() => rowsChanged(form))
+  form.transfers.stopFor(row.place.row)
+  tidyRows(form.config, form.data)
+  row.place.writes.undo()
+  closeLayer(form)
+  publishData(form)
+  if (isTyped(row) && !row.place.around) await form.work.track(() => rowsChanged(form))
 }

@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
   comboCheckItemProcess,
@@ -15,6 +15,7 @@ import {
   pickPlace,
   rowEditorPlace,
   rowPlace,
+  rowsOf,
   saveButton,
   screenForm,
   selectDataViewItemProcess,
@@ -231,9 +232,9 @@ describe('the row editor', () => {
     const [, { dtl }] = forms.sent().at(-1)!
     expect(dtl[0]).toMatchObject({ qty: '1', price: '9' })
     expect(Object.values<Dict>(dtl[0].sub).map(({ n, m, rowstate }) => [n, m, rowstate])).toEqual([
-      ['1', undefined, 'removed'],
       ['2', undefined, undefined],
       ['5', '10', undefined],
+      ['1', undefined, 'removed'],
     ])
   })
 
@@ -402,4 +403,186 @@ test('rows that depend on a field follow it', async () => {
   await open()
   await forms.change('total', '2')
   expect(column('name')).toEqual([])
+})
+
+/** The server keeps its answers back until the test lets them go. */
+const heldAnswers = (command: string, answer: (parameters: Dict) => Dict) => {
+  const held: (() => void)[] = []
+  forms.server.answers[command] = ({ parameters }) =>
+    new Promise((resolve) => held.push(() => resolve(success(answer(parameters)))))
+  return async (question: number) => {
+    await until(() => held[question])
+    held[question]()
+  }
+}
+const savedRows = async () => {
+  await saveButton(screenForm())
+  const [, { dtl }] = forms.sent().findLast(([command]) => command === 'SAVE_001')!
+  return Object.values<Dict>(dtl ?? {})
+}
+
+describe('whoever works with a row for a while works with that row', () => {
+  const pricing = {
+    loadexpressionstring: '[total] = sum([dtl.sum])',
+    eventexpressionstring:
+      "[dtl.item].change(){ [dtl.price] = runprocessvalue('PRICE', 'dtl.item@item', 'price'); count() }" +
+      ' [dtl.qty].change(){ count() }',
+    varfncexpressionstring: 'function count(){ [dtl.sum] = [dtl.qty] * [dtl.price]; [total] = sum([dtl.sum]) }',
+  }
+  const type = (name: string, value: string) => {
+    const place = rowEditorPlace(screenForm())
+    void place.commit(forms.fieldAt(`dtl.${name}`), { [name]: value })
+  }
+
+  test.each([[[0, 1, 2]], [[2, 1, 0]], [[1, 0, 2]]])(
+    'rows that are typed faster than their prices come: %j',
+    async (order) => {
+      const answer = heldAnswers('PRICE', ({ item }) => ({ price: String(Number(item) * 10) }))
+      await forms.open(
+        fields.map((one) => (one.paramrealpath === 'dtl.item' ? field('dtl.item') : one)),
+        pricing,
+      )
+      openNewRow(screenForm(), group())
+      for (const [item, qty] of [
+        ['1', '5'],
+        ['2', '6'],
+        ['3', '7'],
+      ]) {
+        type('item', item)
+        type('qty', qty)
+        void addRow(screenForm(), true)
+      }
+      expect(column('item')).toEqual(['1', '2', '3'])
+      void addRow(screenForm())
+      for (const question of order) await answer(question)
+      expect((await savedRows()).map(({ item, qty, price, sum }) => [item, qty, price, sum])).toEqual([
+        ['1', '5', '10', '50'],
+        ['2', '6', '20', '120'],
+        ['3', '7', '30', '210'],
+      ])
+      expect(globValue.data.total).toBe(380)
+    },
+  )
+
+  test('a file that comes late goes into the row that it was taken for, or nowhere', async () => {
+    await forms.open(fields, { loadexpressionstring: "[total] = getDetailRowCount('dtl')" })
+    const places = ['20', '30', '40'].map((qty) => {
+      openNewRow(screenForm(), group())
+      const place = rowEditorPlace(screenForm())
+      type('qty', qty)
+      void (qty === '30' ? leaveAddRows(screenForm(), group()) : addRow(screenForm()))
+      return place
+    })
+    await deleteRowsColumn(screenForm(), 0, group())
+    for (const [at, place] of places.entries()) await place.commit(forms.fieldAt('dtl.price'), { price: `photo ${at}` })
+    expect((await savedRows()).map(({ qty, price }) => [qty, price])).toEqual([['40', 'photo 2']])
+    expect(globValue.data.total).toBe(1)
+  })
+
+  const jobs = (...ids: string[]) => ids.map((id) => ({ id, item: `job ${id}`, qty: '1', sum: `at ${ids.length}` }))
+  test.each<[string, Dict[], unknown[]]>([
+    [
+      'is there again, with what is new in it',
+      jobs('9', '2'),
+      [
+        ['9', '1', 'at 2'],
+        ['2', '70', 'at 2'],
+      ],
+    ],
+    [
+      'stands elsewhere',
+      jobs('2', '1', '3'),
+      [
+        ['2', '70', 'at 3'],
+        ['1', '1', 'at 3'],
+        ['3', '1', 'at 3'],
+      ],
+    ],
+    ['is gone', jobs('1'), [['1', '1', 'at 1']]],
+    [
+      'has no id',
+      [{ item: 'new' }, { item: 'job 2', qty: '1' }],
+      [
+        [undefined, undefined, undefined],
+        [undefined, '70', undefined],
+      ],
+    ],
+  ])('a row that is edited while its group is filled anew: %s', async (_, now, expected) => {
+    const script = { eventexpressionstring: "[total].change(){ fillGroupByData([total], 'dtl', '', '', 'empty') }" }
+    const before = now[0].id
+      ? jobs('1', '2', '3', '4')
+      : [
+          { item: 'job 1', qty: '1' },
+          { item: 'job 2', qty: '1' },
+        ]
+    await forms.open([...fields, field('dtl.id')], script, { dtl: before })
+    openRow(screenForm(), group(), 1)
+    type('qty', '70')
+    globValue.data.dtl = {}
+    await forms.change('total', now)
+    await addRow(screenForm())
+    expect(Object.values(rows()).map(({ id, qty, sum }) => [id, qty, sum])).toEqual(expected)
+  })
+
+  test('a row that is given up takes along what its scripts have written, and nothing else', async () => {
+    const answer = heldAnswers('PAID', () => ({ paid: 'yes' }))
+    const seats = [{ item: 'seat 1' }, { item: 'seat 2' }]
+    await forms.open(
+      [...fields, field('paid'), field('note'), rowsGroup('seats'), field('seats.item')],
+      {
+        eventexpressionstring:
+          "[total].change(){ [paid] = runprocessvalue('PAID', 'total@total', 'paid'); removeDuplicateRows('seats', 'item') } " +
+          "[dtl.qty].change(){ [note] = 'changed'; [total] = sum([dtl.qty]); addrowmobile('seats', 'seat 3@seats.item') } " +
+          "[dtl.price].change(){ [note] = runprocessvalue('PAID', 'total@total', 'paid') }",
+      },
+      { note: 'mine', seats: [...seats, ...seats] },
+    )
+    const paying = forms.change('total', '5')
+    openNewRow(screenForm(), group())
+    const place = rowEditorPlace(screenForm())
+    await place.commit(forms.fieldAt('dtl.qty'), { qty: '20' })
+    expect(globValue.data).toMatchObject({ note: 'changed', total: 20 })
+    type('price', '7')
+    await answer(0)
+    await paying
+    await until(() => forms.sent().filter(([command]) => command === 'PAID').length === 2)
+    const leaving = leaveAddRows(screenForm(), group())
+    await answer(1)
+    await leaving
+    await screenForm().work.ended()
+    expect(globValue.data).toMatchObject({ note: 'mine', total: '5', paid: 'yes' })
+    expect(rowsOf(globValue.data.seats)).toMatchObject(seats)
+    expect(rowsOf(globValue.data.seats)).toHaveLength(2)
+  })
+
+  test('rows of a row are a list for scripts, also while one of them is open; removed ones are in it no more', async () => {
+    const doses = [field('dtl.sub.n'), field('dtl.sub.id', { isshow: '0' })]
+    const given = { 0: { id: '1', n: '2' }, 1: { id: '2', n: '1' }, 2: { id: '3', n: '0.5' } }
+    forms.server.answers.GET_004 = success({ dtl: { 0: { id: '1', sub: given } } })
+    const script =
+      '[dtl.sub.n].change(){ var all = 0; for (var at in [dtl.sub]) all += Number([dtl.sub][at].n); [dtl.sum] = all; [total] = all }'
+    await forms.open([...fields, field('dtl.id'), rowsGroup('dtl.sub'), ...doses], {
+      ...{ actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring: script },
+    })
+    const sub = forms.fieldAt('dtl.sub')
+    const change = (n: string) => rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.sub.n'), { n })
+    openRow(screenForm(), group(), 0)
+    const sum = () => rowEditorPlace(screenForm()).record().sum
+    await deleteRowsColumn(screenForm(), 0, sub)
+    openRow(screenForm(), sub, 0)
+    await change('9')
+    expect(globValue.data.total).toBe(1.5)
+    await leaveAddRows(screenForm(), sub)
+    expect([sum(), globValue.data.total]).toEqual([undefined, ''])
+    openRow(screenForm(), sub, 0)
+    void change('1.5')
+    await addRow(screenForm())
+    await addRow(screenForm())
+    const [{ sub: sent }] = await savedRows()
+    expect(Object.values<Dict>(sent).map(({ id, n, rowstate }) => [id, n, rowstate])).toEqual([
+      ['2', '1.5', undefined],
+      ['3', '0.5', undefined],
+      ['1', '2', 'removed'],
+    ])
+  })
 })

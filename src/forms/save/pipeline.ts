@@ -14,7 +14,7 @@ import { isFilledByFiles } from '../files/attachments'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { recordsOf } from '../rowGroup'
-import { setDeleteRowsValue } from '../rows/openGroups'
+import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, setmetaCheckListParams } from './links'
@@ -30,11 +30,11 @@ export const setRowWfmStatus = (input: Dict): Dict => {
 }
 
 /** The form's record as users would have typed it. */
-const recordToSend = ({ config, data }: FormSession, fields: FieldMeta[]): Dict => {
-  const copy = deepCopy(data)
+const recordToSend = (form: FormSession, fields: FieldMeta[]): Dict => {
+  const copy = withRemovedParts(form)
   for (const field of fields.filter(({ lookuptype }) => isEmpty(lookuptype))) {
     const name = fieldName(field)
-    for (const record of recordsOf(config, fieldPath(field), copy))
+    for (const record of recordsOf(form.config, fieldPath(field), copy))
       if (name in record) record[name] = asTyped(record[name])
   }
   return copy
@@ -118,7 +118,7 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     }
     if (!answer) return undefined
     const { response } = answer
-    if (form.isOpen) form.now.deleteRowsArray = []
+    if (form.isOpen) forgetRemoved(form)
     // Nothing is unsaved any more, whatever comes between.
     form.noteLoaded(form.isOpen ? form.data : data)
     form.isInDoubt = false

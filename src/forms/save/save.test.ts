@@ -383,7 +383,7 @@ describe('a session that ends over a half-filled form', () => {
     openNewRow(screenForm(), forms.fieldAt('dtl'))
     openNewRow(screenForm(), forms.fieldAt('dtl.sub'))
     forms.server.answers.NEXT = ended
-    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.sub.n'), { 'sub.n': '5' })
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.sub.n'), { n: '5' })
     forms.server.answers.NEXT = success({})
     const [item, json] = signIn('7')!
     await forms.show(await runProcess(item, json))

@@ -57,7 +57,7 @@ export const TransferLines = ({ at }: { at: string }) => {
   useLanguage()
   const { transfers } = formOf(usePlace().config())
   const all = useSyncExternalStore(transfers.subscribe, transfers.now, transfers.now)
-  const own = all.filter((transfer) => transfer.at === at)
+  const own = all.filter((transfer) => transfer.at() === at)
   if (!own.length) return null
   return (
     <View style={styles.lines}>

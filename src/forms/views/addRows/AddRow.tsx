@@ -50,7 +50,7 @@ export const AddRow = ({ route }: Props) => {
   const config = rowsconfigData?.config
   const leave = () => {
     const row = editedRow(form)
-    const isLost = !!row && !offeredRows(form) && isTyped(form, row)
+    const isLost = !!row && !offeredRows(form) && isTyped(row)
     askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
   }
   return (

@@ -6,7 +6,7 @@ import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, Txt } from '@/core/ui'
 import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
-import { placeAround } from '../../places'
+import { fieldPlaceAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { pickedRow } from '../../rows/pickList'
 import type { FormSession } from '../../session'
@@ -50,7 +50,7 @@ const Body = ({ form, group, config }: Props) => {
 }
 
 export const PickList = (props: Props) => {
-  const [place] = useState(() => placeAround(props.form, props.group))
+  const [place] = useState(() => fieldPlaceAround(props.form, props.group))
   return (
     <PlaceContext.Provider value={place}>
       <Body {...props} />

@@ -6,6 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
+import { findIndex } from '@/expressions'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
 import { formPlace, rowEditorPlace } from '../../places'
 import { type EditedRow, editedRows } from '../../rows/layers'
@@ -67,11 +68,12 @@ interface Props {
 }
 
 /** The fields of one row, until it is taken over. */
-const RowFields = ({ form, row: { group, index, isNew }, isBelow }: Props) => {
+const RowFields = ({ form, row, isBelow }: Props) => {
   useLanguage()
   const { config } = form
+  const { group, isNew } = row
   const { template, fields } = useMemo(() => editorOf(group, config), [group, config])
-  const [place] = useState(() => withNext(rowEditorPlace(form), fields, () => void addRow(form, isNew)))
+  const [place] = useState(() => withNext(rowEditorPlace(form, row), fields, () => void addRow(form, isNew)))
   useEffect(() => {
     // Whoever types rows goes on typing.
     if (isNew && fields[0]) focusField(fieldTestID(place, fields[0]))
@@ -99,7 +101,7 @@ const RowFields = ({ form, row: { group, index, isNew }, isBelow }: Props) => {
       <View style={isBelow ? styles.below : styles.page}>
         <FormPage isOver foot={config.actiontype === 'view' ? null : buttons}>
           <Txt kind="heading" role="heading" style={styles.title}>
-            {rowTitle(group, index)}
+            {rowTitle(group, findIndex(config, form.data, row.place))}
           </Txt>
           <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
         </FormPage>
@@ -115,7 +117,7 @@ const Rows = ({ form }: { form: FormSession }) => {
   const last = useRef(rows)
   if (rows.length) last.current = rows
   return last.current.map((row, level) => (
-    <RowFields key={`${level}.${row.index}`} form={form} row={row} isBelow={level < last.current.length - 1} />
+    <RowFields key={row.id} form={form} row={row} isBelow={level < last.current.length - 1} />
   ))
 }
 
