@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { after, before, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, goBack, openApp, openArea, openBeside, rest, signIn } from './app.ts'
 
 const axe = readFileSync(join(import.meta.dirname, '..', 'node_modules/axe-core/axe.min.js'), 'utf8')
 /** What a finger needs. */
@@ -14,32 +14,23 @@ before(async () => {
 })
 after(() => app.close())
 
-const press = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').last().click()
-const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).locator('visible=true').waitFor()
+const text = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').last()
 const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
 
 const field = (path: string) => app.page.getByTestId(path).locator('visible=true')
 const toMenu = async () => {
-  while (!(await app.page.getByRole('heading', { name: 'Меню', exact: true }).count())) {
-    await app.page.goBack()
-    await app.page.waitForTimeout(300)
-  }
+  while (!(await app.page.getByRole('heading', { name: 'Меню', exact: true }).count())) await goBack(app.page)
 }
-
-const inWork = async (name: string) => {
+const open = async (area: string, ...below: string[]) => {
   await toMenu()
-  await press('Ажил')
-  await app.page.getByRole('button', { name: 'Цэс' }).click()
-  await app.page.getByRole('button', { name }).click()
-  await heading(name)
+  await openArea(app.page, area, ...below)
 }
 
 /** Violations of the rules, and what is too small to be pressed. */
 const faults = async (): Promise<string[]> => {
   const { page } = app
   await page.waitForFunction(() => !document.querySelector('[role=progressbar]'))
-  // What comes in slides or fades.
-  await page.waitForTimeout(400)
+  await rest(page)
   if (!(await page.evaluate('!!window.axe'))) await page.evaluate(axe)
   return page.evaluate(async (size) => {
     type Violation = { id: string; nodes: { html: string }[] }
@@ -63,22 +54,21 @@ const faults = async (): Promise<string[]> => {
 
 const screens: [name: string, open: () => Promise<unknown>][] = [
   ['sign-in', () => app.page.getByTestId('login').waitFor()],
-  ['choice of the company', () => press('Компани сонгох')],
+  ['choice of the company', () => follow(text('Компани сонгох'))],
   [
     'menu',
     async () => {
-      await app.page.goBack()
+      await goBack(app.page)
       await signIn(app.page)
-      await heading('Меню')
+      await app.page.getByRole('heading', { name: 'Меню' }).waitFor()
     },
   ],
   ['side menu', () => app.page.getByRole('button', { name: 'Цэс' }).click()],
-  ['profile', () => press('Хувийн мэдээлэл')],
+  ['profile', () => follow(text('Хувийн мэдээлэл'))],
   [
     'list with tabs and a bottom bar',
     async () => {
-      await app.page.goBack()
-      await press('Борлуулалт')
+      await open('Борлуулалт')
       await row(0).waitFor()
     },
   ],
@@ -93,34 +83,29 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
   [
     'list with pictures',
     async () => {
-      await app.page.goBack()
-      await app.page.getByRole('tab', { name: 'Харилцагч' }).click()
-      await heading('Харилцагч')
+      await goBack(app.page)
+      await follow(app.page.getByRole('tab', { name: 'Харилцагч' }))
       await row(0).waitFor()
     },
   ],
   [
     'catalogue with counters',
     async () => {
-      await app.page.getByRole('button', { name: 'Цэс' }).click()
-      await app.page.getByRole('button', { name: 'Каталог' }).click()
-      await heading('Каталог')
+      await openBeside(app.page, 'Каталог')
       await row(0).waitFor()
     },
   ],
   [
     'map',
     async () => {
-      await app.page.getByRole('button', { name: 'Цэс' }).click()
-      await app.page.getByRole('button', { name: 'Харилцагчийн байршил' }).click()
+      await openBeside(app.page, 'Харилцагчийн байршил')
       await app.page.locator('.leaflet-marker-icon').first().waitFor()
     },
   ],
   [
     'form to fill in',
     async () => {
-      await toMenu()
-      await press('Чөлөө хүсэх')
+      await open('Чөлөө хүсэх')
       await field('startdate').waitFor()
     },
   ],
@@ -137,11 +122,7 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     'new order',
     async () => {
       await app.page.keyboard.press('Escape')
-      await toMenu()
-      await press('Борлуулалт')
-      await app.page.getByRole('button', { name: 'Цэс' }).click()
-      await app.page.getByRole('button', { name: 'Шинэ захиалга' }).click()
-      await heading('Шинэ захиалга')
+      await open('Борлуулалт', 'Шинэ захиалга')
     },
   ],
   [
@@ -155,21 +136,19 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     'page with a carousel',
     async () => {
       await app.page.keyboard.press('Escape')
-      await toMenu()
-      await press('Өнөөдөр')
+      await open('Өнөөдөр')
       await row(1).waitFor()
     },
   ],
   [
     'attendance',
     async () => {
-      await toMenu()
-      await press('Ирц')
+      await open('Ирц')
       await app.page.locator('.leaflet-container').waitFor()
     },
   ],
-  ['calendar of a week', () => inWork('Ажлын хуанли')],
-  ['time table', () => inWork('Сургалтын хуваарь')],
+  ['calendar of a week', () => open('Ажил', 'Ажлын хуанли')],
+  ['time table', () => open('Ажил', 'Сургалтын хуваарь')],
 ]
 
 test('every screen can be used without seeing it, and with a finger', async (t) => {

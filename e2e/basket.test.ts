@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { openApp, signIn } from './app.ts'
+import { openApp, openArea, rest, signIn } from './app.ts'
 
 test('five products of the catalogue become an order; one that is refused keeps them all', async (context) => {
   const app = await openApp()
@@ -8,11 +8,10 @@ test('five products of the catalogue become an order; one that is refused keeps 
   const { page } = app
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
   await signIn(page)
-  await button('Борлуулалт').click()
-  await page.getByText('ЗХ-10000').waitFor()
-  await button('Цэс').click()
-  await button('Каталог').click()
+  await openArea(page, 'Борлуулалт', 'Каталог')
   const lowest = () => page.getByTestId('row-4').boundingBox()
+  await page.getByTestId('row-4').waitFor()
+  await rest(page)
   const before = await lowest()
   for (const row of [0, 1, 2, 3, 4]) {
     await page.getByTestId(`row-${row}`).getByRole('button', { name: 'Сагс', exact: true }).click()

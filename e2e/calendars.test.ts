@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, openApp, openArea, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -15,11 +15,7 @@ const button = (name: string | RegExp) =>
 const field = (path: string) => app.page.getByTestId(path).locator('visible=true').last()
 const press = (key: string) => app.page.keyboard.press(key)
 
-const open = async (area: string, name: string) => {
-  await shown(area).click()
-  await app.page.getByRole('button', { name: 'Цэс' }).locator('visible=true').first().click()
-  await button(name).click()
-}
+const open = (area: string, name: string) => openArea(app.page, area, name)
 const message = async (text: string) => {
   const dialog = app.page.getByRole('alertdialog').filter({ hasText: text })
   await dialog.getByRole('button').last().click()
@@ -47,6 +43,7 @@ test('an exam is passed with the keys alone: nothing is forgotten, and it is sen
     await press('Enter')
   }
   await answer('radio', '60 см', '15–20 см')
+  await app.page.getByRole('radio', { name: '15–20 см', checked: true }).waitFor()
   assert.equal(await app.page.getByRole('radio', { checked: true }).count(), 1)
   await next()
   await next()
@@ -79,7 +76,9 @@ test('when time is up an exam is sent as it is, also while its user is asked whe
   await shown('Мэдээллийн аюулгүй байдал').click()
   await app.page.getByRole('radio').nth(2).click()
   await app.page.clock.fastForward('03:00')
-  assert.match(await field('minutes').innerText(), /^0[12]:\d\d$/)
+  await field('minutes')
+    .filter({ hasText: /^0[12]:\d\d$/ })
+    .waitFor()
   await button('Дараах').click()
   await app.page.getByRole('radio').nth(1).click()
   await button('Дуусгах').click()
@@ -108,7 +107,7 @@ test('seats of a bus are taken and given back, and stay so', async () => {
   await seat('2')
     .and(app.page.getByRole('checkbox', { checked: false }))
     .waitFor()
-  assert.equal(await booked(), before + 1)
+  await until(async () => (await booked()) === before + 1)
   await button('Хадгалах').click()
   await message('Суудал захиалагдлаа')
   await openTrip()
@@ -120,7 +119,7 @@ test('a time table shows other weeks, and what there is on a day', async () => {
   const title = () => app.page.locator('[aria-live=polite]').locator('visible=true').first().innerText()
   const first = await title()
   await button('Дараах').click()
-  assert.notEqual(await title(), first)
+  await until(async () => (await title()) !== first)
   const event = app.page
     .getByRole('button', { name: /, \d\d:00 - \d\d:00\b/ })
     .locator('visible=true')
@@ -133,7 +132,7 @@ test('a time table shows other weeks, and what there is on a day', async () => {
   await app.page.getByRole('tab', { name: 'Сар' }).click()
   const day = app.page.getByRole('button', { name: /^15, .* [2-9] бүртгэл$/ }).or(button(/^1[4-8], .* [2-9] бүртгэл$/))
   await day.first().click()
-  assert.ok((await app.page.getByRole('dialog').getByText('Багш').count()) > 1)
+  await app.page.getByRole('dialog').getByText('Багш').nth(1).waitFor()
   await press('Escape')
   const chosen = await title()
   await app.page.getByRole('tab', { name: 'Өдөр' }).click()
@@ -144,16 +143,16 @@ test('a calendar loads the month that is shown, and keeps the chosen day for the
   await open('Хүсэлт', 'Чөлөөний хуанли')
   await app.forget()
   await button('Өмнөх').click()
+  await until(async () => (await app.sent('PL_MDVIEW_004')).length)
   const marked = app.page.getByRole('button', { name: /бүртгэл$/ }).locator('visible=true')
   await marked.first().click()
   const { parameters } = (await app.sent('PL_MDVIEW_004')).at(-1)
   assert.match(parameters.criteria.filterstartdate[0].operand, /-01$/)
-  const heading = () => app.page.getByRole('heading').locator('visible=true').last().innerText()
-  const day = await heading()
+  const day = await app.page.getByRole('heading').locator('visible=true').last().innerText()
   await field('row-0').click()
   await shown('Хянах ажилтан:').waitFor()
   await button('Буцах').click()
   await marked.first().waitFor()
-  assert.equal(await heading(), day)
+  await app.page.getByRole('heading', { name: day, exact: true }).waitFor()
   await app.page.locator('[aria-current]').locator('visible=true').first().waitFor()
 })

@@ -1,13 +1,12 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, openApp, openArea, openBeside, signIn } from './app.ts'
 
 let app: App
 beforeEach(async () => {
   app = await openApp()
   await signIn(app.page)
-  await shown('Талбарын загвар').click()
-  await shown('Бөглөсөн').waitFor()
+  await openArea(app.page, 'Талбарын загвар')
 })
 afterEach(() => app.close())
 
@@ -118,8 +117,7 @@ const forms: { list: string; record: string; command: string; entries: Record<st
 
 for (const { list, record, command, entries, saved = {} } of forms) {
   test(`what was entered by hand is saved the same when it comes from the server: ${list}`, async () => {
-    await app.page.getByRole('button').locator('visible=true').first().click()
-    await button(list).click()
+    await openBeside(app.page, list)
     await shown(record).click()
     for (const [name, enter] of Object.entries(entries)) for (const path of [name, `${name}2`]) await enter(path)
     const entered = await save(command)

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { openApp, signIn } from './app.ts'
+import { follow, openApp, openArea, signIn, until } from './app.ts'
 
 test('a driver hands over what was ordered last: scripts fill the rows, ask, find him and refuse', async (context) => {
   const app = await openApp()
@@ -13,10 +13,10 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   const rows = page.getByTestId(/^lines\.\d+\.productid$/)
 
   await signIn(page)
-  await button('Борлуулалт').click()
+  await openArea(page, 'Борлуулалт')
   await page.getByRole('tab', { name: 'Бүгд' }).click()
-  await shown('Хүргэлт').click()
-  await button('Нэмэх').click()
+  await follow(shown('Хүргэлт'))
+  await follow(button('Нэмэх'))
   await page.getByTestId('customerid').click()
   await shown('Номин Тав трейд ХХК').click()
   await page
@@ -25,7 +25,7 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
     .waitFor()
 
   await button('Сүүлийн захиалгаар дүүргэх').click()
-  await rows.first().waitFor()
+  await until(async () => /[а-я]/i.test(await rows.last().innerText()))
   const names = await rows.allInnerTexts()
   assert.ok(names.every((name) => /[а-я]/i.test(name)))
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openArea, rest, signIn } from './app.ts'
 
 let app: App
 before(async () => {
@@ -8,8 +8,7 @@ before(async () => {
   // Half a minute of patience passes at once.
   await app.page.clock.install()
   await signIn(app.page)
-  await button('Борлуулалт').click()
-  await app.page.getByText('ЗХ-10000').waitFor()
+  await openArea(app.page, 'Борлуулалт')
 })
 after(() => app.close())
 
@@ -51,10 +50,11 @@ for (const [what, fault, message] of failures) {
 }
 
 test('who leaves a screen that is still loading hears nothing of it', async () => {
-  await app.faults([{ command: 'PL_MDVIEW_004', delay: 1500, times: 1 }])
+  await app.faults([{ command: 'PL_MDVIEW_004', held: true, times: 1 }])
   await tab('Харилцагч').click()
-  await tab('Нэхэмжлэх').click()
-  await app.page.waitForTimeout(2000)
+  await follow(tab('Нэхэмжлэх'))
+  await app.faults([])
+  await rest(app.page)
   assert.equal(await app.page.getByRole('alertdialog').count(), 0)
   assert.equal(await customer().count(), 0)
 })

@@ -1,14 +1,14 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { openApp, signIn } from './app.ts'
+import { follow, openApp, openArea, signIn } from './app.ts'
 
 test('a formatted text begins with what is stored and is saved with what was written', async (context) => {
   const app = await openApp()
   context.after(app.close)
   const { page } = app
   await signIn(page)
-  await page.getByText('Мэдээ', { exact: true }).first().click()
-  await page.getByRole('button', { name: 'Мэдээ бичих' }).first().click()
+  await openArea(page, 'Мэдээ')
+  await follow(page.getByRole('button', { name: 'Мэдээ бичих' }).first())
   await page.getByRole('textbox', { name: 'Агуулга' }).click()
   await page.getByRole('button', { name: 'Тод', exact: true }).click()
   await page.keyboard.type('Шинэ')
@@ -29,9 +29,9 @@ test('the receipt of a payment is shown once it is saved, and sent to the printe
   await page.reload()
   await signIn(page)
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
-  await button('Борлуулалт').click()
-  await page.getByRole('tab', { name: 'Нэхэмжлэх' }).click()
-  await button('Төлбөр бүртгэх').click()
+  await openArea(page, 'Борлуулалт')
+  await follow(page.getByRole('tab', { name: 'Нэхэмжлэх' }))
+  await follow(button('Төлбөр бүртгэх'))
   await page.getByRole('textbox', { name: 'Төлж буй дүн' }).fill('5000')
   await button('Хадгалаад хэвлэх').click()
   const bill = page.getByRole('dialog', { name: 'Баримт хэвлэх' })

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Page } from 'playwright-core'
-import { openApp, signIn } from './app.ts'
+import { follow, openApp, openArea, signIn, until } from './app.ts'
 
 const png = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
@@ -19,9 +19,8 @@ const attach = async (page: Page, ...files: { name: string; mimeType: string; bu
 
 const openRequest = async (page: Page) => {
   await signIn(page)
-  await page.getByRole('button', { name: 'Хүсэлт', exact: true }).click()
-  await page.getByTestId('row-0').first().click()
-  await page.getByLabel('Сэтгэгдэл үлдээх').waitFor()
+  await openArea(page, 'Хүсэлт')
+  await follow(page.getByTestId('row-0'))
 }
 
 test('files go to a request one by one: stopped, lost and sent again', async (context) => {
@@ -29,14 +28,13 @@ test('files go to a request one by one: stopped, lost and sent again', async (co
   context.after(app.close)
   const { page } = app
   await openRequest(page)
-  await app.faults([{ command: 'FILE_CREATE_001', delay: 1500 }])
+  await app.faults([{ command: 'FILE_CREATE_001', held: true }])
   await attach(page, picture('one.png'), picture('two.png'), picture('three.png'))
-  assert.equal(await page.getByRole('progressbar', { name: /^Илгээж байна/ }).count(), 3)
+  const sending = page.getByRole('progressbar', { name: /^Илгээж байна/ })
+  await until(async () => (await sending.count()) === 3)
   await page.getByRole('button', { name: 'Илгээхээ болих: two.png' }).click()
-  await page
-    .getByRole('progressbar', { name: /^Илгээж байна/ })
-    .first()
-    .waitFor({ state: 'detached' })
+  await app.faults([])
+  await until(async () => !(await sending.count()))
   await app.faults([{ command: 'FILE_CREATE_001', cut: true }])
   await attach(page, { name: 'order.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
   await page.getByText('Илгээгдсэнгүй').waitFor()
@@ -46,7 +44,7 @@ test('files go to a request one by one: stopped, lost and sent again', async (co
   const files = page.getByText(/^mobile.*\.(png|pdf)$/)
   await files.nth(2).waitFor()
   await page.getByRole('button', { name: 'Буцах' }).click()
-  await page.getByTestId('row-0').first().click()
+  await follow(page.getByTestId('row-0'))
   await files.nth(2).waitFor()
   assert.equal(await files.count(), 3)
   await files.first().click()
@@ -86,10 +84,8 @@ test('rows are filled in by the category above them; pictures are rows of their 
     await page.getByRole('dialog').getByText(name, { exact: true }).click()
   }
   await signIn(page)
-  await button('Бараа, агуулах').click()
-  await button('Цэс').click()
-  await button('Бараа татах').click()
-  await button('Нэмэх').click()
+  await openArea(page, 'Бараа, агуулах', 'Бараа татах')
+  await follow(button('Нэмэх'))
   await choose('warehouseid', 'Дархан агуулах')
   await choose('lines.categoryid', 'Багаж хэрэгсэл')
   await page.getByText('Цэнэглэдэг халив 18 В', { exact: true }).waitFor()

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, goBack, openApp, openArea, signIn } from './app.ts'
 
 let app: App
 before(async () => {
@@ -33,7 +33,7 @@ test('the gallery shows every sample in its order and asks the server for nothin
 
 test('back from the gallery is the menu; every kind of chart in the examples can be drawn', async () => {
   const { page } = app
-  await page.goBack()
+  await goBack(page)
   await page.getByRole('heading', { name: 'Меню' }).waitFor()
   await openMenu()
   assert.equal(await page.getByTestId(/^side-/).count(), 0, 'samples are left in the menu')
@@ -50,7 +50,7 @@ test('what is written in the chat stands below the other messages, and goes nowh
   const { page } = app
   await page.goto(app.address)
   await signIn(page)
-  await page.getByRole('button', { name: 'Шинжилгээ', exact: true }).click()
+  await openArea(page, 'Шинжилгээ')
   await page.getByText('Чатын загвар').click()
   const box = page.getByRole('textbox', { name: 'Тайлбар бичих...' })
   await page.getByRole('button', { name: 'Дуу бичих' }).waitFor()

@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openArea, openBeside, signIn } from './app.ts'
 
 let app: App
 beforeEach(async () => {
   app = await openApp()
   await signIn(app.page)
-  await button('Бараа, агуулах').click()
+  await openArea(app.page, 'Бараа, агуулах')
 })
 afterEach(() => app.close())
 
@@ -18,20 +18,14 @@ const close = async () => {
   await button('Хаах').click()
   await app.page.getByRole('alertdialog').waitFor({ state: 'detached' })
 }
-const openMenu = async (name: string) => {
-  await button('Цэс').click()
-  await button(name).click()
-  await app.page.getByRole('heading', { name, exact: true }).waitFor()
-}
+const openMenu = (name: string) => openBeside(app.page, name)
 const sent = async (command: string) => (await app.sent(command)).map(({ parameters }) => parameters)
 
 test('a record of an indicator is added, found, changed and deleted', async () => {
   const { page, forget } = app
   await openMenu('Засвар үйлчилгээ')
-  await shown('Тоног төхөөрөмж').click()
-  await shown('Савлагааны машин').waitFor()
-
-  await button('Нэмэх').click()
+  await follow(shown('Тоног төхөөрөмж'))
+  await follow(button('Нэмэх'))
   await page.getByTestId('kind').fill('Ачигч')
   await button('Хадгалах').click()
   // Without a name nothing is sent, and what was typed stays.
@@ -43,11 +37,11 @@ test('a record of an indicator is added, found, changed and deleted', async () =
   await close()
   assert.equal((await sent('kpiIndicatorDataSave')).length, 1)
 
-  const search = page.getByTestId('name').locator('visible=true')
-  await search.fill('Гар')
+  await shown('Савлагааны машин').waitFor()
+  await page.getByTestId('name').fill('Гар')
   await page.keyboard.press('Enter')
   await shown('Савлагааны машин').waitFor({ state: 'detached' })
-  await shown('Гар ачигч').click()
+  await follow(shown('Гар ачигч'))
   await page.getByTestId('name').fill('Гар ачигч №2')
   await button('Хадгалах').click()
   await close()
@@ -73,7 +67,7 @@ test('an inspection is filtered for, written, missed a value, saved, seen in the
   await button('Болсон').click()
   await first.getByText('Ажиллахгүй').waitFor()
 
-  await button('Нэмэх').click()
+  await follow(button('Нэмэх'))
   await choose('equipmentid', 'Ширээний жин')
   await button('Хадгалах').click()
   await close()
@@ -95,10 +89,10 @@ test('an inspection is filtered for, written, missed a value, saved, seen in the
 
 test('spare parts wait in the basket of their machine until it is saved', async () => {
   const { page } = app
-  const openMachine = () => shown('Сэрээт ачигч №3').click()
+  const openMachine = () => follow(shown('Сэрээт ачигч №3'))
   const openBasket = () => page.getByRole('button', { name: /^Сагс/ }).locator('visible=true').click()
   await openMenu('Засвар үйлчилгээ')
-  await shown('Тоног төхөөрөмж').click()
+  await follow(shown('Тоног төхөөрөмж'))
   await openMachine()
   await button('Мөр нэмэх').click()
   await page.getByRole('heading', { name: 'Сэлбэг' }).waitFor()

@@ -1,13 +1,12 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openArea, openBeside, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
   app = await openApp()
   await signIn(app.page)
-  await button('Борлуулалт').click()
-  await app.page.getByText('ЗХ-10000').waitFor()
+  await openArea(app.page, 'Борлуулалт')
 })
 afterEach(() => app.close())
 
@@ -22,14 +21,13 @@ const enter = async (field: string, text: string) => {
 }
 
 test('nothing that is typed at once into an amount gets lost', async () => {
-  await app.page.getByRole('tab', { name: 'Нэхэмжлэх' }).click()
-  await button('Төлбөр бүртгэх').click()
+  await follow(app.page.getByRole('tab', { name: 'Нэхэмжлэх' }))
+  await follow(button('Төлбөр бүртгэх'))
   await enter('Төлж буй дүн', '5000000')
 })
 
 test('a count in a row can be typed', async () => {
-  await button('Цэс').click()
-  await button('Каталог').click()
+  await openBeside(app.page, 'Каталог')
   await app.page.getByTestId('row-1').getByRole('button', { name: 'Сагс', exact: true }).press('Enter')
   // Another button has come in the pressed one's place.
   await app.page.locator('[data-testid="row-1"] [aria-label="Тоо +"]:focus').waitFor()
@@ -50,7 +48,7 @@ test('Tab goes from row to row as they are seen, also after scrolling', async ()
   await page.mouse.move(200, 500)
   for (const way of [4000, -1500]) {
     await page.mouse.wheel(0, way)
-    await page.waitForTimeout(500)
+    await rest(page)
   }
   await page.getByRole('searchbox').focus()
   const rows: number[] = []
@@ -95,6 +93,7 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
 
   // The rows have no end, the ways past them come first.
   await enter('Нэмэх')
+  await app.page.getByTestId('customerid').waitFor()
   await focused('h1')
   await enter('Хадгалах')
   // What is missing is told at its field.
@@ -111,8 +110,8 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   await focused('input')
   await app.page.getByRole('option', { name: /^Анар гуанз/ }).waitFor()
   await keyboard.type('анар гуанз')
-  const marked = await app.page.locator('input:focus').getAttribute('aria-activedescendant')
-  assert.match((await app.page.locator(`[id="${marked}"]`).textContent())!, /^Анар гуанз/)
+  const marked = () => app.page.locator('input:focus').getAttribute('aria-activedescendant')
+  await until(async () => /^Анар гуанз/.test((await app.page.locator(`[id="${await marked()}"]`).textContent())!))
   await keyboard.press('Enter')
   await field.getByText('Анар гуанз').waitFor()
 

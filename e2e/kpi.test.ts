@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openArea, rest, signIn } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -13,11 +13,7 @@ const button = (name: string) => app.page.getByRole('button', { name, exact: tru
 const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true')
 const field = (name: string) => app.page.getByTestId(name).locator('visible=true')
 const tab = (name: string) => app.page.getByRole('tab', { name, exact: true }).locator('visible=true')
-const openMenu = async (folder: string, name: string) => {
-  await button(folder).click()
-  await button('Цэс').click()
-  await button(name).first().click()
-}
+const openMenu = (folder: string, name: string) => openArea(app.page, folder, name)
 const requests = (command: string) => app.sent(command)
 
 test('a chart that the server describes wrongly leaves the others on the dashboard', async () => {
@@ -35,11 +31,14 @@ test('a chart that the server describes wrongly leaves the others on the dashboa
 test('a step that is done is ticked; the request stays as it was, and is changed, not made twice', async () => {
   const { page } = app
   await openMenu('Бараа, агуулах', 'Төхөөрөмжийн үзлэг')
-  await field('row-0').click()
+  await follow(field('row-0'))
   await field('remark').fill('Дугуй солих')
   await tab('Засвар').click()
   // A press on the box is one on the step: only its form can tick it.
-  const box = await page.getByRole('checkbox').locator('visible=true').last().boundingBox()
+  const step = page.getByRole('checkbox').locator('visible=true').last()
+  await step.waitFor()
+  await rest(page)
+  const box = await step.boundingBox()
   await page.mouse.click(box!.x + 10, box!.y + 10)
   await field('employeeid').click()
   await shown('Г.Анударь').click()
@@ -59,7 +58,7 @@ test('the answers of a yearly review are there again after a restart', async () 
   const { page } = app
   const scores = ['plan', 'quality', 'deadline', 'teamwork', 'initiative'].map((name) => `${name}.score`)
   await openMenu('Миний баг', 'Жилийн үнэлгээ')
-  await field('row-0').click()
+  await follow(field('row-0'))
   await field('plan.score').fill('87')
   await button('Хадгалах').click()
   await button('Хаах').click()
@@ -76,7 +75,7 @@ test('the answers of a yearly review are there again after a restart', async () 
   await page.reload()
   await signIn(page)
   await openMenu('Миний баг', 'Жилийн үнэлгээ')
-  await field('row-0').click()
+  await follow(field('row-0'))
   await field('plan.score').waitFor()
   assert.deepEqual(await Promise.all(scores.map((score) => field(score).inputValue())), ['87', '90', '90', '90', '90'])
   await shown('Сайн').waitFor()
@@ -91,7 +90,7 @@ test('each person of a team has a review of his own, saved with the form', async
     await field('plan.score').waitFor()
   }
   await openMenu('Миний баг', 'Багийн үнэлгээ')
-  await field('row-0').click()
+  await follow(field('row-0'))
   await shown('Л.Билгүүн').waitFor()
   await review(0)
   await field('plan.score').fill('77')
@@ -105,7 +104,7 @@ test('each person of a team has a review of his own, saved with the form', async
   await button('Хадгалах').click()
   await button('Хаах').click()
 
-  await field('row-0').click()
+  await follow(field('row-0'))
   await shown('Л.Билгүүн').waitFor()
   await review(0)
   assert.equal(await field('plan.score').inputValue(), '77')

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openArea, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -11,13 +11,7 @@ afterEach(() => app.close())
 
 const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true')
 const shown = (text: string) => app.page.getByText(text, { exact: true }).locator('visible=true')
-const open = async (menu: string, ...below: string[]) => {
-  await button(menu).click()
-  for (const name of below) {
-    await button('Цэс').click()
-    await button(name).click()
-  }
-}
+const open = (area: string, ...below: string[]) => openArea(app.page, area, ...below)
 /** Pages that were asked for, each with what it was narrowed to. */
 const asked = async () =>
   (await app.sent('PL_MDVIEW_004'))
@@ -51,14 +45,11 @@ test('all pages of a filtered list are filtered, and it is found again as it was
     [1, narrowed],
     [2, narrowed],
   ])
-  await shown('ЗХ-09920').click()
-  await page.getByRole('heading', { name: 'Захиалгын мэдээлэл' }).waitFor()
-  await button('Буцах').click()
-  await page.getByRole('heading', { name: 'Захиалга', exact: true }).waitFor()
+  await follow(shown('ЗХ-09920'))
+  await follow(button('Буцах'))
   await shown('ЗХ-09920').waitFor()
   // A list that comes back is scrolled once its rows have their places.
-  for (let tries = 0; tries < 20 && !(await isInSight('ЗХ-09920')); tries++) await page.waitForTimeout(100)
-  assert.ok(await isInSight('ЗХ-09920'))
+  await until(() => isInSight('ЗХ-09920'))
   assert.equal(await page.getByTestId('ordernumber').locator('visible=true').inputValue(), 'ЗХ-09')
 })
 
@@ -66,14 +57,17 @@ test('the last of several questions counts, also when an earlier one is answered
   const { page, faults } = app
   await open('Борлуулалт')
   await shown('ЗХ-10000').waitFor()
-  await faults([{ command: 'PL_MDVIEW_004', delay: 1500, times: 2 }])
+  // Rows and sums.
+  await faults([{ command: 'PL_MDVIEW_004', held: true, times: 2 }])
+  await app.forget()
   await page.getByTestId('ordernumber').fill('ЗХ-00001')
   await page.keyboard.press('Enter')
-  await page.waitForTimeout(200)
+  await until(async () => (await app.sent('PL_MDVIEW_004')).length === 2)
   await page.getByTestId('ordernumber').fill('ЗХ-00002')
   await page.keyboard.press('Enter')
   await shown('ЗХ-00002').waitFor()
-  await page.waitForTimeout(1600)
+  await faults([])
+  await rest(page)
   assert.equal(await shown('ЗХ-00002').count(), 1)
 })
 
@@ -108,7 +102,7 @@ test('a swipe uncovers the actions of a row, another one covers them; the user s
   await swipe('ЗХ-10000', -220)
   await button('Төлөв').waitFor()
   await swipe('ЗХ-09999', -220)
-  await page.waitForTimeout(400)
+  await rest(page)
   assert.equal(await button('Төлөв').count(), 1)
   await swipe('Эрдэнэт Үйлс ХХК', 220)
   await button('Төлөв').waitFor({ state: 'detached' })

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, openApp, openArea, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -17,11 +17,7 @@ const button = (name: string | RegExp) =>
   app.page.getByRole('button', { name, exact: true }).locator('visible=true').last()
 const field = (path: string) => app.page.getByTestId(path).locator('visible=true').last()
 
-const open = async (area: string, name: string) => {
-  await shown(area).click()
-  await app.page.getByRole('button', { name: 'Цэс' }).locator('visible=true').first().click()
-  await button(name).click()
-}
+const open = (area: string, name: string) => openArea(app.page, area, name)
 
 const restart = async () => {
   await app.page.reload()
@@ -40,8 +36,7 @@ const hears = async (path: string) => {
   await field(path)
     .getByRole('button', { name: /^Тоглуулах/ })
     .click()
-  await app.page.waitForTimeout(1200)
-  assert.ok((await played(path)) > 0.3, 'nothing is heard')
+  await until(async () => (await played(path)) > 0.3)
 }
 
 test('a note that was spoken can be heard, saved, and heard again after a restart', async () => {

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openBeside, rest, signIn } from './app.ts'
 
 let app: App
 before(async () => {
@@ -10,17 +10,17 @@ before(async () => {
 after(() => app.close())
 
 const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).waitFor()
-const tile = (name: string) => app.page.getByRole('button', { name, exact: true }).click()
+const tile = (name: string) => app.page.getByRole('button', { name, exact: true })
 const exitQuestion = () => app.page.getByRole('alertdialog').getByText('Та гарахдаа итгэлтэй байна уу?')
 
 test('tile, bottom bar and side menu lead into lists, and the browser leads back out of them', async () => {
   const { page } = app
-  await tile('Борлуулалт')
+  // A screen that has not loaded is passed by on the way back.
+  await follow(tile('Борлуулалт'))
   await heading('Захиалга')
-  await page.getByRole('tab', { name: 'Харилцагч' }).click()
+  await follow(page.getByRole('tab', { name: 'Харилцагч' }))
   await heading('Харилцагч')
-  await page.getByRole('button', { name: 'Цэс' }).click()
-  await page.getByRole('button', { name: 'Каталог' }).click()
+  await openBeside(page, 'Каталог')
   await heading('Каталог')
   // Browsers pass by what a page adds to its history on the way back, and would leave the app with the next step.
   await page.evaluate(() => {
@@ -35,7 +35,7 @@ test('tile, bottom bar and side menu lead into lists, and the browser leads back
   await heading('Захиалга')
   await page.goBack()
   await heading('Меню')
-  assert.equal(await page.getByRole('tab').count(), 0)
+  await page.getByRole('tab').first().waitFor({ state: 'detached' })
   await page.goBack()
   await exitQuestion().waitFor()
   await page.goBack()
@@ -46,15 +46,15 @@ test('tile, bottom bar and side menu lead into lists, and the browser leads back
 
 test('a slow list that the user has left does not come back', async () => {
   const { page, faults } = app
-  await faults([{ command: 'PL_MDVIEW_004', delay: 1000 }])
-  await tile('Мэдээ')
+  await faults([{ command: 'PL_MDVIEW_004', held: true }])
+  await tile('Мэдээ').click()
   await page.getByRole('progressbar').waitFor()
   await page.goBack()
   await heading('Меню')
-  await tile('Хүсэлт')
+  await tile('Хүсэлт').click()
   await faults([])
   await heading('Чөлөөний хүсэлт')
-  await page.waitForTimeout(1200)
+  await rest(page)
   await heading('Чөлөөний хүсэлт')
   await page.goBack()
   await heading('Меню')
@@ -62,13 +62,14 @@ test('a slow list that the user has left does not come back', async () => {
 
 test('a lost session leaves neither screens nor menus to whoever signs in next', async () => {
   const { page, faults } = app
-  await tile('Борлуулалт')
+  await follow(tile('Борлуулалт'))
   await heading('Захиалга')
   const lost = { error: { text: 'Холболт салсан', code: 'session_unregistred' } }
-  await faults([{ command: '*', delay: 700, times: 1, ...lost }])
+  await faults([{ command: '*', held: true, times: 1, ...lost }])
   await page.getByRole('button', { name: 'Шинэчлэх' }).click()
   await page.getByRole('button', { name: 'Цэс' }).click()
   await page.getByRole('navigation').getByText('Каталог').waitFor()
+  await faults([])
   await page.getByRole('alertdialog').getByText('Холболт салсан').waitFor()
   await page.keyboard.press('Escape')
   // Not even the side menu, which was open.

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import { metaId } from '../sample-server/metadata/ids.ts'
 import { rowsOf, testClient } from '../sample-server/testClient.ts'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, openApp, openArea, signIn, until } from './app.ts'
 
 /** Sends from the page on which people try this. */
 const sender = ({ address }: App) => {
@@ -14,12 +14,6 @@ const sender = ({ address }: App) => {
   }
   const isOpen = async (name: string) => (await (await fetch(`${address}/send`)).text()).includes(`● ${name}`)
   return { post, idOf, isOpen }
-}
-const until = async (holds: () => Promise<boolean>) => {
-  for (let tries = 0; !(await holds()); tries++) {
-    assert.ok(tries < 100, 'It takes too long')
-    await new Promise((done) => setTimeout(done, 100))
-  }
 }
 
 /** Somebody who asks the user `bold` for leave. */
@@ -90,10 +84,9 @@ test('who looks at a notice while he types a row finds the row as it was', async
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
   await signIn(page)
   await until(() => sender(app).isOpen('М.Тэмүүлэн'))
-  await button('Борлуулалт').click()
-  await page.getByText('ЗХ-10000').waitFor()
-  await button('Нэмэх').click()
-  await button('Мөр нэмэх').click()
+  await openArea(page, 'Борлуулалт')
+  await follow(button('Нэмэх'))
+  await follow(button('Мөр нэмэх'))
   const quantity = page.getByTestId('lines.0.quantity').locator('visible=true')
   await quantity.fill('7')
   await colleague(app).ask('Сургуулийн баяр')

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import { metaId } from '../sample-server/metadata/ids.ts'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, goBack, openApp, openArea, openBeside, rest, signIn } from './app.ts'
 
 let app: App
 before(async () => {
@@ -14,7 +14,7 @@ test('a form on a page says there what it lacks, is saved there, and is a new on
   context.after(() => other.close())
   const { page } = other
   await signIn(page)
-  await page.getByRole('button', { name: 'Өнөөдөр', exact: true }).click()
+  await openArea(page, 'Өнөөдөр')
   const form = page.getByRole('region', { name: 'Чөлөө хүсэх' })
   const dialog = page.getByRole('dialog')
   const pick = async (field: string, text: string) => {
@@ -52,7 +52,7 @@ const about = (list: string) => ({ about: metaId(`list ${list}`) })
 test('the start page appears section by section: one is slow, one refuses, one answers nonsense', async () => {
   const { page, faults } = app
   await faults([
-    { command: 'PL_MDVIEW_004', ...about('news'), delay: 3000 },
+    { command: 'PL_MDVIEW_004', ...about('news'), held: true },
     { command: 'META_DATA_MOBILE_004', ...about('mytasks'), error: { text: 'Хүлээж авсангүй' } },
     { command: 'PL_MDVIEW_004', ...about('figures'), body: '<html>nonsense' },
   ])
@@ -61,13 +61,14 @@ test('the start page appears section by section: one is slow, one refuses, one a
   await section('Борлуулалт өдрөөр').getByRole('img').waitFor()
   assert.equal(await section('Мэдээ').getByTestId('row-0').count(), 0)
   await section('Миний ажил').getByText('Хүлээж авсангүй').waitFor()
-  await section('Мэдээ').getByTestId('row-0').waitFor()
   // Each says so in its own place, and nowhere else.
-  assert.equal(await page.getByRole('alertdialog').count(), 0)
   const again = page.getByRole('button', { name: 'Дахин оролдоно уу' })
-  assert.equal(await again.count(), 2)
+  await again.nth(1).waitFor()
+  assert.equal(await page.getByRole('alertdialog').count(), 0)
 
   await faults([])
+  await section('Мэдээ').getByTestId('row-0').waitFor()
+  assert.equal(await again.count(), 2)
   await section('Миний ажил').getByRole('button', { name: 'Дахин оролдоно уу' }).click()
   await section('Миний ажил').getByTestId('row-0').waitFor()
   await again.click()
@@ -77,11 +78,10 @@ test('the start page appears section by section: one is slow, one refuses, one a
 
 test('who comes back to a page finds it where he left it, without asking for it again', async () => {
   const { page, forget, sent } = app
-  await section('Мэдээ').getByRole('button', { name: 'Бүгд' }).click()
-  await heading('Мэдээ')
+  await follow(section('Мэдээ').getByRole('button', { name: 'Бүгд' }))
   await page.getByTestId('row-2').waitFor()
   await forget()
-  await page.goBack()
+  await goBack(page)
   await page.getByText('Өдрийн мэнд').waitFor()
   await section('Мэдээ').getByTestId('row-0').waitFor()
   assert.deepEqual(await sent(), [])
@@ -89,20 +89,19 @@ test('who comes back to a page finds it where he left it, without asking for it 
 
 test('the tabs of a workspace survive a form that was opened and saved from one of them', async () => {
   const { page, faults } = app
-  await page.getByRole('button', { name: 'Цэс' }).click()
-  await page.getByRole('button', { name: 'Борлуулалтын өрөө' }).click()
+  await openBeside(page, 'Борлуулалтын өрөө')
   await tab('Захиалга', true).waitFor()
   await page.getByTestId('row-0').waitFor()
   // Of two tabs pressed one after the other the last one counts, whichever answers first.
-  await faults([{ command: 'PL_MDVIEW_004', ...about('buyers'), delay: 1000 }])
+  await faults([{ command: 'PL_MDVIEW_004', ...about('buyers'), held: true }])
   await tab('Харилцагч').click()
   await tab('Ажил').press('Enter')
   await heading('Миний ажил')
-  await page.waitForTimeout(1200)
   await faults([])
+  await rest(page)
   await heading('Миний ажил')
 
-  await page.getByTestId('row-0').click()
+  await follow(page.getByTestId('row-0'))
   await page.getByTestId('title').fill('Хашаа будах')
   await page.getByRole('button', { name: 'Хадгалах' }).click()
   await page.getByRole('alertdialog').getByRole('button').click()
@@ -111,7 +110,7 @@ test('the tabs of a workspace survive a form that was opened and saved from one 
   assert.equal(await tab('Ажил').count(), 1)
   await tab('Гүйцэтгэл').click()
   await heading('Борлуулалтын гүйцэтгэл')
-  await page.goBack()
+  await goBack(page)
   await page.getByText('Өдрийн мэнд').waitFor()
 })
 
@@ -120,12 +119,12 @@ test('a request is approved from a page, which then shows what is left to do', a
   context.after(() => other.close())
   const { page } = other
   await signIn(page)
-  await page.getByRole('button', { name: 'Өнөөдөр', exact: true }).click()
+  await openArea(page, 'Өнөөдөр')
   const tab = page.getByRole('tab', { name: /^Хүсэлт/ })
   const waiting = async () => Number((await tab.innerText()).match(/\d+/)?.[0])
   await tab.click()
   const before = await waiting()
-  await page.getByRole('region', { name: 'Миний өдөр' }).getByText('хоног').first().click()
+  await follow(page.getByRole('region', { name: 'Миний өдөр' }).getByText('хоног').first())
   await page.getByRole('button', { name: 'Зөвшөөрөх' }).click()
   const question = page.getByRole('alertdialog')
   await question.getByRole('button', { name: 'Тийм' }).click()

@@ -1,14 +1,13 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, follow, goBack, openApp, openArea, signIn } from './app.ts'
 
 let app: App
 beforeEach(async () => {
   app = await openApp()
   await signIn(app.page)
-  await button('Борлуулалт').click()
-  await app.page.getByText('ЗХ-10000').waitFor()
-  await button('Нэмэх').click()
+  await openArea(app.page, 'Борлуулалт')
+  await follow(button('Нэмэх'))
   await choose('customerid', 'Анар гуанз')
 })
 afterEach(() => app.close())
@@ -28,15 +27,18 @@ const message = async (text: string | RegExp) => {
   await dialog.waitFor({ state: 'detached' })
 }
 const save = () => button('Хадгалах').click()
+const addRow = () => follow(button('Мөр нэмэх'))
+/** Takes the row over into its form, whose own button has the same name. */
+const keepRow = () => follow(button('Хадгалах'))
 
 test('an order with picked and typed rows is saved once, and what became of it is told as it is', async () => {
-  await button('Жагсаалтаас сонгох').click()
+  await follow(button('Жагсаалтаас сонгох'))
   await app.page.getByRole('checkbox').locator('visible=true').first().click()
-  await button('Буцах').click()
-  await button('Мөр нэмэх').click()
+  await follow(button('Буцах'))
+  await addRow()
   await choose('lines.1.productid', 'Дэвтэр 48 хуудас')
   await field('lines.1.quantity').fill('3')
-  await button('Хадгалах').click()
+  await keepRow()
 
   await app.faults([{ command: 'ORDER_001', cut: true, after: true, times: 1 }])
   await save()
@@ -66,10 +68,10 @@ test('an order with picked and typed rows is saved once, and what became of it i
 })
 
 test('an answer that has arrived counts, also when the browser has sent the change again by itself', async () => {
-  await button('Мөр нэмэх').click()
+  await addRow()
   await choose('lines.0.productid', 'Дэвтэр 48 хуудас')
   await field('lines.0.quantity').fill('3')
-  await button('Хадгалах').click()
+  await keepRow()
   await app.faults([{ command: 'ORDER_001', error: { text: 'Завгүй байна' }, times: 1 }])
   await save()
   await message('Завгүй байна')
@@ -82,7 +84,7 @@ test('an answer that has arrived counts, also when the browser has sent the chan
 })
 
 test('a session that ends while a row is typed gives the row and its form back', async () => {
-  await button('Мөр нэмэх').click()
+  await addRow()
   await field('lines.0.quantity').fill('7')
   await field('lines.0.price').fill('100')
   await app.faults([{ command: '*', error: { code: 'session_unregistred', text: 'Холболт салсан' }, times: 1 }])
@@ -91,7 +93,7 @@ test('a session that ends while a row is typed gives the row and its form back',
   await signIn(app.page)
   await shown('700₮').waitFor()
   await choose('lines.0.productid', 'Дэвтэр 48 хуудас')
-  await button('Хадгалах').click()
+  await keepRow()
   await shown('Анар гуанз').waitFor()
   await save()
   await message('Захиалга хадгалагдлаа')
@@ -107,8 +109,8 @@ test('a half-filled form whose session ended waits for its own branch, and goes 
     await shown(branch).click()
   }
   await loseSession('Төв оффис')
-  await button('Борлуулалт').click()
-  await button('Нэмэх').click()
+  await openArea(page, 'Борлуулалт')
+  await follow(button('Нэмэх'))
   await choose('customerid', 'Анар гуанз')
   await loseSession('Дархан салбар')
   await page.getByText('өөр салбарт хүлээж байна: Төв оффис').waitFor()
@@ -116,7 +118,7 @@ test('a half-filled form whose session ended waits for its own branch, and goes 
   await page.getByRole('button', { name: /^Дархан салбар/ }).click()
   await page.getByTestId('branch-1').click()
   await shown('Анар гуанз').waitFor()
-  await button('Мөр нэмэх').click()
+  await addRow()
   await field('lines.0.quantity').waitFor()
 })
 
@@ -130,9 +132,9 @@ test('who goes back from a half-filled form is asked, and finds it as it was whe
   await question.getByRole('button').last().click()
   await shown('ЗХ-10000').waitFor()
   // A form that was only looked at is left without a word.
-  await button('Нэмэх').click()
+  await follow(button('Нэмэх'))
   await field('customerid').waitFor()
-  await button('Буцах').click()
+  await follow(button('Буцах'))
   await shown('ЗХ-10000').waitFor()
   assert.equal(await question.count(), 0)
 })
@@ -146,16 +148,16 @@ test('whatever press leaves a half-filled form asks, and a form that is given up
   }
   const otherTab = () => page.getByRole('tab', { name: 'Харилцагч' }).click()
   // A row that holds nothing is left without a word.
-  await button('Мөр нэмэх').click()
-  await button('Буцах').click()
-  await button('Мөр нэмэх').click()
+  await addRow()
+  await follow(button('Буцах'))
+  await addRow()
   await field('lines.0.quantity').fill('7')
   await button('Буцах').click()
   await question.getByRole('button').last().click()
 
   // Opened from the menu, a form has the menu at hand.
   await otherTab()
-  await question.getByRole('button').last().click()
+  await follow(question.getByRole('button').last())
   await inMenu('Шинэ захиалга')()
   await choose('customerid', 'Анар гуанз')
   for (const leave of [otherTab, inMenu('Каталог'), inMenu('Нүүр'), inMenu('Гарах'), () => page.goBack()]) {
@@ -165,9 +167,9 @@ test('whatever press leaves a half-filled form asks, and a form that is given up
     await shown('Анар гуанз').waitFor()
   }
   await inMenu('Каталог')()
-  await question.getByRole('button').last().click()
+  await follow(question.getByRole('button').last())
   await page.getByRole('heading', { name: 'Каталог' }).waitFor()
-  await page.goBack()
+  await goBack(page)
   await page.getByRole('heading', { name: 'Харилцагч' }).waitFor()
   await inMenu('Нүүр')()
   await page.getByRole('heading', { name: 'Меню' }).waitFor()

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type TestContext, test } from 'node:test'
 import encode from 'qr'
-import { openApp, signIn } from './app.ts'
+import { follow, openApp, openArea, signIn } from './app.ts'
 
 const [width, height] = [640, 480]
 
@@ -52,8 +52,8 @@ test('a product’s code is read into its field, and the form looks the product 
   const { page } = await openBefore(context, '8650000000017')
   await signIn(page, 'bayar')
   const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
-  await shown('Бараа, агуулах').click()
-  await shown('Бараа тоолох').click()
+  await openArea(page, 'Бараа, агуулах')
+  await follow(shown('Бараа тоолох'))
   await page.getByRole('button', { name: /^Баркод уншуулах/ }).click()
   await shown('Энэ агуулахад алга').waitFor()
   assert.equal(await page.getByTestId('barcode').inputValue(), '8650000000017')
@@ -63,8 +63,8 @@ test('the scanner in a list’s header narrows the list to what was read', async
   const { page } = await openBefore(context, 'QHD')
   await signIn(page, 'bayar')
   const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
-  await shown('Бараа, агуулах').click()
-  await page.getByRole('tab', { name: 'Бараа', exact: true }).click()
+  await openArea(page, 'Бараа, агуулах')
+  await follow(page.getByRole('tab', { name: 'Бараа', exact: true }))
   await page.getByTestId('row-1').waitFor()
   await page.getByRole('button', { name: /^QR code/ }).click()
   await page.getByTestId('row-1').waitFor({ state: 'detached' })

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, openApp, rest, signIn } from './app.ts'
 
 let app: App
 before(async () => {
@@ -45,7 +45,7 @@ test('a company that cannot be looked up is told once', async () => {
   await page.getByTestId('companyName').fill('Алтан')
   await page.keyboard.press('Enter')
   await page.getByRole('alertdialog').getByRole('button', { name: 'Хаах' }).click()
-  await page.waitForTimeout(1500)
+  await rest(page)
   assert.equal(await page.getByRole('alertdialog').count(), 0)
   await faults([])
 })

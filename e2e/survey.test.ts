@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { openApp, signIn } from './app.ts'
+import { openApp, openArea, signIn } from './app.ts'
 
 test('a survey asks one question at a time, and all answers are sent at once', async (context) => {
   const app = await openApp()
@@ -8,10 +8,7 @@ test('a survey asks one question at a time, and all answers are sent at once', a
   const { page } = app
   const next = page.getByRole('button', { name: 'Дараах' })
   await signIn(page)
-  await page.getByRole('button', { name: 'Ажил', exact: true }).click()
-  await page.getByRole('heading', { name: 'Миний ажил' }).waitFor()
-  await page.getByRole('button', { name: 'Цэс', exact: true }).click()
-  await page.getByRole('button', { name: 'Ажлын орчны судалгаа' }).click()
+  await openArea(page, 'Ажил', 'Ажлын орчны судалгаа')
   await page.getByRole('checkbox', { name: 'Тийм' }).click()
   await page.getByRole('button', { name: 'Хадгалах' }).click()
   // The question that has to be answered comes by itself.

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { type App, openApp, signIn } from './app.ts'
+import { type App, goBack, openApp, openArea, rest, signIn, until } from './app.ts'
 import { type Fingers, openFingers } from './fingers.ts'
 
 let app: App
@@ -9,32 +9,23 @@ before(async () => {
   app = await openApp({ byTouch: true })
   fingers = await openFingers(app.page)
   await signIn(app.page)
-  await heading('Меню').waitFor()
 })
 after(() => app.close())
 
 const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).locator('visible=true')
-const press = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').first().tap()
-/** What moved has come to rest. */
-const rest = () => app.page.waitForTimeout(600)
-/** The tiles of the menu have the names of rows, too: only the heading tells that the list has come. */
-const openList = async (tile: string, name: string) => {
-  await press(tile)
-  await heading(name).waitFor()
-  await row(3).waitFor()
-}
 const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
 
 test('beside a row that stands open, a tap or a scroll only puts it back', async () => {
-  await openList('Борлуулалт', 'Захиалга')
+  await openArea(app.page, 'Борлуулалт')
+  await row(3).waitFor()
   const left = async () => (await row(1).boundingBox())!.x
   const closed = await left()
   const swipe = async () => {
     const [, y] = await fingers.centre(row(1))
     // On the button for its actions, where most swipes begin.
     await fingers.flick([350, y], [230, y + 10])
-    await rest()
-    assert.ok((await left()) < closed - 100)
+    await until(async () => (await left()) < closed - 100)
+    await rest(app.page)
   }
   for (const goOn of [
     async () => fingers.tap(await fingers.centre(row(3))),
@@ -43,32 +34,33 @@ test('beside a row that stands open, a tap or a scroll only puts it back', async
   ]) {
     await swipe()
     await goOn()
-    await rest()
+    await rest(app.page)
     assert.equal(await left(), closed)
     assert.equal(await heading('Захиалга').count(), 1)
   }
 })
 
 test('a carousel comes to rest on a card, however far it was moved', async () => {
-  await app.page.goBack()
-  await openList('Өнөөдөр', 'Өнөөдөр')
+  await goBack(app.page)
+  await openArea(app.page, 'Өнөөдөр')
+  await row(1).waitFor()
   const middle = async () => (await fingers.centre(row(1)))[0]
   await fingers.drag([300, 300], [90, 305])
-  await rest()
+  await rest(app.page)
   assert.ok(Math.abs((await middle()) - 195) < 2, `the second card stands at ${await middle()}`)
 })
 
 test('a window from below scrolls inside, and is pulled away at its head', async () => {
-  await app.page.goBack()
-  await press('Чөлөө хүсэх')
+  await goBack(app.page)
+  await openArea(app.page, 'Чөлөө хүсэх')
   await app.page.getByTestId('employeeid').locator('visible=true').tap()
   const window = app.page.getByRole('dialog')
   await window.getByRole('option').first().waitFor()
-  await rest()
+  await rest(app.page)
   const { x, y, height } = (await window.boundingBox())!
   await fingers.drag([x + 150, y + height - 200], [x + 150, y + height - 60])
   await fingers.drag([x + 150, y + 20], [x + 150, y + 60])
-  await rest()
+  await rest(app.page)
   assert.equal((await window.boundingBox())?.y, y)
   await fingers.drag([x + 150, y + 20], [x + 150, y + 200])
   await window.waitFor({ state: 'detached' })
@@ -81,27 +73,26 @@ test('what must not happen by chance is confirmed by a swipe along the whole rai
   const thumb = page.getByTestId('button_confirm')
   const pressed = async () => (await page.getByTestId('reports').innerText()).includes('button_confirm')
   await thumb.scrollIntoViewIfNeeded()
-  await rest()
+  await rest(app.page)
   const [x, y] = await fingers.centre(thumb)
   await fingers.tap([x, y])
   await fingers.drag([x, y], [x + 90, y])
-  await rest()
+  await rest(app.page)
   assert.equal(await pressed(), false)
-  while (Math.abs((await fingers.centre(thumb))[0] - x) > 1) await page.waitForTimeout(50)
   await fingers.flick([x, y], [x + 220, y + 5])
-  await rest()
-  assert.equal(await pressed(), true)
+  await until(pressed)
 })
 
 test('a list is pulled down for new rows, but not while it only scrolls back', async () => {
   const { page } = app
   await page.goto(app.address)
   await signIn(page)
-  await openList('Борлуулалт', 'Захиалга')
+  await openArea(app.page, 'Борлуулалт')
+  await row(3).waitFor()
   const asked = async (move: () => Promise<unknown>) => {
     await app.forget()
     await move()
-    await rest()
+    await rest(app.page)
     return (await app.sent('PL_MDVIEW_004')).length > 0
   }
   assert.equal(await asked(() => fingers.drag([200, 300], [205, 340])), false)

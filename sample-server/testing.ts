@@ -11,6 +11,8 @@ interface Fault {
   about?: string
   /** Milliseconds before the answer. */
   delay?: number
+  /** The answer waits until the faults are set anew. */
+  held?: boolean
   /** Answers with this HTTP status and this text instead. */
   status?: number
   body?: string
@@ -32,11 +34,14 @@ const masked = (value: any): any => {
 }
 
 export const openTesting = () => {
-  let faults: Fault[] = []
+  let faults: (Fault & { released?: Promise<void> })[] = []
+  let release = () => {}
   let requests: Dict[] = []
   return {
     setFaults(list: Fault[]) {
-      faults = list.map((fault) => ({ ...fault }))
+      release()
+      const released = new Promise<void>((resolve) => (release = resolve))
+      faults = list.map((fault) => ({ ...fault, released: fault.held ? released : undefined }))
     },
     requests: () => requests,
     forget() {
@@ -46,7 +51,7 @@ export const openTesting = () => {
       requests = [...requests.slice(-499), { path, ...masked(request) }]
     },
     /** The fault that a command meets now, if any. */
-    take(command: string, parameters: Dict = {}): Fault | undefined {
+    take(command: string, parameters: Dict = {}) {
       const fault = faults.find(
         (one) =>
           (!one.command || one.command === '*' || one.command === command) &&
@@ -59,7 +64,8 @@ export const openTesting = () => {
 }
 
 /** Lets the fault happen; false when the ordinary answer is still to be sent. */
-export const misbehave = async (fault: Fault, response: ServerResponse) => {
+export const misbehave = async (fault: Fault & { released?: Promise<void> }, response: ServerResponse) => {
+  await fault.released
   if (fault.delay) await wait(fault.delay)
   if (fault.cut) {
     response.destroy()

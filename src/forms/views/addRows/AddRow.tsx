@@ -54,7 +54,7 @@ export const AddRow = ({ route }: Props) => {
     askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
   }
   return (
-    <View style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
+    <View role="main" style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
       <Bar form={form} onLeave={leave} />
       <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
         <ProcessDtlAddRows form={form} dtlConfig={group} configAndData={rowsconfigData} />
