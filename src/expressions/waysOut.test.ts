@@ -1,11 +1,15 @@
 import { url } from '@/core/config'
+import { setFieldValue } from '@/core/display'
 import { deviceKeys, globValue, openValues } from '@/core/globValue'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
 import { pickMedia } from '@/platform/mediaPickers'
 import { addScriptNames } from '.'
-import { compileScript, inRun } from './interpreter'
+import { builtins, compileScript, inRun } from './interpreter'
+import { member } from './interpreter/members'
+import { admitted } from './interpreter/world'
+import { library } from './library'
 import { newRun } from './runs/formRuns'
 
 jest.mock('@/platform/mediaPickers', () => ({ pickMedia: jest.fn() }))
@@ -201,6 +205,49 @@ test('scripts keep entries of their own, and leave those of the app alone', asyn
   expect(
     await run("setlocal('note', { a: 1 }); return getlocal('note').a + String(getlocal('cloudCustomerInfo'))"),
   ).toBe('1undefined')
+})
+
+/** Every function that can be reached from here, with what it was found on. */
+const functionsIn = (value: any, found = new Map<object, unknown>(), seen = new Set<object>()) => {
+  if ((typeof value !== 'object' && typeof value !== 'function') || value === null || seen.has(value)) return found
+  seen.add(value)
+  const names = [value, Object.getPrototypeOf(value)].flatMap((one) => (one ? Object.getOwnPropertyNames(one) : []))
+  for (const name of [...names, 'constructor', '__proto__']) {
+    const reached = tried(() => member(value, name))
+    if (typeof reached === 'function' && !found.has(reached)) found.set(reached, value)
+    functionsIn(reached, found, seen)
+  }
+  return found
+}
+const tried = (work: () => unknown): any => {
+  try {
+    const answer = work()
+    if (answer instanceof Promise) answer.catch(() => {})
+    return answer
+  } catch {}
+}
+
+test('whatever a function is called on and with, it answers nothing that belongs to the engine or the app', () => {
+  const { console, ...language } = builtins
+  const functions = functionsIn([language, library.HelperFunctions, [], '', 1, /x/, new Date(), new Map(), new Set()])
+  const chosen = { lookuptype: 'combo', displayfield: 'constructor', paramrealpath: 'a' }
+  const own = [Function, globalThis, Array.prototype, ownFailure, setFieldValue, [Function], () => 1]
+  const calls = [
+    own,
+    ...own.map((one) => [one, one, one]),
+    ['constructor'],
+    ['5', chosen, { acombo: { rowdata: own[6] } }],
+  ]
+  const wrong = [...functions].flatMap(([work, owner]) =>
+    [owner, ...own].flatMap((self) =>
+      calls.flatMap((args) => {
+        const answer = tried(() => inRun(newRun({}), () => Reflect.apply(work as () => unknown, self, [...args])))
+        return Object.is(admitted(answer), answer) ? [] : [answer]
+      }),
+    ),
+  )
+  expect([functions.size > 300, wrong]).toEqual([true, []])
+  expect(changes().map(([, path]) => path)).toEqual([])
 })
 
 test('what the next user of the device will have, too, scripts read, and change for themselves alone', async () => {
