@@ -245,6 +245,17 @@ test('names of lookup rows that could not be read are asked for again, and are n
   expect(formOf(config).hasUnsaved()).toBe(false)
 })
 
+test('scripts find an empty text where a record has no value: in the id of a new one, and in a stored row', async () => {
+  const more = {
+    varfncexpressionstring: "function look(){ [dtl.seen] = [dtl.note] + '' }",
+    loadexpressionstring: "[seen] = [id] + ''; repeatFunction('dtl', 'look')",
+  }
+  const fields = [field('seen'), rowsGroup('dtl'), field('dtl.note'), field('dtl.seen')]
+  await forms.open(fields, more, { id: '5', dtl: [{ id: '1' }] })
+  expect(globValue.data).toMatchObject({ seen: '', dtl: { 0: { seen: '' } } })
+  expect(globValue.data).not.toHaveProperty('id')
+})
+
 test('a change that the load text calls for finds its handler, although the text then waits', async () => {
   forms.server.answers.RATE = success({ rate: '5' })
   await forms.open([field('amount'), field('vat'), field('rate')], {

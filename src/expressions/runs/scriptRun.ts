@@ -6,7 +6,7 @@ import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
 import { findIndex, findRow, type RowPlace } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
-import { lookUp, lookupAt, takeBack, type Write } from './writes'
+import { fieldPath, lookUp, takeBack, type Write } from './writes'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
 const replacedNames = '#replaced'
@@ -260,7 +260,7 @@ export class ScriptRun implements Run {
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
     if (!take(holder, name, question)) return takeBack(write)
-    const field = this.form.hasLookups && lookupAt(this.form, keys)
+    const field = this.form.hasLookups && this.form.lookupField(fieldPath(keys))
     if (field) lookups.push(lookUp(field, write, () => this.walk('globValue', keys, false)))
   }
 
@@ -269,6 +269,20 @@ export class ScriptRun implements Run {
    * that are missing hold no values; a value that is written makes them.
    */
   holder(root: string, keys: readonly Key[], forWriting: boolean): any {
+    const record = this.recordOf(root, keys, forWriting)
+    const name = keys[keys.length - 1]
+    const isFound = forWriting || root !== 'globValue' || typeof record !== 'object' || !record || name in record
+    return isFound || !this.isEmptyField(keys, record) ? record : { [name]: '' }
+  }
+
+  /** Servers leave out what a row has no value for, and a new record has no id. For scripts these are fields without a value. */
+  private isEmptyField(keys: readonly Key[], record: Dict) {
+    if (keys[0] !== 'data') return false
+    const path = fieldPath(keys)
+    return path === 'id' || ('rowsIndex' in record && !!this.form.field(path))
+  }
+
+  private recordOf(root: string, keys: readonly Key[], forWriting: boolean): any {
     if (forWriting && this.isOver) return {}
     const record = this.walk(root, keys, forWriting)
     if (forWriting && (root === 'expression' || keys[0] === 'data'))
@@ -326,7 +340,7 @@ export class ScriptRun implements Run {
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
   locate(path: string): { record: any; name: string } {
     const keys = path.split('.')
-    const record = keys.some(isUnsafeKey) ? undefined : this.holder('globValue', ['data', ...keys], false)
+    const record = keys.some(isUnsafeKey) ? undefined : this.recordOf('globValue', ['data', ...keys], false)
     return { record, name: keys[keys.length - 1] }
   }
 

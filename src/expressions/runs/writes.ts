@@ -2,7 +2,6 @@ import { formHost } from '@/core/hosts'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isRowKey } from '@/core/values'
 import type { Key } from '../interpreter'
-import type { ScriptForm } from './scriptForm'
 
 /** A value that a statement has written into its form's record. */
 export interface Write {
@@ -38,14 +37,12 @@ export const resolveLookup = async (
   record[`${name}combo`] = found[`${name}combo`]
 }
 
-/** The lookup field of a path in the form's record. */
-export const lookupAt = (form: ScriptForm, keys: readonly Key[]): FieldMeta | undefined =>
-  form.lookupField(
-    keys
-      .map(String)
-      .filter((key, at) => at && !isRowKey(key))
-      .join('.'),
-  )
+/** The path of the field that a script has named, such as `data.rows.2.qty`. */
+export const fieldPath = ([_, ...keys]: readonly Key[]) =>
+  keys
+    .map(String)
+    .filter((key) => !isRowKey(key))
+    .join('.')
 
 /** A script assigns only the id of a lookup field: the row behind it is fetched. */
 export const lookUp = (field: FieldMeta, { name, before }: Write, recordNow: () => Dict | undefined) => {
