@@ -13,6 +13,7 @@
  * `evaluateCondition(text, row)` gives the condition's value, `runAdvancedCheck(text, row, button)` an objection or false;
  * both at once, and a text that is wrong never throws.
  */
+export { givenName } from './fieldNames'
 export { addScriptNames } from './library'
 export { ask, mayTake, take } from './runs/answers'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'

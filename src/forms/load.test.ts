@@ -256,6 +256,11 @@ test('scripts find an empty text where a record has no value: in the id of a new
   expect(globValue.data).not.toHaveProperty('id')
 })
 
+test('a form brings the title along that its load text gives it', async () => {
+  const load = await forms.open([field('a')], { loadexpressionstring: "setHeaderTitle('Mine')" })
+  expect([load!.config.title, !!globValue.headerTitleExpressionSet]).toEqual(['Mine', false])
+})
+
 test('a change that the load text calls for finds its handler, although the text then waits', async () => {
   forms.server.answers.RATE = success({ rate: '5' })
   await forms.open([field('amount'), field('vat'), field('rate')], {

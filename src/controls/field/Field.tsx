@@ -18,7 +18,8 @@ const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   }
 }
 
-const prepared = (field: FieldMeta, config: ScreenConfig, footer: boolean): FieldMeta => {
+const prepared = (given: FieldMeta, config: ScreenConfig, footer: boolean, labelname?: string): FieldMeta => {
+  const field = labelname === undefined ? given : { ...given, labelname }
   if (footer) return { ...field, ...config.widget?.aggregateFieldStyle }
   const filesOfForm = field.paramrealpath === 'multifile' && isOn(config.uploadedfiles)
   return filesOfForm ? { ...field, rendertype: 'multiFile' } : field
@@ -27,7 +28,11 @@ const prepared = (field: FieldMeta, config: ScreenConfig, footer: boolean): Fiel
 /** One field of a screen, whatever it is: draws the control that its metadata asks for. */
 export const Field = memo(({ field }: { field: FieldMeta }) => {
   const place = usePlace()
-  const { shown, look } = useWatched(() => {
+  const {
+    shown,
+    look,
+    name: label,
+  } = useWatched(() => {
     const state = fieldState(place, field)
     if (state.shown) fillDefault(place, field)
     return state
@@ -35,7 +40,7 @@ export const Field = memo(({ field }: { field: FieldMeta }) => {
   const config = place.config()
   const footer = place.kind === 'footer'
   const name = switchItems(field, config, footer)
-  const own = useMemo(() => prepared(field, config, footer), [field, config, footer])
+  const own = useMemo(() => prepared(field, config, footer, label), [field, config, footer, label])
   if (!name || !shown) return null
   const Control = controlNamed(name)
   return <Control item={own} expressionControl={look} />

@@ -1,7 +1,7 @@
 import type { TextStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
 import { isOn, readPath } from '@/core/values'
-import { checkDisabled, checkIsShow } from '@/expressions'
+import { checkDisabled, checkIsShow, givenName } from '@/expressions'
 import { type FieldPlace, fieldPath } from './place'
 import { lookOf } from './style'
 
@@ -16,6 +16,8 @@ export interface FieldState {
   focus: boolean
   /** What a script laid over the control's look. */
   look?: TextStyle
+  /** What a script calls the field. */
+  name?: string
 }
 
 /** What scripts decided about a field, under its path and a suffix: of this row first, then of all rows. */
@@ -43,5 +45,6 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
     required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
     focus: readPath(state, fieldPath(field))?.focus === true,
     look: lookOf(stateEntry(place, field, 'style')?.css),
+    name: givenName(place.config(), field),
   }
 }

@@ -1,12 +1,12 @@
 import { Fragment, memo, type ReactElement, useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
 import { RenderText, textCell } from '@/controls/display'
-import { PlaceContext } from '@/controls/field'
+import { lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Guard, Icon, Press, palette, space, touch } from '@/core/ui'
 import { isBlank, isOn, lastName } from '@/core/values'
-import { checkIsShow } from '@/expressions'
+import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
 import { RowBackground } from './RowBackground'
@@ -89,19 +89,24 @@ export const RenderListItemComponent = memo((props: Props) => {
       </Press>
     )
   }
-  const draw = ({ column, Control, opens }: Cell, key: number): ReactElement => {
-    if (opens) return chevron(column)
+  const styled = (column: FieldMeta) =>
+    isBlank(expression) ? undefined : lookOf(stateEntry(place, column, 'style')?.css)
+  const draw = ({ column: given, Control, opens }: Cell, key: number): ReactElement => {
+    if (opens) return chevron(given)
+    const look = styled(given)
+    const labelname = givenName(place.config(), given)
+    const column = labelname === undefined ? given : { ...given, labelname }
     if (props.guarded) {
       return (
         <Guard key={key} subject={row} instead={() => null}>
-          <Control item={column} />
+          <Control item={column} expressionControl={look} />
         </Guard>
       )
     }
     // Texts, which most cells are, cost no component of their own.
     if (Control === RenderText && place.kind === 'listRow')
       return <Fragment key={key}>{textCell(place, column)}</Fragment>
-    return <Control key={key} item={column} />
+    return <Control key={key} item={column} expressionControl={look} />
   }
   const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') => (hidden === area ? [] : plan[area].map(draw))
   const [top, left, right, bottom] = [drawArea('top'), drawArea('left'), drawArea('right'), drawArea('bottom')]

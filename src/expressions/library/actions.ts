@@ -49,10 +49,13 @@ export const actions = {
 
   setHeaderTitle: (run: ScriptRun, title: string) => {
     if (!title) return
-    run.form.values.headerTitleExpressionSet = true
     // A form that still loads brings its title along.
-    if (run.form.isScreen) AppStore.dispatch(setHeaderTitleAction(title))
-    else run.form.config.title = title
+    if (!run.form.isScreen) {
+      run.form.config.title = title
+      return
+    }
+    run.form.values.headerTitleExpressionSet = true
+    AppStore.dispatch(setHeaderTitleAction(title))
   },
 
   /** Takes its turn after the running statements; the two runs share the form's data. */

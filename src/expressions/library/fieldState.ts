@@ -1,6 +1,7 @@
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
 import { asList, writePath } from '@/core/values'
+import { nameField } from '../fieldNames'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** Some texts hand in the state, which the run knows. */
@@ -53,6 +54,7 @@ export const fieldState = {
     for (const field of asList<FieldMeta>(run.form.config.showFields as FieldMeta[])) {
       if (field.paramrealpath?.toLowerCase() === wanted) field.labelname = labelname
     }
+    nameField(run.form.config, wanted, labelname)
   },
 
   focusMobile: (run: ScriptRun, path: string) => {

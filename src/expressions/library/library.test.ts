@@ -351,6 +351,9 @@ test('rows in the slide-up list', async () => {
   await run("showRowsPopup('rows', '', 'single')")
   expect(message()).toEqual([['noData', 'warning']])
   expect(shown).toHaveBeenCalledTimes(1)
+  await run("showRowsPopup('rows', '', 'popup')", { rows: rows() })
+  const [{ configAndData: onScreen }] = (shown.mock.lastCall as any[]).slice(2)
+  expect(onScreen.config.ShowColumn).toEqual([{ paramrealpath: 'qty', parampath: 'qty' }])
 })
 
 test('rows within a row are those of the row pressed in the form, not of one in the list below', async () => {

@@ -9,6 +9,7 @@ import {
   isRecord,
   isRowKey,
   isUnsafeKey,
+  lastName,
   lower,
   mergeJsonObjs,
   nextKey,
@@ -39,6 +40,11 @@ const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefin
     else Object.assign(row, { [name]: { [inner]: String(value) }, filename: String(value) })
   }
   return row
+}
+
+const withoutGroup = (column: FieldMeta): FieldMeta => {
+  const name = lastName(column.paramrealpath)
+  return { ...column, parampath: name, paramrealpath: name }
 }
 
 const popupRows = (run: ScriptRun, path: string) => {
@@ -82,7 +88,9 @@ export const rowGroups = {
     const { config } = run.form
     const field = run.form.field(path)!
     const widget = getWidgetDV(field.jsonConfig?.widget?.widgetCode || field.dtlthemecode, field)
-    const ShowColumn = getRowItems(field, config.attrLink as FieldMeta[], config)
+    const columns = getRowItems(field, config.attrLink as FieldMeta[], config)
+    // On a screen of their own the rows are no part of the form, nor are their fields.
+    const ShowColumn = ['popup', 'other'].includes(kind) ? columns.map(withoutGroup) : columns
     const shown: ScreenConfig = { ShowColumn, isDataView: '1', jsonConfig: {}, widget }
     const data = liveRows(popupRows(run, lower(path)))
     if (!data.length) CustomAlert.show({ message: 'warning', messageTitle: 'noData' })

@@ -44,6 +44,18 @@ test('what a handler publishes shows at once, and leaves alone what is being typ
   expect(globValue.data.b).toBe('half a wo')
 })
 
+test('what scripts call and how they mark fields shows at once, also in rows', async () => {
+  const fields = [field('a', { labelname: 'A' }), rowsGroup('lines'), field('lines.qty', { labelname: 'Quantity' })]
+  const eventexpressionstring = `[a].change(){
+    changeLabelName('a', 'Name'); changeLabelName('lines.qty', 'Pieces'); [lines.qty].control('color:red;') }`
+  await open(fields, { eventexpressionstring }, { lines: { 0: { qty: '5' } } })
+  expect(screen.getByText('Quantity')).toBeTruthy()
+  await act(() => forms.change('a', '1'))
+  expect([screen.queryByText('A'), screen.queryByText('Quantity')]).toEqual([null, null])
+  expect(screen.getAllByText(/^(Name|Pieces)$/)).toHaveLength(2)
+  expect(screen.getByText('5')).toHaveStyle({ color: 'red' })
+})
+
 test('a refused save marks what is missing, also in rows behind another tab, until it is there', async () => {
   const fields = [
     field('name', { labelname: 'Name', isrequired: '1' }),

@@ -4,11 +4,12 @@ import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt } from '@/core/ui'
-import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
 import { RenderGroup } from '@/dataview'
-import { checkIsShow } from '@/expressions'
+import { givenName } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
+import { groupPath } from '../../rowGroup'
 import { askDeleteRow } from '../../rows/deleteRow'
 import { openRow } from '../../rows/rowEditor'
 import { type FormSession, formOf } from '../../session'
@@ -22,15 +23,14 @@ import { useGrowing } from '../useGrowing'
 import { AddRowButtons } from './AddRowButtons'
 import { groupTemplate } from './groupTemplate'
 
-/** What scripts hide of the rows; the list is drawn anew only when that changes. */
-const useRowState = (form: FormSession, columns: FieldMeta[], count: number) => {
-  const hidden = useWatched((place) => {
-    const state = place.expression() ?? {}
-    return Array.from({ length: count }, (_, rowsIndex) =>
-      columns.map((column) => Number(checkIsShow(column, state, { rowsIndex }))).join(''),
-    ).join()
+/** What scripts have decided about the rows and their fields; the list is drawn anew only when that changes. */
+const useRowState = (form: FormSession, group: FieldMeta, columns: FieldMeta[]) => {
+  const decided = useWatched((place) => {
+    const ofRows = JSON.stringify(readPath(place.expression(), groupPath(group)))
+    const names = columns.flatMap((column) => givenName(form.config, column) ?? []).join()
+    return (ofRows === '{}' ? '' : (ofRows ?? '')) + names
   })
-  return useMemo(() => (hidden.includes('0') ? { ...form.expression } : undefined), [hidden])
+  return useMemo(() => (decided ? { ...form.expression } : undefined), [form, decided])
 }
 
 /** Rows that are files have their sizes in bytes. */
@@ -55,7 +55,7 @@ export const RowsGroup = ({ group, index }: Props) => {
   const all = useRows(group)
   const drawn = useGrowing(all.length, 20)
   const rows = useMemo(() => all.slice(0, drawn), [all, drawn])
-  const expression = useRowState(form, columns, drawn)
+  const expression = useRowState(form, group, columns)
   const complaint = useWatched((place) => complaintAt(place, group))
   const complaints = useWatched(() => JSON.stringify(rowComplaints(form, group)))
   if (!columns.length) return null
