@@ -97,7 +97,7 @@ export const rest = (page: Page) => {
 
 // Names and row numbers repeat from screen to screen: what is sought right after a press may still be found on the screen
 // before. These wait until one with another heading has come, and has loaded.
-const nextScreen = async (page: Page, leave: () => Promise<unknown>) => {
+export const nextScreen = async (page: Page, leave: () => Promise<unknown>) => {
   const open = page.locator('main').locator('visible=true')
   const left = await open.elementHandle()
   const title = await open.locator('h1').first().textContent()

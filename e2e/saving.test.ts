@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, follow, goBack, openApp, openArea, signIn } from './app.ts'
+import { type App, follow, goBack, nextScreen, openApp, openArea, signIn } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -38,7 +38,8 @@ test('an order with picked and typed rows is saved once, and what became of it i
   await addRow()
   await choose('lines.1.productid', 'Дэвтэр 48 хуудас')
   await field('lines.1.quantity').fill('3')
-  await keepRow()
+  // The second press is no press on the form's own button, which is in the same place.
+  await nextScreen(app.page, () => button('Хадгалах').dblclick())
 
   await app.faults([{ command: 'ORDER_001', cut: true, after: true, times: 1 }])
   await save()

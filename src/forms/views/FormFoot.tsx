@@ -13,6 +13,7 @@ import { ProcessFloatButton, useFloats } from './FloatButton'
 import { pageGutter, pageWidth } from './FormPage'
 import { foot } from './foot'
 import { type FormParts, templateOf } from './formParts'
+import { useUncovered } from './useUncovered'
 
 /** Where the record stands: in the list below, or in one that was a part of the page below. */
 const listOf = (config: ScreenConfig): ScreenConfig | undefined => {
@@ -56,6 +57,7 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
     const { saveBtnHide, saveBtnName, savePrintBtnName } = place.expression() ?? {}
     return { hides: isOn(saveBtnHide), saveBtnName, savePrintBtnName }
   })
+  const isUncovered = useUncovered(formOf(config))
   const floats = useFloats(config, parts.floating)
   const statuses = asList<WfmStatus>(useWatched(() => config.workFlowBtns))
   const isSaved = !isOn(config.isDataView) && !!parts.save && config.actiontype !== 'view'
@@ -77,7 +79,7 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
         <View style={[foot.row, ...containers]}>
           {float}
           {buttons.map((button) => (
-            <View key={button.paramrealpath} style={styles.button}>
+            <View key={button.paramrealpath} pointerEvents={isUncovered ? 'none' : 'auto'} style={styles.button}>
               <RenderButton item={button} />
             </View>
           ))}

@@ -17,6 +17,7 @@ import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter } from '../FormPage'
 import { foot } from '../foot'
 import { withNext } from '../nextField'
+import { useUncovered } from '../useUncovered'
 
 /**
  * A group can have a template for its editor, and wishes about single fields in it. The one that it writes out itself is
@@ -78,6 +79,7 @@ const RowFields = ({ form, row, isBelow }: Props) => {
     // Whoever types rows goes on typing.
     if (isNew && fields[0]) focusField(fieldTestID(place, fields[0]))
   }, [])
+  const isUncovered = useUncovered(form)
   const buttons = (
     <View style={foot.bar}>
       <View style={foot.row}>
@@ -90,7 +92,7 @@ const RowFields = ({ form, row, isBelow }: Props) => {
             onPress={() => void addRow(form, true)}
           />
         ) : null}
-        <View style={styles.button}>
+        <View pointerEvents={isUncovered ? 'none' : 'auto'} style={styles.button}>
           <RenderButton item={saveRecord} handlePress={() => addRow(form)} />
         </View>
       </View>
