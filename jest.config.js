@@ -18,11 +18,15 @@ const as = (phone, ...tests) => ({
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 })
 
+const iphone = as('ios', '**/*')
+
 module.exports = {
+  // What reads only one project gets this.
+  ...iphone,
   // No test measures time; some open a whole company, on machines that are busy.
   testTimeout: 30_000,
   projects: [
-    as('ios', '**/*'),
+    iphone,
     // Only here does the app ask which phone it runs on.
     as('android', 'src/{platform,core,session,themes,controls}/**/*', 'src/expressions/library/device'),
   ],
