@@ -32,7 +32,8 @@ const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
 const menuRecord = (call: Call, entry: MenuEntry, above = ''): Dict => {
   const target = entry.open ? call.model.open(entry.open) : undefined
   const id = menuId(above + entry.name)
-  const { name } = inLanguage({ name: entry.name }, call.language)
+  // Nobody reads the name of the page that users start with.
+  const { name } = entry.first ? { name: firstCode } : inLanguage({ name: entry.name }, call.language)
   return {
     metadataid: id,
     ...(target ? pointer(target) : { actionmetadataid: null, actionmetatypeid: null, weburl: null }),

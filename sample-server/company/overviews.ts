@@ -142,6 +142,13 @@ export const overviews: Area = {
         { open: 'news', title: 'Мэдээ', limit: 3 },
       ],
     },
+    customerdesk: {
+      title: 'Харилцагчийн тойм',
+      sections: [
+        { open: 'orders', title: 'Захиалга', limit: 3 },
+        { open: 'invoices', title: 'Нэхэмжлэх', limit: 3 },
+      ],
+    },
     salesroom: {
       title: 'Борлуулалтын самбар',
       sections: [
@@ -155,8 +162,8 @@ export const overviews: Area = {
     customerfile: {
       title: 'Харилцагчийн хавтас',
       theme: 'theme5',
-      first: 'Захиалга',
       tabs: [
+        { name: 'Тойм', icon: 'fa-th-large', open: 'customerdesk' },
         { name: 'Мэдээлэл', icon: 'fa-address-card', open: 'customer.view' },
         { name: 'Захиалга', icon: 'fa-list-alt', open: 'orders', give: { customerid: 'id' } },
         { name: 'Нэхэмжлэх', icon: 'fa-file-text', open: 'invoices', give: { customerid: 'id' } },

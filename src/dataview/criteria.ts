@@ -62,7 +62,9 @@ const isInnerLevel = (criteria: CriteriaMap) => {
 }
 
 /** What a workspace gives to the lists in it: members of the row with which the list was opened. */
-const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
+const workspaceCriteria = (config: DataViewConfig, { item, row: own }: Opening, others: CriteriaMap): CriteriaMap => {
+  // A section of a page has no row, the tab around the page has.
+  const row = isBlank(own) ? item?.selectedItem : own
   if (isBlank(item?.actionmetadataidws) || isBlank(row) || (config.treeGrid && isInnerLevel(others))) return {}
   // The first tab is loaded with its workspace, before that is the open one.
   const workspace = item!.wsConfig ?? globValue.wsConfig
@@ -89,10 +91,11 @@ export interface Opening {
 export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: ReadonlySet<FieldMeta>): CriteriaMap => {
   const opened = { ...givenCriteria(opening.row?.stateCriteria), ...givenCriteria(opening.criteria) }
   const defaults = filterCriteria(config, () => true)
+  const mapped = workspaceCriteria(config, opening, { ...defaults, ...opened })
   return {
     ...defaults,
-    ...workspaceCriteria(config, opening, { ...defaults, ...opened }),
-    ...opened,
+    // What the link asks for that led to the workspace has other names, or means another list.
+    ...(isBlank(mapped) ? opened : mapped),
     ...filterCriteria(config, (field) => chosen.has(field)),
   }
 }

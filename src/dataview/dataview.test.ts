@@ -2,6 +2,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
+import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
 import {
   addBasketItem,
@@ -11,6 +12,7 @@ import {
   removeBasketItem,
   setDefaultValueLookUp,
 } from '.'
+import { listCriteria } from './criteria'
 import { chooseRange } from './openDataView'
 import { column, filter, ids, settled, type TestLists, testLists } from './testLists'
 
@@ -28,6 +30,15 @@ const narrowedTo = async () => {
 }
 
 describe('what a list is narrowed to', () => {
+  test('in a workspace is what that maps for it, else what the link asks for that led there', () => {
+    const mappings = [{ targetmetaid: 'orders', parampath: 'CustomerId', fieldpath: 'Id' }]
+    const wsConfig = { conf: { meta_workspace_param_map_mobile: mappings } }
+    const item = { actionmetadataidws: 'w', wsConfig }
+    const row = { id: '7', stateCriteria: { shop: equals('7') } }
+    const of = (metadataid: string) => listCriteria({ metadataid }, { item, row }, new Set())
+    expect([of('orders'), of('visits')]).toEqual([{ customerid: equals('7') }, { shop: equals('7') }])
+  })
+
   test.each<[string, FieldMeta, Dict]>([
     ['a default text is searched for', filter('Name', { defaultvalue: 'abc' }), { name: 'LIKE %abc%' }],
     ['other kinds are compared', filter('No', { datatype: 'long', defaultvalue: '5' }), { no: '= 5' }],

@@ -82,7 +82,12 @@ export const runProcess = async (
   if (kept) return kept
   const ticket = screenTicket()
   const raw = await getProcessConfig(String(item.actionmetadataid ?? ''), item, from)
-  if (!raw || !isCurrentTicket(ticket)) return undefined
+  if (!isCurrentTicket(ticket)) return undefined
+  if (!raw) {
+    // A screen of its own says that it is empty; behind a tab the one before it stays.
+    if (from === 'tab') CustomAlert.show({ message: 'Тохиргоо олдсонгүй' })
+    return undefined
+  }
   const find = rowFinder()
   const config = await processConfigTransform(raw, json, item.mainmetadataid, criteriaDefault, find)
   if (item.checkListParams) config.checkListParams = item.checkListParams

@@ -4,7 +4,6 @@ import { RenderComponent } from '@/controls/display'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { navigator } from '@/core/hosts'
 import { useLanguage } from '@/core/language'
-import { loadScreen } from '@/core/screens'
 import type { MenuItem, ScreenLoad } from '@/core/types'
 import { Button, ErrorState, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
 import { isEmpty } from '@/core/values'
@@ -12,7 +11,7 @@ import { headerActions } from '@/dataview'
 import type { SectionState } from './openPage'
 import type { TitleButton } from './sections'
 import { WorkspaceTabBar } from './TabBar'
-import type { TabItem, TabSet } from './tabs'
+import { loadTab, type TabItem, type TabSet } from './tabs'
 import { useCounts } from './useCounts'
 
 const targetOf = ({
@@ -67,19 +66,19 @@ const TitleRow = ({ section: { title, button, load } }: { section: SectionState 
 /** The tabs of a workspace that stands on a page. */
 const Tabs = ({ load, onLoad }: { load: ScreenLoad; onLoad: (load: ScreenLoad) => void }) => {
   const tabs = load.menus as TabSet | undefined
-  const [pressed, setPressed] = useState(tabs?.active ?? 0)
+  /** Its content is still to come. */
+  const [pressed, setPressed] = useState<number>()
   const press = useRef(0)
   useCounts(load.config, tabs, (menus) => onLoad({ ...load, menus }))
-  const open = async (tab: TabItem, index: number) => {
+  const open = async (_: TabItem, index: number) => {
     const own = ++press.current
-    const before = pressed
     setPressed(index)
-    const next = await loadScreen({ item: tab, json: tab.selectedItem, from: 'tab' }).catch(() => undefined)
+    const next = await loadTab(tabs!, index).catch(() => undefined)
     if (own !== press.current) return
-    if (next) onLoad({ ...next, menus: tabs })
-    else setPressed(before)
+    if (next) onLoad(next)
+    setPressed(undefined)
   }
-  return <WorkspaceTabBar tabs={tabs} active={pressed} mainConfig={load.config} onPress={open} />
+  return <WorkspaceTabBar tabs={tabs} active={pressed ?? tabs?.active ?? 0} mainConfig={load.config} onPress={open} />
 }
 
 interface Props {

@@ -9,13 +9,13 @@ import { FormScreen, refreshForm } from '@/forms'
 import { type IndicatorConfig, type IndicatorRelation, relatedItem } from '@/indicators'
 import type { SectionState } from './openPage'
 import { PageSection } from './PageSection'
+import { dressed, readSection } from './sections'
+import { usePageTabs } from './usePageTabs'
 
 const byNumber = (one: Dict, other: Dict) => (Number(one.ordernumber) || 0) - (Number(other.ordernumber) || 0)
 
 const sectionOf = (record: IndicatorRelation): SectionState => ({
-  record,
-  attributes: {},
-  title: record.labelname || record.name || record.title || '',
+  ...readSection(record),
   reloads: true,
   phase: 'loading',
 })
@@ -46,12 +46,13 @@ export const RelationPage = (props: BodyProps) => {
     change(index, { phase: 'loading' })
     const item = relatedItem(sections[index].record, config, props.value)
     const opening = { item, from: 'layoutPage', criteriaDefault: item.defaultData }
-    const loaded = await loadScreen(opening).catch(() => undefined)
+    const loaded = dressed(await loadScreen(opening).catch(() => undefined), sections[index])
     change(index, loaded ? { phase: 'shown', load: loaded } : { phase: 'failed' })
   }
   useEffect(() => {
     for (const [index, { phase }] of sections.entries()) if (phase !== 'shown') void load(index)
   }, [])
+  const { shown, bar } = usePageTabs(sections)
   const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
   return (
     <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>
@@ -60,15 +61,19 @@ export const RelationPage = (props: BodyProps) => {
           <Own {...props} height="auto" />
         </View>
       )}
-      {sections.map((section, index) => (
-        <View key={section.record.id ?? index}>
-          <PageSection
-            section={section}
-            onRetry={() => void load(index)}
-            onLoad={(replaced) => change(index, { load: replaced })}
-          />
-        </View>
-      ))}
+      {bar}
+      {shown.map((section) => {
+        const index = sections.indexOf(section)
+        return (
+          <View key={section.record.id ?? index}>
+            <PageSection
+              section={section}
+              onRetry={() => void load(index)}
+              onLoad={(replaced) => change(index, { load: replaced })}
+            />
+          </View>
+        )
+      })}
     </KeptScroll>
   )
 }

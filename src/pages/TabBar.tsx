@@ -21,7 +21,7 @@ interface TabProps {
 export const Tab = ({ tab, active, minWidth, onBand, onPress }: TabProps) => {
   const { width, ...box } = (active ? tab.activeContainerStyle : tab.inActiveContainerStyle) as ViewStyle
   const text: StyleProp<TextStyle> = [active ? tab.activeTextStyle : tab.inActiveTextStyle, onBand?.text]
-  const title = String(checkTypeAndTranslate(tab.translatedname, translate))
+  const title = String(checkTypeAndTranslate(tab.translatedname || tab.name || '', translate))
   const underline = active && !box.borderBottomColor && { borderBottomColor: Colors.DEFAULT_COLOR }
   return (
     <Choice

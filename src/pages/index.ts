@@ -2,7 +2,9 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerScreens } from '@/core/screens'
 import { isBlank, isOn } from '@/core/values'
 import { LayoutChart } from './LayoutChart'
+import { NoTabs, TabPage } from './LayoutPage'
 import { runLayout } from './layout'
+import { OpenPage } from './openPage'
 import { RelationPage, refreshRelations } from './RelationPage'
 import { runWorkspace } from './workspace'
 
@@ -13,7 +15,26 @@ registerScreens(
     Body: RelationPage,
     refresh: refreshRelations,
   },
-  { name: 'workspace', opens: [ACTION_TYPE_ID.WORKSPACE], load: runWorkspace },
+  {
+    // Opened from a menu it is a screen of its own. This is one in a tab.
+    name: 'page',
+    opens: [ACTION_TYPE_ID.PAGE],
+    load: async ({ item, json }) => ({
+      config: { openPage: new OpenPage({ selectedItem: json, ...item }), title: item.translatedname || item.name },
+      data: {},
+    }),
+    fits: ({ openPage }) => openPage instanceof OpenPage,
+    Body: TabPage,
+    refresh: ({ openPage }) => openPage.refresh(true),
+  },
+  {
+    name: 'workspace',
+    opens: [ACTION_TYPE_ID.WORKSPACE],
+    load: runWorkspace,
+    // All others are what their open tab is.
+    fits: ({ hasNoTabs }) => !!hasNoTabs,
+    Body: NoTabs,
+  },
   {
     name: 'layout',
     opens: [ACTION_TYPE_ID.LAYOUT],

@@ -10,7 +10,8 @@ import type { MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
 import { formOf } from '@/forms'
 import { forgetMetadata, getChildMenu, getLayoutPage } from '@/session'
-import { loadSection, readPage, type Section } from './sections'
+import { loadSection, readPage, type Section, type WorkspacePart } from './sections'
+import { loadTab, type TabItem, type TabSet } from './tabs'
 
 /** A section and how far it has come. */
 export interface SectionState extends Section {
@@ -34,6 +35,9 @@ export interface PageState {
 const patience = 250
 const late = () => new Promise((resolve) => setTimeout(resolve, patience))
 
+const workspaceOf = ({ actionmetadataidws, wsConfig, selectedItem }: TabItem): WorkspacePart | undefined =>
+  actionmetadataidws && { actionmetadataidws, wsConfig, selectedItem }
+
 /** A page with its sections. Each of them loads, fails and is tried again by itself. */
 export class OpenPage {
   private readonly followed = followed<PageState>({ phase: 'loading', sections: [] })
@@ -44,11 +48,11 @@ export class OpenPage {
   /** The section that was pressed last: a change elsewhere was made from there. */
   private used = -1
 
-  /** Gets the menus that the page brings with it. */
-  private showMenus: (menu: MenuItem) => void
-  readonly menu: MenuItem
+  /** Gets the menus that the page brings with it. A page in a tab has none of its own, and is not the open screen. */
+  private readonly showMenus?: (menu: MenuItem) => void
+  readonly menu: TabItem
 
-  constructor(menu: MenuItem, showMenus: (menu: MenuItem) => void) {
+  constructor(menu: TabItem, showMenus?: (menu: MenuItem) => void) {
     this.menu = menu
     this.showMenus = showMenus
   }
@@ -71,8 +75,10 @@ export class OpenPage {
         if (!isCurrentTicket(ticket)) return
         const sections = page.sections.map((section): SectionState => ({ ...section, phase: 'waiting' }))
         this.set({ phase: 'shown', title: page.title, style: page.style, sections })
-        setValues({ pageMetadataid: id, layoutId: id, actionmetatypeid: ACTION_TYPE_ID.PAGE })
-        globValue.layoutConfig = { ...globValue.layoutConfig, [id!]: this }
+        if (this.showMenus) {
+          setValues({ pageMetadataid: id, layoutId: id, actionmetatypeid: ACTION_TYPE_ID.PAGE })
+          globValue.layoutConfig = { ...globValue.layoutConfig, [id!]: this }
+        }
       } catch (error) {
         if (!failureKind(error)) console.error(error)
         if (isCurrentTicket(ticket)) this.set({ phase: 'failed' })
@@ -88,27 +94,30 @@ export class OpenPage {
   /** The page is what the menu names, or the first of its children. */
   private async pageId(ticket: number): Promise<string | undefined> {
     const own = this.menu.actionmetadataid || this.menu.metadataid
-    const children = asList<MenuItem>(own ? (await getChildMenu(own))?.child : undefined)
+    const children = asList<MenuItem>(own ? (await getChildMenu(own, true))?.child : undefined)
     const { pageKey } = appConfig
     const page = isEmpty(pageKey) ? children[0] : children.find(({ code }) => code === pageKey)
     if (!page) return own
     // Its menus come when they come.
-    getChildMenu(page.metadataid!)
-      .then((menu) => {
-        if (menu && asList(menu.child).length && isCurrentTicket(ticket)) this.showMenus(menu)
-      })
-      .catch(() => {})
+    if (this.showMenus) void this.findMenus(page.metadataid!, ticket)
     return page.actionmetadataid
+  }
+
+  private async findMenus(id: string, ticket: number) {
+    const menu = await getChildMenu(id, true).catch(() => undefined)
+    if (menu && asList(menu.child).length && isCurrentTicket(ticket)) this.showMenus?.(menu)
   }
 
   private load = async (index: number) => {
     const { ticket } = this
     const section = this.now().sections[index]
+    // A workspace stays at the tab that the user has chosen.
+    const tabs = section.load?.menus as TabSet | undefined
     this.setSection(index, { phase: 'loading' })
     let load: Awaited<ReturnType<typeof loadSection>>
     let reason: string | undefined
     try {
-      load = await loadSection(section)
+      load = tabs?.menus.length ? await loadTab(tabs) : await loadSection(section, workspaceOf(this.menu))
     } catch (error) {
       if (failureKind(error)) reason = (error as Error).message
       else {

@@ -11,6 +11,7 @@ import { requestEffects } from '@/session/end'
 import { commandServer, refusal, success } from '@/session/testServer'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
+import { loadTab, type TabSet } from './tabs'
 import { runWorkspace, workSpaceConfigTransform } from './workspace'
 
 /** Screens that load when the test lets them, or fail. */
@@ -166,6 +167,33 @@ test('a workspace loads its first tab with the record, and keeps the others with
   server.answers.workspace_child_menus = success({ 0: { child: [{ ...tabs[0], name: 'broken' }, tabs[1]] } })
   const failed = await open()
   expect([failed.config.isFailedTab, failed.menus!.menus.length]).toEqual([true, 2])
+})
+
+test('a page in a tab, and every list on it, belongs to the workspace', async () => {
+  const page = { metadataid: 'p', name: 'board', actionmetadataid: 'p', actionmetatypeid: TYPE.PAGE }
+  server.answers.workspace_child_menus = success({ 0: { child: [page, tabs[0]] } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1' })
+  server.answers.layoutHdr_004 = success({ meta_bp_layout_section: [section('1', 'orders')] })
+  const json = { id: '5', stateCriteria: { shop: '5' } }
+  const load = (await runWorkspace({ item: { actionmetadataid: 'w' }, json })) as ScreenLoad
+  await load.config.openPage.open()
+  expect(openings[0].item).toMatchObject({ actionmetadataidws: 'w', selectedItem: { id: '5' }, title: 'orders' })
+  expect(openings[0].item.selectedItem).not.toHaveProperty('stateCriteria')
+  // It is a part of the screen: the menus beside it are those of the workspace.
+  expect(globValue.layoutId).toBeUndefined()
+})
+
+test('a workspace on a page stays at the chosen tab when the page brings new data', async () => {
+  const workspace = { metatypeid: TYPE.WORKSPACE, metadataid: 'w' }
+  server.answers.workspace_child_menus = success({ 0: { child: { ...tabs } } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1' })
+  const { page, done } = await pageOf(section('1', 'sales', workspace))
+  await done
+  const [{ load }] = page.now().sections
+  page.replace(0, (await loadTab(load!.menus as TabSet, 1)) as ScreenLoad)
+  page.retry(0)
+  while (page.now().sections[0].phase !== 'shown') await new Promise((resolve) => setTimeout(resolve, 5))
+  expect(opened).toEqual(['one', 'two', 'two'])
 })
 
 test('a layout draws its charts by their numbers; one without rows shows zero, one without an answer is left out', async () => {

@@ -60,7 +60,7 @@ const styleOf = (style: unknown): Dict =>
     }),
   )
 
-const readSection = (record: Dict): Section => {
+export const readSection = (record: Dict): Section => {
   const attributes = attributesOf(record)
   const { jsonConfig, labelname, name, title, tabname } = record
   return {
@@ -103,30 +103,39 @@ const placeFields = ({ config }: ScreenLoad, { bpsectiondtl }: Dict) => {
   }
 }
 
-const loadContent = async ({ record, attributes }: Section): Promise<Loaded> => {
+/** What a tab hands on to the sections of its page: lists in them are narrowed as the workspace says. */
+export interface WorkspacePart {
+  actionmetadataidws?: string
+  wsConfig?: Dict
+  selectedItem?: Dict
+}
+
+const loadContent = async ({ record, attributes }: Section, workspace?: WorkspacePart): Promise<Loaded> => {
   const { metatypeid: actionmetatypeid, metadataid, widgetcode } = record
   const from = 'layoutPage'
   if (!isEmpty(actionmetatypeid) && !isEmpty(metadataid)) {
     const isMenu = String(actionmetatypeid) === TYPE.MENU
     const child = isMenu ? (await getChildMenu(metadataid))?.child : record.child
-    return loadScreen({ item: { ...record, actionmetatypeid, actionmetadataid: metadataid, child }, from })
+    return loadScreen({
+      item: { ...record, ...workspace, actionmetatypeid, actionmetadataid: metadataid, child },
+      from,
+    })
   }
   const { kpiIndicatorModuleId, kpiIndicatorId, kpiIndicatorProductId } = attributes
   const [id, type] = !isEmpty(kpiIndicatorModuleId)
     ? [kpiIndicatorModuleId, TYPE.DATASTANDART_MENU]
     : !isEmpty(kpiIndicatorId)
-      ? [kpiIndicatorId, TYPE.BUSINESS_GLOSSARY]
+      ? [kpiIndicatorId, attributes.actionmetatypeid || TYPE.BUSINESS_GLOSSARY]
       : [kpiIndicatorProductId, TYPE.DATASTANDART_PRODUCT]
   const item = { ...attributes, actionmetadataid: id, actionmetatypeid: type, indicatorid: id, title: record.title }
-  const load = await screenKindOf(type)?.load?.({ item, json: {}, from })
+  // Whatever type its attributes name, it is an indicator.
+  const load = await screenKindOf(TYPE.BUSINESS_GLOSSARY)?.load?.({ item, json: {}, from })
   if (load && !isEmpty(widgetcode)) load.config.widget = getWidgetDV(widgetcode, record)
   return load
 }
 
-/** Loads what a section shows, in the look that the page gives it. */
-export const loadSection = async (section: Section): Promise<Loaded> => {
-  const { record, attributes } = section
-  const load = await loadContent(section)
+/** Gives what a section shows the look that its page has for it. */
+export const dressed = (load: Loaded, { record, attributes }: Section): Loaded => {
   if (!load) return load
   const { config } = load
   if (!isBlank(attributes.config)) config.layoutConfig = attributes.config
@@ -137,3 +146,6 @@ export const loadSection = async (section: Section): Promise<Loaded> => {
   placeFields(load, record)
   return load
 }
+
+export const loadSection = async (section: Section, workspace?: WorkspacePart): Promise<Loaded> =>
+  dressed(await loadContent(section, workspace), section)

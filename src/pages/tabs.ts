@@ -1,3 +1,4 @@
+import { type Loaded, loadScreen } from '@/core/screens'
 import type { CriteriaMap, Dict, MenuItem } from '@/core/types'
 import type { TabTemplate } from '@/themes'
 
@@ -14,10 +15,17 @@ export interface TabItem extends MenuItem {
 export interface TabSet {
   menus: TabItem[]
   menuWidget: Readonly<TabTemplate>
-  /** The tab whose content was loaded with them. */
+  /** The tab whose content is shown. */
   active?: number
   /** The tab whose screen stays below the others: they are opened over it, and lead back to it as it was left. */
   base?: number
   /** The workspace that they belong to. */
   wsConfig?: Dict
+}
+
+/** Loads what one of the tabs shows, and the tabs with it. */
+export const loadTab = async (tabs: TabSet, active = tabs.active ?? 0): Promise<Loaded> => {
+  const item = tabs.menus[active]
+  const load = await loadScreen({ item, json: item.selectedItem, from: 'tab' })
+  return load && { ...load, menus: { ...tabs, active } }
 }

@@ -59,11 +59,13 @@ export const runWorkspace = async ({ item, json, from, criteriaDefault }: Screen
   const wsConfig = await workSpaceConfigTransform(answer)
   const { conf, childMenus } = wsConfig
   const menuWidget = getWidgetMenu(conf.themecode)
-  const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem: json, wsConfig, ...menuWidget }))
+  // What the link that led here asks for concerns the first tab alone.
+  const { stateCriteria, ...selectedItem } = json ?? {}
+  const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem, wsConfig, ...menuWidget }))
   const active: number = conf.defualtMenuIndex
   const tabs: TabSet = { menus, menuWidget, active, wsConfig }
   const first = menus[active]
-  if (!first) return { config: {}, data: {}, menus: tabs }
+  if (!first) return { config: { hasNoTabs: true, title: item.translatedname || item.name }, data: {}, menus: tabs }
   const content = await loadScreen({ item: first, json, from, criteriaDefault }).catch((error) => {
     if (!failureKind(error)) console.error(error)
     return undefined

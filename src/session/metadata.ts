@@ -178,11 +178,11 @@ export const getBigMenu = async (): Promise<Dict<MenuItem> | MenuItem[] | undefi
   return menus
 }
 
-/** A menu with its children in `child`. */
-export const getChildMenu = async (menuId: string): Promise<MenuItem | undefined> => {
+/** A menu with its children in `child`. `quiet`: it shows something of its own when there are none. */
+export const getChildMenu = async (menuId: string, quiet?: boolean): Promise<MenuItem | undefined> => {
   const userId = activeUserKeyId() ?? null
   const id = `${menuId}${userId ?? ''}`
   const parameters = { menuId, userId }
-  const asked = { command: 'child_menus', parameters, ifEmpty: 'noPermission' }
+  const asked = { command: 'child_menus', parameters, quiet, ifEmpty: quiet ? undefined : 'noPermission' }
   return asList<MenuItem>(await fetchMetadata({ kind: 'childMenu', id, ...asked }))[0]
 }

@@ -18,7 +18,8 @@ import { RenderHeader } from './ScreenHeader'
 import { setScreenPhase } from './screenPhase'
 
 interface Props {
-  route: { params?: { menus?: MenuItem[]; menuKey?: string; back?: boolean; failed?: boolean } }
+  /** `page`: opened by itself; else the menus, of which one can be the page to begin with. */
+  route: { params?: { page?: MenuItem; menus?: MenuItem[]; menuKey?: string; back?: boolean; failed?: boolean } }
 }
 
 /** The menus that a page brings stand beside it, as the first ones do. */
@@ -52,7 +53,7 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
     <View role="main" style={styles.screen}>
       <RenderHeader
         config={{ widget: { headerShow } }}
-        headerTitle={menu.translatedname || menu.name || title}
+        headerTitle={[menu.translatedname, menu.name, title].find((name) => !!name && name !== menu.code)}
         onRefresh={() => void page.refresh()}
       />
       <View style={{ flex: 1 }}>
@@ -69,7 +70,7 @@ export const BigMenu = ({ route }: Props) => {
   const shown = route.params ?? publicMenu
   const { menuKey, failed } = shown
   const menus = asList<MenuItem>(shown.menus)
-  const page = menus.find(({ code }) => !!code && String(code) === String(menuKey))
+  const page = shown.page ?? menus.find(({ code }) => !!code && String(code) === String(menuKey))
   const language = useLanguage()
   useEffect(startFocus, [menuKey])
   useFocusEffect(
@@ -79,7 +80,7 @@ export const BigMenu = ({ route }: Props) => {
       AppStore.dispatch(updateFloatButton(undefined))
     }, []),
   )
-  if (page) return <PageScreen key={page.metadataid} menu={page} />
+  if (page) return <PageScreen key={page.metadataid ?? page.actionmetadataid} menu={page} />
   return (
     <View role="main" style={styles.screen}>
       <RenderHeader headerTitle={language === 'mn' ? 'Меню' : 'menu'} />

@@ -66,6 +66,8 @@ export const BottomQrMenu = ({ menu, label, active, onPress }: ButtonProps) => (
   </View>
 )
 
+/** Higher up the button would lie over the one that saves a form. */
+const raisedBy = 16
 const isSpecial = ({ menutheme }: MenuItem) => menutheme === 'MB_special' || String(menutheme) === '16623422644159'
 
 /** The horizontal menus of the open level. */
@@ -80,6 +82,7 @@ export const BottomTabBar = () => {
   const index = globValue.bottomTabActiveIndex
   const active = typeof index === 'number' ? Math.max(0, index) : undefined
   const room = width / Math.min(5, BOTTOM_MENUS.length)
+  const hasRaised = BOTTOM_MENUS.some(isSpecial)
   const buttons = BOTTOM_MENUS.map((menu, position) => {
     const Button = isSpecial(menu) ? BottomQrMenu : BottomTabButton
     return (
@@ -97,13 +100,14 @@ export const BottomTabBar = () => {
   return (
     <View role="navigation" aria-label={translate('sections')} style={[styles.bar, { paddingBottom: insets.bottom }]}>
       <View role="tablist">
-        {BOTTOM_MENUS.some(isSpecial) ? (
-          <View style={styles.row}>{buttons}</View>
-        ) : (
-          <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tabs}>
-            {buttons}
-          </ScrollView>
-        )}
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={hasRaised && styles.strip}
+          contentContainerStyle={[styles.tabs, hasRaised && styles.stripInside]}
+        >
+          {buttons}
+        </ScrollView>
       </View>
     </View>
   )
@@ -111,7 +115,9 @@ export const BottomTabBar = () => {
 
 const styles = StyleSheet.create({
   bar: { backgroundColor: palette.card, boxShadow: '0 -2px 10px rgba(31, 41, 51, 0.10)', zIndex: 80 },
-  row: { flexDirection: 'row', justifyContent: 'center' },
+  // A scroller cuts off what stands out of it; what lies below its upper edge can still be pressed.
+  strip: { marginTop: -raisedBy, pointerEvents: 'box-none' },
+  stripInside: { paddingTop: raisedBy, pointerEvents: 'box-none' },
   tabs: { flexGrow: 1, justifyContent: 'center' },
   button: {
     height: BOTTOM_TAB_HEIGHT,
@@ -130,8 +136,7 @@ const styles = StyleSheet.create({
   raised: {
     width: 60,
     height: 60,
-    // Higher up it would lie over the button that saves a form.
-    marginTop: -16,
+    marginTop: -raisedBy,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,

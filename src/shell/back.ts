@@ -59,10 +59,13 @@ const startTimer = ({ mainConfig, intervalExpression, expression }: Dict) => {
 }
 
 /** The screen stays as it is, filters and title too; only its data comes anew. */
-const refreshScreen = ({ mainConfig = {}, openedAs }: HistoryEntry) => {
+const refreshScreen = ({ mainConfig = {}, openedAs, workspaceMenus, wsActiveTab }: HistoryEntry) => {
   if (mainConfig.menuCards) return
   const refresh = screenKindFor(mainConfig)?.refresh
-  ;(refresh ? refresh(mainConfig) : reloadData(openedAs.params)).catch(() => {})
+  // What a workspace shows is its open tab.
+  const tab = workspaceMenus?.wsConfig && workspaceMenus.menus[wsActiveTab ?? 0]
+  const opened = tab ? { item: tab, json: tab.selectedItem, from: 'tab' } : openedAs.params
+  ;(refresh ? refresh(mainConfig) : reloadData(opened)).catch(() => {})
 }
 
 /** Makes the screen of a history entry the open one again. */

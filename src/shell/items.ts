@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import type { MenuItem } from '@/core/types'
-import { asList, isBlank } from '@/core/values'
+import { asList } from '@/core/values'
 
 // What a menu record is. Ids arrive as texts or numbers.
 
@@ -9,9 +9,3 @@ export const isPage = ({ actionmetatypeid }: MenuItem) => String(actionmetatypei
 export const isFolder = ({ actionmetadataid, actionmetatypeid }: MenuItem) => !actionmetadataid && !actionmetatypeid
 export const isLocked = ({ islocked }: MenuItem) => String(islocked) === 'true'
 export const hasChildren = ({ child }: MenuItem) => asList(child).length > 0
-
-/** The code by which the menu screen finds the page. */
-export const pageCode = (item: MenuItem) => {
-  if (isBlank(item.code) && !isBlank(item.metadatacode)) item.code = item.metadatacode
-  return item.code
-}

@@ -15,7 +15,7 @@ import {
 } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { forgetMetadata } from '@/session'
-import { isPage, pageCode } from './items'
+import { isPage } from './items'
 import { type ScreenPhase, setScreenPhase } from './screenPhase'
 
 /** Makes what was loaded the open screen, under the title that it has. */
@@ -30,6 +30,9 @@ const publish = (load: ScreenLoad) => {
     setValues({ menumetadataid: actionmetadataid, wsActiveTab: active, wsConfig })
     AppStore.dispatch(setMenuAction(load.menus))
   }
+  // A page in a tab: the lists on it are as those on any page.
+  if (load.config.openPage) setValues({ layout: 1, pageMetadataid: undefined })
+  else globValue.layout = null
   AppStore.dispatch(setConfigExpression({ ...load }))
   AppStore.dispatch(setMainData(actionmetadataid, load.data))
   AppStore.dispatch(setAggregateData(load.aggregateData))
@@ -62,8 +65,9 @@ export const callData = async (
     end('nothing')
     return undefined
   }
-  if (isPage(item)) {
-    replaceRoute('BigMenu', { menus: [item], menuKey: pageCode(item) })
+  // In a tab it is loaded like any other content.
+  if (isPage(item) && !isTab) {
+    replaceRoute('BigMenu', { page: item })
     end('nothing')
     return undefined
   }
@@ -87,7 +91,7 @@ export const callData = async (
     end(failed ? 'failed' : 'nothing')
     if (load === '') {
       CustomAlert.show({ message: 'Тохиргоо олдсонгүй' })
-      globValue.backAction?.()
+      if (!isTab) globValue.backAction?.()
     }
     return undefined
   }

@@ -21,7 +21,7 @@ import { formsNow, hideLayers } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
 import { writeViewTimeLog } from '@/session'
 import { historyArr, setHistoryArr } from './history'
-import { isPage, pageCode } from './items'
+import { isPage } from './items'
 import { BOTTOM_MENUS, type MenuSplit, menuSplit, sideMenus } from './menus'
 import { screenPhase, setScreenPhase } from './screenPhase'
 
@@ -81,6 +81,7 @@ export const freshScreen: GlobValue = {
   listScrollPosition: 0,
   listScrollPositionHome: 0,
   layout: null,
+  wsActiveTab: 0,
   forms: null,
   writeLog: null,
   writeLogRequestSent: null,
@@ -136,7 +137,7 @@ export const navigateScreen = (
     // It is there at once, and loads its sections by itself.
     setValues({ layoutId: null, runNextScreen: null })
     AppStore.dispatch(loaderStopAction())
-    showRoute('BigMenu', { menus: [item], menuKey: pageCode(item) })
+    showRoute('BigMenu', { page: item })
     return
   }
   setScreenPhase('loading')

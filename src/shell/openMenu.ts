@@ -1,5 +1,5 @@
 import { CustomAlert } from '@/core/dialogs'
-import { globValue, setValues } from '@/core/globValue'
+import { globValue } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
 import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -47,11 +47,12 @@ const openTile = async (menu: MenuItem) => {
   }
   const ticket = screenTicket()
   AppStore.dispatch(loaderStartAction())
-  const opened = await getChildMenu(menu.metadataid!).catch(() => undefined)
+  const ownScreen = withIndicator(menu)
+  const opened = await getChildMenu(menu.metadataid!, ownScreen !== menu).catch(() => undefined)
   if (press !== lastPress || !isCurrentTicket(ticket)) return
   AppStore.dispatch(loaderStopAction())
   if (opened && hasChildren(opened)) openFirstChild(opened)
-  else if (withIndicator(menu) !== menu) navigateScreen(menu, {}, '', {})
+  else if (ownScreen !== menu) navigateScreen(menu, {}, '', {})
   // The next press asks the server again.
   else if (opened) forgetMetadata(menu)
 }
@@ -104,7 +105,7 @@ const openSideEntry = (entry: MenuItem, index: string) => {
   }
   leaveForMenu(() => {
     const before = menuSplit()
-    setValues({ bottomTabActiveIndex: null, wsActiveTab: 0 })
+    globValue.bottomTabActiveIndex = null
     openItself({ ...menu, beforePath: 'menu' }, before)
     // New entries have taken the place of the pressed one when it has children.
     if (sideMenus() === before.side) globValue.sideMenuActiveIndex = index

@@ -35,8 +35,6 @@ registerScreens(
     fits: ({ menuCards }) => menuCards === 'plain',
     Body: MenuCards,
   },
-  // It is no screen of its own: the menu screen opens in its place.
-  { name: 'page', opens: [TYPE.PAGE] },
   {
     name: 'package',
     opens: [TYPE.PACKAGE],

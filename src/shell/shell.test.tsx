@@ -16,7 +16,7 @@ import { RequestFailure } from '@/core/request'
 import { screenKindOf } from '@/core/screens'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
-import { AppStore } from '@/core/store'
+import { AppStore, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { endSession } from '@/session'
 import { BigMenu } from './BigMenu'
@@ -243,6 +243,27 @@ test('back with refresh keeps the screen with its filters and title, and loads i
   expect(loaded).toEqual(['a'])
   expect(globValue.data).toEqual([{ name: 'a', of: 'the pressed row' }])
   expect(globValue.refreshwillback).toBe('0')
+})
+
+test('back from the side menu, and after a save, the tab is open that was open before', async () => {
+  const plain = { activeContainerStyle: {}, inActiveContainerStyle: {} }
+  const tabs = [list('orders', plain), list('charts', plain)]
+  await go(list('sales'))
+  await act(async () => {
+    AppStore.dispatch(setMenuAction({ menus: tabs, menuWidget: {}, wsConfig: {} }))
+    globValue.wsActiveTab = 1
+  })
+  await press(list('report'), 'side', '0')
+  expect(globValue.wsActiveTab).toBe(0)
+  loaded.length = 0
+  await back({ refresh: true })
+  expect([globValue.wsActiveTab, loaded]).toEqual([1, ['charts']])
+})
+
+test('a page that is opened by what has no code is that page, not a tile for it', async () => {
+  await go({ actionmetadataid: 'page', actionmetatypeid: TYPE.PAGE })
+  expect(currentRouteName()).toBe('BigMenu')
+  expect(screen.queryByText('Меню')).toBeNull()
 })
 
 describe('menus', () => {
