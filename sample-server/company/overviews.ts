@@ -197,6 +197,8 @@ export const overviews: Area = {
     { name: 'Өнөөдөр', icon: 'fa-home', open: 'today' },
   ],
   english: {
+    Тойм: 'Overview',
+    'Харилцагчийн тойм': 'Customer overview',
     'Хийх ажлын тоо': 'Open tasks',
     'Хүлээгдэж буй хүсэлтийн тоо': 'Requests waiting for me',
     'Сүүлийн захиалга': 'Latest orders',

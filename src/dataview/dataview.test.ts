@@ -35,7 +35,8 @@ describe('what a list is narrowed to', () => {
     const wsConfig = { conf: { meta_workspace_param_map_mobile: mappings } }
     const item = { actionmetadataidws: 'w', wsConfig }
     const row = { id: '7', stateCriteria: { shop: equals('7') } }
-    const of = (metadataid: string) => listCriteria({ metadataid }, { item, row }, new Set())
+    const of = (metadataid: string) =>
+      listCriteria({ metadataid, isDataView: 1, ShowColumn: [] }, { item, row }, new Set())
     expect([of('orders'), of('visits')]).toEqual([{ customerid: equals('7') }, { shop: equals('7') }])
   })
 
