@@ -1,8 +1,9 @@
+import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { rowsOf } from '@/core/values'
 import { settled, success, until } from '@/session/testServer'
-import { saveButton, screenForm } from '.'
-import { field, rowsGroup, type TestForms, testForms } from './testForms'
+import { addRow, deleteRowsColumn, openNewRow, rowEditorPlace, saveButton, screenForm } from '.'
+import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -148,6 +149,66 @@ describe('the rows of a group', () => {
     const changes = [forms.change('customer', '1'), forms.change('customer', '2')]
     for (const question of [1, 0]) await answer(question)
     await Promise.all(changes)
-    expect(await saved()).toMatchObject({ customer: '2', count: '2:2-1' })
+    expect(globValue.data).toMatchObject({ customer: '2', count: '2:2-1' })
+    forms.server.answers.PL_MDVIEW_004 = success({})
+    await forms.change('customer', '3')
+    expect(await saved()).toMatchObject({ customer: '3', count: expect.stringMatching(/^0/) })
   })
+
+  test('keep what the user adds while they are asked for', async () => {
+    const { asked, answer } = holdRows()
+    await forms.open([...fields, ...group], { eventexpressionstring: `[customer].change(){ ${fill('customer')} }` })
+    const change = forms.change('customer', '1')
+    await asked(0)
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    const place = rowEditorPlace(screenForm())
+    await place.commit(forms.fieldAt('dtl.name'), { name: 'own' })
+    const added = addRow(screenForm())
+    await answer(0)
+    await Promise.all([change, added])
+    expect(await names()).toEqual(['1-1', '1-2', 'own'])
+  })
+
+  test('are worked out as they are by now, when some have gone while that was under way', async () => {
+    const { asked, answer } = holdAnswers('COUNT', ({ rows }) => ({ text: `${rows} rows` }))
+    await forms.open([...fields, ...group], {}, { dtl: ['a', 'b', 'c'].map((name) => ({ name })) })
+    screenForm().config.loadexpressionstring =
+      "[shelf] = getDetailRowCount('dtl'); [count] = runprocessvalue('COUNT', 'shelf@rows', 'text')"
+    const remove = () => deleteRowsColumn(screenForm(), 0, forms.fieldAt('dtl'))
+    const work = [remove()]
+    await asked(0)
+    work.push(remove())
+    for (const question of [0, 1]) await answer(question)
+    await Promise.all(work)
+    expect(await saved()).toMatchObject({ count: '1 rows', dtl: { 0: { name: 'c' } } })
+  })
+})
+
+test('a choice goes that its list does not have any more, and what scripts make of it with it', async () => {
+  const branch = lookup('branch', { lookupmetadataid: 'branches' })
+  await forms.open([field('customer'), branch, field('address')], {
+    lookupparamconfig: { 0: { parampath: 'customer', fieldpath: 'branch', parammetadatacode: 'owner' } },
+    eventexpressionstring: "[branch].change(){ [address] = [branch] == '' ? '' : 'of ' + [branch] }",
+  })
+  const all = [
+    { id: '70', name: 'East', owner: '1' },
+    { id: '80', name: 'West', owner: '3' },
+  ]
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters }) => {
+    const wanted = Object.entries<Dict>(parameters.criteria ?? {}).map(
+      ([
+        name,
+        {
+          0: { operand },
+        },
+      ]) => [name, operand],
+    )
+    return success({ ...all.filter((row: Dict) => wanted.every(([name, value]) => row[name.toLowerCase()] === value)) })
+  }
+  await forms.change('customer', '1')
+  await forms.change('branch', '70')
+  await forms.change('customer', '1')
+  expect(globValue.data).toMatchObject({ branch: '70', address: 'of 70' })
+  await forms.change('customer', '3')
+  expect(await saved()).toEqual({ customer: '3' })
 })

@@ -40,7 +40,8 @@ const fillGroup = async (form: FormSession, group: FieldMeta, relation: Dict, ch
   const target = { parampath: path, paramrealpath: path }
   const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target)
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
-  if (!answer || !form.isOpen || !mayTake(values, path, question)) return false
+  // An empty list is an answer, too.
+  if (answer === undefined || !form.isOpen || !mayTake(values, path, question)) return false
   takeOut(
     form,
     group,

@@ -117,10 +117,10 @@ export const lookups = {
     const old = new Set(rowsOf(run.data[wanted]).map(identityOf))
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
-      if (!rows || !run.mayAdd(wanted, question)) return
+      if (rows === undefined || !run.mayAdd(wanted, question)) return
       // The user may have added some of his own meanwhile.
       const added = rowsOf(run.data[wanted]).filter((row) => !old.has(identityOf(row)))
-      const found = removeAggregate(rows)
+      const found = removeAggregate(rows ?? {})
       run.put(wanted, added.length ? groupOf([...rowsOf(found), ...added]) : found)
     } finally {
       LoaderModal.hide()
