@@ -1,4 +1,4 @@
-import { frameRights, hasTags, unread } from '@/core/values/html'
+import { frameRights, unread } from '@/core/values/html'
 import { isHarmful, schemeOf } from '@/platform/addressKinds'
 
 /** Any other tag is taken away, and what stands in it stays. */
@@ -50,7 +50,7 @@ const cleanAttributes = (element: HTMLElement, tag: string) => {
   cleanStyle(element)
   if (tag !== 'iframe') return
   element.setAttribute('sandbox', frameRights)
-  // For browsers without frames; it would come back as it is, whatever it says.
+  // It is no markup there, and would be written as it stands, whatever it says.
   element.replaceChildren()
 }
 
@@ -65,7 +65,10 @@ const cleanBelow = (parent: ParentNode & Node) => {
     const element = node as HTMLElement
     cleanBelow(element)
     if (kept.has(tag)) cleanAttributes(element, tag)
-    else element.replaceWith(...element.childNodes)
+    else {
+      while (element.firstChild) element.before(element.firstChild)
+      element.remove()
+    }
   }
 }
 
@@ -102,7 +105,6 @@ export const writtenHtml = (html: string, pictures: string): string => {
       element.setAttribute('src', address.slice(pictures.length))
     }
   }
-  const written = body.innerHTML
   // Lists and other fields know markup by its tags.
-  return hasTags(written) ? written : `<p>${written}</p>`
+  return body.firstElementChild ? body.innerHTML : `<p>${body.innerHTML}</p>`
 }
