@@ -5,7 +5,7 @@ import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
@@ -49,7 +49,7 @@ const isName = ({ datatype, paramrealpath }: FieldMeta) =>
 export const nameOf = (row: Dict, config: ScreenConfig): string => {
   const columns = asList<FieldMeta>(config.ShowColumn).filter(({ datatype }) => !pictures.includes(String(datatype)))
   const texts = [...columns.filter(isName), ...columns].map((column) =>
-    setFieldValue(row[lower(column.paramrealpath)], column, row),
+    setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row),
   )
   return texts.find((text) => typeof text === 'string' && text) ?? String(row.id ?? '')
 }

@@ -3,7 +3,7 @@ import { setFieldValue } from '@/core/display'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, CloseButton, Icon, Layer, palette, radius, shadow, space, Txt } from '@/core/ui'
-import { getIconName, isEmpty } from '@/core/values'
+import { getIconName, isEmpty, ownMember } from '@/core/values'
 import { fieldLabel } from '../field/FieldLabel'
 import { fieldName } from '../field/place'
 import { isAttendance } from './markers'
@@ -19,7 +19,7 @@ interface Props {
 export const cardTexts = (record: Dict, fields: FieldMeta[]) => {
   const at = (position: string) => fields.findLast((field) => String(field.themepositionno) === position)
   const text = (field: FieldMeta | undefined) => {
-    const value = field && setFieldValue(record[fieldName(field)], field, record)
+    const value = field && setFieldValue(ownMember(record, fieldName(field)), field, record)
     return isEmpty(value) || typeof value === 'object' ? '' : String(value)
   }
   const [first, ...others] = ['1', '2', '3', '4'].map(at)

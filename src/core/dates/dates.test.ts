@@ -133,6 +133,8 @@ test.each<[string, string, string, unknown]>([
   ['hourminute', '09:20', 'sysdate', { hours: 1, minutes: 0 }],
   ['day', '', '2024-03-01', undefined],
   ['week', '2024-03-01', '2024-03-01', undefined],
+  // A script could change how days are counted for everybody.
+  ['valueOf', '2024-03-01', '2024-03-01', undefined],
 ])('dateDiff of %s: %s, %s', (unit, a, b, expected) => {
   expect(dateDiff(unit, a, b)).toEqual(expected)
 })

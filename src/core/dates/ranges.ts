@@ -80,7 +80,7 @@ export const dateDiff = (
   }
   const [first, second] = [instant(a), instant(b)]
   if (Number.isNaN(first) || Number.isNaN(second)) return undefined
-  return differences[unit]?.(new Date(first), new Date(second))
+  return Object.hasOwn(differences, unit) ? differences[unit](new Date(first), new Date(second)) : undefined
 }
 
 /** The rows whose time holds the day. Without a start or end of its own a row has the current week's. */

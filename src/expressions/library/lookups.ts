@@ -57,7 +57,11 @@ export const getcombovalue = async (_run: unknown, value: any, field: FieldMeta)
       ignorePermission: '1',
     })
     const [rowdata] = objectToArrayWithoutKey<Dict>(rows)!
-    return { name: rowdata[lower(field.displayfield)], id: rowdata[lower(field.valuefield)], rowdata }
+    return {
+      name: memberOf(rowdata, lower(field.displayfield)),
+      id: memberOf(rowdata, lower(field.valuefield)),
+      rowdata,
+    }
   } catch {
     return undefined
   }

@@ -1,6 +1,6 @@
 import { setFieldValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { isEmpty } from '@/core/values'
+import { isEmpty, lower, ownMember } from '@/core/values'
 import { type FieldPlace, readField } from '../../field/place'
 import { ownField } from '../ownField'
 
@@ -11,7 +11,7 @@ const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
 
 /** What a chosen row is called, where the record holds the row in place of its id. */
 const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
-  chosen.rowdata?.[String(field.displayfield).toLowerCase()] ?? chosen.name ?? ''
+  ownMember(chosen.rowdata ?? {}, lower(field.displayfield)) ?? chosen.name ?? ''
 
 /** More than a screen holds. A list draws many rows, and each of them in full. */
 const longestInRow = 10_000

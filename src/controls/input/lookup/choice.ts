@@ -1,8 +1,8 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, isOn } from '@/core/values'
+import { asList, isEmpty, isObject, isOn, lower, ownMember } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
 
-const member = (row: Dict, name: unknown) => row[String(name ?? '').toLowerCase()]
+const member = (row: Dict, name: unknown) => ownMember(row, lower(name))
 
 /** What a row is stored as, and what it shows. */
 export const rowValue = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.id : member(row, field.valuefield))

@@ -2,7 +2,7 @@ import { addDays, dayDate } from '@/controls/input/dates/days'
 import { formatDate, formatTime, readDate } from '@/core/dates'
 import { setFieldValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, ownMember } from '@/core/values'
 
 export interface TimedEvent {
   row: Dict
@@ -26,7 +26,7 @@ export const columnsOf = (columns: FieldMeta[]) => {
 export type EventColumns = ReturnType<typeof columnsOf>
 
 export const textOf = (row: Dict, column: FieldMeta | undefined): string =>
-  column ? String(setFieldValue(row[column.paramrealpath!], column, row) ?? '') : ''
+  column ? String(setFieldValue(ownMember(row, column.paramrealpath), column, row) ?? '') : ''
 
 /** The rows that have a time, in the order of their times. */
 export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): TimedEvent[] =>
