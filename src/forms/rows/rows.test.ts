@@ -49,6 +49,18 @@ const group = () => forms.fieldAt('dtl')
 const changeIn = (index: number, path: string, value: unknown) =>
   rowPlace(screenForm(), group(), rows()[index]).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
 
+test('a column that the server has left out is an empty text for scripts, as fields of the form are', async () => {
+  forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '2' } } })
+  const script = "function note(){ [total] = [total] + [dtl.price] + ':' + [dtl.qty] }"
+  await forms.open(fields, {
+    ...{ actiontype: 'update', getdataprocesscode: 'GET_004', varfncexpressionstring: script },
+    loadexpressionstring: "repeatFunction('dtl', 'note')",
+  })
+  expect(globValue.data.total).toBe(':2')
+  await saveButton(screenForm())
+  expect(forms.sent().at(-1)![1].dtl).toEqual({ 0: { qty: '2' } })
+})
+
 test('a change in a row works out that row, whatever row was changed before', async () => {
   const given = [1, 2, 3].map((price) => ({ qty: '1', price: String(price), sum: price }))
   await forms.open(fields, scripts, { dtl: given })
@@ -573,7 +585,7 @@ describe('whoever works with a row for a while works with that row', () => {
     await change('9')
     expect(globValue.data.total).toBe(1.5)
     await leaveAddRows(screenForm(), sub)
-    expect([sum(), globValue.data.total]).toEqual([undefined, ''])
+    expect([sum(), globValue.data.total]).toEqual(['', ''])
     openRow(screenForm(), sub, 0)
     void change('1.5')
     await addRow(screenForm())
