@@ -1,7 +1,7 @@
 import { formHost } from '@/core/hosts'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { type Change, findRow, noteChange, type RowPlace } from '@/expressions'
+import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { dropStrayChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
@@ -12,7 +12,13 @@ import type { FormSession } from './session'
 const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase() === 'kpidtlbtn'
 
 /** Runs what scripts have defined for a change; false when nothing more is to follow. */
-const runOwn = async (form: FormSession, field: FieldMeta, row?: RowPlace, change?: Change): Promise<boolean> => {
+const runOwn = async (
+  form: FormSession,
+  field: FieldMeta,
+  row?: RowPlace,
+  change?: Change,
+  noted?: OwnWrites,
+): Promise<boolean> => {
   if (isKpiButton(field)) {
     formHost.openKpi(field, row && findRow(form.config, form.data, row), form.config)
   } else {
@@ -20,14 +26,20 @@ const runOwn = async (form: FormSession, field: FieldMeta, row?: RowPlace, chang
     if (editedRows(form).some(({ place }) => place === row)) publishEditedRow(form)
     else publishData(form)
     const handler = changeHandler(form.expression, field)
-    if (handler) return runFormHandler(form, handler, row, change)
+    if (handler) return runFormHandler(form, handler, row, change, noted)
   }
   return true
 }
 
 /** What a change calls for, without a save waiting for it. */
-export const runChange = async (form: FormSession, field: FieldMeta, row?: RowPlace, change?: Change) => {
-  if (!(await runOwn(form, field, row, change))) return
+export const runChange = async (
+  form: FormSession,
+  field: FieldMeta,
+  row?: RowPlace,
+  change?: Change,
+  noted?: OwnWrites,
+) => {
+  if (!(await runOwn(form, field, row, change, noted))) return
   await reloadRelations(form, field, change)
   for (const lost of await dropStrayChoices(form, field, row)) await runChange(form, lost.field, lost.row)
 }
@@ -53,10 +65,12 @@ export const changeCalledFor = (
 ): Promise<void> => {
   if (callsForNothing(field)) return Promise.resolve()
   form.work.countCalled()
+  // It is the script's doing, too.
+  const noted = writesNow()
   const run = isFollowed(form) ? runOwn : runChange
   return form.work.track(async () => {
     await new Promise((done) => setTimeout(done, 1))
     // The form may still be opening: its scripts call for changes, too.
-    if (form.values.isThere) await run(form, field, row())
+    if (form.values.isThere) await run(form, field, row(), undefined, noted)
   })
 }

@@ -3,6 +3,7 @@ import { isBlank, readPath } from '@/core/values'
 import {
   type Change,
   type Handler,
+  type OwnWrites,
   publishForm,
   type RowPlace,
   type RunEnd,
@@ -32,7 +33,8 @@ export const runFormHandler = (
   handler: Handler,
   row?: RowPlace,
   change?: Change,
-): Promise<boolean> => show(form, runHandler(form.config, handler, row, change))
+  noted?: OwnWrites,
+): Promise<boolean> => show(form, runHandler(form.config, handler, row, change, noted))
 
 /** Works the row out that is open in the row editor, as the form was when it was opened. */
 export const workOutRow = (form: FormSession, row: RowPlace): Promise<boolean> =>

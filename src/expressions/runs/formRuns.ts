@@ -97,8 +97,9 @@ export const runHandler = async (
   handler: Handler | undefined,
   place?: RowPlace,
   change?: Change,
+  noted = place?.writes,
 ): Promise<RunEnd> => {
-  const called = newRun(config, place, { isHandler: true, change })
+  const called = newRun(config, place, { isHandler: true, change, noted })
   const found = called.declared(handler)
   if (!found) return { ended: 'finished' }
   const begin = () => {

@@ -540,11 +540,12 @@ describe('whoever works with a row for a while works with that row', () => {
     const answer = heldAnswers('PAID', () => ({ paid: 'yes' }))
     const seats = [{ item: 'seat 1' }, { item: 'seat 2' }]
     await forms.open(
-      [...fields, field('paid'), field('note'), rowsGroup('seats'), field('seats.item')],
+      [...fields, field('paid'), field('tax'), field('note'), rowsGroup('seats'), field('seats.item')],
       {
         eventexpressionstring:
           "[total].change(){ [paid] = runprocessvalue('PAID', 'total@total', 'paid'); removeDuplicateRows('seats', 'item') } " +
-          "[dtl.qty].change(){ [note] = 'changed'; [total] = sum([dtl.qty]); addrowmobile('seats', 'seat 3@seats.item') } " +
+          "[dtl.qty].change(){ [note] = 'changed'; [total] = sum([dtl.qty]); [tax].trigger('change'); addrowmobile('seats', 'seat 3@seats.item') } " +
+          '[tax].change(){ [tax] = [total] * 2 } ' +
           "[dtl.price].change(){ [note] = runprocessvalue('PAID', 'total@total', 'paid') }",
       },
       { note: 'mine', seats: [...seats, ...seats] },
@@ -554,6 +555,7 @@ describe('whoever works with a row for a while works with that row', () => {
     const place = rowEditorPlace(screenForm())
     await place.commit(forms.fieldAt('dtl.qty'), { qty: '20' })
     expect(globValue.data).toMatchObject({ note: 'changed', total: 20 })
+    await until(() => globValue.data.tax === 40)
     type('price', '7')
     await answer(0)
     await paying
@@ -562,7 +564,7 @@ describe('whoever works with a row for a while works with that row', () => {
     await answer(1)
     await leaving
     await screenForm().work.ended()
-    expect(globValue.data).toMatchObject({ note: 'mine', total: '5', paid: 'yes' })
+    expect(globValue.data).toMatchObject({ note: 'mine', total: '5', tax: '', paid: 'yes' })
     expect(rowsOf(globValue.data.seats)).toMatchObject(seats)
     expect(rowsOf(globValue.data.seats)).toHaveLength(2)
   })
