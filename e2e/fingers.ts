@@ -30,9 +30,9 @@ export const openFingers = async (page: Page) => {
       await setTimeout(120)
       await Promise.all([...answers, send('touchEnd')])
     },
+    /** So quick, or on a phone so busy, that the whole movement is reported at once. */
     flick: async (from: Point, to: Point) => {
-      const answers = await move(from, to, 80)
-      await Promise.all([...answers, send('touchEnd')])
+      await Promise.all([send('touchStart', from), send('touchMove', to), send('touchEnd')])
     },
     tap: async (at: Point) => {
       await send('touchStart', at)

@@ -45,7 +45,8 @@ test('a note that was spoken can be heard, saved, and heard again after a restar
   await button('Дуу бичих').click()
   const window = app.page.getByRole('dialog', { name: 'Дуу бичих' })
   await window.getByRole('button', { name: 'Дуу бичих' }).click()
-  await app.page.waitForTimeout(2000)
+  // One second.
+  await window.getByText(/^00:0[1-9]/).waitFor()
   await window.getByRole('button', { name: 'Зогсоох', exact: true }).click()
   await window.getByRole('button', { name: 'Илгээх' }).click()
   await hears('spoken')
@@ -77,8 +78,7 @@ test('a lesson is watched without skipping, and its timer ends once, also when t
   await app.page.locator('video').evaluate((video: any) => {
     video.currentTime = 20
   })
-  await app.page.waitForTimeout(500)
-  assert.equal(await at(), 6)
+  await until(async () => (await at()) === 6)
 
   const left = async () => Number((await field('seconds').innerText()).split(':')[1])
   const before = await left()

@@ -62,7 +62,7 @@ test('a window from below scrolls inside, and is pulled away at its head', async
   await fingers.drag([x + 150, y + 20], [x + 150, y + 60])
   await rest(app.page)
   assert.equal((await window.boundingBox())?.y, y)
-  await fingers.drag([x + 150, y + 20], [x + 150, y + 200])
+  await fingers.flick([x + 150, y + 20], [x + 150, y + 110])
   await window.waitFor({ state: 'detached' })
 })
 

@@ -6,13 +6,11 @@ import {
   type PanResponderGestureState,
   type ViewStyle,
 } from 'react-native'
+import { aimedBy, fingerDown } from './finger'
 
 /** A finger that moves so wants what lies beside, not what lies below. */
 export const isSideways = ({ dx, dy }: PanResponderGestureState) =>
   Math.abs(dx) > 10 && Math.abs(dx) > 1.2 * Math.abs(dy)
-
-/** Since the movement was taken up: browsers deliver some moves late, which the sum of all moves would count. */
-export const movedBy = ({ moveX, x0 }: PanResponderGestureState) => moveX - x0
 
 /** Tells browsers, which would scroll, or go back to the page before. */
 export const sidewaysIsOurs = { touchAction: 'pan-y' } as ViewStyle
@@ -26,10 +24,11 @@ export const useTurning = (turn: (by: 1 | -1) => void): GestureResponderHandlers
   latest.current = turn
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
+      onStartShouldSetPanResponderCapture: fingerDown,
       onMoveShouldSetPanResponderCapture: (_, gesture) => isSideways(gesture),
       onPanResponderTerminationRequest: () => false,
       onPanResponderRelease: (_, gesture) => {
-        const way = movedBy(gesture) + gesture.vx * 100
+        const way = aimedBy(gesture)
         if (Math.abs(way) > far) latest.current(way < 0 ? 1 : -1)
       },
     }),

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { Animated, PanResponder, useWindowDimensions, type ViewStyle } from 'react-native'
+import { aimedBy, fingerDown, movedBy } from './finger'
 
 /** So far a window has to be pulled, unless the finger is quick. */
 const far = 100
@@ -16,12 +17,13 @@ export const usePull = (onClose: () => void) => {
   latest.current = { onClose, height }
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
+      onStartShouldSetPanResponderCapture: fingerDown,
       onMoveShouldSetPanResponderCapture: (_, { dx, dy }) => dy > 8 && dy > Math.abs(dx),
       onPanResponderTerminationRequest: () => false,
-      onPanResponderMove: (_, { moveY, y0 }) => offset.setValue(Math.max(0, moveY - y0)),
+      onPanResponderMove: (_, gesture) => offset.setValue(Math.max(0, movedBy(gesture, 'y'))),
       onPanResponderTerminate: () => glide(offset, 0),
-      onPanResponderRelease: (_, { moveY, y0, vy }) => {
-        if (moveY - y0 + vy * 100 < far) return glide(offset, 0)
+      onPanResponderRelease: (_, gesture) => {
+        if (aimedBy(gesture, 'y') < far) return glide(offset, 0)
         glide(offset, latest.current.height, () => {
           latest.current.onClose()
           // One that asks first may stay.

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { Animated, PanResponder } from 'react-native'
-import { isSideways, movedBy } from '@/core/ui'
+import { aimedBy, fingerDown, isSideways, movedBy } from '@/core/ui'
 
 /** In milliseconds. */
 const sameGesture = 50
@@ -34,9 +34,9 @@ export const useSwipe = (width: number) => {
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
       // The list hears of a touch before its rows do: one beside them moves none.
-      onStartShouldSetPanResponderCapture: () => {
+      onStartShouldSetPanResponderCapture: (event) => {
         touched.current = ''
-        return false
+        return fingerDown(event)
       },
       onMoveShouldSetPanResponderCapture: (_, gesture) =>
         latest.current.width > 0 && isSideways(gesture) && (gesture.dx < 0 || !!open.current) && touched.current !== '',
@@ -55,7 +55,7 @@ export const useSwipe = (width: number) => {
       onPanResponderRelease: (_, gesture) => {
         const { width, slide } = latest.current
         released.current = performance.now()
-        slide(start.current + movedBy(gesture) + gesture.vx * 100 < -width / 2 ? -width : 0)
+        slide(start.current + aimedBy(gesture) < -width / 2 ? -width : 0)
       },
       onPanResponderTerminate: () => latest.current.slide(0),
       onPanResponderTerminationRequest: () => false,

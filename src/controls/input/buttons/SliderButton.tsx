@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { Animated, type GestureResponderEvent, PanResponder, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
-import { Icon, isSideways, Press, palette, radius, sidewaysIsOurs, Txt } from '@/core/ui'
+import { fingerDown, Icon, isSideways, movedBy, Press, palette, radius, sidewaysIsOurs, Txt } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { ButtonProps } from './buttonKinds'
 
@@ -17,24 +17,18 @@ const isMeant = ({ nativeEvent }: GestureResponderEvent) =>
 export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) => {
   const position = useRef(new Animated.Value(0)).current
   const way = useRef(0)
-  /** Where the finger came down: a quick one is far from there before its first move is reported. */
-  const start = useRef(0)
   const press = useRef(onPress)
   press.current = onPress
   const goBack = () => Animated.spring(position, { toValue: 0, useNativeDriver: false }).start()
   const [pan] = useState(() =>
     PanResponder.create({
-      onStartShouldSetPanResponderCapture: ({ nativeEvent }) => {
-        start.current = nativeEvent.pageX
-        return false
-      },
+      onStartShouldSetPanResponderCapture: fingerDown,
       onMoveShouldSetPanResponderCapture: (_, gesture) => isSideways(gesture),
-      onPanResponderMove: (_, { moveX }) =>
-        position.setValue(Math.min(way.current, Math.max(0, moveX - start.current))),
+      onPanResponderMove: (_, gesture) => position.setValue(Math.min(way.current, Math.max(0, movedBy(gesture)))),
       onPanResponderTerminationRequest: () => false,
       onPanResponderTerminate: goBack,
-      onPanResponderRelease: (_, { moveX }) => {
-        if (way.current > 0 && moveX - start.current > way.current / 2) press.current()
+      onPanResponderRelease: (_, gesture) => {
+        if (way.current > 0 && movedBy(gesture) > way.current / 2) press.current()
         goBack()
       },
     }),
