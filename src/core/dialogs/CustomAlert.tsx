@@ -67,6 +67,9 @@ interface Shown {
 
 /** What waits for a message that must be seen; nothing while there is none. */
 let waiting: (() => void)[] | undefined
+/** The message that is about to appear. A script can show thousands at once: nobody could see more than the last. */
+let coming: { timer: ReturnType<typeof setTimeout>; since: number } | undefined
+const atOnce = 20
 
 const release = () => {
   const next = waiting ?? []
@@ -108,7 +111,10 @@ const show = (given: AlertOptions): Shown => {
   const body = options.lasting ? <Lasting>{draw(options)}</Lasting> : draw(options)
   const content = { id: newId(), role, label: spoken(...words), body }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
+  const since = Date.now()
+  if (coming && since - coming.since < atOnce) clearTimeout(coming.timer)
   const timer = setTimeout(() => alertState.open(content), pause)
+  coming = { timer, since }
   return {
     cancel: () => {
       clearTimeout(timer)

@@ -50,6 +50,15 @@ test('of two messages the later one stays, and a message can be taken back befor
   expect(screen.queryByText('third')).toBeNull()
 })
 
+test('of a thousand messages at once only the last one is drawn', async () => {
+  const timers = jest.getTimerCount()
+  for (let number = 1; number <= 1000; number++) CustomAlert.show({ message: `message ${number}` })
+  expect(jest.getTimerCount()).toBe(timers + 1)
+  await pass(300)
+  expect(screen.getByText('message 1000')).toBeTruthy()
+  await press('Close')
+})
+
 test('a message that has to be seen is followed by what came meanwhile', async () => {
   CustomAlert.show({ message: 'saved', lasting: true })
   for (const message of ['taken back', 'no list', 'later']) {

@@ -1,4 +1,4 @@
-import { cacheKeys, removeFromCache } from '@/platform/cacheStore'
+import { cacheKeys, readCache, removeFromCache } from '@/platform/cacheStore'
 import { getFormatDateAndTime } from '../dates'
 import { getDeviceItem, removeDeviceItem, setDeviceItem } from './deviceStore'
 
@@ -14,6 +14,18 @@ export const onClearCache = (clearer: Clearer): void => {
 export const forgetEntries = (test: (key: string) => boolean): void => {
   try {
     for (const key of cacheKeys()) if (test(key)) removeFromCache(key)
+  } catch {}
+}
+
+/** Of the entries that begin so, forgets those that came first until the others have no more than so many letters. */
+export const limitEntries = (prefix: string, letters: number): void => {
+  try {
+    let size = 0
+    for (const key of cacheKeys().reverse()) {
+      if (!key.startsWith(prefix)) continue
+      size += key.length + (readCache(key)?.length ?? 0)
+      if (size > letters) removeFromCache(key)
+    }
   } catch {}
 }
 

@@ -5,6 +5,7 @@ import {
   clearLocalStorage,
   getDeviceItem,
   getLocalStorage,
+  limitEntries,
   onClearCache,
   setDeviceItem,
   setLocalStorage,
@@ -50,6 +51,17 @@ test('switched off, the cache keeps only what belongs to the device', () => {
   expect([getLocalStorage('own'), getLocalStorage('oldUserName')]).toEqual([undefined, 1])
   globValue.useLocalStorage = '1'
   expect(getLocalStorage('own')).toBeNull()
+})
+
+test('entries of one kind have limited room: the first ones go', () => {
+  for (const name of ['own.1', 'other', 'own.2', 'own.3']) setLocalStorage(name, 'x'.repeat(100))
+  limitEntries('own.', 220)
+  expect(['own.1', 'other', 'own.2', 'own.3'].map((name) => getLocalStorage(name)?.length)).toEqual([
+    undefined,
+    100,
+    100,
+    100,
+  ])
 })
 
 test('a clearing empties what it may, and satisfies the date that asked for it', async () => {

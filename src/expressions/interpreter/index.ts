@@ -3,9 +3,10 @@ import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
-export { Budget, Clock, current, Halt, inRun, type Key, type NameUse, type Run } from './run'
+export { Budget, Clock, current, Halt, inRun, type Key, type NameUse, place, placed, type Run } from './run'
 export { functionText, isScriptFunction } from './scriptFunctions'
-export { offer } from './types/define'
+export { treeSize } from './sizes'
+export { offer, offerLight } from './types/define'
 export { patternOf } from './types/patterns'
 export { standInOf } from './world'
 

@@ -1,6 +1,6 @@
-import { type Key, make } from './run'
+import { type Key, make, place } from './run'
 import { isScriptFunction } from './scriptFunctions'
-import { bare, longestList, textOf } from './sizes'
+import { bare, listKeys, longestList, textOf } from './sizes'
 import { admitted } from './world'
 
 /** The key as it will be used: an object that changes its text between test and use is read once. */
@@ -40,6 +40,7 @@ export const put = (object: any, key: Key, value: unknown): void => {
   if (typeof object !== 'object' && typeof object !== 'function') return
   if (key === '__proto__') throw new TypeError('"__proto__" can not be changed in scripts')
   if (frozen.has(object)) return
+  if (typeof value === 'object') place()
   if (Array.isArray(object) && key === 'length') {
     const length = Number(bare(value))
     growTo(object, length)
@@ -59,6 +60,6 @@ export const remove = (object: any, key: Key): boolean => {
 /** Copies members as a script would, one by one. */
 export const copyInto = (target: any, source: any) => {
   if (source === null || source === undefined) return target
-  for (const key of Object.keys(source)) if (key !== '__proto__') put(target, key, member(source, key))
+  for (const key of listKeys(source)) if (key !== '__proto__') put(target, key, member(source, key))
   return target
 }

@@ -102,7 +102,12 @@ export class Budget {
 
   /** Something is to run later; gives what to call when it does, or never will. */
   expect() {
-    if (++this.timers > allowedTimers) this.worked = Math.max(this.worked, allowed * 2)
+    if (this.timers >= allowedTimers) {
+      // Those that wait would go on and set others.
+      this.worked = Math.max(this.worked, allowed * 1.25)
+      throw new Halt('The script sets too many timers')
+    }
+    this.timers++
     return () => {
       this.timers--
     }
@@ -171,6 +176,12 @@ export const tick = (work = 1) => {
   if (ticks >= 0) return
   ticks = ticksPerCheck
   current?.clock.check()
+}
+
+/** How often a record or list was put into another: only then can something have become endless. */
+export let placed = 0
+export const place = () => {
+  placed++
 }
 
 const wordsPerCheck = 1e4

@@ -13,6 +13,7 @@ import type {
 import { expression, storeOf } from './expressions'
 import { unsupported } from './parse'
 import { belongsToBlock, children, contains, declareBlock, type Evaluate, isFunction, type Scope } from './scope'
+import { listKeys } from './sizes'
 import type { Label, StepList } from './steps'
 import { spread } from './types/lists'
 import { takeApart, waits, withoutWaits } from './waits'
@@ -105,18 +106,19 @@ const writeFor = (node: ForStatement, place: Place, names: string[]) => {
 /** A list itself, so that a loop sees what is added to it meanwhile. */
 const loopedOver = (value: unknown) => (Array.isArray(value) ? value : spread(value))
 
+const inheritedToo = (value: any) => {
+  const keys: string[] = []
+  for (const key in value) keys.push(key)
+  return keys
+}
+
 const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names: string[]) => {
   const { steps, scope } = place
   const declaration = node.left.type === 'VariableDeclaration' ? node.left : undefined
   const [list, index] = [scope.temporary(), scope.temporary()]
   const items = computed(node.right, place)
-  const keysOf = (value: any) => {
-    const keys: string[] = []
-    for (const key in value) keys.push(key)
-    return keys
-  }
   steps.store(
-    node.type === 'ForInStatement' ? (env) => keysOf(items(env)) : (env) => loopedOver(items(env)),
+    node.type === 'ForInStatement' ? (env) => listKeys(items(env), inheritedToo) : (env) => loopedOver(items(env)),
     storeOf(list, scope),
   )
   steps.store(() => 0, storeOf(index, scope))

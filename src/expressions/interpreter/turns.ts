@@ -1,11 +1,15 @@
-import { current, inRun } from './run'
+import { current, inRun, make } from './run'
 import { isAsync } from './scriptFunctions'
 import { admitted } from './world'
 
 const waiting = new WeakSet<object>()
 
+/** With what hangs on it, in words. */
+export const sizeOfPromise = 40
+
 /** Failures reach whoever waits; a script that does not wait has chosen not to know. */
 export const quiet = <Value>(promise: Promise<Value>) => {
+  make(sizeOfPromise)
   promise.catch(() => {})
   return promise
 }

@@ -31,6 +31,23 @@ const save = (run: ScriptRun, print = false) => {
   if (run.form.isOnScreen) void formHost.save({ print, config: run.form.config })
 }
 
+/** What to call for timers that have not run yet, when they do or never will. */
+const waiting = new Map<unknown, () => void>()
+const noLonger = (timer: unknown) => {
+  waiting.get(timer)?.()
+  waiting.delete(timer)
+}
+
+const runOnce = (run: ScriptRun, work: () => void, milliseconds?: number) => {
+  const isOver = run.form.budget.expect()
+  const timer = setTimeout(() => {
+    noLonger(timer)
+    work()
+  }, milliseconds)
+  waiting.set(timer, isOver)
+  return timer
+}
+
 export const actions = {
   /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
   close: (run: ScriptRun) => {
@@ -72,24 +89,29 @@ export const actions = {
     const milliseconds = Number(seconds) * 1000
     if (!name || !(milliseconds > 0)) return
     const start = () => repeat(run, name, milliseconds)
-    setTimeout(() => {
+    const begin = () => {
       if (!run.form.isOnScreen) return
       // Leaving the screen stops its timers; the way back to it starts them again.
       run.form.values.intervalExpression = start
       start()
-    }, 1000)
+    }
+    runOnce(run, begin, 1000)
   },
   stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => clearInterval(timer),
 
   setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) => {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
-    return setTimeout(() => {
+    const begin = () => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
       if (!isScriptFunction(work)) void perform(run.again(), '', () => work(...args))
       else if (!run.form.isLeft) void runLater(run.again(), () => work(...args))
-    }, milliseconds)
+    }
+    return runOnce(run, begin, milliseconds)
   },
-  clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => clearTimeout(timer),
+  clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => {
+    clearTimeout(timer)
+    noLonger(timer)
+  },
 
   runExpressionLocalFunction: (run: ScriptRun, name: string, ...args: unknown[]) => {
     const declared = run.declared(name)

@@ -1,7 +1,8 @@
 import type { Dict } from '@/core/types'
-import { isRecord } from '@/core/values'
-import { current, offer } from '../interpreter'
+import { isBlank, isEmpty, isObject, isRecord, isString, objectToArray, objectToArrayWithoutKey } from '@/core/values'
+import { current, offer, offerLight } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
+import { checkDisabled, checkIsShow } from '../state'
 import { actions } from './actions'
 import { commands } from './commands'
 import { deviceFunctions } from './device'
@@ -33,6 +34,10 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
         : value,
     ]),
   )
+
+// Scripts ask these of whole row groups, again and again.
+for (const light of [isBlank, isEmpty, isObject, isString, checkIsShow, checkDisabled]) offerLight(light)
+for (const light of [objectToArray, objectToArrayWithoutKey]) offerLight(light)
 
 /** Functions and records of them, as scripts get them. */
 const offered = (names: Dict): Dict =>

@@ -1,6 +1,16 @@
 import type { Dict } from '@/core/types'
 import { isBlank, remembered } from '@/core/values'
-import { Budget, builtins, Clock, compileExpression, compileScript, Halt, inRun, offer, type Run } from '../interpreter'
+import {
+  Budget,
+  builtins,
+  Clock,
+  compileExpression,
+  compileScript,
+  Halt,
+  inRun,
+  offerLight,
+  type Run,
+} from '../interpreter'
 import { convert, withoutEntities } from '../language'
 import { findName } from './names'
 
@@ -92,7 +102,7 @@ const checkFrom = remembered((text) => {
   }
 })
 
-const isEmpty = offer(isBlank)
+const isEmpty = offerLight(isBlank)
 
 /** What a button's script has against a press on this row: a text to show, or a list or record; else false. */
 export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, button: Dict): unknown => {

@@ -64,6 +64,7 @@ export const perform = async (run: ScriptRun, kind: RunKind, work: () => unknown
   try {
     const value = await inRun(run, work)
     await inRun(run, () => run.settle())
+    run.form.tidy(true)
     if (!run.form.isOnScreen) return { ended: 'closed' }
     return value === reachedEnd ? { ended: 'finished' } : { ended: 'returned', value }
   } catch (error) {

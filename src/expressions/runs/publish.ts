@@ -19,22 +19,29 @@ export const publishForm = (config: ScreenConfig) => {
 }
 
 const patience = 1000
+/** A script that waits for ever does not shut the user out. */
+const longestWait = 60_000
 let shown = 0
 
 /** Shows the loader while work takes longer than a moment. Several may run at once: the last one takes it away. */
 export const withLoader = async <Result>(work: Promise<Result>): Promise<Result> => {
   let isShown = false
-  const timer = setTimeout(() => {
+  const hide = () => {
+    clearTimeout(timer)
+    if (isShown && --shown === 0) LoaderModal.hide()
+    isShown = false
+  }
+  let timer = setTimeout(() => {
     // What the user is asked meanwhile, such as whether to leave, is not taken from him.
     if (CustomAlert.isOpen()) return
     isShown = true
     shown++
     LoaderModal.show()
+    timer = setTimeout(hide, longestWait)
   }, patience)
   try {
     return await work
   } finally {
-    clearTimeout(timer)
-    if (isShown && --shown === 0) LoaderModal.hide()
+    hide()
   }
 }

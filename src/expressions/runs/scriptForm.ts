@@ -2,7 +2,7 @@ import { type FormValues, formValues } from '@/core/formValues'
 import type { GlobValue } from '@/core/globValue'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
-import { Budget } from '../interpreter'
+import { Budget, placed, treeSize } from '../interpreter'
 import { valuesForScripts } from './valuesForScripts'
 
 const budgets = new WeakMap<FormValues, Budget>()
@@ -45,6 +45,26 @@ export class ScriptForm {
   get globValue(): Dict {
     return valuesForScripts(this.values)
   }
+
+  /**
+   * The app goes through the form's records as a whole, to draw, compare and save them: what a script has nested without
+   * end is taken out before. Called after each statement, so it takes a small part of the time only, but for the last.
+   */
+  tidy(isLast = false) {
+    const begun = performance.now()
+    if (placed === this.tidied || (!isLast && begun < this.nextTidying)) return
+    this.tidied = placed
+    let isCut = false
+    const { data, modalData, expression } = this.values
+    treeSize([data, modalData, expression], (holder, key) => {
+      isCut = Reflect.deleteProperty(holder, key)
+    })
+    const now = performance.now()
+    this.nextTidying = now + (now - begun) * 20
+    if (isCut) throw new RangeError('A record holds itself, or too many others')
+  }
+  private tidied = placed
+  private nextTidying = 0
 
   get isLeft() {
     return this.own.isLeft

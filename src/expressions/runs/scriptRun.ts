@@ -1,6 +1,6 @@
 import type { Dict } from '@/core/types'
 import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
-import { builtins, Clock, type Key, type NameUse, type Run } from '../interpreter'
+import { builtins, Clock, type Key, type NameUse, place, type Run } from '../interpreter'
 import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
@@ -241,6 +241,7 @@ export class ScriptRun implements Run {
 
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
+    this.form.tidy()
     const { writes, known } = this
     this.known = this.begun.known
     if (!writes.size) {
@@ -358,6 +359,7 @@ export class ScriptRun implements Run {
 
   /** Writes into the form's record by path. All that library functions put there goes this way. */
   put(path: string, value: unknown) {
+    place()
     if (this.isOver) return
     const keys = path.split('.')
     const name = keys.pop()!

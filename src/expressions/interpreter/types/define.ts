@@ -1,8 +1,11 @@
 // biome-ignore lint/suspicious/noRedundantUseStrict: the app's modules are built without it, and "this" would be the window
 'use strict'
-import { tick } from '../run'
-import { bare } from '../sizes'
+import { place, tick } from '../run'
+import { bare, goThrough, treeSize, weighed } from '../sizes'
 import { admitKind, admitted, admittedAll, give, standFor, standInOf } from '../world'
+
+/** So much takes longer than most of what scripts do themselves: their time is looked at more often. */
+const workOfApp = 100
 
 /** What a built-in function does, with the value that it is called on first. */
 export type Work = (self: any, ...args: any[]) => unknown
@@ -24,6 +27,20 @@ export const plainFunction = (work: (...args: any[]) => unknown) => method((_, .
 
 /** What scripts get for a function of the app: never the function itself, nor what it may bring along by mistake. */
 export const offer = (work: (...args: any[]) => unknown): ((...args: any[]) => unknown) =>
+  standInOf(work, () =>
+    plainFunction((...args) => {
+      // Nobody can stop the app half-way: it gets only what it can deal with.
+      for (const arg of args) {
+        if (typeof arg === 'object') place()
+        goThrough(typeof arg === 'string' ? arg.length / 8 : treeSize(arg))
+      }
+      tick(workOfApp)
+      return weighed(work(...args))
+    }),
+  )
+
+/** The same for a function that only looks at the top of what it gets, however often it is called. */
+export const offerLight = (work: (...args: any[]) => unknown): ((...args: any[]) => unknown) =>
   standInOf(work, () => plainFunction(work))
 
 /** The engine's own functions of these names, for texts, numbers and dates: lists go over as texts. */

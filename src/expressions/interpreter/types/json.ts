@@ -1,5 +1,5 @@
-import { tick } from '../run'
-import { goThrough, makeText, textOf } from '../sizes'
+import { make, tick } from '../run'
+import { checkedLength, goThrough, makeText, textOf } from '../sizes'
 import { answering } from '../turns'
 import { plainFunction } from './define'
 
@@ -7,10 +7,12 @@ import { plainFunction } from './define'
 const stringify = (value: unknown, replacer?: unknown, space?: string | number) => {
   const change = typeof replacer === 'function' ? answering('JSON.stringify', replacer) : undefined
   const kept = Array.isArray(replacer) ? replacer.map(textOf) : undefined
+  let length = 0
   const text = JSON.stringify(
     value,
     function (this: unknown, key, member) {
       tick()
+      if (typeof member === 'string') length = checkedLength(length + member.length)
       if (change) return Reflect.apply(change, this, [key, member])
       return kept && key !== '' && !Array.isArray(this) && !kept.includes(key) ? undefined : member
     },
@@ -22,7 +24,9 @@ const stringify = (value: unknown, replacer?: unknown, space?: string | number) 
 const parse = (text: unknown, reviver?: unknown) => {
   const source = textOf(text)
   goThrough(source.length / 8)
-  return JSON.parse(makeText(source), reviver === undefined ? undefined : answering('JSON.parse', reviver))
+  // "{}," becomes ten times as large.
+  make(source.length * 0.75)
+  return JSON.parse(source, reviver === undefined ? undefined : answering('JSON.parse', reviver))
 }
 
 export const json = Object.freeze({ stringify: plainFunction(stringify), parse: plainFunction(parse) })

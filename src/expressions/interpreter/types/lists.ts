@@ -1,5 +1,5 @@
 import { changeable, isFrozen, member } from '../members'
-import { make, tick } from '../run'
+import { make, place, tick } from '../run'
 import { bare, goThrough, joined, longestList, makeList, textOf } from '../sizes'
 import { answering, type Callback, inTurn } from '../turns'
 import { admitted } from '../world'
@@ -23,6 +23,7 @@ const itemsOf = (value: any): any[] => {
 const ownItems = (value: any): any[] => {
   if (!Array.isArray(value)) throw new TypeError('Only a list can be changed so')
   if (isFrozen(changeable(value))) throw new TypeError('The list is frozen')
+  place()
   return value
 }
 
@@ -149,6 +150,9 @@ const copying =
 const splice = (list: any[], args: unknown[]): unknown[] =>
   (list.splice as (...given: unknown[]) => unknown[])(...makeList(args).map((arg, at) => (at < 2 ? bare(arg) : arg)))
 
+const localText = (list: any[]): string =>
+  joined(list, ',', (item: any) => (Array.isArray(item) ? localText(item) : textOf(item.toLocaleString())))
+
 const listMethods: Record<string, Work> = {
   ...walks,
   ...fromEnd,
@@ -165,7 +169,7 @@ const listMethods: Record<string, Work> = {
   flat: (self, depth = 1) => flat(itemsOf(self), Number(bare(depth))),
   join: (self, separator) => joined(itemsOf(self), separator === undefined ? ',' : textOf(separator)),
   toString: (self: any) => (Array.isArray(self) ? joined(self) : '[object Object]'),
-  toLocaleString: (self: any) => joined(itemsOf(self).map((item) => item?.toLocaleString() ?? '')),
+  toLocaleString: (self: any) => localText(itemsOf(self)),
   push: (self, ...items) => {
     make(items.length)
     return ownItems(self).push(...items)
@@ -180,9 +184,9 @@ const listMethods: Record<string, Work> = {
     const index = Math.trunc(Number(bare(at))) || 0
     list[index < 0 ? index + list.length : index] = value
   }),
-  keys: (self) => [...itemsOf(self).keys()],
-  values: (self) => [...itemsOf(self)],
-  entries: (self) => [...itemsOf(self).entries()],
+  keys: (self) => makeList([...itemsOf(self).keys()]),
+  values: (self) => makeList([...itemsOf(self)]),
+  entries: (self) => makeList([...itemsOf(self).entries()].map(makeList)),
 }
 
 /** A new list of what a loop goes through; other values have nothing to go through. */

@@ -1,4 +1,4 @@
-import { bare, errorText, goThrough, textOf } from '../sizes'
+import { bare, errorText, goThrough, textOf, weighed } from '../sizes'
 import { defineType, plainFunction, taken, type Work } from './define'
 
 const taking = (work: (...args: any[]) => unknown) => plainFunction((...args) => work(...args.map(bare)))
@@ -55,7 +55,7 @@ export const plainFunctions = {
       name,
       taking((value, ...more) => {
         if (typeof value === 'string') goThrough(value.length / 8)
-        return (work as (...args: unknown[]) => unknown)(value, ...more)
+        return weighed((work as (...args: unknown[]) => unknown)(value, ...more))
       }),
     ]),
   ),

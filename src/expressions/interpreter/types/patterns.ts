@@ -148,7 +148,7 @@ export const patterns = defineType('RegExp', RegExp, {
   of: {
     exec: (self: RegExp, text) => self.exec(textOf(text)),
     test: (self: RegExp, text) => self.test(textOf(text)),
-    toString: (self: RegExp) => String(self),
+    toString: textOf,
   },
 })
 

@@ -1,6 +1,6 @@
 import { member } from '../members'
-import { Halt } from '../run'
-import { type Callback, quiet } from '../turns'
+import { Halt, make } from '../run'
+import { type Callback, quiet, sizeOfPromise } from '../turns'
 import { defineType, plainFunction, type Work } from './define'
 import { spread } from './lists'
 
@@ -34,7 +34,11 @@ const reaction = (work: unknown) => {
 const then: Work = (self: Promise<unknown>, done, fail) => quiet(self.then(reaction(done), reaction(fail)))
 
 const gathered = (name: 'all' | 'allSettled' | 'race' | 'any') =>
-  plainFunction((values) => quiet((Promise[name] as any)(spread(values).map(adopted))))
+  plainFunction((values) => {
+    const list = spread(values).map(adopted)
+    make(list.length * sizeOfPromise)
+    return quiet((Promise[name] as any)(list))
+  })
 
 const promiseMethods: Record<string, Work> = {
   then,

@@ -1,8 +1,8 @@
 import { changeable, copyInto, freeze, isFrozen, member, memberKey, put } from '../members'
 import { functionText, isScriptFunction } from '../scriptFunctions'
-import { goThrough, makeList } from '../sizes'
+import { listKeys, makeList, textOf } from '../sizes'
 import { answering, type Callback } from '../turns'
-import { admitKind, admittedAll } from '../world'
+import { admitKind } from '../world'
 import { defineType, plainFunction, type Work } from './define'
 import { listFrom, spread } from './lists'
 
@@ -11,22 +11,19 @@ const recordMethods: Record<string, Work> = {
   propertyIsEnumerable: (self: any, key: any) => Object.prototype.propertyIsEnumerable.call(self, memberKey(key)),
   isPrototypeOf: (self: any, value: any) => Object.prototype.isPrototypeOf.call(self, value),
   toString: (self: any) => Object.prototype.toString.call(self),
-  toLocaleString: (self: any) => String(self),
+  toLocaleString: textOf,
   valueOf: (self: any) => Object(self),
 }
 
-/** Members that scripts can list, of a record that is not too long. */
-const listed = (work: (value: any) => unknown[]) =>
-  plainFunction((value) => {
-    if (typeof value === 'string' || Array.isArray(value)) goThrough(value.length)
-    return makeList(work(value))
-  })
+/** A list of something about each member. */
+const eachMember = (work: (value: any, key: string) => unknown) =>
+  plainFunction((value) => listKeys(value).map((key) => work(value, key)))
 
 const create = (root: any, members?: any) => {
   if (root !== null && typeof root !== 'object') throw new TypeError('Only a record can be built upon')
   if (root) admitKind(root)
   const made = Object.create(root)
-  for (const key of Object.keys(members ?? {})) put(made, key, member(members[key], 'value'))
+  for (const key of listKeys(members ?? {})) put(made, key, member(members[key], 'value'))
   return made
 }
 
@@ -40,14 +37,10 @@ export const records = defineType('Object', Object, {
   call: (value) => Object(value ?? {}),
   make: (value) => Object(value ?? {}),
   own: {
-    keys: listed(Object.keys),
-    values: listed((value) => admittedAll(Object.values(value))),
-    entries: listed((value) => {
-      const pairs = Object.entries(value)
-      for (const pair of pairs) admittedAll(pair)
-      return pairs
-    }),
-    getOwnPropertyNames: listed(Object.getOwnPropertyNames),
+    keys: plainFunction((value) => listKeys(value)),
+    values: eachMember(member),
+    entries: eachMember((value, key) => makeList([key, member(value, key)])),
+    getOwnPropertyNames: plainFunction((value) => listKeys(value, Object.getOwnPropertyNames)),
     fromEntries: plainFunction((pairs) => {
       const made = {}
       for (const pair of spread(pairs)) put(made, memberKey(pair[0]), member(pair, 1))
@@ -93,14 +86,14 @@ const keyed = (native: any, more: Record<string, Work>): Record<string, Work> =>
   ),
   keys: (self) => makeList([...self.keys()]),
   values: (self) => makeList([...self.values()]),
-  entries: (self) => makeList([...self.entries()]),
+  entries: (self) => makeList([...self.entries()].map(makeList)),
   forEach: (self, work) => self.forEach(answering('forEach', work)),
   ...more,
 })
 
 export const maps = defineType('Map', Map, {
   make: (pairs) =>
-    new Map(pairs === undefined || pairs === null ? [] : spread(pairs).map(([key, value]) => [key, value])),
+    new Map(pairs === undefined || pairs === null ? [] : spread(pairs).map(([key, value]) => makeList([key, value]))),
   of: keyed(Map, {
     get: (self: Map<unknown, unknown>, key) => self.get(key),
     set: (self: Map<unknown, unknown>, key, value) => {

@@ -1,5 +1,5 @@
 import { getNameMatch, setCharAt, strIreplace } from '@/core/values'
-import { bare, goThrough, makeList, makeText, textOf } from '../sizes'
+import { bare, goThrough, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
 import { defineType, plainFunction, taken, type Work } from './define'
 import { allMatches, patternOf } from './patterns'
@@ -14,15 +14,14 @@ const itself = (value: unknown): string => {
 }
 
 /** What a method gives back counts as made. */
-const weighed = (works: Record<string, Work>): Record<string, Work> =>
+const counted = (works: Record<string, Work>): Record<string, Work> =>
   Object.fromEntries(
     Object.entries(works).map(([name, work]): [string, Work] => [
       name,
       (self, ...args) => {
         const text = itself(self)
         goThrough(text.length / 8)
-        const result = work(text, ...args)
-        return typeof result === 'string' ? makeText(result) : Array.isArray(result) ? makeList(result) : result
+        return weighed(work(text, ...args))
       },
     ]),
   )
@@ -75,7 +74,7 @@ const textWorks: Record<string, Work> = {
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
-const textMethods = weighed(textWorks)
+const textMethods = counted(textWorks)
 
 export const texts = defineType('String', String, {
   call: (...values) => (values.length ? textOf(values[0]) : ''),

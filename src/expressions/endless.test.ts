@@ -1,6 +1,11 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the texts are scripts
-import { Halt } from '.'
-import { surroundings } from './testSurroundings'
+import { globValue } from '@/core/globValue'
+import type { ScreenConfig } from '@/core/types'
+import { cacheKeys, readCache } from '@/platform/cacheStore'
+import { Halt } from './interpreter'
+import { surroundings } from './interpreter/testSurroundings'
+import { newRun, runText } from './runs/formRuns'
+import { testForms } from './testForm'
 
 const { now } = performance
 afterEach(() => {
@@ -110,6 +115,23 @@ test.each([
   "/^([a-z]+)+$/y.test('a'.repeat(5000) + '!')",
   "('a'.repeat(5000) + '!').matchAll(/^([a-z]+)+$/g)",
   "const p = /a/g; p.exec = () => ['a']; 'aa'.replace(p, 'b')",
+  "const digits = '1'.repeat(15e6); while (true) +digits",
+  "const digits = '1'.repeat(15e6); while (true) digits == 1",
+  "const digits = '1'.repeat(15e6); while (true) Math.max(digits)",
+  "const digits = '1'.repeat(15e6); const o = {}; while (true) digits in o",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; l.toLocaleString()",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; ({}).toLocaleString.call(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; RegExp.prototype.toString.call(l)",
+  "let l = ['x']; for (let i = 0; i < 50; i++) l = [l, l]; '' + Object.create(l)",
+  "const all = []; while (true) all.push('ab'.repeat(1e5).matchAll(/./g))",
+  `const all = []; while (true) all.push(JSON.parse('[' + '{"a":1},'.repeat(1e5) + '1]'))`,
+  'const all = []; while (true) all.push(Promise.all(Array(1e5).fill(1)))',
+  'const all = []; while (true) all.push(Promise.resolve(1))',
+  'const all = [], l = Array(1e5).fill(1); while (true) all.push(l.entries())',
+  'const all = [], l = Array(1e5).fill(1); while (true) all.push(Object.entries(l))',
+  'const l = Array(1.9e6).fill(1); while (true) for (const k in l) break',
+  "JSON.stringify(Array(1e6).fill('x'.repeat(1e3)))",
+  "Object.assign({}, 'x'.repeat(9e7))",
   "const p = Object.create(/a/g); p.exec = () => ['a']; 'aa'.match(p)",
   "'ab'.repeat(8e6).matchAll(/./g)",
   'Math.max(...Array(1e7).fill(1))',
@@ -159,4 +181,56 @@ test('scripts that belong together have one clock', async () => {
 test('long waits are not work', async () => {
   hurry(100)
   expect(await surroundings().run('let n = 0; for (; n < 4; n++) await host.later(0, 15); return n')).toBe(4)
+})
+
+describe('what the app does for scripts', () => {
+  let forms: Awaited<ReturnType<typeof testForms>>
+  beforeAll(async () => {
+    forms = await testForms()
+  })
+  afterAll(() => forms.server.close())
+  beforeEach(() => forms.reset())
+
+  /** Runs a script as a form does, and gives what the user is told. */
+  const run = async (text: string) => {
+    const mainConfig: ScreenConfig = {}
+    Object.assign(globValue, { mainConfig, data: {}, expression: {} })
+    await runText(newRun(mainConfig), '', text)
+    return String(forms.shown.mock.lastCall?.[0].message)
+  }
+
+  test('thousands of messages', async () => {
+    hurry(10)
+    expect(await run("while (true) alert('x')")).toMatch('too long')
+  })
+
+  test.each([
+    'let o = {}; for (let i = 0; i < 40; i++) o = { a: o, b: o }; globValue.data.x = o',
+    'let o = globValue.data; for (let i = 0; i < 40; i++) { const n = {}; o.a = n; o.b = n; o = n }',
+    'const data = globValue.data; let o = []; for (let i = 0; i < 40; i++) o = [o, o]; data.x = {}; Object.assign(data.x, { o })',
+    'globValue.data.rows = []; let o = {}; for (let i = 0; i < 40; i++) o = { a: o, b: o }; globValue.data.rows.push(o)',
+    'let o = {}; for (let i = 0; i < 1e5; i++) o = { o }; globValue.data.x = o',
+    'globValue.data.row = { of: globValue.data }',
+  ])('records that hold themselves or each other: %s', async (text) => {
+    expect(await run(`globValue.data.name = 'Bat'; ${text}`)).toMatch('holds itself')
+    expect(JSON.stringify(globValue.data)).toMatch(/^{"name":"Bat"/)
+  })
+
+  test('timers that set two timers', async () => {
+    await run('globValue.data.n = 0; const f = () => { globValue.data.n++; setTimeout(f, 0); setTimeout(f, 0) }; f()')
+    let before = 0
+    while (before < globValue.data.n) {
+      before = globValue.data.n
+      await new Promise((done) => setTimeout(done, 200))
+    }
+    expect(before).toBeLessThan(5000)
+  })
+
+  test('what scripts store, in one go or day by day', async () => {
+    const stored = () => cacheKeys().reduce((size, key) => size + readCache(key)!.length, 0)
+    for (let day = 0; day < 8; day++)
+      await run(`for (let i = 0; i < 20; i++) setLocalStorage('day ${day} ' + i, 'x'.repeat(1e5))`)
+    expect(stored()).toBeLessThan(7e6)
+    expect(cacheKeys().join()).toMatch('day 7 19')
+  })
 })
