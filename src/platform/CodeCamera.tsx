@@ -10,7 +10,7 @@ export interface CodeReading {
 }
 
 /** Why there is no picture: the user has refused the camera, for now or for good, or there is none. */
-export type NoCamera = 'refused' | 'blocked' | 'missing'
+export type NoCamera = 'refused' | 'blocked' | 'missing' | 'notPrivate'
 
 export interface CodeCameraProps {
   torch: boolean

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import type { CodeCameraProps } from './CodeCamera'
 import { codeDetector } from './codeDetector.web'
+import { isPrivatePage } from './origin'
 
 /** Milliseconds between two looks: quick for the eye, and the page stays free for presses. */
 const pace = 200
@@ -39,8 +40,9 @@ export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps
       }
       await look()
     }
-    // Without a private connection a browser gives a page no camera at all.
-    start().catch((error) => left || onFailed(error?.name === 'NotAllowedError' ? 'refused' : 'missing'))
+    const why = ({ name }: Error) =>
+      !isPrivatePage() ? 'notPrivate' : name === 'NotAllowedError' ? 'refused' : 'missing'
+    start().catch((error) => left || onFailed(why(error)))
     return () => {
       left = true
       clearTimeout(timer)

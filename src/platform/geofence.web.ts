@@ -26,6 +26,8 @@ export const watchAreas = async (areas: Area[]) => {
   watch = navigator.geolocation.watchPosition(({ coords }) => {
     for (const { identifier, latitude, longitude, radius } of areas) {
       const away = calcDistance(coords.latitude, coords.longitude, latitude, longitude)
+      // Too rough a position to tell.
+      if (Math.abs(away - radius) < coords.accuracy) continue
       const event = away < radius ? 'enter' : 'exit'
       if (known.get(identifier) === event) continue
       known.set(identifier, event)

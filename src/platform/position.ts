@@ -2,20 +2,37 @@ import {
   Accuracy,
   getCurrentPositionAsync,
   getLastKnownPositionAsync,
+  type LocationOptions,
   requestForegroundPermissionsAsync,
 } from 'expo-location'
+import { isPrivatePage } from './origin'
 
-interface Position {
+export interface Position {
   latitude: number
   longitude: number
+  /** Metres that it may be off. */
+  accuracy?: number | null
 }
-/** The user does not allow it; positions are switched off; it takes too long. */
-type NoPosition = 'denied' | 'off' | 'late'
+/** The user does not allow it; positions are switched off; it takes too long; a browser gives the page none. */
+type NoPosition = 'denied' | 'off' | 'late' | 'notPrivate'
+
+/** What the user is told. */
+export const whyNoPosition: Record<NoPosition, string> = {
+  denied: 'askLocationPermission',
+  off: 'turnOnLocation',
+  late: 'positionUnknown',
+  notPrivate: 'pageNotPrivate',
+}
 
 const patience = 20_000
+/** Milliseconds. Browsers tell the first position again and again where no age is given. */
+const maximumAge = 1000
 
-/** Where the device is, roughly, or why nobody knows. It ends in any case. */
-export const findPosition = async (): Promise<Position | NoPosition> => {
+/**
+ * Where the device is, to about a hundred metres, or why nobody knows. `exactly`: as well as it can. It ends in any case.
+ */
+export const findPosition = async (exactly = false): Promise<Position | NoPosition> => {
+  if (!isPrivatePage()) return 'notPrivate'
   let timer: ReturnType<typeof setTimeout> | undefined
   const tooLate = new Promise<'late'>((resolve) => {
     timer = setTimeout(() => resolve('late'), patience)
@@ -23,15 +40,19 @@ export const findPosition = async (): Promise<Position | NoPosition> => {
   const ask = async (): Promise<Position | NoPosition> => {
     const { granted } = await requestForegroundPermissionsAsync()
     if (!granted) return 'denied'
-    const recent = await getLastKnownPositionAsync({ maxAge: 1000 }).catch(() => null)
-    return (recent ?? (await getCurrentPositionAsync({ accuracy: Accuracy.Low }))).coords
+    const recent = exactly ? null : await getLastKnownPositionAsync({ maxAge: maximumAge }).catch(() => null)
+    const wanted: LocationOptions & PositionOptions = {
+      accuracy: exactly ? Accuracy.Highest : Accuracy.Balanced,
+      maximumAge,
+    }
+    return (recent ?? (await getCurrentPositionAsync(wanted))).coords
   }
   return Promise.race([ask().catch(() => 'off' as const), tooLate]).finally(() => clearTimeout(timer))
 }
 
-/** Null when the user does not allow it, or it takes too long. Fails when positions are off. */
-export const currentPosition = async (): Promise<Position | null> => {
-  const found = await findPosition()
-  if (found === 'off') throw new Error('The position is switched off')
+/** Null when the user does not allow it, or it takes too long. Fails with what to tell him when it cannot be had. */
+export const currentPosition = async (exactly = false): Promise<Position | null> => {
+  const found = await findPosition(exactly)
+  if (found === 'off' || found === 'notPrivate') throw new Error(whyNoPosition[found])
   return typeof found === 'string' ? null : found
 }

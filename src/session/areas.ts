@@ -2,6 +2,7 @@ import type { Dict } from '@/core/types'
 import { asList } from '@/core/values'
 import { calcDistance } from '@/platform/distance'
 import type { Area, AreaEvent } from '@/platform/geofence'
+import type { Position } from '@/platform/position'
 
 /** Work areas, and what happens when the user comes to one or leaves it. */
 export interface Attendance extends Dict {
@@ -33,11 +34,12 @@ export const areasOf = ({ latlong, radius }: Attendance): Area[] => {
   })
 }
 
-/** In which areas a place lies. */
-export const eventsAt = (areas: Area[], here: { latitude: number; longitude: number }): Dict<AreaEvent> =>
+/** In which areas a place lies; with `surely` only those of which a rough position can tell. */
+export const eventsAt = (areas: Area[], here: Position, surely?: 'surely'): Dict<AreaEvent> =>
   Object.fromEntries(
-    areas.map(({ identifier, latitude, longitude, radius }) => {
+    areas.flatMap(({ identifier, latitude, longitude, radius }): [string, AreaEvent][] => {
       const away = calcDistance(here.latitude, here.longitude, latitude, longitude)
-      return [identifier, away < radius ? 'enter' : 'exit']
+      const isUnsure = Math.abs(away - radius) < (here.accuracy ?? 0)
+      return surely && isUnsure ? [] : [[identifier, away < radius ? 'enter' : 'exit']]
     }),
   )

@@ -1,8 +1,9 @@
+import { Platform } from 'react-native'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
 import { getDeviceItem, setDeviceItem } from '@/core/storage'
-import { watchAreas } from '@/platform/geofence'
+import { type AreaEvent, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { areasOf } from './areas'
 import { addBoundary, handleAreaEvent, sendAttendance, setAttendance } from './attendance'
@@ -10,7 +11,8 @@ import { commandServer, success } from './testServer'
 
 jest.mock('@/platform/geofence', () => ({ watchAreas: jest.fn(async () => {}), forgetAreas: async () => {} }))
 jest.mock('@/platform/localNotices', () => ({ showNotice: jest.fn(async () => {}) }))
-jest.mock('@/platform/position', () => ({ currentPosition: async () => ({ latitude: 47.9201, longitude: 106.9201 }) }))
+const mockHere = { latitude: 47.9201, longitude: 106.9201, accuracy: 20 }
+jest.mock('@/platform/position', () => ({ currentPosition: async () => mockHere }))
 
 const attendance = {
   latlong: ['47.92,106.92', '47.5,106.5'],
@@ -51,6 +53,11 @@ test('with a path the open form takes the event, and nothing is sent', async () 
   server.sent.length = 0
   await handleAreaEvent('enter', '92')
   globValue.mainConfig = { attrLink: [{ parampath: 'place', id: 1 }] }
+  // Neither watching the areas nor being far from one is an event.
+  await addBoundary()
+  await handleAreaEvent('exit', '5')
+  expect(changeField).not.toHaveBeenCalled()
+  await handleAreaEvent('enter', '92')
   await handleAreaEvent('enter', '92')
   expect(changeField.mock.calls).toEqual([[{ parampath: 'place', id: 1 }]])
   expect(server.sent).toEqual([])
@@ -74,6 +81,7 @@ test('a departure without a connection is told when there is one again, once and
 test('at each start the areas are watched, and what was missed meanwhile is made up for', async () => {
   await store(attendance)
   server.sent.length = 0
+  ;(watchAreas as jest.Mock).mockClear()
   await addBoundary()
   await addBoundary()
   expect(watchAreas).toHaveBeenCalledTimes(2)
@@ -82,14 +90,71 @@ test('at each start the areas are watched, and what was missed meanwhile is made
   expect(globValue.userLocationTypeId).toEqual(['92', '5'])
 })
 
+test('who has left unnoticed is registered the next morning, and not as somebody who leaves', async () => {
+  await store(attendance)
+  const marks = async (event: AreaEvent, hoursLater: number, reported?: boolean) => {
+    server.sent.length = 0
+    const now = jest.spyOn(Date, 'now').mockReturnValue(start + hoursLater * 3_600_000)
+    jest.useFakeTimers({ now: start + hoursLater * 3_600_000, doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] })
+    await handleAreaEvent(event, '92', reported)
+    now.mockRestore()
+    jest.useRealTimers()
+    return server.sent.length
+  }
+  const start = new Date(2026, 4, 4, 8).getTime()
+  await marks('exit', -20)
+  expect(await marks('enter', 0)).toBe(1)
+  expect(await marks('enter', 9)).toBe(0)
+  expect(await marks('enter', 24)).toBe(1)
+  // At home, a day later, the app finds out that he is not there.
+  expect(await marks('exit', 48, false)).toBe(0)
+  // A night's work ends on another day.
+  expect(await marks('enter', 62)).toBe(1)
+  expect(await marks('enter', 70)).toBe(0)
+  expect(await marks('exit', 71, false)).toBe(1)
+})
+
+test('a position that may be wrong by more than the way to the edge tells nothing', async () => {
+  await store(attendance)
+  await handleAreaEvent('exit', '92')
+  server.sent.length = 0
+  mockHere.accuracy = 1000
+  await addBoundary()
+  expect(server.sent).toEqual([])
+  mockHere.accuracy = 20
+  await addBoundary()
+  expect(server.sent).toHaveLength(1)
+})
+
+test('a mark that waits goes to the company that it was made for, and keeps no other waiting', async () => {
+  await store(attendance)
+  const other = await commandServer()
+  const own = url.serverUrl
+  server.answers.ATTENDANCE_001 = () => undefined
+  await handleAreaEvent('exit', '92')
+  url.serverUrl = `${other.origin}/runJsonz`
+  other.answers.ATTENDANCE_001 = 'no record' as never
+  await handleAreaEvent('enter', '92')
+  expect(other.sent).toHaveLength(1)
+  server.sent.length = 0
+  server.answers.ATTENDANCE_001 = success({})
+  await sendAttendance()
+  await sendAttendance()
+  expect([server.sent.length, other.sent.length]).toEqual([1, 1])
+  url.serverUrl = own
+  await other.close()
+})
+
 test('areas that share their decimals, or have none, are told apart', async () => {
   const latlong = ['47.92,106.92', '48.92,106.1', '47,107']
   expect(areasOf({ latlong, radius: 5 }).map(({ identifier }) => identifier)).toEqual(['92', '921', '0'])
 })
 
-test('who does not want to be watched keeps the areas that he had', async () => {
+test('who does not want to be watched keeps the areas that he had; an iPhone waits until he allows it', async () => {
   await store(attendance)
   ;(watchAreas as jest.Mock).mockRejectedValueOnce(new Error('refused'))
   expect(await setAttendance({ latlong: ['1.5,2.5'], radius: 1 })).toBe(false)
-  expect(JSON.parse((await getDeviceItem('notificationConfig'))!)).toMatchObject({ title: 'Ирц' })
+  const isPhone = Platform.OS === 'ios'
+  const kept = JSON.parse((await getDeviceItem('notificationConfig'))!)
+  expect(kept.latlong).toEqual(isPhone ? ['1.5,2.5'] : attendance.latlong)
 })

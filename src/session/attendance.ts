@@ -1,10 +1,12 @@
+import { Platform } from 'react-native'
+import { url } from '@/core/config'
 import { getFormatDateAndTime } from '@/core/dates'
 import { globValue } from '@/core/globValue'
 import { formHost } from '@/core/hosts'
-import { failureKind, serverData } from '@/core/request'
+import { failureKind, getJsonBody, request, unitNameMember } from '@/core/request'
 import { getDeviceItem, onClearCache, setDeviceItem } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, replaceAll } from '@/core/values'
+import { asList, isBlank, lower, replaceAll } from '@/core/values'
 import { device } from '@/platform/device'
 import { type AreaEvent, forgetAreas, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
@@ -39,34 +41,66 @@ const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
   return next
 }
 
+interface Visit {
+  event: AreaEvent
+  at: number
+}
 /** Where the user was last, by area: the system tells the same again after a restart, and when it is asked to watch. */
-const lastEvents = () => stored<Dict<AreaEvent>>('areaEvents').then((events) => events ?? {})
+const lastVisits = () => stored<Dict<Visit>>('areaVisits').then((visits) => visits ?? {})
 
+const longest = 10 * 3_600_000
+/** He must have left since without anybody noticing: it was on another day, and no night's work lasts as long. */
+const isOver = ({ at }: Visit) => Date.now() - at > longest && new Date(at).toDateString() !== new Date().toDateString()
+
+/** Whether the user has really come or left. `reported`: by the system, at this moment. */
+const isNews = (event: AreaEvent, last: Visit | undefined, reported: boolean) => {
+  const wasThere = last?.event === 'enter'
+  if (event === 'enter') return !wasThere || isOver(last)
+  // Who was never there has not left; when somebody left yesterday, today's time is not his.
+  return wasThere && (reported || !isOver(last))
+}
+
+/** It belongs to the company that it was made for. */
 interface Mark {
   command: string
   parameters: Dict
+  address: string
+  unitName?: string | number
 }
-const unreached = ['timeout', 'unreachable', 'cutOff', 'errorPage', 'canceled', 'unreadable']
+const newMark = (command: string, parameters: Dict): Mark => ({
+  command,
+  parameters,
+  address: url.serverUrl,
+  ...unitNameMember(),
+})
+
+/** Whatever the server has answered is its own matter. */
+const unreached = ['timeout', 'unreachable', 'cutOff', 'errorPage', 'canceled']
 
 const pause = 60_000
 let retry: ReturnType<typeof setTimeout> | undefined
 
+const reaches = async ({ command, parameters, address, unitName }: Mark): Promise<boolean> => {
+  const envelope = getJsonBody(command, parameters, 'dev')
+  Object.assign(envelope.request, { unitName })
+  try {
+    await request(envelope, 'dev', { address, quiet: true })
+    return true
+  } catch (error) {
+    return !unreached.includes(failureKind(error) ?? '')
+  }
+}
+
 const send = async (marks: Mark[]) => {
   clearTimeout(retry)
   const left = [...marks]
-  while (left.length) {
-    const [{ command, parameters }] = left
-    try {
-      await serverData(command, parameters, 'dev', { quiet: true })
-    } catch (error) {
-      if (unreached.includes(failureKind(error) ?? '')) {
-        retry = setTimeout(sendAttendance, pause)
-        break
-      }
-    }
-    left.shift()
+  // One that does not get through keeps no other waiting.
+  for (const mark of marks) {
+    if (!(await reaches(mark))) continue
+    left.splice(left.indexOf(mark), 1)
     await store('unsentAttendance', left)
   }
+  if (left.length) retry = setTimeout(sendAttendance, pause)
 }
 
 /** Sends what could not be sent when it happened, in its order. */
@@ -76,28 +110,32 @@ export const sendAttendance = () =>
     if (waiting?.length) await send(waiting)
   })
 
-/** The user has come to a work area or left it. */
-export const handleAreaEvent = (event: AreaEvent, id: string): Promise<void> =>
+/** The field of the open form that takes the events. */
+const eventField = ({ eventPath }: Attendance) =>
+  asList<FieldMeta>(globValue.mainConfig?.attrLink).find(({ parampath }) => lower(parampath) === lower(eventPath))
+
+/** The user has come to a work area or left it; `reported` by the system, or found out later. */
+export const handleAreaEvent = (event: AreaEvent, id: string, reported = true): Promise<void> =>
   inTurn(async () => {
     noteEvents({ [id]: event })
     globValue.userLocationTypeId = id
     const attendance = await storedAttendance()
     if (!attendance) return
     const { title, inMessage, outMessage, command, param, eventPath } = attendance
-    if (eventPath) {
-      const isMeant = ({ parampath }: FieldMeta) => parampath?.toLowerCase() === eventPath.toLowerCase()
-      const field = asList<FieldMeta>(globValue.mainConfig?.attrLink).find(isMeant)
-      if (field) await formHost.changeField(field)
+    const field = eventPath ? eventField(attendance) : undefined
+    if (eventPath && !(field && reported)) return
+    const visits = await lastVisits()
+    const last = visits[id]
+    const happened = isNews(event, last, reported)
+    if (happened || last?.event !== event) await store('areaVisits', { ...visits, [id]: { event, at: Date.now() } })
+    if (!happened) return
+    if (field) {
+      await formHost.changeField(field)
       return
     }
-    const before = await lastEvents()
-    if (before[id] === event) return
-    await store('areaEvents', { ...before, [id]: event })
-    // Who was never there has not left.
-    if (!before[id] && event === 'exit') return
     await sendLocalNotification(title, event === 'enter' ? inMessage : outMessage).catch(() => {})
     if (!command) return
-    const mark = { command, parameters: { ...param, attendancedatetime: getFormatDateAndTime(new Date()) } }
+    const mark = newMark(command, { ...param, attendancedatetime: getFormatDateAndTime(new Date()) })
     const marks = [...((await stored<Mark[]>('unsentAttendance')) ?? []), mark]
     await store('unsentAttendance', marks)
     await send(marks)
@@ -115,32 +153,47 @@ export const addBoundary = async (given?: Attendance): Promise<void> => {
   await setDeviceItem('boundaryAdded', '1')
   const here = await currentPosition().catch(() => null)
   if (!here) return
-  for (const [id, event] of Object.entries(eventsAt(areas, here))) await handleAreaEvent(event, id)
+  noteEvents(eventsAt(areas, here))
+  for (const [id, event] of Object.entries(eventsAt(areas, here, 'surely'))) await handleAreaEvent(event, id, false)
   globValue.userLocationTypeId = areas.map(({ identifier }) => identifier)
 }
 
-/** Replaces the work areas and what happens there. When they cannot be watched, all stays as it was. */
+/** The user may have come back from the settings, where he has allowed it. */
+export const watchWhenAllowed = async () => {
+  if (!(await getDeviceItem('boundaryAdded'))) await addBoundary()
+}
+
+/**
+ * Replaces the work areas and what happens there. When they cannot be watched, all stays as it was; but for iPhones, whose
+ * user can allow it only later, in the settings.
+ */
 export const setAttendance = async (attendance: Attendance): Promise<boolean> => {
   const before = await storedAttendance()
   await store('notificationConfig', attendance)
   const isSame = JSON.stringify(before?.latlong) === JSON.stringify(attendance.latlong)
-  if (!isSame) await store('areaEvents', {})
+  if (!isSame) await store('areaVisits', {})
   try {
     await addBoundary(attendance)
     return true
   } catch (error) {
     console.log('The work areas cannot be watched:', (error as Error).message)
-    await store('notificationConfig', before ?? null)
+    if (Platform.OS !== 'ios') await store('notificationConfig', before ?? null)
     return false
   }
 }
 
 /** Whether the user stands in one of the work areas now. */
 export const isAtWork = async (): Promise<boolean> => {
-  const [attendance, here] = [await storedAttendance(), await currentPosition().catch(() => null)]
   globValue.userLocationType ??= {}
   globValue.userLocationTypeId ??= []
-  return !!attendance && !!here && Object.values(eventsAt(areasOf(attendance), here)).includes('enter')
+  const attendance = await storedAttendance()
+  if (!attendance) return false
+  const areas = areasOf(attendance)
+  const find = (exactly?: boolean) => currentPosition(exactly).catch(() => null)
+  let here = await find()
+  const isUnsure = here && Object.keys(eventsAt(areas, here, 'surely')).length < areas.length
+  if (isUnsure) here = (await find(true)) ?? here
+  return !!here && Object.values(eventsAt(areas, here)).includes('enter')
 }
 
 // On these devices the system keeps what it was told to watch.

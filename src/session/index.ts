@@ -5,6 +5,7 @@ export {
   sendAttendance,
   setAttendance,
   storedAttendance,
+  watchWhenAllowed,
 } from './attendance'
 export { type ChangeEnd, sendChange } from './change'
 export * from './commands'

@@ -130,6 +130,7 @@ describe('the push channel', () => {
   beforeEach(() => {
     Socket.all = []
     jest.clearAllMocks()
+    globValue.customerConfig = { isusemobilechat: '1' }
     signedIn('1')
   })
   afterEach(() => endSession('lost'))
@@ -141,9 +142,14 @@ describe('the push channel', () => {
     signedIn('1')
     openPushSocket()
     openPushSocket()
-    expect(Socket.all.map(({ address }) => address)).toEqual([
-      `wss://push/wsapp/?room=10&userid=1&name=${encodeURIComponent('Болд & Ко')}`,
+    const address = `wss://push/wsapp/?room=10&userid=1&name=${encodeURIComponent('Болд & Ко')}`
+    expect(Socket.all).toMatchObject([
+      { address, closed: true },
+      { address, closed: false },
     ])
+    globValue.customerConfig = { isusemobilechat: '0' }
+    openPushSocket()
+    expect([Socket.all.length, Socket.all[1].closed]).toEqual([2, true])
   })
 
   test('comes back after a loss with growing pauses, until the session ends', () => {

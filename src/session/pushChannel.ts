@@ -1,7 +1,8 @@
 import { url } from '@/core/config'
+import { globValue } from '@/core/globValue'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isRecord } from '@/core/values'
+import { isOn, isRecord } from '@/core/values'
 import type { PushMessage } from '@/platform/push'
 import { onSessionEnd } from './end'
 
@@ -79,11 +80,14 @@ const connect = () => {
   }
 }
 
-/** Opens the channel for the signed-in user, unless it is open. It comes back by itself after a loss. */
+/**
+ * Opens the channel for the signed-in user, if his company uses it. It comes back by itself after a loss; one that only
+ * looks open, as after a night in the pocket, is nothing that the app could tell: it is replaced whenever this is called.
+ */
 export const openPushSocket = () => {
-  clearTimeout(retry)
-  retry = undefined
-  if (current || !url.pushUrl || !isSignedIn() || !loginUserInfo?.id) return
+  closePushSocket()
+  if (!isOn(globValue.customerConfig?.isusemobilechat)) return
+  if (!url.pushUrl || !isSignedIn() || !loginUserInfo?.id) return
   try {
     connect()
   } catch (error) {

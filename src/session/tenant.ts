@@ -84,19 +84,16 @@ const privatePatience = 5000
 
 /** Whether the company's server answers there. */
 const answersAt = async (address: string): Promise<boolean> => {
-  const given = url.serverUrl
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), privatePatience)
-  url.serverUrl = address
   try {
-    await serverDataChecked(...configCall, { quiet: true, signal: controller.signal })
+    await serverDataChecked(...configCall, { address, quiet: true, signal: controller.signal })
     return true
   } catch (error) {
     // A refusal is an answer too.
     return !failureKind(error)
   } finally {
     clearTimeout(timer)
-    url.serverUrl = given
   }
 }
 

@@ -14,6 +14,7 @@ import {
   openPushSocket,
   sendAttendance,
   useUpdateRequired,
+  watchWhenAllowed,
   writeViewTimeLog,
 } from '@/session'
 import './account'
@@ -35,6 +36,7 @@ const useAppStateEffects = () => {
     }
     openPushSocket()
     void sendAttendance()
+    watchWhenAllowed().catch(() => {})
     if (globValue.writeLog && !globValue.writeLogRequestSent) {
       globValue.writeLogRequestSent = '1'
       void writeViewTimeLog()

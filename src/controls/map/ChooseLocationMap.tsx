@@ -47,8 +47,8 @@ const Chooser = ({ label, start, onChoose, onClose }: ChooserProps) => {
       const place = { latitude: rounded(position.latitude), longitude: rounded(position.longitude) }
       setChosen(place)
       setRegion(regionAt(place))
-    } catch {
-      CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' })
+    } catch (error) {
+      CustomAlert.show({ message: (error as Error).message, messageTitle: 'warning' })
     } finally {
       setAsking(false)
     }

@@ -43,7 +43,7 @@ const useSurroundings = (wanted: boolean) => {
         const stored = await storedAttendance()
         if (!gone) setAttendance(stored)
       })
-      .catch(() => gone || CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' }))
+      .catch(({ message }) => gone || CustomAlert.show({ message, messageTitle: 'warning' }))
     return () => {
       gone = true
     }

@@ -4,6 +4,7 @@ import { getToMimeType } from '@/core/files'
 import type { AttachmentRecord } from '@/core/types'
 import { getUID } from '@/core/values'
 import { type Recording, startRecording } from '@/platform/microphone'
+import { isPrivatePage } from '@/platform/origin'
 import { audioPlayer } from './player'
 
 type Phase = 'idle' | 'recording' | 'paused' | 'recorded'
@@ -45,7 +46,7 @@ export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
       setLength(0)
       setPhase('recording')
     } catch {
-      if (!gone.current) refused('microphoneMissing')
+      if (!gone.current) refused(isPrivatePage() ? 'microphoneMissing' : 'pageNotPrivate')
     } finally {
       starting.current = false
     }

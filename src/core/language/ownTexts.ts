@@ -84,6 +84,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'The camera is not allowed. Please allow it in the settings of the phone',
   ],
   noCamera: ['Камер алга. Кодтой зураг сонгож болно', 'There is no camera here. You can choose a picture of the code'],
+  pageNotPrivate: [
+    'Хөтөч камер, микрофон, байршлыг зөвхөн https хаягаар нээсэн хуудсанд өгдөг',
+    'Browsers give camera, microphone and position only to pages with an https address',
+  ],
   openSettings: ['Тохиргоо нээх', 'Open settings'],
   sections: ['Хэсгүүд', 'Sections'],
   notPrivate: ['Серверийн холболт хамгаалалтгүй байна', 'The connection to this server is not private'],

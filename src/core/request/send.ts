@@ -19,6 +19,8 @@ export interface RequestOptions {
   errorsPass?: boolean
   /** Milliseconds to wait for the answer; more than usual where a file travels along. */
   patience?: number
+  /** Another server than the one in use. */
+  address?: string
   /** The command changes something: nothing on the way may send it again by itself. */
   once?: boolean
 }
@@ -41,9 +43,8 @@ export const RequestRef = {
 const post = async (
   envelope: RequestEnvelope,
   target: Target,
-  { screenRead, signal, once, patience = usualPatience }: RequestOptions = {},
+  { screenRead, signal, once, address = addressOf(target), patience = usualPatience }: RequestOptions = {},
 ): Promise<string> => {
-  const address = addressOf(target)
   const controller = new AbortController()
   let kind: FailureKind = 'unreachable'
   const stop = (reason: FailureKind) => () => {

@@ -9,7 +9,10 @@ import { findPosition } from '@/platform/position'
 import { runHandler } from '..'
 import { rowAt, testForms } from '../testForm'
 
-jest.mock('@/platform/position', () => ({ findPosition: jest.fn(), currentPosition: jest.fn(async () => null) }))
+jest.mock('@/platform/position', () => ({
+  ...jest.requireActual('@/platform/position'),
+  ...{ findPosition: jest.fn(), currentPosition: jest.fn(async () => null) },
+}))
 jest.mock('@/platform/links', () => ({ openLink: jest.fn(async () => true) }))
 jest.mock('@/platform/address', () => ({ placeNames: async () => ['Сүхбаатар', 'Улаанбаатар'] }))
 jest.mock('@/core/scanCode', () => ({ scanQrCode: jest.fn() }))

@@ -11,7 +11,7 @@ import { asList, generateLatLong, getCoordinate, isBlank, lower } from '@/core/v
 import { placeNames } from '@/platform/address'
 import { canAskToWatch } from '@/platform/geofence'
 import { openLink, openSettings } from '@/platform/links'
-import { findPosition } from '@/platform/position'
+import { findPosition, whyNoPosition } from '@/platform/position'
 import { isAtWork, setAttendance } from '@/session'
 import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -21,7 +21,9 @@ import { liveRows } from './rows'
 /** Writes the position when it is known, into the form whose script has asked. */
 const positionWriter = (separator: string) => (run: ScriptRun, path: string) => {
   void findPosition().then((found) => {
-    if (found === 'off') CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning', type: 'alert' })
+    if (found === 'off' || found === 'notPrivate') {
+      CustomAlert.show({ message: whyNoPosition[found], messageTitle: 'warning', type: 'alert' })
+    }
     if (typeof found === 'string') return
     const text = `${found.latitude}${separator}${found.longitude}`
     const later = run.again()
@@ -30,8 +32,6 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
   })
   return ''
 }
-
-const whyNot = { off: 'turnOnLocation', denied: 'askLocationPermission', late: 'positionUnknown' }
 
 /** "47.918,106.917|47.925,106.92", or with blanks around the bars that part points whose halves are parted by bars. */
 const pointsOf = (centres: string) =>
@@ -68,7 +68,8 @@ export const deviceFunctions = {
   getuserlocationrealtime: async () => {
     const found = await findPosition()
     if (typeof found !== 'string') return `${found.latitude}|${found.longitude}`
-    CustomAlert.show({ message: whyNot[found], messageTitle: found === 'late' ? 'error' : 'warning', type: 'alert' })
+    const messageTitle = found === 'late' ? 'error' : 'warning'
+    CustomAlert.show({ message: whyNoPosition[found], messageTitle, type: 'alert' })
     return ''
   },
 
@@ -89,8 +90,8 @@ export const deviceFunctions = {
     const attendance = { latlong: pointsOf(centres), radius, ...texts, param, check: 1, eventPath }
     const register = async () => {
       if (Platform.OS === 'android' && (await canAskToWatch())) await explained()
-      const isWatched = await setAttendance(attendance)
-      if (isWatched && Platform.OS === 'ios') await showSettings()
+      await setAttendance(attendance)
+      if (Platform.OS === 'ios') await showSettings()
     }
     void register().catch(() => {})
   },

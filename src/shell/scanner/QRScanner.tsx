@@ -21,6 +21,7 @@ const reasons: Record<NoCamera, string> = {
   refused: 'cameraRefused',
   blocked: 'cameraBlocked',
   missing: 'noCamera',
+  notPrivate: 'pageNotPrivate',
 }
 
 /** In place of the camera's picture: why there is none, and what can be done about it. */

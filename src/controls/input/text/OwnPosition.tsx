@@ -16,7 +16,7 @@ export const OwnPosition = ({ item }: { item: FieldMeta }) => {
         if (!position || left || !isEmpty(readField(place, item))) return
         void commitField(place, item, `${position.latitude}, ${position.longitude}`)
       })
-      .catch(() => left || CustomAlert.show({ message: 'turnOnLocation', messageTitle: 'warning' }))
+      .catch(({ message }) => left || CustomAlert.show({ message, messageTitle: 'warning' }))
     return () => {
       left = true
     }
