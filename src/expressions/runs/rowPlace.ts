@@ -1,5 +1,14 @@
 import type { Dict, ScreenConfig } from '@/core/types'
-import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
+import {
+  groupOf,
+  nextKey,
+  ownValuesOf,
+  placeOfRow,
+  type RowIdentity,
+  readPath,
+  recogniseRows,
+  rowsOf,
+} from '@/core/values'
 import type { OwnWrites } from './ownWrites'
 
 /** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */
@@ -11,6 +20,8 @@ export interface RowPlace {
   draft?: RowDraft
   /** The row of which this one is a part. */
   around?: RowPlace
+  /** The part of it that is in the row editor, too. */
+  part?: RowPlace
   /** A script goes through all rows of the group. */
   isEach?: boolean
   /** What its scripts write is noted here. */
@@ -47,4 +58,13 @@ export const findRow = (config: ScreenConfig, data: unknown, place: RowPlace): D
   if (draft && !draft.isTaken) return draft.record
   const index = findIndex(config, data, place)
   return index < 0 ? undefined : (groupAround(config, data, place) as Dict)[index]
+}
+
+/** A row's parts as scripts find them while one is edited: that one stands for its old self, or comes behind the others. */
+export const withPart = (group: unknown, { row, draft, writes }: RowPlace): unknown => {
+  if (!draft || draft.isTaken || writes?.isOver) return group
+  const rows = [...rowsOf(group)]
+  const at = placeOfRow(rows, row)
+  rows[at < 0 ? rows.length : at] = draft.record
+  return groupOf(rows, ownValuesOf(group))
 }

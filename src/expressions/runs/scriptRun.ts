@@ -4,7 +4,7 @@ import { builtins, Clock, type Key, type NameUse, place, type Run } from '../int
 import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
-import { findIndex, findRow, type RowPlace } from './rowPlace'
+import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
 import { fieldPath, lookUp, takeBack, type Write } from './writes'
 
@@ -292,7 +292,11 @@ export class ScriptRun implements Run {
       return record
     const name = String(keys[keys.length - 1])
     const holder = keys.length === 2 ? this.form.identity : identityOf(record)
-    if (!forWriting) return this.seen(holder, record, name)
+    if (!forWriting) {
+      const seen = this.seen(holder, record, name)
+      const list = this.partsAt(keys, keys.length - 1, record[name])
+      return list === record[name] ? seen : { [name]: list }
+    }
     const writes = this.writes.get(record)
     if (writes?.some((write) => write.name === name)) return record
     const write = { holder, record, name, keys, isNew: !Object.hasOwn(record, name), before: record[name] }
@@ -322,7 +326,9 @@ export class ScriptRun implements Run {
       const next = keys[at + 1]
       const place = isState || isData ? this.placeAt(keys, at, isState ? 0 : 1) : undefined
       const group = stepInto(record, keys[at], next, forWriting && !(place && isData))
-      if (!place || next === 'length' || typeof group?.[next] === 'function') record = group
+      if (!place || next === 'length' || typeof group?.[next] === 'function')
+        // What takes the place of a row goes into the group itself.
+        record = isData && !(forWriting && at === keys.length - 2) ? this.partsAt(keys, at, group) : group
       else if (isData) record = findRow(form.config, this.data, place)
       else record = group && stepInto(group, findIndex(form.config, this.data, place), next, forWriting)
       if (record == null) return forWriting ? {} : undefined
@@ -336,6 +342,12 @@ export class ScriptRun implements Run {
       ({ steps }) => steps.length === at - first + 1 && steps.every((step, index) => step === keys[first + index]),
     )
     return found && !isRowNumber(keys[at + 1]) ? found.place : undefined
+  }
+
+  /** The group to which the path has come in the form's record; one of its rows can be in the row editor. */
+  private partsAt(keys: readonly Key[], at: number, group: unknown) {
+    const edited = this.places.find(({ place: { part } }) => part && part.group === keys.slice(1, at + 1).join('.'))
+    return edited ? withPart(group, edited.place.part!) : group
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */

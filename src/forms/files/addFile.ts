@@ -50,8 +50,12 @@ const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
 
 const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, send: Send) =>
   chooseWay(ways, async (way) => {
+    const sendChosen = (items: PickedItem[]) => {
+      if (!several && items.length) form.transfers.stopAt(at.at())
+      return sendAll(form, at, items, way, send)
+    }
     if (way !== 'audio') {
-      await sendAll(form, at, await filesBy(way, several), way, send)
+      await sendChosen(await filesBy(way, several))
       return
     }
     AudioRecordModal.show(async (file: AttachmentRecord) => {
@@ -61,7 +65,7 @@ const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, s
         size: Number(file.size ?? 0),
         name: file.name ?? '',
       }
-      void sendAll(form, at, [item], way, send)
+      void sendChosen([item])
       return true
     })
   })

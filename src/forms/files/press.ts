@@ -1,4 +1,4 @@
-import { type FieldPlace, type FileAction, readField } from '@/controls/field'
+import { type FieldPlace, type FileAction, fieldTestID, readField } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import { changeHandler } from '../handlers'
@@ -25,6 +25,7 @@ export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMet
   const isOfRecord = field.rendertype === 'multiFile' && isOn(form.config.uploadedfiles)
   if (action === 'view') void view(form, place, field)
   else if (action === 'remove') {
+    form.transfers.stopAt(fieldTestID(place, field))
     delete field[`${field.paramrealpath}local`]
     const nothing = { name: '', size: '', type: '' } as never
     void place.commit(field, fileValues(place.pathOf(field), '', nothing))

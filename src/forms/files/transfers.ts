@@ -58,6 +58,11 @@ export class Transfers {
     return this.list.some(({ row }) => row === wanted)
   }
 
+  /** What is on its way there is wanted no more: the user has chosen another file, or none. */
+  stopAt(place: string) {
+    for (const { at, stop } of this.list) if (at() === place) stop()
+  }
+
   /** The row is gone: nobody waits for its files any more. */
   stopFor(gone: RowIdentity) {
     for (const { row, stop } of this.list) if (row === gone) stop()

@@ -42,6 +42,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     opened: recordText(record),
     work: new RunningWork(),
   }
+  if (around) around.part = row.place
   const below = editedRows(form)
   editRows(form, [...below.slice(0, below.findIndex(({ place }) => place === around) + 1), row])
   if (!isOn(form.config.jsonConfig?.runLoadExpression)) return

@@ -585,14 +585,15 @@ describe('whoever works with a row for a while works with that row', () => {
     await deleteRowsColumn(screenForm(), 0, sub)
     openRow(screenForm(), sub, 0)
     await change('9')
-    expect(globValue.data.total).toBe(1.5)
+    expect(globValue.data.total).toBe(9.5)
     await leaveAddRows(screenForm(), sub)
     expect([sum(), globValue.data.total]).toEqual(['', ''])
     openRow(screenForm(), sub, 0)
     void change('1.5')
     await addRow(screenForm())
     await addRow(screenForm())
-    const [{ sub: sent }] = await savedRows()
+    const [{ sub: sent, sum: saved }] = await savedRows()
+    expect(saved).toBe('2')
     expect(Object.values<Dict>(sent).map(({ id, n, rowstate }) => [id, n, rowstate])).toEqual([
       ['2', '1.5', undefined],
       ['3', '0.5', undefined],
