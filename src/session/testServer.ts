@@ -47,17 +47,22 @@ export const settled = async (held = () => 0) => {
 export const commandServer = async () => {
   const answers: Dict<Dict | ((request: Dict) => Dict | undefined | Promise<Dict>)> = {}
   const sent: Dict[] = []
+  /** The answer to a request's body, as a text; nothing when the connection breaks. */
+  const answerTo = async (body: string): Promise<string | undefined> => {
+    const { request } = JSON.parse(body.startsWith('{') ? body : gunzipSync(Buffer.from(body, 'base64')).toString())
+    sent.push(request)
+    const answer = answers[request.command]
+    const response = await (typeof answer === 'function' ? answer(request) : answer)
+    return response && JSON.stringify({ response })
+  }
   const server = createServer((incoming, outgoing) => {
     const chunks: Buffer[] = []
     incoming.on('data', (chunk) => chunks.push(chunk))
     incoming.on('end', async () => {
       const body = Buffer.concat(chunks).toString()
       if (!body) return outgoing.writeHead(404).end()
-      const { request } = JSON.parse(body.startsWith('{') ? body : gunzipSync(Buffer.from(body, 'base64')).toString())
-      sent.push(request)
-      const answer = answers[request.command]
-      const response = await (typeof answer === 'function' ? answer(request) : answer)
-      if (response) outgoing.end(JSON.stringify({ response }))
+      const text = await answerTo(body)
+      if (text) outgoing.end(text)
       else outgoing.destroy()
     })
   })
@@ -65,6 +70,7 @@ export const commandServer = async () => {
   return {
     answers,
     sent,
+    answerTo,
     commands: () => sent.map(({ command }) => command),
     origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     close: () => server.close(),

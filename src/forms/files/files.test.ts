@@ -3,7 +3,7 @@ import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
 import { success, until } from '@/session/testServer'
-import { formPlace, saveButton, screenForm } from '..'
+import { addRow, formPlace, openNewRow, rowEditorPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
@@ -91,6 +91,36 @@ test('a form is not saved without a file that did not arrive, until that is sent
   // The save waits for what is on its way.
   await saveButton(form)
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
+})
+
+test('photos come to the rows that they were taken for, however late; the last one of a row stays', async () => {
+  const arrive: Record<string, () => void> = {}
+  jest.mocked(fileUploadServer).mockImplementation(({ uri }, { signal } = {}) => {
+    const path = uri.replace('file://', 'storage')
+    return new Promise((resolve, reject) => {
+      arrive[path] = () =>
+        signal?.aborted ? reject(new Error()) : resolve({ status: 'success', files: path } as never)
+    })
+  })
+  await forms.open([rowsGroup('dtl'), field('dtl.code'), field('dtl.photo', { datatype: 'file' })])
+  const form = screenForm()
+  for (const code of ['20', '30']) {
+    openNewRow(form, forms.fieldAt('dtl'))
+    const place = rowEditorPlace(form)
+    for (const name of [`${code}a`, `${code}b`]) {
+      jest.mocked(OpenCamera).mockResolvedValue({ path: `file:///${name}`, mime: 'image/jpeg', size: 9, name })
+      place.file!(forms.fieldAt('dtl.photo'), 'takePhoto')
+      await until(() => arrive[`storage/${name}`])
+    }
+    void place.commit(forms.fieldAt('dtl.code'), { code })
+    void addRow(form)
+  }
+  for (const path of Object.keys(arrive).reverse()) arrive[path]()
+  await saveButton(form)
+  expect(forms.sent().at(-1)![1].dtl).toMatchObject({
+    0: { code: '20', photo: 'storage/20b' },
+    1: { code: '30', photo: 'storage/30b' },
+  })
 })
 
 test('files become the rows of a group for files, behind those that it has', async () => {

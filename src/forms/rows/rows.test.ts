@@ -417,6 +417,19 @@ test('rows that depend on a field follow it', async () => {
   expect(column('name')).toEqual([])
 })
 
+test('rows that follow a field count in totals, and show what their ids stand for', async () => {
+  const relation = { parampath: 'truck', fieldpath: 'dtl', parammetadatacode: 'truck', lookupmetadataid: 'list' }
+  const own = [field('truck'), field('total'), rowsGroup('dtl', { lookupmetadataid: 'list' }), ...fields.slice(2)]
+  const more = { lookupparamconfig: { 0: relation }, loadexpressionstring: '[total] = sum([dtl.price])' }
+  await forms.open(own, more, { dtl: [{ item: '1', price: '5' }] })
+  const lists = forms.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+  forms.server.answers.PL_MDVIEW_004 = (request) =>
+    request.parameters.criteria?.truck ? success({ 0: { item: '2', price: '70' } }) : lists(request)
+  await forms.change('truck', '7')
+  await untilNamed(0)
+  expect([globValue.data.total, rows()[0].itemcombo.name]).toEqual([70, 'B'])
+})
+
 /** The server keeps its answers back until the test lets them go. */
 const heldAnswers = (command: string, answer: (parameters: Dict) => Dict) => {
   const held: (() => void)[] = []
