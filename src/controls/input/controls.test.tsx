@@ -169,6 +169,13 @@ const kinds: Record<string, Kind> = {
     clear: press('Bat'),
     cleared: noChoice,
   },
+  'tabs of which several count': {
+    item: { lookuptype: 'button', choosetype: 'multi', ...lookup },
+    record: { f: '1,2', fcombo: [bat.fcombo, chosen.fcombo] },
+    shows: () => expect(screen.getAllByRole('tab', { selected: true })).toHaveLength(2),
+    edit: press('Bat'),
+    edited: { f: '2', fcombo: [chosen.fcombo] },
+  },
   counter: {
     item: { datatype: 'button', lookuptype: '', rendertype: 'bigCounterButton' },
     record: { f: 3 },
@@ -338,6 +345,18 @@ test('a default of the template is kept in the record', async () => {
   const withDefault = { defaultdata: 'N/A', datatype: 'string' }
   await drawn(place, { paramrealpath: 'a', ...withDefault }, { paramrealpath: 'b', ...withDefault })
   expect(place.record()).toEqual({ a: 'N/A', b: '0' })
+})
+
+test('the texts around a choice also stand around the question for one', async () => {
+  const field = { paramrealpath: 'f', lookuptype: 'combo', ...lookup, postfix: '<  ', prefix: '  >' }
+  for (const [record, text] of [
+    [{ ...bat }, '<  Bat  >'],
+    [{}, '<  Сонгох  >'],
+  ] as const) {
+    await drawn(recordPlace(record), field)
+    expect(screen.getByText(text)).toBeTruthy()
+    await screen.unmount()
+  }
 })
 
 test('a long text that can only be read is shown to its end; one that is typed has one line', async () => {

@@ -24,7 +24,7 @@ export const PickerC = ({ item, expressionControl }: ControlProps) => {
   const name = useWatched((place) => getPickerValue(place, item))
   const list = useLookup(item)
   const [open, setOpen] = useState(false)
-  const text = `${item.postfix ?? ''}${checkTypeAndTranslate(name, translate)}${item.prefix ?? ''}`
+  const framed = (text: unknown) => `${item.postfix ?? ''}${text}${item.prefix ?? ''}`
   const asksByLabel = place.kind === 'criteria' && isOn(item.placeholderlabel)
   return (
     <>
@@ -33,8 +33,14 @@ export const PickerC = ({ item, expressionControl }: ControlProps) => {
         state={state}
         expressionControl={expressionControl}
         boxStyle={globValue.themeStyle?.picker?.containerStyle}
-        value={name && checkHtml(name) ? <Html html={withTags(name)} /> : name && text}
-        placeholder={(asksByLabel && fieldLabel(item)) || translate(item.placeholdername || 'choose')}
+        value={
+          name && checkHtml(name) ? (
+            <Html html={withTags(name)} />
+          ) : (
+            name && framed(checkTypeAndTranslate(name, translate))
+          )
+        }
+        placeholder={framed((asksByLabel && fieldLabel(item)) || translate(item.placeholdername || 'choose'))}
         icon={String(item.downshow) === '0' ? undefined : 'chevron-down'}
         open={open}
         onPress={() => {

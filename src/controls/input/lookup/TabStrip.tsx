@@ -30,7 +30,7 @@ import {
   useWatched,
 } from '../../field'
 import { Choice } from '../choice/Choice'
-import { chooseRow, chosenRows, isFilterOnly, rowName, rowValue } from './choice'
+import { chooseRow, chosenRows, isFilterOnly, isMulti, rowName, rowValue } from './choice'
 import { RangeTab } from './RangeTab'
 import { useRows } from './useRows'
 
@@ -159,12 +159,13 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const { editable } = fieldState
   const { rows, state, list } = useRows(item)
   const path = fieldPath(item)
-  const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
+  const chosen = useWatched((place) => JSON.stringify(chosenRows(place, item).map(({ id }) => String(id))))
+  const ids: string[] = JSON.parse(chosen)
   const hasRange = useWatched((place) => !!place.chosenRange?.())
   const [pressed, setPressed] = useState<string>(globValue.activeTabIndex?.[path])
   const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
   const isChosen = (row: Dict, index: number) =>
-    isFilterOnly(place, item) ? pressed === path + index : String(rowValue(row, item)) === String(chosen)
+    isFilterOnly(place, item) ? pressed === path + index : ids.includes(String(rowValue(row, item)))
   // Chosen days count in place of the tab.
   const daysCount = !!kind.range && hasRange
   const { strip, entry, offset, scrollTo } = useInSight(daysCount ? -1 : shown.findIndex(isChosen))
@@ -180,7 +181,8 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     setPressed(path + index)
     globValue.scrollPosition = { ...globValue.scrollPosition, [path]: offset() }
     setValues({ filterStartDate: undefined, filterEndDate: undefined })
-    void chooseRow(place, item, on ? null : row)
+    // One of several is given back alone.
+    void chooseRow(place, item, on && !isMulti(item) ? null : row)
   }
   if (!shown.length && kind.range) return null
   const bleeds = onPages.has(place.kind) && (Number.parseFloat(String(item.columnwidth)) || 100) === 100
