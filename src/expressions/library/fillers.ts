@@ -61,7 +61,7 @@ const fillFrom = async (
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
   // Old rows go first: those of another customer must not stay when the server does not answer.
   const isEmptied = filling.kind === 'empty'
-  const question = run.ask()
+  const { question } = run
   if (isEmptied) {
     if (!run.takes(filling.group, question)) return
     run.put(filling.group, ownValuesOf(run.data[filling.group]))

@@ -25,12 +25,7 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
     Object.entries(names).map(([name, value]) => [
       name,
       typeof value === 'function'
-        ? (...args: unknown[]) => {
-            const run = current as ScriptRun
-            // What it gives is as new as the call.
-            run.ask()
-            return (value as FormFunction)(run, ...args)
-          }
+        ? (...args: unknown[]) => (value as FormFunction)(current as ScriptRun, ...args)
         : value,
     ]),
   )

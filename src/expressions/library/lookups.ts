@@ -116,7 +116,7 @@ export const lookups = {
     const criteria = isBlank(run.form.config.LookupParamConfig)
       ? undefined
       : formHost.lookupCriteria(field, run.form.config)
-    const question = run.ask()
+    const { question } = run
     run.takes(wanted, question)
     const old = new Set(rowsOf(run.data[wanted]).map(identityOf))
     try {

@@ -15,9 +15,13 @@ export const liveRows = (group: unknown): Dict[] =>
 export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
 
 export const rows = {
-  getDetailRowCount: (run: ScriptRun, group: string) => liveRows(run.valueAt(group.toLowerCase())).length,
+  getDetailRowCount: (run: ScriptRun, group: string) => {
+    run.ask()
+    return liveRows(run.valueAt(group.toLowerCase())).length
+  },
 
   getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {
+    run.ask()
     const row = memberOf(readPath(run.data, group.toLowerCase()), index)
     return isBlank(row) ? '' : row
   },

@@ -7,15 +7,14 @@ let last = 0
 export interface Question {
   /** The change or press that it follows from. */
   readonly event: number
-  /** It is based on everything that was known by then. */
+  /** Everything that was written before was there for it. */
+  readonly begun: number
+  /** How new the values are that it is based on. */
   readonly known: number
 }
 
 /** Something is asked or worked out from now on; with the event that led to it, unless it is one itself. */
-export const ask = (event?: number): Question => {
-  const known = ++last
-  return { event: event ?? known, known }
-}
+export const ask = (event = last + 1): Question => ({ event, begun: ++last, known: event })
 
 interface Kept extends Question {
   written: number
@@ -31,17 +30,21 @@ const keep = (holder: object, name: string, value: Kept) => {
   kept.set(holder, values.set(name, value))
 }
 
-export const mayTake = (holder: object, name: string, { event, known }: Question): boolean => {
+export const mayTake = (holder: object, name: string, { event, begun, known }: Question): boolean => {
   const value = kept.get(holder)?.get(name)
   if (!value || event === value.event) return true
-  return event >= value.typed && (known === value.known ? event > value.event : known > value.known)
+  const isLater = event > value.event
+  const isTyped = value.typed === value.event
+  if (isTyped || known === value.known || (isLater && begun > value.written)) return isLater
+  return known > value.known
 }
 
 /** Notes that the value is from this question on; false when it must not be. */
 export const take = (holder: object, name: string, question: Question): boolean => {
   if (!mayTake(holder, name, question)) return false
+  const { event, begun } = question
   const { typed = 0, known = 0 } = kept.get(holder)?.get(name) ?? {}
-  keep(holder, name, { event: question.event, known: Math.max(known, question.known), written: ++last, typed })
+  keep(holder, name, { event, begun, known: Math.max(known, question.known), written: ++last, typed })
   return true
 }
 

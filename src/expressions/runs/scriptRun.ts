@@ -45,8 +45,7 @@ export interface RunContext {
 }
 
 /** A value that the user has written, for the run that begins with it. */
-export interface Change {
-  event: number
+export interface Change extends Question {
   holder: object
   name: string
   /** The record with the value as it was then: he may write another before the run begins. */
@@ -213,11 +212,15 @@ export class ScriptRun implements Run {
     return !isHandler || !!leads || this.form.isOnScreen
   }
 
-  /** The running statement asks for something, which is as new as the question. */
+  /** What the running statement asks or writes is based on what it has read so far. */
+  get question(): Question {
+    return { ...this.begun, known: this.known }
+  }
+
+  /** The running statement looks at all rows of a group as they are now. */
   ask(): Question {
-    const question = ask(this.begun.event)
-    this.known = question.known
-    return question
+    this.known = ask().begun
+    return this.question
   }
 
   /** A value, or all rows of a group, are from this question on; false when they are there for a later one. */
@@ -242,13 +245,12 @@ export class ScriptRun implements Run {
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
     this.form.tidy()
-    const { writes, known } = this
+    const { writes, question } = this
     this.known = this.begun.known
     if (!writes.size) {
       this.noted?.settle()
       return undefined
     }
-    const question = { event: this.begun.event, known }
     const lookups: Promise<void>[] = []
     for (const ofRecord of writes.values()) for (const write of ofRecord) this.settleWrite(write, question, lookups)
     writes.clear()
