@@ -1,0 +1,83 @@
+import { JSDOM } from 'jsdom'
+
+const { window: page } = new JSDOM('<div id="root"></div><div id="over"></div>')
+const { document } = page
+Object.assign(globalThis, { document, CSS: { escape: (name: string) => name }, innerWidth: 390, innerHeight: 844 })
+// Nothing is laid out here: what has the class is out of sight.
+const isHidden = (element: Element) => !!element.closest('.hidden')
+Object.assign(page.HTMLElement.prototype, {
+  checkVisibility() {
+    return !isHidden(this as never)
+  },
+  getBoundingClientRect: () => ({ left: 0, right: 390, top: 0, bottom: 40 }),
+  scrollIntoView() {},
+})
+const focus = require('./focus.web') as typeof import('./focus.web')
+
+const find = (selector: string) => document.querySelector<HTMLElement>(selector)!
+const focused = () => document.activeElement!.id
+const pass = (milliseconds: number) => jest.advanceTimersByTime(milliseconds)
+const show = (html: string) => {
+  find('#root').innerHTML = html
+}
+const list = '<h1 id="title">List</h1><button id="first" data-testid="row-0"></button>'
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  find('#over').innerHTML = ''
+  document.body.focus()
+})
+afterEach(() => {
+  pass(10_000)
+  jest.useRealTimers()
+})
+
+test('the way back leads to the place that was left, once it is there; else to the heading', () => {
+  show(list)
+  find('#first').focus()
+  const place = focus.focusedPlace()
+  show('')
+  focus.returnFocus(place)
+  // The new screen asks for its heading, too.
+  focus.startFocus()
+  pass(500)
+  show(`<div class="hidden">${list.replace('first', 'below')}</div>${list}`)
+  pass(200)
+  expect(focused()).toBe('first')
+
+  show('<h1 id="other">Other</h1>')
+  focus.returnFocus(place)
+  pass(5000)
+  expect(focused()).toBe('other')
+})
+
+test('whoever goes on himself keeps the focus', () => {
+  show(`${list}<input id="search">`)
+  focus.startFocus()
+  find('#search').focus()
+  pass(5000)
+  expect(focused()).toBe('search')
+  find('#search').blur()
+  pass(5000)
+  expect(document.activeElement).toBe(document.body)
+})
+
+test.each([
+  ['to where it was', false, 'first'],
+  ['to the field that asked for it meanwhile', true, 'search'],
+])('a window gives the focus back: %s', (_, asks, expected) => {
+  show(`${list}<input id="search">`)
+  const search = find('#search') as HTMLInputElement
+  find('#first').focus()
+  const giveBack = focus.borrowFocus()
+  // Below a window nothing can have it.
+  search.disabled = true
+  find('#over').innerHTML = '<button id="yes"></button>'
+  find('#yes').focus()
+  if (asks) focus.takeFocus(search)
+  search.disabled = false
+  find('#over').innerHTML = ''
+  giveBack()
+  pass(200)
+  expect(focused()).toBe(expected)
+})
