@@ -1,6 +1,7 @@
 import { url } from '@/core/config'
 import { setFieldValue } from '@/core/display'
 import { deviceKeys, globValue, openValues } from '@/core/globValue'
+import { installHosts } from '@/core/hosts'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
@@ -170,6 +171,22 @@ test.each([
   expect(reached.map((value) => shared.get(value as object)).filter(Boolean)).toEqual([])
   expect(changes().map(([, path]) => path)).toEqual([])
   expect(({} as { polluted?: unknown }).polluted).toBeUndefined()
+})
+
+test.each([
+  'while (true) { await new Promise(done => setTimeout(done, 1)); out(getSessionInfo("sessionuserid")) }',
+  'const again = () => new Promise(done => setTimeout(done, 1)).then(() => { out(getSessionInfo("sessionuserid")); return again() }); await again()',
+  'const again = () => { out(getSessionInfo("sessionuserid")); setTimeout(again, 1) }; again()',
+])('no script stays for the next user: %s', async (text) => {
+  const turns = (count: number) => new Promise((done) => setTimeout(done, count))
+  installHosts({ navigator: { screenBelow: () => undefined } as never, formHost: { completeRows: () => {} } as never })
+  found.length = 0
+  setLoginUserInfo({ sessionid: 'first', id: '1' })
+  run(text).catch(() => {})
+  while (found.length < 3) await turns(1)
+  setLoginUserInfo({ sessionid: 'second', id: '2' })
+  await turns(30)
+  expect(new Set(found)).toEqual(new Set(['1']))
 })
 
 test('no script learns the session id, or reads a file that the user has not picked', async () => {

@@ -1,11 +1,27 @@
 import { type FormValues, formValues } from '@/core/formValues'
 import type { GlobValue } from '@/core/globValue'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
-import { Budget, placed, treeSize } from '../interpreter'
+import { Budget, Clock, Halt, placed, treeSize } from '../interpreter'
 import { valuesForScripts } from './valuesForScripts'
 
 const budgets = new WeakMap<FormValues, Budget>()
+
+/** Ends what still waits when its user has gone: it would go on with the rights of the next one. */
+class SessionClock extends Clock {
+  private readonly session?: string
+
+  constructor(budget: Budget, session: string | undefined) {
+    super(budget)
+    this.session = session
+  }
+
+  override check() {
+    if (this.session !== loginUserInfo?.sessionid) this.stop(new Halt('The session has ended'))
+    super.check()
+  }
+}
 
 /** The form that a run belongs to. A script that waits can outlive its screen: it goes on with the form's own values. */
 export class ScriptForm {
@@ -13,6 +29,7 @@ export class ScriptForm {
   private readonly own: FormValues
   /** All scripts of the form share it: ten endless ones stop the app no longer than one. */
   readonly budget: Budget
+  private readonly session = loginUserInfo?.sessionid
 
   constructor(config: ScreenConfig) {
     this.config = config
@@ -20,6 +37,11 @@ export class ScriptForm {
     if (this.own.isScreen) this.own.begin()
     this.budget = budgets.get(this.own) ?? new Budget()
     budgets.set(this.own, this.budget)
+  }
+
+  /** For a run, or for what comes of one later. */
+  newClock(): Clock {
+    return new SessionClock(this.budget, this.session)
   }
 
   /** The same for all runs of the form. */

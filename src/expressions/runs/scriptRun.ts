@@ -1,6 +1,6 @@
 import type { Dict } from '@/core/types'
 import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
-import { builtins, Clock, type Key, type NameUse, place, type Run } from '../interpreter'
+import { builtins, type Clock, type Key, type NameUse, place, type Run } from '../interpreter'
 import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
@@ -72,7 +72,7 @@ export class ScriptRun implements Run {
   constructor(
     context: RunContext,
     place?: RowPlace,
-    clock = new Clock(context.form.budget),
+    clock = context.form.newClock(),
     variables: Dict = Object.create(null),
     begun = ask(context.change?.event),
   ) {
