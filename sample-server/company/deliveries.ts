@@ -93,6 +93,7 @@ export const deliveries: Area = {
       title: 'Бараа кодоор',
       table: 'product',
       columns: {
+        name: {},
         saleprice: {},
         barcode: { filter: 'silent', condition: '? IN (t.barcode, substr(t.barcode, 2), t.code)' },
       },

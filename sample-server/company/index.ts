@@ -22,6 +22,7 @@ import { products } from './products.ts'
 import { reminders } from './reminders.ts'
 import { requests } from './requests.ts'
 import { restock } from './restock.ts'
+import { returns } from './returns.ts'
 import { reviews } from './reviews.ts'
 import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
@@ -58,6 +59,7 @@ const areas = {
   dashboards,
   warehouse,
   restock,
+  returns,
   department,
   reviews,
   training,

@@ -18,7 +18,8 @@ const handler = (name: string, deals: boolean) => (byKey?: boolean) => {
 const askedBy = async (happens: () => unknown) => {
   asked.length = 0
   happens()
-  await new Promise((done) => setTimeout(done, 20))
+  // The page's history moves in turns of its own, however long these take.
+  for (let turn = 0; turn < 20; turn++) await new Promise((done) => setTimeout(done, 1))
   return [...asked]
 }
 const press = (key: string, target: EventTarget = document.body) => {
