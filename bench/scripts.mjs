@@ -19,6 +19,7 @@ const handler = `[items.qty].change(){
 const packages = {
   acorn: '/sources/node_modules/acorn/dist/acorn.mjs',
   re2js: '/sources/node_modules/re2js/build/index.js',
+  'entities/decode': '/sources/node_modules/entities/dist/esm/decode.js',
   'react-native': 'data:text/javascript,export const processColor = () => 0',
 }
 
@@ -30,7 +31,7 @@ const serveSources = (page) =>
     const code = file
       ? readFileSync(file, 'utf8')
           .replaceAll("from '@/", "from '/sources/src/")
-          .replaceAll(/from '(acorn|re2js|react-native)'/g, (_, name) => `from '${packages[name]}'`)
+          .replaceAll(/from '(acorn|re2js|entities\/decode|react-native)'/g, (_, name) => `from '${packages[name]}'`)
       : `export * from '/sources/${path}/index'`
     const body = file?.endsWith('.ts') ? stripTypeScriptTypes(code) : code
     return route.fulfill({ contentType: 'text/javascript; charset=utf-8', body })
@@ -46,6 +47,7 @@ export const measure = async (page) => {
     const { ScriptForm } = await load('expressions/runs/scriptForm')
     const { ScriptRun } = await load('expressions/runs/scriptRun')
     const { globValue } = await load('core/globValue')
+    const { identityOf } = await load('core/values')
     const rows = Array.from({ length: 20 }, (_, index) => [index, { qty: index, price: 100 }])
     const config = {}
     Object.assign(globValue, { mainConfig: config, expression: {}, data: { items: Object.fromEntries(rows) } })
@@ -54,7 +56,9 @@ export const measure = async (page) => {
     const times = []
     for (let round = 0; round < 15; round++) {
       const start = performance.now()
-      for (const [index] of rows) await inRun(run({ group: 'items', index }), globValue.expression.items.qtyfunction)
+      for (const [, row] of rows) {
+        await inRun(run({ group: 'items', row: identityOf(row) }), globValue.expression.items.qtyfunction)
+      }
       times.push((performance.now() - start) / rows.length)
     }
     if (globValue.data.note !== 'Нийт: 20158.00') throw new Error(`The handler made "${globValue.data.note}"`)

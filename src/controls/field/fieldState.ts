@@ -1,5 +1,5 @@
 import type { TextStyle } from 'react-native'
-import type { FieldMeta } from '@/core/types'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { isOn, readPath } from '@/core/values'
 import { checkDisabled, checkIsShow, givenName } from '@/expressions'
 import { type FieldPlace, fieldPath } from './place'
@@ -30,21 +30,21 @@ export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) 
 }
 
 /** Filters change what is shown, no record: they stay live on screens that are only for viewing. */
-const forViewing = (place: FieldPlace) =>
-  place.kind === 'footer' ||
-  (place.kind !== 'criteria' && (place.config().actiontype === 'view' || !!place.config().isCalendar))
+const forViewing = ({ kind }: FieldPlace, { actiontype, isCalendar }: ScreenConfig) =>
+  kind === 'footer' || (kind !== 'criteria' && (actiontype === 'view' || !!isCalendar))
 
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}
+  const config = place.config()
   const row = place.row && { rowsIndex: place.row.index }
   const locked = !checkDisabled(field, state, row)
   return {
     shown: checkIsShow(field, state, row),
-    editable: !locked && field.editable !== false && !forViewing(place),
+    editable: !locked && field.editable !== false && !forViewing(place, config),
     locked,
     required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
     focus: readPath(state, fieldPath(field))?.focus === true,
     look: lookOf(stateEntry(place, field, 'style')?.css),
-    name: givenName(place.config(), field),
+    name: givenName(config, field),
   }
 }
