@@ -18,16 +18,15 @@ const asked = async () =>
     .filter(({ parameters }) => parameters.pagingWithoutAggregate === '1')
     .map(({ parameters }) => [parameters.paging.offset, JSON.stringify(parameters.criteria)])
 const isInSight = async (text: string) => {
-  const box = await shown(text)
-    .boundingBox({ timeout: 100 })
-    .catch(() => null)
-  return !!box && box.y > 200 && box.y < 650
+  const [place] = await shown(text).evaluateAll((found) => found.map((element) => element.getBoundingClientRect().y))
+  return place > 200 && place < 650
 }
 const scrollTo = async (text: string) => {
   await app.page.getByTestId('row-0').locator('visible=true').hover()
   while (!(await isInSight(text))) {
     await app.page.mouse.wheel(0, 300)
-    await app.page.waitForTimeout(30)
+    // A slow page would be scrolled past it.
+    await app.page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
   }
 }
 
