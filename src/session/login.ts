@@ -42,8 +42,8 @@ export const registerDevice = async (): Promise<void> => {
 const offerRegistration = () =>
   CustomAlert.showDialog(
     'alert',
-    translate('Таны нэвтрэх төхөөрөмж бүртгэлгүй байгаа тул төхөөрөмж бүртгүүлэх дээр дарна уу'),
     translate('Төхөөрөмж бүртгүүлэх'),
+    translate('Таны нэвтрэх төхөөрөмж бүртгэлгүй байгаа тул төхөөрөмж бүртгүүлэх дээр дарна уу'),
     registerDevice,
     undefined,
     undefined,

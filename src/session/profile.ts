@@ -42,6 +42,6 @@ export const changePassword = async ({ old, next, again }: PasswordChange): Prom
   const { response } = await serverData('changePasswordMain', parameters, '', { once: true })
   if (response.status !== 'success') return response.text || 'requestError'
   replaceTypedPassword(next)
-  // Finger or face would go on showing the former one.
-  await forgetFingerPrint().catch(() => {})
+  // Finger or face would go on showing the former one; a card and its PIN stay as they are.
+  if (getLocalStorage('loginFingerPrint') !== true) await forgetFingerPrint().catch(() => {})
 }

@@ -181,7 +181,7 @@ describe('who is refused is told why and can go on', () => {
     server.answers.createRequestKYC = success({ responsetext: 'Илгээлээ' })
     await handleLoginButton(typed)
     const [, message, heading, register] = asked.mock.lastCall as [string, string, string, () => Promise<void>]
-    expect([message.length > heading.length, heading]).toEqual([true, translate('Төхөөрөмж бүртгүүлэх')])
+    expect([heading.length > message.length, message]).toEqual([true, translate('Төхөөрөмж бүртгүүлэх')])
     await register()
     expect(server.sent.at(-1)?.parameters).toEqual({ username: 'dorj', password: ' secret ', imei: 'device-1' })
     expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })

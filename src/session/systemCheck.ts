@@ -66,12 +66,11 @@ const reloadTenant = async (ordered: string | undefined) => {
   }
 }
 
-const check = async (isWanted: () => boolean): Promise<'done' | 'restarting'> => {
+const check = async (): Promise<'done' | 'restarting'> => {
   const answer = await serverDataChecked<Dict>('getConfigValue1_004', { id: '1' }, 'dev', { quiet: true })
   if (!isObject(answer)) return 'done'
   const settings = byCode(answer.getconfigvalue, 'value')
   compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
-  if (!isWanted()) return 'done'
   if (await isCacheOutdated(settings.mobilecache)) {
     await clearCasheGlob(true, true)
     return 'restarting'
@@ -83,8 +82,6 @@ const check = async (isWanted: () => boolean): Promise<'done' | 'restarting'> =>
 
 /**
  * Asks the server whether this version, the cache and the tenant's configuration are still good, and acts on it.
- * It never fails, and says nothing: nobody has asked for it. After "restarting" nothing more should be begun. An answer
- * that is no longer wanted only tells whether this version may still be used.
+ * It never fails, and says nothing: nobody has asked for it. After "restarting" nothing more should be begun.
  */
-export const checkSystemConfig = (isWanted = () => true): Promise<'done' | 'restarting'> =>
-  check(isWanted).catch(() => 'done')
+export const checkSystemConfig = (): Promise<'done' | 'restarting'> => check().catch(() => 'done')

@@ -179,14 +179,6 @@ describe('the system check', () => {
     expect(isUpdateRequired()).toBe(outdated)
   })
 
-  test('an answer that comes too late still tells that the version is too old, and no more', async () => {
-    device.appVersion = '1.0'
-    configured({ [own]: '2.0', mobilecache: '2999-01-01 00:00:00' })
-    await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
-    expect(await checkSystemConfig(() => false)).toBe('done')
-    expect(isUpdateRequired()).toBe(true)
-  })
-
   test('an outdated cache is cleared once, even by a server whose clock is ahead', async () => {
     configured({ mobilecache: '2999-01-01 00:00:00', [own.toLowerCase()]: '99' })
     await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')

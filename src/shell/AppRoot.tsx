@@ -1,5 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
+import { Platform } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { globValue } from '@/core/globValue'
@@ -47,7 +48,7 @@ const useAppStateEffects = () => {
 /** What the server has sent may be the reason: it is asked for again. */
 const startAnew = () => void clearCasheGlob(true, true)
 
-export const AppRoot = () => {
+const App = () => {
   const [checkingUpdate, setCheckingUpdate] = useState(true)
   const [started, setStarted] = useState(false)
   const updateRequired = useUpdateRequired()
@@ -64,7 +65,7 @@ export const AppRoot = () => {
       {started && updateRequired ? (
         <UpdateScreen />
       ) : checkingUpdate || !started ? (
-        <StartupSplash checkingUpdate={checkingUpdate} setCheckingUpdate={setCheckingUpdate} />
+        <StartupSplash setCheckingUpdate={setCheckingUpdate} />
       ) : (
         <Guard instead={() => <ErrorState text="screenBroken" onRetry={startAnew} />}>
           <Provider store={AppStore}>
@@ -77,4 +78,14 @@ export const AppRoot = () => {
       )}
     </SafeAreaProvider>
   )
+}
+
+/** An iPhone that wakes the app for a work area makes its root, too: nothing starts before somebody looks at it. */
+export const AppRoot = () => {
+  const isAsleep = AppStateWatcher() === 'background' && Platform.OS === 'ios'
+  const [isAwake, setAwake] = useState(!isAsleep)
+  useEffect(() => {
+    if (!isAsleep) setAwake(true)
+  }, [isAsleep])
+  return isAwake ? <App /> : null
 }

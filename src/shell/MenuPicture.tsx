@@ -6,7 +6,7 @@ import type { MenuItem } from '@/core/types'
 import { Icon, radius } from '@/core/ui'
 
 // Tenants use these names for menus that have no icon of their own.
-const plain = /(^|fa-)(icon-thumbs-up3|dollar|mobile-phone)\b/
+const plain = /(^|fa-)(icon-thumbs-up3|dollar|mobile-phone)(?![\w-])/
 
 /** The name of the icon by which a menu is known everywhere. */
 export const menuIcon = ({ icon }: MenuItem) => (!icon || plain.test(icon) ? 'folder' : icon)

@@ -84,21 +84,22 @@ export const installShell = () => {
   globValue.themeStyle = Theme2
 }
 
-/** How long a slow server can keep the user at the splash. */
+/** How long the company's texts can keep the user at the splash. */
 const patience = 6000
 
-/** Everything that must stand before the first screen. It ends in any case: what the server did not tell comes later. */
+/**
+ * Everything that must stand before the first screen. Whether this version may still be used is for the server to say; the
+ * call ends by itself when it does not.
+ */
 export const startUp = async () => {
   await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
   clearBadge().catch(() => {})
   void setUseLocalStorage()
-  let isWaiting = true
   const language = loadStartupLanguage().catch(() => {})
   void language.then(getPublicMenu)
-  const tenant = setCustomerConfig().then(() => checkSystemConfig(() => isWaiting))
-  await Promise.race([Promise.all([language, tenant]), new Promise((resolve) => setTimeout(resolve, patience))])
-  isWaiting = false
+  const texts = Promise.race([language, new Promise((resolve) => setTimeout(resolve, patience))])
+  await Promise.all([texts, setCustomerConfig().then(checkSystemConfig)])
   addBoundary().catch(() => {})
   onNoticePressed(runNotification)
 }

@@ -24,7 +24,7 @@ import { type BackOption, backAction } from './back'
 import { callFirstMenu } from './firstMenu'
 import { Home } from './Home'
 import { historyArr } from './history'
-import { installShell } from './install'
+import { installShell, startUp } from './install'
 import { BOTTOM_MENUS, sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 import { openMenu } from './openMenu'
@@ -43,7 +43,9 @@ jest.mock('@/session', () => ({
     return menusOf.top
   },
   getChildMenu: async (id: string) => menusOf[id],
+  checkSystemConfig: () => mockCheck(),
 }))
+let mockCheck = async (): Promise<unknown> => 'done'
 
 // A stack without the means of a phone: only its top route is drawn.
 const Plain = createNavigatorFactory(({ children }: any) => {
@@ -147,6 +149,19 @@ test('ten screens deep, every step back shows the screen below, and the last one
   await back()
   expect(asked).toHaveBeenCalledWith(expect.objectContaining({ type: 'dialog', message: 'sureExit' }))
   expect(currentRouteName()).toBe('BigMenu')
+})
+
+test('no screen comes before the server has said whether this version may be used', async () => {
+  let say = () => {}
+  mockCheck = () => new Promise((resolve) => (say = () => resolve('done')))
+  const started = jest.fn()
+  jest.useFakeTimers()
+  const start = startUp().then(started)
+  await jest.advanceTimersByTimeAsync(20_000)
+  expect(started).not.toHaveBeenCalled()
+  say()
+  await start
+  jest.useRealTimers()
 })
 
 test('what the session holds does not go back with the screen', async () => {

@@ -64,8 +64,8 @@ const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText:
 // Slow to make: not while the app starts.
 let numbers: Intl.NumberFormat | undefined
 const money = (value: number) => {
-  // As all other amounts are written, whatever the phone's own way is.
-  numbers ??= new Intl.NumberFormat('en-US')
+  // In the device's own way.
+  numbers ??= new Intl.NumberFormat()
   return `${numbers.format(value)}₮`
 }
 

@@ -88,6 +88,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Хөтөч камер, микрофон, байршлыг зөвхөн https хаягаар нээсэн хуудсанд өгдөг',
     'Browsers give camera, microphone and position only to pages with an https address',
   ],
+  serverSlow: ['Сервер удаан хариулж байна', 'The server takes its time to answer'],
   openSettings: ['Тохиргоо нээх', 'Open settings'],
   sections: ['Хэсгүүд', 'Sections'],
   notPrivate: ['Серверийн холболт хамгаалалтгүй байна', 'The connection to this server is not private'],

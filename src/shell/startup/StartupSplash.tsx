@@ -1,23 +1,24 @@
 import { useEffect } from 'react'
 import { Image, ScrollView, StyleSheet, useWindowDimensions } from 'react-native'
+import { translate } from '@/core/language'
 import { pictures } from '@/core/ui/pictures'
-import { Spinner } from '@/core/ui/Spinner'
+import { Spinner, useLate } from '@/core/ui/Spinner'
+import { Txt } from '@/core/ui/Txt'
 
 /** Long enough to be seen, and for what starts behind it. */
 const shortest = 2500
 
 interface Props {
-  /** The shortest time is still running. */
-  checkingUpdate: boolean
   setCheckingUpdate: (checking: boolean) => void
 }
 
-export const StartupSplash = ({ checkingUpdate, setCheckingUpdate }: Props) => {
+export const StartupSplash = ({ setCheckingUpdate }: Props) => {
   const { width, height } = useWindowDimensions()
   useEffect(() => {
     const timer = setTimeout(() => setCheckingUpdate(false), shortest)
     return () => clearTimeout(timer)
   }, [])
+  const isSlow = useLate(6000)
   const side = Math.min(width, height)
   return (
     <ScrollView scrollEnabled={side >= 600} style={styles.page} contentContainerStyle={styles.content}>
@@ -27,7 +28,8 @@ export const StartupSplash = ({ checkingUpdate, setCheckingUpdate }: Props) => {
         style={{ width: side * 0.25, height: side * 0.25, marginTop: side * 0.6 }}
         alt="Tolvarin"
       />
-      {checkingUpdate ? <Spinner style={{ marginTop: side * 0.4 }} /> : null}
+      <Spinner style={{ marginTop: side * 0.4 }} />
+      {isSlow ? <Txt kind="small">{translate('serverSlow')}</Txt> : null}
     </ScrollView>
   )
 }
