@@ -38,6 +38,7 @@ jest.mock('@/platform/contacts', () => ({ addContact: async () => false }))
 
 jest.mock('@/platform/localNotices', () => ({
   prepareNotices: async () => {},
+  clearBadge: async () => {},
   showNotice: async () => {},
   askForNotices() {},
   noticeOutside: () => false,

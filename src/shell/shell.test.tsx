@@ -152,11 +152,12 @@ test('ten screens deep, every step back shows the screen below, and the last one
 })
 
 test('no screen comes before the server has said whether this version may be used', async () => {
-  let say = () => {}
+  let say: (() => void) | undefined
   mockCheck = () => new Promise((resolve) => (say = () => resolve('done')))
   const started = jest.fn()
-  jest.useFakeTimers()
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })
   const start = startUp().then(started)
+  while (!say) await new Promise((resolve) => setImmediate(resolve))
   await jest.advanceTimersByTimeAsync(20_000)
   expect(started).not.toHaveBeenCalled()
   say()
