@@ -3,30 +3,33 @@
 import { parseArgs } from 'node:util'
 import { openApp, signIn } from '../e2e/app.ts'
 
-/** Figure: what it is, its target, and the target while the CPU is slowed four times. */
+/**
+ * Figure: what it is, its target, and the target while the CPU is slowed four times. The targets are half as much again as
+ * the app takes on a machine that has nothing else to do: lower them when it gets quicker.
+ */
 const targets = {
   start: {
     bundle: ['first script bundle, gzipped', 0.8, undefined, 'MB'],
-    work: ['work behind the splash', 1000],
+    work: ['work behind the splash', 360],
   },
-  answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 50] },
-  menus: { opened: ['menu press to drawn screen', 200, 500] },
+  answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 10] },
+  menus: { opened: ['menu press to drawn screen', 80, 330] },
   lists: {
-    longestFrame: ['10,000 rows, fast scroll: longest frame', 34, 34],
-    otherLooks: ['the same in the slowest of other looks', 34],
+    longestFrame: ['10,000 rows, fast scroll: longest frame', 20, 34],
+    otherLooks: ['the same in the slowest of other looks', 20],
   },
   forms: {
-    open: ['a form of 500 fields opens', 150, 600],
-    complete: ['its last field is there', 200, 800],
-    key: ['keystroke to paint in it', 10, 33],
+    open: ['a form of 500 fields opens', 40, 180],
+    complete: ['its last field is there', 130, 580],
+    key: ['keystroke to paint in it', 7, 25],
   },
   screens: {
-    layout: ['a page of sections shows its first', 300],
-    dashboard: ['a dashboard shows its first chart', 1000],
-    map: ['a map shows 500 markers', 500],
-    photo: ['a photo of 12 megapixels is on its way', 1500],
+    layout: ['a page of sections shows its first', 25],
+    dashboard: ['a dashboard shows its first chart', 60],
+    map: ['a map shows 500 markers', 100],
+    photo: ['a photo of 12 megapixels is on its way', 400],
   },
-  scripts: { handler: ['a handler of ten statements', undefined, 1] },
+  scripts: { handler: ['a handler of ten statements', 0.1, 0.3] },
   // Somebody who does 5,000 things a day then ends it with 5 MB more than he began with, a quarter of what the app takes.
   soak: {
     heap: ['memory that an action leaves behind', 1, undefined, 'kB'],
