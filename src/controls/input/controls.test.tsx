@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor, within } from '@testing-librar
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
-import { AppStore } from '@/core/store'
+import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
@@ -368,5 +368,23 @@ test('a long text that can only be read is shown to its end; one that is typed h
     await drawn(recordPlace({ f }, { config: () => ({ actiontype }) }), { paramrealpath: 'f', datatype: 'string' })
     expect(screen.getByTestId('f').props.multiline).toBe(multiline)
     await screen.unmount()
+  }
+})
+
+test('an icon button tells which rows are in the basket', async () => {
+  const button = { paramrealpath: 'f', datatype: 'button', lookuptype: '', rendertype: 'iconButton', title: 'Take' }
+  await render(
+    <Provider store={AppStore}>
+      <PlaceContext.Provider value={recordPlace({ id: '7' })}>
+        <Field field={button} />
+      </PlaceContext.Provider>
+    </Provider>,
+  )
+  for (const [rows, marked] of [
+    [[{ id: '8' }, { id: 7 }], 1],
+    [[{ id: '8' }], 0],
+  ] as const) {
+    await act(async () => AppStore.dispatch(setBasketCount(rows.length, [...rows])))
+    expect(screen.queryAllByRole('button', { selected: true })).toHaveLength(marked)
   }
 })

@@ -47,6 +47,7 @@ const IconButton = ({ item, onPress, expressionControl, ...rest }: ButtonProps) 
   return (
     <Press
       label={buttonTitle(item) || item.iconname}
+      aria-selected={inBasket || undefined}
       testID={rest.testID}
       disabled={rest.disabled}
       onPress={() => onPress()}
