@@ -148,7 +148,16 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     },
   ],
   ['calendar of a week', () => open('Ажил', 'Ажлын хуанли')],
-  ['time table', () => open('Ажил', 'Сургалтын хуваарь')],
+  [
+    'time table',
+    async () => {
+      await open('Ажил', 'Сургалтын хуваарь')
+      await app.page
+        .getByRole('button', { name: /, \d\d:00 - / })
+        .first()
+        .waitFor()
+    },
+  ],
 ]
 
 test('every screen can be used without seeing it, and with a finger', async (t) => {

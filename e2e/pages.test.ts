@@ -116,17 +116,15 @@ test('the tabs of a workspace survive a form that was opened and saved from one 
 
 test('a customer from a list opens his own folder: a page, and behind its other tabs more of him', async () => {
   const { page } = app
-  await page.getByRole('button', { name: 'Цэс' }).click()
-  await page.getByRole('button', { name: 'Борлуулалтын өрөө' }).click()
-  await tab('Харилцагч').click()
-  const customer = page.getByTestId('row-1').filter({ hasNotText: '₮' })
+  await openBeside(page, 'Борлуулалтын өрөө')
+  await follow(tab('Харилцагч'))
+  const customer = page.getByTestId('row-1')
   const name = (await customer.innerText()).split('\n')[0]
-  await customer.click()
+  await follow(customer)
   for (const part of ['Захиалга', 'Нэхэмжлэх']) {
     await section(part).getByTestId('row-0').getByText(name, { exact: true }).waitFor()
   }
-  await tab('Нэхэмжлэх').click()
-  await heading('Нэхэмжлэх')
+  await follow(tab('Нэхэмжлэх'))
   await page.getByTestId('row-0').getByText(name, { exact: true }).waitFor()
   await page.goBack()
   await tab('Харилцагч', true).waitFor()
