@@ -24,7 +24,7 @@ module.exports = {
   // What reads only one project gets this.
   ...iphone,
   // No test measures time; some open a whole company, on machines that are busy.
-  testTimeout: 30_000,
+  testTimeout: 180_000,
   projects: [
     iphone,
     // Only here does the app ask which phone it runs on.

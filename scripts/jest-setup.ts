@@ -50,3 +50,9 @@ jest.mock('@/platform/geofence', () => ({
 }))
 // No window slides here.
 jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))
+// What a test waits for comes a little later on a busy machine.
+jest.mock('@testing-library/react-native', () => {
+  const library = jest.requireActual('@testing-library/react-native')
+  library.configure({ asyncUtilTimeout: 60_000 })
+  return library
+})

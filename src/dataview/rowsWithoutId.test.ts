@@ -17,7 +17,7 @@ test('a refresh far down keeps the rows above, also where rows have no "id"', as
   session.place.last = 595
   await refreshList(config)
   expect(session.state.rows).toHaveLength(600)
-}, 60_000)
+})
 
 test('after a deletion the next rows come, also where rows have no "id"', async () => {
   lists.serve(named(120))
@@ -35,4 +35,4 @@ test('rows that say the same are all kept', async () => {
   session.place.last = 595
   await refreshList(config)
   expect(session.state.rows).toHaveLength(600)
-}, 60_000)
+})

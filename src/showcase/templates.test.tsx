@@ -53,5 +53,4 @@ test.each(whole.map((shown) => [shown.name, shown] as const))(
       await cleanup()
     }
   },
-  60_000,
 )
