@@ -6,6 +6,7 @@ import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
+import { publishData } from './publish'
 import { rowGroupAt, rowsOf, withRows } from './rowGroup'
 import { groupNow, putGroup, takeOut } from './rows/openGroups'
 import type { FormSession } from './session'
@@ -21,6 +22,7 @@ const followed = new WeakSet<FormSession>()
 export const isFollowed = (form: FormSession) => followed.has(form)
 
 const rowsArrived = async (form: FormSession) => {
+  publishData(form)
   await nameFilledRows(form.config, form.data)
   followed.add(form)
   try {
@@ -60,15 +62,15 @@ export const reloadRelations = async (form: FormSession, field: FieldMeta, chang
   if (groups.some((group) => group && isEmpty(group.lookupmetadataid))) return
   // Lookup fields that follow the value ask for their rows themselves.
   if (!groups.some(Boolean)) return
+  let hasNew = false
   LoaderModal.show()
   try {
-    let hasNew = false
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
       if (group && (await fillGroup(form, group, relation, change))) hasNew = true
     }
-    if (hasNew) await rowsArrived(form)
   } finally {
     LoaderModal.hide()
   }
+  if (hasNew) await rowsArrived(form)
 }

@@ -47,3 +47,12 @@ export const testTime = ({ server }: TestForms) => {
     },
   }
 }
+
+/** For tests: the same numbers for the same seed. */
+export const chance = (seed: number) => {
+  let state = (seed * 7919 + 1) & 0x7fffffff
+  return (below: number) => {
+    state = (state * 1103515245 + 12345) & 0x7fffffff
+    return Math.floor((state / 0x80000000) * below)
+  }
+}

@@ -22,7 +22,7 @@ import {
 } from '.'
 import { formPlace } from './places'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
-import { testTime } from './testTime'
+import { chance, testTime } from './testTime'
 
 // Somebody fills in an order as fast as he can, while the server takes its time. What he saves has to be what somebody
 // saves who does the same and waits after every step until nothing moves any more.
@@ -40,15 +40,6 @@ beforeAll(async () => {
   time = testTime(forms)
 })
 afterAll(() => forms.server.close())
-
-/** The same numbers for the same seed. */
-const chance = (seed: number) => {
-  let state = (seed * 7919 + 1) & 0x7fffffff
-  return (below: number) => {
-    state = (state * 1103515245 + 12345) & 0x7fffffff
-    return Math.floor((state / 0x80000000) * below)
-  }
-}
 
 // The scripts are written so that the order of answers could not matter to a patient user either: whoever brings a value
 // on which others depend works these out again.
