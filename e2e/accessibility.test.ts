@@ -17,6 +17,7 @@ after(() => app.close())
 const text = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').last()
 const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
 
+const lessons = () => app.page.getByRole('button', { name: /, \d\d:00 - / })
 const field = (path: string) => app.page.getByTestId(path).locator('visible=true')
 const toMenu = async () => {
   while (!(await app.page.getByRole('heading', { name: 'Меню', exact: true }).count())) await goBack(app.page)
@@ -152,10 +153,13 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     'time table',
     async () => {
       await open('Ажил', 'Сургалтын хуваарь')
-      await app.page
-        .getByRole('button', { name: /, \d\d:00 - / })
-        .first()
-        .waitFor()
+      await lessons().first().waitFor()
+    },
+  ],
+  [
+    'time table with nothing in it',
+    async () => {
+      while (await lessons().count()) await app.page.getByRole('button', { name: 'Дараах', exact: true }).click()
     },
   ],
 ]

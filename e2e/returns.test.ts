@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { openApp, signIn } from './app.ts'
+import { follow, openApp, openArea, signIn } from './app.ts'
 
 test('rows are typed and tapped as quickly as people can, however slow the server is', async (context) => {
   const app = await openApp({ byTouch: true })
@@ -10,9 +10,9 @@ test('rows are typed and tapped as quickly as people can, however slow the serve
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
   const press = (name: string) => button(name).tap()
   await signIn(page)
-  await press('Борлуулалт')
-  await page.getByText('ЗХ-10000').waitFor()
-  for (const name of ['Цэс', 'Буцаалт', 'Нэмэх', 'Мөр нэмэх']) await press(name)
+  await openArea(page, 'Борлуулалт', 'Буцаалт')
+  await follow(button('Нэмэх'))
+  await press('Мөр нэмэх')
   await app.faults([
     { command: 'PL_MDVIEW_004', delay: 900 },
     { command: 'FileServlet', delay: 2500 },

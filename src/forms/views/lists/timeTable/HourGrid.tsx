@@ -65,6 +65,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
   const isNarrow = days.length > 1
   const most = Math.max(2, Math.floor((useWindowDimensions().width - gutter) / days.length / leastLane))
   const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events, most])
+  const isEmpty = columns.every(({ blocks }) => !blocks.length)
   const scroller = useRef<ScrollViewInstance>(null)
   useEffect(() => {
     scroller.current?.scrollTo({ y: opensAt, animated: false })
@@ -87,7 +88,14 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
           </View>
         ))}
       </View>
-      <ScrollView ref={scroller} nestedScrollEnabled contentOffset={{ x: 0, y: opensAt }} style={styles.scroller}>
+      <ScrollView
+        ref={scroller}
+        // Without anything to press in it, keys reach it only so.
+        tabIndex={isEmpty ? 0 : undefined}
+        nestedScrollEnabled
+        contentOffset={{ x: 0, y: opensAt }}
+        style={styles.scroller}
+      >
         <View style={styles.hours}>
           {hours.map((hour) => (
             <View key={hour} style={[styles.hour, { top: hour * hourHeight }]}>
