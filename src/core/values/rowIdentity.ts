@@ -1,6 +1,7 @@
 import type { Dict } from '../types'
 import { isEmpty, isRecord } from './empty'
 import { deepCopy, groupsOf } from './records'
+import { remembered } from './remembered'
 import { isRowKey, rowsOf } from './rowGroups'
 
 /**
@@ -77,22 +78,28 @@ export const placeOfRow = (group: unknown, { record }: RowIdentity): number => {
 
 const textOf = (value: unknown) => (isRecord(value) ? JSON.stringify(value) : String(value ?? ''))
 
-const hasValuesOf = (old: Dict, row: Dict) =>
-  Object.entries(row).every(([name, value]) => name === 'rowsIndex' || textOf(value) === textOf(old[name]))
-
 /** What the server knows the row by, or what it was picked from. */
 const keyOf = ({ id, checkid }: Dict) => (isEmpty(id) ? textOf(checkid) : `id ${id}`)
 
+const valuesOf = (names: string[], row: Dict) => names.map((name) => textOf(row[name])).join('\n')
+
 /** Finds rows again that the server or a script gives anew: by their key, else by their values. */
 const finderOf = (missing: Known[]) => {
+  const found = new Set<Known>()
   const byKey = groupsOf(missing, ({ record }) => keyOf(record))
+  const byValues = remembered((list: string) =>
+    groupsOf(byKey.get('') ?? [], ({ record }) => valuesOf(list.split('\n'), record)),
+  )
+  const withValuesOf = (row: Dict) => {
+    const names = Object.keys(row).filter((name) => name !== 'rowsIndex')
+    return byValues(names.join('\n')).get(valuesOf(names, row))
+  }
   return (row: Dict, at: number): Known | undefined => {
-    const ofKey = (keyOf(row) && byKey.get(keyOf(row))) || []
-    const same = ofKey.length ? ofKey : (byKey.get('') ?? []).filter(({ record }) => hasValuesOf(record, row))
-    const found = same.find((identity) => identity.at === at) ?? same[0]
-    const list = found && byKey.get(keyOf(found.record))!
-    list?.splice(list.indexOf(found), 1)
-    return found
+    const same = (keyOf(row) && byKey.get(keyOf(row))) || withValuesOf(row) || []
+    const left = same.filter((identity) => !found.has(identity))
+    const identity = left.find((each) => each.at === at) ?? left[0]
+    if (identity) found.add(identity)
+    return identity
   }
 }
 
