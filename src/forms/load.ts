@@ -12,7 +12,7 @@ import { processConfigTransform } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, rowFinder } from './lookups/names'
-import { fillColumns, tidyRows } from './rowGroup'
+import { tidyRows } from './rowGroup'
 import { formOf, type RecordStore } from './session'
 import type { Opening, ProcessConfig } from './types'
 
@@ -112,7 +112,6 @@ export const openRecordForm = async (
   form.isUnread = !record && (store ? !!store.read : !!config.getDataProcessCode && config.actiontype !== 'insert')
   const data = record ?? config.data
   tidyRows(config, data)
-  fillColumns(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
   if (!isCurrentTicket(ticket)) return undefined

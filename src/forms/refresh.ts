@@ -8,7 +8,7 @@ import { rowsChanged } from './handlers'
 import { readRecord } from './load'
 import { comboValueUpdate, rowFinder } from './lookups/names'
 import { publishData } from './publish'
-import { appended, fillColumns, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
+import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
 import { type FormSession, formOf } from './session'
 
 /** Replaces the form's record by the answer of a command; without one it stays. */
@@ -56,7 +56,6 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   const fresh = await readRecord(config)
   if (!fresh || !form.isOpen) return
   tidyRows(config, fresh)
-  fillColumns(config, fresh)
   await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
   if (!form.isOpen) return
   const { data } = form

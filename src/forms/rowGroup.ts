@@ -103,21 +103,6 @@ export const tidyRows = (config: ScreenConfig | undefined, data: unknown) => {
   }
 }
 
-/**
- * Stored rows come without their empty columns. Scripts find an empty text there, as in the fields of the form. Rows of rows
- * are sent as they are: they stay as they came.
- */
-export const fillColumns = (config: ScreenConfig, data: unknown) => {
-  const outer = rowGroupsOf(config).filter((group) => !groupAround(config, group))
-  const groups = new Set(outer.map(groupPath))
-  for (const field of asList<FieldMeta>(config.attrLink)) {
-    const path = groupPath(field)
-    if (field.datatype === 'group' || !groups.has(outerPath(path))) continue
-    const name = lastName(path)
-    for (const row of recordsOf(config, path, data)) if (row.rowstatemobile === 'true') row[name] ??= ''
-  }
-}
-
 /** Puts rows that were removed behind the others of their group, where none of them takes the place of another. */
 export const addRemoved = (input: Dict, path: string, row: DetailRow) => {
   const group = readPath(input, path)

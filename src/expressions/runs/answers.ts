@@ -16,7 +16,7 @@ export interface Question {
 /** Something is asked or worked out from now on; with the event that led to it, unless it is one itself. */
 export const ask = (event = last + 1): Question => ({ event, begun: ++last, known: event })
 
-interface Kept extends Question {
+export interface Kept extends Question {
   written: number
   /** When the user last wrote it himself. */
   typed: number
@@ -30,14 +30,17 @@ const keep = (holder: object, name: string, value: Kept) => {
   kept.set(holder, values.set(name, value))
 }
 
-export const mayTake = (holder: object, name: string, { event, begun, known }: Question): boolean => {
-  const value = kept.get(holder)?.get(name)
+/** Whether a value that is there since may be replaced by what was asked for with this question. */
+export const givesWay = (value: Kept | undefined, { event, begun, known }: Question): boolean => {
   if (!value || event === value.event) return true
   const isLater = event > value.event
   const isTyped = value.typed === value.event
   if (isTyped || known === value.known || (isLater && begun > value.written)) return isLater
   return known > value.known
 }
+
+export const mayTake = (holder: object, name: string, question: Question): boolean =>
+  givesWay(keptAt(holder, name), question)
 
 /** Notes that the value is from this question on; false when it must not be. */
 export const take = (holder: object, name: string, question: Question): boolean => {
@@ -53,6 +56,13 @@ export const takeTyped = (holder: object, name: string): Question => {
   const question = ask()
   keep(holder, name, { ...question, written: last, typed: last })
   return question
+}
+
+/** From whom the value is; with that it can be given back to him. */
+export const keptAt = (holder: object, name: string) => kept.get(holder)?.get(name)
+export const giveBack = (holder: object, name: string, value?: Kept) => {
+  if (value) keep(holder, name, value)
+  else kept.get(holder)?.delete(name)
 }
 
 export const writtenAt = (holder: object, name: string) => kept.get(holder)?.get(name)?.written ?? 0

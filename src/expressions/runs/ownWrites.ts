@@ -1,9 +1,15 @@
 import type { Dict } from '@/core/types'
 import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
 import { current } from '../interpreter'
+import { giveBack, givesWay, type Kept, keptAt, type Question } from './answers'
 import type { ScriptRun } from './scriptRun'
 
 interface Write {
+  /** The row or form that has the value, and from whom it had it. */
+  holder?: object
+  kept?: Kept
+  /** Whose it is: it can be taken back until that has ended. */
+  by: OwnWrites
   /** The record by now: publishing puts copies in their places. */
   record: () => Dict | undefined
   name: string
@@ -41,32 +47,40 @@ export class OwnWrites {
     this.around = around
   }
 
+  get canUndo() {
+    return !this.end
+  }
+
   /** They were taken back: what their scripts still bring is for nobody. */
   get isOver(): boolean {
     return this.end === 'undone' || !!this.around?.isOver
   }
 
   /** Called before a member of the record is written. */
-  note(holder: Dict, name: string, record: () => Dict | undefined): void {
+  note(written: Dict, name: string, record: () => Dict | undefined, holder?: object): void {
     if (this.end) {
-      this.around?.note(holder, name, record)
+      this.around?.note(written, name, record, holder)
       return
     }
-    const ofHolder = this.fresh.get(holder) ?? new Map<string, Write>()
-    if (ofHolder.has(name)) return
-    const [before, choice] = [holder[name], holder[`${name}combo`]]
-    ofHolder.set(name, { record, name, before, choice, rowsBefore: rowsOf(before), rowsAfter: [] })
-    this.fresh.set(holder, ofHolder)
+    const ofRecord = this.fresh.get(written) ?? new Map<string, Write>()
+    if (ofRecord.has(name)) return
+    const [before, choice] = [written[name], written[`${name}combo`]]
+    const kept = holder && keptAt(holder, name)
+    const rows = { rowsBefore: rowsOf(before), rowsAfter: [] }
+    ofRecord.set(name, { record, name, before, choice, holder, kept, by: this, ...rows })
+    this.fresh.set(written, ofRecord)
   }
 
   /** What was noted has been written. */
   settle() {
     this.around?.settle()
     if (!this.fresh.size) return
-    for (const [holder, ofHolder] of this.fresh) {
-      for (const write of ofHolder.values()) {
-        const after = holder[write.name]
-        this.writes.push({ ...write, after, rowsAfter: rowsOf(after) })
+    for (const [written, ofRecord] of this.fresh) {
+      for (const write of ofRecord.values()) {
+        write.after = written[write.name]
+        write.rowsAfter = rowsOf(write.after)
+        this.writes.push(write)
+        if (write.holder) noteLatest(write.holder, write)
       }
     }
     this.fresh = new Map()
@@ -75,7 +89,10 @@ export class OwnWrites {
   keep() {
     this.settle()
     this.end = 'kept'
-    this.around?.writes.push(...this.writes)
+    for (const write of this.around ? this.writes : []) {
+      write.by = this.around!
+      write.by.writes.push(write)
+    }
     this.writes.length = 0
   }
 
@@ -91,9 +108,26 @@ export class OwnWrites {
       else if (record[name] === after && !isRecord(after)) {
         record[name] = before
         if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
-      }
+      } else continue
+      if (write.holder) giveBack(write.holder, name, write.kept)
     }
   }
+}
+
+const latest = new WeakMap<object, Map<string, Write[]>>()
+const latestOf = (holder: object, name: string) => (latest.get(holder)?.get(name) ?? []).filter(({ by }) => by.canUndo)
+
+const noteLatest = (holder: object, write: Write) => {
+  const ofHolder = latest.get(holder) ?? new Map<string, Write[]>()
+  latest.set(holder, ofHolder.set(write.name, [...latestOf(holder, write.name), write]))
+}
+
+/** An answer came too late for its value. If the later one is taken back, this one counts. */
+export const noteLate = (holder: object, name: string, value: unknown, question: Question) => {
+  const write = latestOf(holder, name).findLast(({ kept }) => givesWay(kept, question))
+  if (!write) return
+  write.before = value
+  write.kept = { written: 0, typed: 0, ...write.kept, ...question }
 }
 
 /** Where the running script's writes are noted. */

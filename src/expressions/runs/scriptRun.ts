@@ -3,7 +3,7 @@ import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/v
 import { builtins, type Clock, type Key, type NameUse, place, type Run } from '../interpreter'
 import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
-import type { OwnWrites } from './ownWrites'
+import { noteLate, type OwnWrites } from './ownWrites'
 import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
 import { fieldPath, lookUp, takeBack, type Write } from './writes'
@@ -262,7 +262,10 @@ export class ScriptRun implements Run {
     const { holder, name, record, keys } = write
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
-    if (!take(holder, name, question)) return takeBack(write)
+    if (!take(holder, name, question)) {
+      noteLate(holder, name, record[name], question)
+      return takeBack(write)
+    }
     const field = this.form.hasLookups && this.form.lookupField(fieldPath(keys))
     if (field) lookups.push(lookUp(field, write, () => this.walk('globValue', keys, false)))
   }
@@ -288,8 +291,7 @@ export class ScriptRun implements Run {
   private recordOf(root: string, keys: readonly Key[], forWriting: boolean): any {
     if (forWriting && this.isOver) return {}
     const record = this.walk(root, keys, forWriting)
-    if (forWriting && (root === 'expression' || keys[0] === 'data'))
-      this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false))
+    if (forWriting && root === 'expression') this.note(root, keys, record)
     if (root !== 'globValue' || keys[0] !== 'data' || keys.length < 2 || typeof record !== 'object' || !record)
       return record
     const name = String(keys[keys.length - 1])
@@ -299,12 +301,17 @@ export class ScriptRun implements Run {
       const list = this.partsAt(keys, keys.length - 1, record[name])
       return list === record[name] ? seen : { [name]: list }
     }
+    this.note(root, keys, record, holder)
     const writes = this.writes.get(record)
     if (writes?.some((write) => write.name === name)) return record
     const write = { holder, record, name, keys, isNew: !Object.hasOwn(record, name), before: record[name] }
     if (writes) writes.push(write)
     else this.writes.set(record, [write])
     return record
+  }
+
+  private note(root: string, keys: readonly Key[], record: Dict, holder?: object) {
+    this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false), holder)
   }
 
   private seen(holder: object, record: any, name: string) {
@@ -378,7 +385,7 @@ export class ScriptRun implements Run {
     const keys = path.split('.')
     const name = keys.pop()!
     const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
-    this.noted?.note(record() ?? none, name, record)
+    this.noted?.note(record() ?? none, name, record, keys.length ? undefined : this.form.identity)
     writePath(this.data, path, value)
   }
 

@@ -49,18 +49,6 @@ const group = () => forms.fieldAt('dtl')
 const changeIn = (index: number, path: string, value: unknown) =>
   rowPlace(screenForm(), group(), rows()[index]).commit(forms.fieldAt(path), { [path.split('.')[1]]: value })
 
-test('a column that the server has left out is an empty text for scripts, as fields of the form are', async () => {
-  forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '2' } } })
-  const script = "function note(){ [total] = [total] + [dtl.price] + ':' + [dtl.qty] }"
-  await forms.open(fields, {
-    ...{ actiontype: 'update', getdataprocesscode: 'GET_004', varfncexpressionstring: script },
-    loadexpressionstring: "repeatFunction('dtl', 'note')",
-  })
-  expect(globValue.data.total).toBe(':2')
-  await saveButton(screenForm())
-  expect(forms.sent().at(-1)![1].dtl).toEqual({ 0: { qty: '2' } })
-})
-
 test('a change in a row works out that row, whatever row was changed before', async () => {
   const given = [1, 2, 3].map((price) => ({ qty: '1', price: String(price), sum: price }))
   await forms.open(fields, scripts, { dtl: given })
@@ -582,6 +570,26 @@ describe('whoever works with a row for a while works with that row', () => {
     expect(rowsOf(globValue.data.seats)).toHaveLength(2)
   })
 
+  test.each([
+    ['before that', ['row', 'form', 'leave']],
+    ['later', ['row', 'leave', 'form']],
+  ])('an answer that a row had outrun counts once the row is given up: it comes %s', async (_, order) => {
+    const answer = heldAnswers('NOTE', ({ text }) => ({ note: text }))
+    const ask = (path: string) => `[${path}].change(){ [note] = runprocessvalue('NOTE', '${path}@text', 'note') }`
+    await forms.open([...fields, field('note')], { eventexpressionstring: `${ask('total')} ${ask('dtl.qty')}` })
+    const change = forms.change('total', 'mine')
+    openNewRow(screenForm(), group())
+    type('qty', 'of the row')
+    await until(() => forms.sent().length === 2)
+    for (const step of order) {
+      if (step === 'leave') await leaveAddRows(screenForm(), group())
+      else await answer(step === 'form' ? 0 : 1)
+      if (step === 'row') await until(() => globValue.data.note === 'of the row')
+      if (step === 'form') await change
+    }
+    expect(globValue.data.note).toBe('mine')
+  })
+
   test('rows of a row are a list for scripts, also while one of them is open; removed ones are in it no more', async () => {
     const doses = [field('dtl.sub.n'), field('dtl.sub.id', { isshow: '0' })]
     const given = { 0: { id: '1', n: '2' }, 1: { id: '2', n: '1' }, 2: { id: '3', n: '0.5' } }
@@ -600,7 +608,7 @@ describe('whoever works with a row for a while works with that row', () => {
     await change('9')
     expect(globValue.data.total).toBe(9.5)
     await leaveAddRows(screenForm(), sub)
-    expect([sum(), globValue.data.total]).toEqual(['', ''])
+    expect([sum(), globValue.data.total]).toEqual([undefined, ''])
     openRow(screenForm(), sub, 0)
     void change('1.5')
     await addRow(screenForm())
