@@ -47,8 +47,8 @@ export class OwnWrites {
     this.around = around
   }
 
-  get canUndo() {
-    return !this.end
+  get canUndo(): boolean {
+    return this.end === 'kept' ? !!this.around?.canUndo : !this.end
   }
 
   /** They were taken back: what their scripts still bring is for nobody. */

@@ -63,9 +63,13 @@ export class Transfers {
     for (const { at, stop } of this.list) if (at() === place) stop()
   }
 
-  /** The row is gone: nobody waits for its files any more. */
-  stopFor(gone: RowIdentity) {
-    for (const { row, stop } of this.list) if (row === gone) stop()
+  /** The row is gone, or what was done with it since then: nobody waits for these files any more. */
+  stopFor(gone: RowIdentity, since = 0) {
+    for (const { id, row, stop } of this.list) if (row === gone && id > since) stop()
+  }
+
+  get last() {
+    return lastId
   }
 
   get hasFailed() {

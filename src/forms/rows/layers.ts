@@ -20,6 +20,8 @@ export interface EditedRow {
   /** The draft as it was before the user has changed anything, as text. */
   opened: string
   isTouched?: boolean
+  /** The last file that was sent before. */
+  sentBefore: number
   /** What its changes have set off. */
   work: RunningWork
 }

@@ -1,5 +1,6 @@
 import { endTyping, writeValues } from '@/controls/field'
 import { showToast } from '@/core/dialogs'
+import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import {
   asList,
@@ -40,6 +41,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     place: { ...place, writes: new OwnWrites(around?.writes) },
     base: deepCopy(base ?? record),
     opened: recordText(record),
+    sentBefore: form.transfers.last,
     work: new RunningWork(),
   }
   if (around) around.part = row.place
@@ -126,24 +128,29 @@ const followGroup = (base: Dict, draft: Dict, row: Dict) => {
   }
 }
 
+/** The row as its group has it. */
+const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): DetailRow | undefined =>
+  isNew
+    ? undefined
+    : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
+
 /** Puts the row into its group; false when that has no such row any more. */
-const put = (form: FormSession, { group, isNew, place, base }: EditedRow): boolean => {
+const put = (form: FormSession, row: EditedRow): boolean => {
+  const { group, isNew, place, base } = row
   const { draft, around } = place
   const rows = groupNow(form, group, around)
   if (isNew) {
     putGroup(form, group, appended(rows, draft.record), around)
     return true
   }
-  const old = rowAt(rows, findIndex(form.config, form.data, { ...place, draft: undefined }))
+  const old = storedRow(form, row)
   if (!old) return false
   followGroup(base, draft.record, old)
   putGroup(form, group, replaced(rows, old, draft.record), around)
   return true
 }
 
-/**
- * The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there.
- */
+/** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
 const take = (form: FormSession, row: EditedRow) => {
   const { isNew, work, place } = row
   const isAwaited = !!work.now.length || form.transfers.isFor(place.row)
@@ -151,7 +158,7 @@ const take = (form: FormSession, row: EditedRow) => {
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
   if (!isLeft && !put(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
-    if (rowsOf(groupNow(form, row.group, place.around)).length) showToast('rowIsGone')
+    if (rowsOf(groupNow(form, row.group, place.around)).length) showToast(translate('rowIsGone'))
     else form.awaited.push(row)
   }
   place.draft.isTaken = true
@@ -160,10 +167,9 @@ const take = (form: FormSession, row: EditedRow) => {
 
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
 export const followRows = (form: FormSession) => {
-  for (const { place, base, isNew, group } of editedRows(form)) {
-    const rows = groupNow(form, group, place.around)
-    const row = isNew ? undefined : rowAt(rows, findIndex(form.config, form.data, { ...place, draft: undefined }))
-    if (row) followGroup(base, place.draft.record, row)
+  for (const row of editedRows(form)) {
+    const stored = storedRow(form, row)
+    if (stored) followGroup(row.base, row.place.draft.record, stored)
   }
   if (form.awaited.length) form.awaited = form.awaited.filter((row) => !put(form, row))
 }
@@ -193,7 +199,7 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
 export const giveUpRow = async (form: FormSession): Promise<void> => {
   const row = editedRow(form)
   if (!row) return
-  form.transfers.stopFor(row.place.row)
+  form.transfers.stopFor(row.place.row, row.sentBefore)
   tidyRows(form.config, form.data)
   row.place.writes.undo()
   closeLayer(form)
