@@ -41,7 +41,8 @@ const unchanged = new Set<string>()
 /** Whether rows would be lost with the form. */
 export const hasNewDetailRows = (config: ScreenConfig) => {
   const key = basketKey(config)
-  return !unchanged.has(own(key)) && detailRows(key).length > 0
+  // A screen without an indicator has no rows of its own; under the bare name stands what the user has gathered in lists.
+  return !!key && !unchanged.has(own(key)) && detailRows(key).length > 0
 }
 
 export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {

@@ -19,14 +19,25 @@ const keep = (entries: Dict[]) => {
 
 const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebasket)
 
-/** Rows as they are in the basket, where they are. */
+/** How many there are of a row is the user's; all else, such as the price, is as the server has it now. */
+const withCounts = (row: Dict, entry: Dict | undefined, counters: string[]): Dict =>
+  entry ? { ...row, ...Object.fromEntries(counters.map((name) => [name, entry[name]])) } : row
+
+/** Rows with their counts in the basket, which gets to know what has changed of them. */
 export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {
   if (!collectsRows(config)) return rows
   const entries = entriesNow()
-  globValue.basketItems = entries
-  AppStore.dispatch(setBasketCount(entries.length, entries))
+  const counters = asList<FieldMeta>(config.ShowColumn)
+    .filter(({ usebasket }) => isOn(usebasket))
+    .map(({ paramrealpath }) => String(paramrealpath))
   const byId = new Map(entries.map((entry) => [String(entry.id), entry]))
-  return rows.map((row) => ({ ...row, ...byId.get(String(row.id)) }))
+  const shown = rows.map((row) => withCounts(row, byId.get(String(row.id)), counters))
+  const fresh = new Map(shown.map((row) => [String(row.id), row]))
+  const now = entries.map((entry) => fresh.get(String(entry.id)) ?? entry)
+  if (entries.length) keep(now)
+  else AppStore.dispatch(setBasketCount(0, now))
+  globValue.basketItems = now
+  return shown
 }
 
 export const addBasketItem = (row: Dict) => {

@@ -1,6 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import { SelectDataViewItemBtn } from '.'
 import { column, ids, settled, type TestLists, testLists } from './testLists'
 
@@ -59,6 +59,22 @@ describe('buttons', () => {
     config.Style!.singleSelect = '1'
     SelectDataViewItemBtn(button())
     expect(lists.navigator.open.mock.calls[1][1]).toEqual({})
+    config.Style!.singleSelect = 'false'
+    SelectDataViewItemBtn(button())
+    expect(ids(lists.navigator.open.mock.calls[2][1])).toEqual(['1', '2', '3'])
+  })
+
+  test.each(['', '0', '1'])('ticked rows are deleted, whatever forms take of them: %p', async (singleSelect) => {
+    lists.serve(3)
+    lists.server.answers.DELETE_1 = success({})
+    const { config, session } = await lists.open([column('id')], { options: { singleSelect } })
+    const remove = button({ actiontype: 'delete', metadatacode: 'DELETE_1' })
+    SelectDataViewItemBtn(remove, null, config)
+    expect(lists.told()).toEqual(['conditionNotMet'])
+    for (const row of session.state.rows.slice(0, 2)) session.replaceRow(row, { checkType: true })
+    SelectDataViewItemBtn(remove, null, config)
+    await until(() => session.state.rows.length === 1)
+    expect(lists.server.commands().filter((command) => command === 'DELETE_1')).toHaveLength(2)
   })
 
   test('of a batch the first runs whose condition holds', async () => {

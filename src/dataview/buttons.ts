@@ -5,7 +5,7 @@ import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
+import { asList, isBlank, isEmpty, isGiven, isOn, lower, ownMember } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
@@ -89,8 +89,10 @@ const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig,
 }
 
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {
-  if (button.actiontype === 'delete')
+  if (button.actiontype === 'delete') {
+    if (!rows.length) return CustomAlert.show({ message: 'conditionNotMet', messageTitle: 'warning' })
     return confirmed(button, rows, config, () => deleteDataViewRow(button, rows, config))
+  }
   const { metatypeid, processmetadataid, mainmetadataid, processname } = button
   const target = {
     actionmetatypeid: metatypeid,
@@ -132,8 +134,9 @@ export const SelectDataViewItemBtn = (
 ): unknown => {
   const config = (screen ?? {}) as DataViewConfig
   const row = isBlank(given) ? undefined : given!
-  const singleSelect = config.Style?.singleSelect ?? config.Style?.singleselect
-  const rows = row ? [row] : isEmpty(singleSelect) ? tickedRows(config) : []
+  // What is deleted has to be named, whatever the list's forms take.
+  const takesTicked = button.actiontype === 'delete' || !isGiven(config.Style?.singleSelect)
+  const rows = row ? [row] : takesTicked ? tickedRows(config) : []
   globValue.selectDataViewItemValue = row ?? {}
 
   if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})

@@ -76,10 +76,13 @@ describe('what a list is narrowed to', () => {
 
   test('a default of a column fills rows without a value, whatever the user filters by', async () => {
     lists.serve([{ id: '1' }, { id: '2', unit: 'kg' }, { id: '3', unit: 0 }])
-    const unit = column('Unit', { iscriteria: '1', defaultvalue: 'pc' })
-    const { config, session } = await lists.open([column('id'), unit])
-    await CriteriaChange('kg', config.Criteria![0], config)
+    const unit = column('Unit', { defaultvalue: 'pc' })
+    const due = column('Due', { iscriteria: '1', defaultvalue: '2024-05-01' })
+    const { config, session } = await lists.open([column('id'), unit, due])
+    await CriteriaChange('2024-05-02', config.Criteria![0], config)
     expect(session.state.rows.map((row) => row.unit)).toEqual(['pc', 'kg', 0])
+    // What a filter begins with is no value of the rows.
+    expect(session.state.rows.map((row) => row.due)).toEqual([undefined, undefined, undefined])
   })
 })
 
@@ -287,16 +290,18 @@ describe('an open list', () => {
 
 test('a basket keeps the rows of all pages, and their counts cover the server’s', async () => {
   globValue.useLocalStorage = '1'
-  const count = column('qty')
+  const count = column('qty', { usebasket: '1' })
   addBasketItem({ id: '900', qty: 4 })
   addBasketItem({ id: '2', qty: 1 })
-  addBasketItem({ id: '2', qty: 3 })
+  addBasketItem({ id: '2', qty: 3, price: '100' })
   lists.serve([
     { id: '1', qty: '0' },
-    { id: '2', qty: '0' },
+    { id: '2', qty: '0', price: '120' },
   ])
   const { session } = await lists.open([column('id'), count], { link: { usebasket: '1' } })
   expect(session.state.rows.map(({ qty }) => qty)).toEqual(['0', 3])
+  // What has become dearer is dearer in the basket.
+  expect([session.state.rows[1].price, globValue.basketItems[1].price]).toEqual(['120', '120'])
   const field = { paramrealpath: 'qty' }
   removeBasketItem({ id: '2', qty: 2 }, field)
   expect(globValue.basketItems).toEqual([

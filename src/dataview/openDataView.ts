@@ -2,7 +2,7 @@ import { clearMark } from '@/controls/field'
 import { globValue, setValues } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -15,13 +15,14 @@ import { DataViewConfigTransform } from './configTransform'
 import { type ListSource, openSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'
 
-/** Gives rows the defaults of the columns in which the server has nothing. */
+/** Gives rows the defaults of the columns in which the server has nothing. Those of filters are the filters' own. */
 const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {
   const defaults = asList(DefualtValues).filter(
-    (field) => !isOn(field.ismandatorycriteria) && !isEmpty(field.defaultvalue),
+    ({ ismandatorycriteria, iscriteria, defaultvalue }) =>
+      !isOn(ismandatorycriteria) && !isOn(iscriteria) && !isEmpty(defaultvalue),
   )
   for (const row of rows) {
-    if (!isEmpty(Style?.defaultselect)) row.checkType = true
+    if (isGiven(Style?.defaultselect)) row.checkType = true
     for (const { fieldpath, defaultvalue } of defaults) {
       if ((row[lower(fieldpath)] ?? '') === '') row[lower(fieldpath)] = defaultvalue
     }

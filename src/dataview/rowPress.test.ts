@@ -56,6 +56,20 @@ describe('a press on a row', () => {
     expect([json, criteria, row]).toEqual([{ id: '3', stateCriteria: parameters }, parameters, { id: '3' }])
   })
 
+  test.each([
+    ['a form gets the values of its own link', '200101010000011', undefined],
+    ['a list is narrowed to them', '200101010000016', { b: '2', a: '1' }],
+    ['an indicator’s list, too', '123456', { b: '2', a: '1' }],
+  ])('%s', async (_, metatypeid, narrowed) => {
+    const { config } = await lists.open([column('id')])
+    selectDataViewItemList({ metadataid: '9', metatypeid, listmetadatacriteria: 'a=1&b=2' }, config)
+    const [, json, , criteria] = lists.navigator.open.mock.calls[0]
+    expect(json).toEqual({ a: '1', b: '2' })
+    expect(
+      criteria && Object.fromEntries(Object.entries(criteria).map(([name, at]: any) => [name, at[0].operand])),
+    ).toEqual(narrowed)
+  })
+
   test('opens all its children below it, without a word to the list', async () => {
     lists.serve([{ id: '1', childrecordcount: '60' }])
     const { config, session } = await lists.open(tree)

@@ -90,10 +90,14 @@ const openChildren = (row: Dict, config: DataViewConfig) => {
 
 /** The row names its target itself, and what that is to be given. */
 const openOwnLink = ({ metadataid, metatypeid, listmetadatacriteria }: Dict) => {
-  const given = getQueryStrings(listmetadatacriteria)
-  const isList = String(metatypeid) === ACTION_TYPE_ID.DATAVIEW
+  const criteria = getQueryStrings(listmetadatacriteria)
+  // A form takes the values themselves.
+  const values = Object.fromEntries(
+    Object.entries(criteria).map(([name, given]) => [name, asList<Dict>(given)[0].operand]),
+  )
+  const isForm = String(metatypeid) === ACTION_TYPE_ID.PROCESS
   const item = { actionmetadataid: metadataid, actionmetatypeid: metatypeid, ignorepermission: '1' }
-  navigator.open(item, given, '', isList ? given : undefined)
+  navigator.open(item, values, '', isForm ? undefined : criteria)
 }
 
 const runMainButton = (row: Dict, config: DataViewConfig) => {

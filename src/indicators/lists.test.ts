@@ -171,7 +171,7 @@ test.each([
   ["[status] == 'old'", { success: false, message: 'Нөхцөл тохирсонгүй' }],
   ['[status] ==', { success: false, message: 'Нөхцөл тохирсонгүй' }],
 ])('whether rows can be added: %s', (criteria, expected) => {
-  expect(checkRelationCriteria({ criteria }, { status: 'new' })).toEqual(expected)
+  for (const status of ['new', 'New']) expect(checkRelationCriteria({ criteria }, { status })).toEqual(expected)
 })
 
 test('what belongs to a record is opened with its values: a list narrowed to them, or a record asked by them', async () => {

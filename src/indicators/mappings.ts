@@ -43,8 +43,13 @@ export const setMapDetailConfig = (
 /** Whether a relation's rows can be added now, and what to say when they cannot. */
 export const checkRelationCriteria = ({ criteria }: IndicatorRelation, data: Dict = globValue.data) => {
   const [condition, message] = String(criteria ?? '').split('#')
+  // Capitals make no difference, neither in the condition nor in the record.
+  const values = Object.entries(data ?? {}).map(([name, value]) => [
+    name,
+    typeof value === 'string' ? lower(value) : value,
+  ])
   return {
-    success: !!evaluateCondition(condition.toLowerCase(), data),
+    success: !!evaluateCondition(lower(condition), Object.fromEntries(values)),
     message: message || translate('Нөхцөл тохирсонгүй'),
   }
 }

@@ -1,7 +1,7 @@
 import { setValues } from '@/core/globValue'
 import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
-import { asList, checkDVCriteria, isEmpty, isObject, isOn, isRecord, removeAggregate } from '@/core/values'
+import { asList, checkDVCriteria, isEmpty, isGiven, isObject, isOn, isRecord, removeAggregate } from '@/core/values'
 
 interface DataViewRow extends Dict {
   /** Place of the row within its page, from 0. */
@@ -80,7 +80,7 @@ export const getDataViewData = async (
   }
   if (isEmpty(result)) return undefined
   const rows = asList<DataViewRow>(removeAggregate(result)).filter(isObject)
-  const checked = isOn(config?.isDataView) && config?.Style?.defaultselect
+  const checked = isOn(config?.isDataView) && isGiven(config?.Style?.defaultselect)
   rows.forEach((row, rowsIndex) => {
     if (checked) row.checkedType = 'true'
     row.rowsIndex = rowsIndex

@@ -15,7 +15,7 @@ import {
   setLoggedIn,
 } from '@/core/store'
 import { stopInterval } from '@/core/values'
-import { forgetOwnRecords } from './kept'
+import { forgetProfile } from './kept'
 import { forgetCredentials } from './login'
 import { moveSignIn } from './signInState'
 
@@ -59,7 +59,7 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
   }
   if (reason === 'signOut') {
     clearUserInfo()
-    forgetOwnRecords()
+    forgetProfile()
   }
   forgetCredentials()
   moveSignIn({ type: 'ended' })

@@ -11,8 +11,13 @@ export const isKeptForAll = (key: string): boolean => key === 'customerConfig' |
 export const isKept = (key: string): boolean =>
   isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket)/.test(key)
 
-/** The rows that somebody has gathered, and what the company knows of him, are for nobody else to read. */
-export const forgetOwnRecords = (): void => forgetEntries((key) => /^(basket|AccountInfo)/.test(key))
+/** What the company knows of somebody is for nobody else to read. */
+export const forgetProfile = (): void => forgetEntries((key) => key.startsWith('AccountInfo'))
+/** The rows that he has gathered wait for him, until somebody else comes. */
+export const forgetOwnRecords = (): void => {
+  forgetProfile()
+  forgetEntries((key) => key.startsWith('basket'))
+}
 
 /** Clears the cache for this company. The restart follows a moment later. */
 export const clearCasheGlob = async (all: boolean, andRestart = false): Promise<'done'> => {

@@ -44,6 +44,8 @@ interface Query {
   quiet?: boolean
   /** Who asks says in his own place what went wrong: the call fails, and no message interrupts the user. */
   inPlace?: boolean
+  /** Without this member a record says nothing, and is asked for again. */
+  needs?: string
   /** What to say when the server has nothing to show. */
   ifEmpty?: string
 }
@@ -55,7 +57,7 @@ const complain = (message: string) => CustomAlert.show({ message, messageTitle: 
  * reader may change it. When the server refuses, the user is told why and the call fails.
  */
 const fetchMetadata = async (query: Query): Promise<any> => {
-  const { id, command, parameters, target, quiet, inPlace, ifEmpty } = query
+  const { id, command, parameters, target, quiet, inPlace, needs, ifEmpty } = query
   const key = MetadataCacheKeys[query.kind]
   const stored = getLocalStorage(key, id)
   if (!isEmpty(stored)) return stored
@@ -70,6 +72,7 @@ const fetchMetadata = async (query: Query): Promise<any> => {
     throw new RequestFailure('refused', response.text)
   }
   const { result } = response
+  if (needs && isEmpty(result?.[needs])) return undefined
   // Anything but a record or a list of them would be in the way until the cache is cleared.
   if (holdsRecords(result)) {
     setLocalStorage(`${key}${id}`, result)
@@ -165,7 +168,13 @@ export const getIndicatorMenu = (menuId: string): Promise<Dict | undefined> =>
 export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}) => {
   const owner = config?.indicatorid
   const parameters = isEmpty(owner) ? { filtermainid: crudId } : { filtermainid: owner, filtercrudid: crudId }
-  return fetchMetadata({ kind: 'checkList', id: crudId, command: 'getChecklistInfo_004', parameters })
+  return fetchMetadata({
+    kind: 'checkList',
+    id: crudId,
+    command: 'getChecklistInfo_004',
+    parameters,
+    needs: 'jsonconfig',
+  })
 }
 
 /** The top menus, keyed "0", "1" … */

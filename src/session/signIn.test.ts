@@ -256,7 +256,8 @@ describe('the end of a session', () => {
       undefined,
       [['signOut']],
     ])
-    expect(cacheKeys().filter((key) => /^(basket|AccountInfo)/.test(key))).toEqual([])
+    // What he has gathered waits for him.
+    expect(cacheKeys().filter((key) => /^(basket|AccountInfo)/.test(key))).toEqual(['basket7'])
     expect(AppStore.getState().menuReducer.childMenus).toBeUndefined()
     expect(typedCredentials()).toBeUndefined()
     while (server.commands().at(-1) !== 'logout') await new Promise((resolve) => setTimeout(resolve, 5))

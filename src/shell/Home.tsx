@@ -63,7 +63,7 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
       {phase === 'failed' || config.isFailedTab ? <ErrorState onRetry={load} /> : null}
       {phase === 'nothing' ? (
         <EmptyState>
-          <Button kind="secondary" icon="redo" title={translate('retry')} onPress={load} />
+          <Button kind="secondary" icon="redo" title={translate('retry')} onPress={loadAnew} />
         </EmptyState>
       ) : null}
       {phase === 'shown' && !config.isFailedTab ? (

@@ -37,7 +37,7 @@ const errorRows = {
   status: equals('error'),
 }
 
-/** What the list's basket is handed to. Users without a right to that have nothing to press. */
+/** What the list's basket is handed to. Users without a right to that only see how much is in it. */
 const basketProcess = () =>
   asList<Dict>(globValue.mainConfig?.ProcessDtlBtns).findLast(({ isshowbasket }) => isOn(isshowbasket))
 
@@ -74,10 +74,9 @@ const rowsButton = (config: ScreenConfig, basketCount = 0, color: string) => {
     const icon = <Icon name="cloud-upload" color={color} />
     return { icon, label: translate('failedRows'), press: openFailedRows, showsBasket: false }
   }
-  const hasBasket =
-    isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu' && !!basketProcess()
+  const hasBasket = isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu'
   if (!hasRows && !hasBasket) return undefined
-  const press = hasRows ? () => openBasketList(config) : openBasketProcess
+  const press = hasRows ? () => openBasketList(config) : basketProcess() && openBasketProcess
   const label = `${translate('basket')}: ${basketCount}`
   return { icon: <Badge count={basketCount} color={color} />, label, press, showsBasket: hasRows }
 }

@@ -7,10 +7,9 @@ import { hasNewDetailRows } from '@/core/rowBasket'
 import { screenKindFor } from '@/core/screens'
 import { screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
-import { getLocalStorage } from '@/core/storage'
 import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { isBlank, isOn } from '@/core/values'
+import { isOn } from '@/core/values'
 import { resumeRows } from '@/forms'
 import { exitApp as leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
@@ -37,11 +36,9 @@ export const exitApp = () => {
   closeDrawer()
   AppStore.dispatch(loaderStopAction())
   const signedIn = isSignedIn()
-  // What was gathered goes with the user.
-  const gathered = signedIn && !isBlank(getLocalStorage('basket')) ? rowsInBasket : undefined
   CustomAlert.show({
     type: 'dialog',
-    message: unsavedQuestion('all') ?? gathered ?? (signedIn ? 'sureExit' : 'sureExitApp'),
+    message: unsavedQuestion('all') ?? (signedIn ? 'sureExit' : 'sureExitApp'),
     messageTitle: 'confirmation',
     iconName: 'ios-alert-circle-outline',
     exit: true,

@@ -88,11 +88,10 @@ const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefine
   if (!ofTexts.has(text)) {
     try {
       const own = widgetTransform(text)
+      if (!isRecord(own)) throw new Error('No template')
       ofTexts.set(text, own)
-      if (isRecord(own)) {
-        written.add(own)
-        again.set(own, () => ownTemplate({ widgetconfig: text }))
-      }
+      written.add(own)
+      again.set(own, () => ownTemplate({ widgetconfig: text }))
     } catch {
       ofTexts.set(text, undefined)
       showToast(translate('widgetError'))

@@ -29,9 +29,14 @@ export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) 
   return ofRow ?? readPath(state, path + suffix)
 }
 
-/** Filters change what is shown, no record: they stay live on screens that are only for viewing. */
-const forViewing = ({ kind }: FieldPlace, { actiontype, isCalendar }: ScreenConfig) =>
-  kind === 'footer' || (kind !== 'criteria' && (actiontype === 'view' || !!isCalendar))
+const days = ['date', 'datetime', 'time']
+/**
+ * Filters change what is shown, no record: they stay live on screens that are only for viewing. But which days a calendar
+ * shows is for the calendar to say.
+ */
+const forViewing = ({ kind }: FieldPlace, { actiontype, isCalendar }: ScreenConfig, { datatype }: FieldMeta) =>
+  kind === 'footer' ||
+  (kind === 'criteria' ? !!isCalendar && days.includes(String(datatype)) : actiontype === 'view' || !!isCalendar)
 
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}
@@ -40,7 +45,8 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const locked = !checkDisabled(field, state, row)
   return {
     shown: checkIsShow(field, state, row),
-    editable: !locked && field.editable !== false && !forViewing(place, config),
+    editable:
+      !locked && field.editable !== false && !forViewing(place, config, field) && place.keeps?.(field) !== false,
     locked,
     required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
     focus: readPath(state, fieldPath(field))?.focus === true,

@@ -24,6 +24,8 @@ export interface FieldPlace {
    * ended. A lookup field's chosen row comes with its value, under the field's path followed by "combo".
    */
   commit(field: FieldMeta, values: Dict): Promise<void>
+  /** False for fields of which nobody keeps what is changed: they are there to be read. */
+  keeps?(field: FieldMeta): boolean
   /** Whether a press on the row shows more of it. Only lists say that. */
   opens?(): boolean
   /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */

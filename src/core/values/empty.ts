@@ -16,6 +16,9 @@ export const isBlank = (value: unknown): boolean => {
 /** A flag of the server's that is set: 1, as a text or a number. */
 export const isOn = (flag: unknown): boolean => Number(flag) === 1
 
+/** A setting that counts as soon as there is something in it. Servers write "0" and "false" for one that is off, too. */
+export const isGiven = (flag: unknown): boolean => !isEmpty(flag) && !/^(0|false)$/i.test(String(flag))
+
 export const isRecord = (value: unknown): value is Dict => typeof value === 'object' && value !== null
 
 /** A record or list with at least one member. */

@@ -52,14 +52,20 @@ const never = () => () => {}
 const useSession = (session: ListSession | undefined) =>
   useSyncExternalStore(session?.subscribe ?? never, session?.now ?? (() => nothing), session?.now ?? (() => nothing))
 
+/** Of a timer: a longer time would be none at all. */
+const longest = 2 ** 31 - 1
+
 /** Asks again every so many seconds, if the list wants that, while somebody looks at it. */
 const useRefreshTimer = (session: ListSession | undefined) => {
   const seconds = Number(session?.config.GroupLink?.refreshtimer)
   useEffect(() => {
     if (!session || !(seconds > 0) || !loginUserInfo) return
-    const timer = setInterval(() => {
-      if (appState() === 'active' && !session.state.loading) void session.refresh(false, true)
-    }, seconds * 1000)
+    const timer = setInterval(
+      () => {
+        if (appState() === 'active' && !session.state.loading) void session.refresh(false, true)
+      },
+      Math.min(seconds * 1000, longest),
+    )
     return () => clearInterval(timer)
   }, [session, seconds])
 }

@@ -172,7 +172,8 @@ const styles = StyleSheet.create({
   loading: { padding: space.m },
   // Templates may reckon with a screen of their own.
   children: { minHeight: 0, paddingTop: 0, paddingHorizontal: 0, marginLeft: space.l },
-  ticked: { flexDirection: 'row', alignItems: 'center' },
+  // What lies behind a row that was swiped away can be pressed.
+  ticked: { flexDirection: 'row', alignItems: 'center', pointerEvents: 'box-none' },
   // Reaches into the free edge of the page: a finger needs more room than the box.
   tick: {
     width: touch,
@@ -192,8 +193,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  grown: { flexGrow: 1 },
-  card: { flex: 1, minWidth: 0 },
+  grown: { flexGrow: 1, pointerEvents: 'box-none' },
+  card: { flex: 1, minWidth: 0, pointerEvents: 'box-none' },
   away: { display: 'none' },
   more: {
     position: 'absolute',

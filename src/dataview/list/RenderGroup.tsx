@@ -38,8 +38,10 @@ export const RenderGroup = (props: ListProps) => {
   const groups = useMemo((): RowGroup[] => {
     if (!field) return [{ rows: countedRows(rows, widget, mainConfig) }]
     const parted = [...groupsOf(rows.filter(Boolean), (row) => row[field] ?? '')].sort(numbersFirst)
+    // A group that no filter or search leaves in the list hides no other.
+    const isOpen = parted.some(([title]) => title === open)
     return parted.map(([title, own]) => {
-      const isHidden = folds && open !== undefined && (!!dtlConfig || open !== title)
+      const isHidden = folds && isOpen && (!!dtlConfig || open !== title)
       const press = () => setOpen((now) => (now === title ? undefined : title))
       return {
         title,

@@ -3,7 +3,7 @@ import type { FieldPlace } from '@/controls/field'
 import { fieldName } from '@/controls/field'
 import { handleButtonPress } from '@/controls/input'
 import { showMedia } from '@/controls/media'
-import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
 import { addBasketItem, removeBasketItem } from '../basket'
 import { SelectDataViewItemBtn } from '../buttons'
@@ -14,6 +14,10 @@ import type { ListHost } from './host'
 import { rowActions } from './rowActionList'
 
 const neverChanges = () => () => {}
+
+/** Kinds whose controls change a value. Nobody keeps what is changed in a row of a list, but for counts of its basket. */
+const changeable = ['boolean', 'checkbox', 'description', 'input', 'radio']
+const isKept = ({ datatype, usebasket }: FieldMeta) => isOn(usebasket) || !changeable.includes(String(datatype))
 
 /** The rows of a data view. */
 export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState): ListHost => {
@@ -30,6 +34,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       config: () => config,
       expression: () => expression,
       subscribe: neverChanges,
+      keeps: isKept,
       opens: () => opensSomething(current, config),
       commit: async (field, values) => {
         // A text that can be pressed changes nothing: it stands for its row.

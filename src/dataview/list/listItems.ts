@@ -26,6 +26,7 @@ export type Item = TitleItem | RowItem
 
 /** A row without any text, list or record is none. */
 const hasValue = (row: Dict) => {
+  if (typeof row !== 'object') return false
   for (const key in row) if (!isBlank(row[key])) return true
   return false
 }

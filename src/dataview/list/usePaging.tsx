@@ -1,6 +1,7 @@
 import type { FlashListRef } from '@shopify/flash-list'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import {
+  type LayoutChangeEvent,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
   StyleSheet,
@@ -64,6 +65,12 @@ export const usePaging = <Item,>(
   const [Cell] = useState(() => ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
     <View {...rest} onLayout={onLayout && ((event) => list.current?.getLayout(index) && onLayout(event))} />
   ))
+  const room = useRef({ window: 0, content: 0 })
+  /** Where all rows are in sight, nobody can scroll to the next ones. */
+  const fill = (known: Partial<typeof room.current>) => {
+    const { window, content } = Object.assign(room.current, known)
+    if (content && content <= window && !paging?.endsEarly) paging?.next()
+  }
   const topic = paging?.topic
   const shownTopic = useRef(topic)
   useEffect(() => {
@@ -91,6 +98,8 @@ export const usePaging = <Item,>(
       clearTimeout(stopped.current)
       stopped.current = setTimeout(notePosition, 100)
     },
+    onLayout: ({ nativeEvent }: LayoutChangeEvent) => fill({ window: nativeEvent.layout.height }),
+    onContentSizeChange: (_: number, content: number) => fill({ content }),
     onEndReachedThreshold: 1,
     onEndReached: () => {
       // Who has not scrolled yet has not asked for more.

@@ -1,5 +1,5 @@
 import { fieldName, fieldPath } from '@/controls/field'
-import { getComboValue, isMulti } from '@/controls/input'
+import { describedIn, getComboValue, isMulti } from '@/controls/input'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
 import { lookupRowsWith } from '@/dataview/lookupDefaults'
@@ -71,6 +71,7 @@ export const nameValue = async (
   const choices = rows.flatMap((row, at) => (row ? [found(row, field, ids[at])] : []))
   if (!choices.length) return
   record[`${name}combo`] = isMulti(field) ? choices : choices[0]
+  Object.assign(record, describedIn(record, name, choices))
   // Lists of rows show the name under the lookup's own column, unless that is a field of the group.
   const column = lower(field.displayfield)
   if (fieldPath(field).includes('.') && !isOwnField(column)) record[column] = choices[0].name

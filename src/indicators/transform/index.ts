@@ -122,6 +122,14 @@ const productMenu = ({ relationdtl, title, kpitypeid }: IndicatorConfig, item: I
 /** Kinds of indicators that are always a form, and the one that is a menu. */
 const formKinds: unknown[] = [ACTION_TYPE_ID.BUSINESS_GLOSSARY_Function, '1043']
 const menuKind: unknown = ACTION_TYPE_ID.DATASTANDART_MENU
+/** Action types that open one record. */
+const formTypes: unknown[] = [
+  ACTION_TYPE_ID.DATASTANDART_INSERT,
+  ACTION_TYPE_ID.DATASTANDART_UPDATE,
+  ACTION_TYPE_ID.DATASTANDART_READ,
+  ACTION_TYPE_ID.DATASTANDART_PROCESS,
+  ACTION_TYPE_ID.DATASTANDART_METHOD,
+]
 
 /**
  * The screen that a definition describes: a list of records, a form for one, or a menu of products. `item` says what was
@@ -136,8 +144,14 @@ export const indicatorScreen = (
   const given = recordsIn(isEmpty(definition.detailmethodinfo) ? record.structureinfo : definition.detailmethodinfo)
   const methodWidget = getWidgets(record.methodwidgetcode, record)
   const owner = item.config?.indicatorid
+  const isFormKind = formKinds.includes(record.kpitypeid)
+  const isSaved =
+    item.actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_INSERT ||
+    [item.methodname, record.methodname].some((method) => isMethod(method, 'create', 'update'))
+  const isForm =
+    isSaved || isFormKind || isMethod(item.methodname, 'read', 'process') || formTypes.includes(item.actionmetatypeid)
   const fields = fieldLists(given, {
-    isForm: !isEmpty(owner),
+    isForm: isForm || !isEmpty(owner),
     isRead: methodWidget.actionType === 'view',
     hasFormTemplate: !isEmpty(record.methodwidgetcode),
   })
@@ -172,12 +186,8 @@ export const indicatorScreen = (
   }
   if (config.isNormalRelation) config.tabMenus = getTabsCheckList(config)
 
-  const isFormKind = formKinds.includes(record.kpitypeid)
   if (isFormKind) config.isDataView = '0'
   const data = isFormKind ? {} : startRecord(fields.attrLink, fields.groupTabs, item.defaultData)
-  const isSaved = [item.methodname, record.methodname].some((method) => isMethod(method, 'create', 'update'))
-  const isForm =
-    isSaved || isMethod(item.methodname, 'read') || item.methodname === 'process' || record.kpitypeid === '1043'
   if (isForm) {
     const showFields = isSaved ? [...config.showFields, addSaveButton()] : config.showFields
     return { config: { ...config, showFields, isDataView: '0', widget: methodWidget }, data }

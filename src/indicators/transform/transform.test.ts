@@ -47,8 +47,17 @@ test.each<[string, Given, Partial<IndicatorConfig>]>([
   ['an indicator that is for changing', { record: { methodname: 'Update' } }, { isDataView: '0' }],
   ['a process', { item: { methodname: 'process' } }, { isDataView: '0' }],
   ['a kind that is always a form', { record: { kpitypeid: '1043' } }, { isDataView: '0' }],
-])('%s opens a list or a form', (_, given, expected) => {
-  expect(open(given).config).toMatchObject(expected)
+  ['another such kind', { record: { kpitypeid: '2009' } }, { isDataView: '0' }],
+  ['a menu for a new record', { item: { actionmetatypeid: 'dataStandartInsert' } }, { isDataView: '0' }],
+  ['a menu for a method', { item: { actionmetatypeid: '2008' } }, { isDataView: '0' }],
+])('%s opens a list or a form, with its fields', (_, given, expected) => {
+  const { config } = open({ fields: [column('NAME')], ...given })
+  expect(config).toMatchObject(expected)
+  const isForm = config.isDataView === '0'
+  expect([paths(config.showFields).includes('name'), paths(config.ShowColumn).includes('name')]).toEqual([
+    isForm,
+    !isForm,
+  ])
 })
 
 test('only forms that save have a save button', () => {

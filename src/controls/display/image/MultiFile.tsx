@@ -8,18 +8,30 @@ import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Icon, Press, pictures } from '@/core/ui'
 import { asList } from '@/core/values'
 import { FieldLabel } from '../../field/FieldLabel'
-import { fieldTestID, usePlace } from '../../field/place'
+import { fieldTestID, readField, usePlace } from '../../field/place'
 import { useFieldState, useWatched } from '../../field/useField'
 import { FilePicture } from './FilePicture'
 
 const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) =>
   fileextension === 'mp3' ? pictures['audio.png'] : pictureSource(physicalpath)
 
+/** A list says in each row which files it has: by their paths, or with more about them. */
+const filesIn = (value: unknown): AttachmentRecord[] =>
+  typeof value === 'string'
+    ? value
+        .split(',')
+        .filter(Boolean)
+        .map((physicalpath) => ({ physicalpath, fileextension: physicalpath.split('.').pop() }))
+    : asList(value as AttachmentRecord[])
+
 /** The files that were added to the record, and the way to add one. */
 export const MultiFile = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
   const state = useFieldState(item)
-  const files = useWatched((place) => asList<AttachmentRecord>((place.values?.() ?? globValue).uploadedfiles))
+  const given = useWatched((place) =>
+    place.kind === 'listRow' ? readField(place, item) : (place.values?.() ?? globValue).uploadedfiles,
+  )
+  const files = filesIn(given)
   useWatched(() => files.length)
   const add = place.file && (() => place.file!(item, 'pick'))
   return (

@@ -1,5 +1,5 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, isOn, lower, ownMember } from '@/core/values'
+import { asList, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
 
 const member = (row: Dict, name: unknown) => ownMember(row, lower(name))
@@ -32,10 +32,18 @@ export const chosenRows = (place: FieldPlace, field: FieldMeta): ComboValue[] =>
     .map((id) => rows.find((row) => String(row.id) === id) ?? { id })
 }
 
+/** Records of indicators keep the name of what is chosen in a member of its own, which lists show. */
+export const describedIn = (record: Dict, path: string, chosen: ComboValue[]): Dict => {
+  const companion = `${path}_desc`
+  if (readPath(record, companion) === undefined) return {}
+  return { [companion]: chosen.map(({ id, name }) => name ?? id).join(', ') }
+}
+
 const valuesOf = (place: FieldPlace, field: FieldMeta, chosen: ComboValue[]): Dict => {
   const path = place.pathOf(field)
   const combo = isMulti(field) ? chosen : (chosen[0] ?? '')
-  return { [path]: chosen.map(({ id }) => id).join(','), [`${path}combo`]: combo }
+  const names = describedIn(place.record(), path, chosen)
+  return { [path]: chosen.map(({ id }) => id).join(','), [`${path}combo`]: combo, ...names }
 }
 
 /** What the record holds once the row is chosen. A field for several rows takes it, or gives it back. */
