@@ -10,15 +10,15 @@ const budgets = new WeakMap<FormValues, Budget>()
 
 /** Ends what still waits when its user has gone: it would go on with the rights of the next one. */
 class SessionClock extends Clock {
-  private readonly session?: string
+  private readonly form: ScriptForm
 
-  constructor(budget: Budget, session: string | undefined) {
-    super(budget)
-    this.session = session
+  constructor(form: ScriptForm) {
+    super(form.budget)
+    this.form = form
   }
 
   override check() {
-    if (this.session !== loginUserInfo?.sessionid) this.stop(new Halt('The session has ended'))
+    if (this.form.isOver) this.stop(new Halt('The session has ended'))
     super.check()
   }
 }
@@ -39,9 +39,15 @@ export class ScriptForm {
     budgets.set(this.own, this.budget)
   }
 
+  /** The form was another user's. On a public page, somebody may have signed in meanwhile. */
+  get isOver() {
+    const { session } = this
+    return session !== loginUserInfo?.sessionid && !(session === undefined && this.isOnScreen)
+  }
+
   /** For a run, or for what comes of one later. */
   newClock(): Clock {
-    return new SessionClock(this.budget, this.session)
+    return new SessionClock(this)
   }
 
   /** The same for all runs of the form. */
