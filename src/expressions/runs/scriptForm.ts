@@ -79,8 +79,9 @@ export class ScriptForm {
    * end is taken out before. Called after each statement, so it takes a small part of the time only, but for the last.
    */
   tidy(isLast = false) {
+    if (placed === this.tidied) return
     const begun = performance.now()
-    if (placed === this.tidied || (!isLast && begun < this.nextTidying)) return
+    if (!isLast && begun < this.nextTidying) return
     this.tidied = placed
     let isCut = false
     const { data, modalData, expression } = this.values
