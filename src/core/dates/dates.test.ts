@@ -32,7 +32,7 @@ test.each<[unknown, string]>([
   ['2024-03-01T09:05:07.5', '2024-03-01 09:05:07'],
   ['2024-03-01T00:00:00Z', '2024-03-01 08:00:00'],
   ['2024-03-01 10:00:00 +0900', '2024-03-01 09:00:00'],
-  [0, '1970-01-01 07:00:00'],
+  [1709190030000, '2024-02-29 15:00:30'],
   ...['2024-02-30', '2024-13-01', '2024-01-01 25:00', '1 mar', 'abc', '2024-01/01'].map((text): [string, string] => [
     text,
     '',
@@ -40,6 +40,19 @@ test.each<[unknown, string]>([
 ])('the date %p is read as %p', (value, expected) => {
   const date = readDate(value)
   expect(date ? getFormatDateAndTime(date) : '').toBe(expected)
+})
+
+// Ulaanbaatar was an hour closer to UTC before 1978, which phones do not know.
+test('a birthday is the same day wherever it was written and is read', () => {
+  for (let year = 1920; year < 2030; year++) {
+    const day = `${year}-05-01`
+    const midnight = new Date(Date.UTC(year, 3, 30, year < 1978 ? 17 : 16))
+    const written = [day, `${day} 00:00:00`, `${year}/5/1`, new Date(year, 4, 1), midnight, midnight.toISOString()]
+    expect(written.map(formatDate)).toEqual(written.map(() => day))
+    expect(formatDate(getDateValue({ paramrealpath: 'born', datatype: 'date' }, { born: `${day} 00:00:00` }))).toBe(day)
+    expect(formatDate(strtotime('+1 day', day) as Date)).toBe(`${year}-05-02`)
+    expect(formatDate((strtotimephp(`${day} 00:00:00`) as number) * 1000)).toBe(day)
+  }
 })
 
 test('nothing is no date for a day and now for a time', () => {
@@ -103,7 +116,7 @@ test('datephp writes the letters', () => {
   expect([1, 2, 3, 4, 11, 12, 13, 21, 22, 23].map((day) => datephp('S', new Date(2024, 0, day))).join()).toBe(
     'st,nd,rd,th,th,th,th,st,nd,rd',
   )
-  expect(datephp('H:i', 0)).toBe('07:00')
+  expect(datephp('Y-m-d', 0)).toBe('1970-01-01')
   expect(() => datephp('e')).toThrow('Not supported')
 })
 

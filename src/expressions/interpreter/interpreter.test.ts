@@ -123,6 +123,30 @@ describe('the language', () => {
     await expect(surroundings().run(text)).rejects.toThrow(`"${name}" can not be used here`)
   })
 
+  test.each([
+    ['2024-01-02', '2024-01-02T00:00:00.000Z'],
+    ['2024-01-02T10:00', '2024-01-02T02:00:00.000Z'],
+    ['2024-01-02T10:00:00+0900', '2024-01-02T01:00:00.000Z'],
+    ['2024/01/02', '2024-01-01T16:00:00.000Z'],
+    ['2024.01.02', '2024-01-01T16:00:00.000Z'],
+    ['2024-1-2', '2024-01-01T16:00:00.000Z'],
+    ['2024-01-02 10:30:05.5', '2024-01-02T02:30:05.500Z'],
+    ['1/2/24 12:05 am', '2024-01-01T16:05:00.000Z'],
+    ['Jan 2, 2024 10:30 PM', '2024-01-02T14:30:00.000Z'],
+    ['2 January 2024 24:00 UTC+9', '2024-01-02T15:00:00.000Z'],
+    ['Tue Jan 02 2024 00:00:00 GMT+0800 (Ulaanbaatar (Standard) Time)', '2024-01-01T16:00:00.000Z'],
+    ['2024/02/31', '2024-03-01T16:00:00.000Z'],
+    ...['', 'soon', '2024/13/01', '2024-01-02 25:00', '2 of 2024', '2024-01-02 --'].map((text) => [text, null]),
+  ])('every engine reads the date %j as browsers do', async (text, instant) => {
+    const date = new Date(instant ?? Number.NaN).getTime()
+    const { run } = surroundings({ text })
+    expect(await run('return [Date.parse(text), new Date(text).getTime(), +new Date(new Date(text))]')).toEqual([
+      date,
+      date,
+      date,
+    ])
+  })
+
   test('lists have the methods that some engines lack', async () => {
     const own = Object.getOwnPropertyDescriptor(Array.prototype, 'toSorted')
     Reflect.deleteProperty(Array.prototype, 'toSorted')

@@ -179,6 +179,7 @@ return calcTotal({ 0: { qty: '2', price: '1,500.50', vat: '1' }, 1: { qty: 3, pr
   "var o = Object.defineProperty({}, 'x', { value: 1, enumerable: true }); Object.seal(o); return [o.x, Object.getOwnPropertyNames({ a: 1 }), Object.entries({ a: 1 })[0], Object.keys('ab'), Object.isFrozen(1)]",
   "var d = new Date('2024-02-29T10:00:00+08:00'); return [d.getTime(), d.toJSON(), d.getDay(), d.getTimezoneOffset(), Date.UTC(2020, 0), new Date(2020, 0, 1).valueOf() === +new Date(2020, 0), isNaN(new Date('x')), new Date(2024, 0, 31).setMonth(1)]",
   "return [new Date(0).toString(), new Date(0).toDateString(), Date.parse('2024-01-01'), new Date(2024, 0).toLocaleDateString('mn-MN'), typeof Date(), typeof Date.now()]",
+  "return ['2024/1/2', '31.12.2024', 'Dec 31 99 5:07 pm', '2024-5-17 1:2:3 +0330', '12-31-2024', '20240102', 'May 2024', '5 may', '10:30', '2024-01-02T9:00', '2024/1/2 10:00 EST', '2024年1月2日', 'Даваа, 2024/01/02', '-1', '(x) 2024 1 2'].map(text => [Date.parse(text), +new Date(text)])",
   'a = 1; b = a; function setG() { c = 5 } setG(); return [a, b, c, typeof d]',
   "var arr = Array.prototype.slice.call('abc'), args = (function () { return Array.prototype.map.call(arguments, x => x * 2) })(1, 2); return [arr, args, Array.prototype.join.call({ length: 2, 0: 'a', 1: 'b' }, '+'), [].concat.apply([], [[1], [2]])]",
   'return Array.from(new Set([3, 3, 1])).concat(Array.from({ length: 2 }), Array.from([1, 2], x => x + 1))',

@@ -1,4 +1,5 @@
 import { bare, errorText, goThrough, textOf, weighed } from '../sizes'
+import { parseDate } from './dateTexts'
 import { defineType, plainFunction, taken, type Work } from './define'
 
 const taking = (work: (...args: any[]) => unknown) => plainFunction((...args) => work(...args.map(bare)))
@@ -31,8 +32,13 @@ const dateMethods = Object.getOwnPropertyNames(Date.prototype).filter((name) => 
 
 export const dates = defineType('Date', Date, {
   call: () => String(new Date()),
-  make: (...args) => new (Date as any)(...args.map((arg) => (arg instanceof Date ? arg : bare(arg)))),
-  own: functionsOf(Date),
+  make: (...args) => {
+    const given = args.map((arg) => (arg instanceof Date ? arg : bare(arg)))
+    return given.length === 1 && typeof given[0] === 'string'
+      ? new Date(parseDate(given[0]))
+      : new (Date as any)(...given)
+  },
+  own: { ...functionsOf(Date), parse: plainFunction((text) => parseDate(textOf(text))) },
   of: taken(Date.prototype, dateMethods.join(' ')),
 })
 
