@@ -29,8 +29,11 @@ export const liveRecords: readonly string[] = ['globValue', 'expression']
 /** Ends a run whatever its script catches. */
 export class Halt extends Error {}
 
+const longest = 8000
 /** What the engine of phones does in eight seconds, others do in one: heavy scripts must end there, too. */
-const allowed = 'HermesInternal' in globalThis ? 8000 : 2000
+const allowed = 'HermesInternal' in globalThis ? longest : 2000
+/** Who has done less than this in that time was kept from working, by a busy machine. */
+const enoughTicks = 2e4
 /** In words of eight bytes: 100 MB. */
 const allowedWords = 12.5e6
 /** A wait this short is no wait for anybody: a loop of such waits is as endless as one without. */
@@ -43,7 +46,7 @@ const rest = 100
 /** Promises can follow each other for ever without a turn for the app, and coarse clocks show pauses between them. */
 const manyEntries = 200
 const soon = globalThis.setTimeout
-/** Timers and the like that may wait at the same time. */
+/** Timers, changes of fields and the like that may wait at the same time. */
 const allowedTimers = 1000
 
 /**
@@ -55,6 +58,7 @@ export class Budget {
   private readonly reserve: number
   private worked = 0
   private made = 0
+  private ticks = 0
   private timers = 0
   private entered = 0
   private left = 0
@@ -93,6 +97,7 @@ export class Budget {
 
   private recover(share: number) {
     this.worked = Math.max(0, this.worked - allowed * share)
+    if (!this.worked) this.ticks = 0
     this.made = Math.max(0, this.made - allowedWords * share)
   }
 
@@ -100,12 +105,17 @@ export class Budget {
     this.made += words
   }
 
+  work(ticks: number) {
+    this.ticks += ticks
+  }
+
   /** Something is to run later; gives what to call when it does, or never will. */
   expect() {
     if (this.timers >= allowedTimers) {
       // Those that wait would go on and set others.
       this.worked = Math.max(this.worked, allowed * 1.25)
-      throw new Halt('The script sets too many timers')
+      this.ticks += enoughTicks
+      throw new Halt('The script starts too much at once')
     }
     this.timers++
     return () => {
@@ -117,7 +127,7 @@ export class Budget {
   get excess(): string | undefined {
     if (this.made > allowedWords) return 'The script uses too much memory'
     const worked = this.worked + (this.depth ? performance.now() - this.entered : 0)
-    return worked > allowed ? 'The script ran too long' : undefined
+    return worked > (this.ticks < enoughTicks ? longest : allowed) ? 'The script ran too long' : undefined
   }
 
   needsTurn() {
@@ -174,6 +184,7 @@ let ticks = 0
 export const tick = (work = 1) => {
   ticks -= work
   if (ticks >= 0) return
+  current?.clock.budget.work(ticksPerCheck - ticks)
   ticks = ticksPerCheck
   current?.clock.check()
 }

@@ -80,7 +80,8 @@ export const actions = {
     const field = run.form.field(path)
     if (!field || !run.form.isOnScreen) return
     const row = run.place && path.toLowerCase().startsWith(`${run.place.group}.`) ? run.row : undefined
-    run.callFor(() => void formHost.changeField(field, row, run.form.config))
+    const isOver = run.form.budget.expect()
+    run.callFor(() => void formHost.changeField(field, row, run.form.config).finally(isOver))
   },
 
   getVelmorantMethodAction: (run: ScriptRun) => run.form.config.actiontype,

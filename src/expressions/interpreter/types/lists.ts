@@ -27,6 +27,9 @@ const ownItems = (value: any): any[] => {
   return value
 }
 
+/** The same for one that moves them. */
+const allOwnItems = (value: any): any[] => itemsOf(ownItems(value))
+
 /** The engine compares the texts of items; here each comparison counts. */
 const byText = (one: unknown, other: unknown) => {
   tick()
@@ -158,8 +161,9 @@ const listMethods: Record<string, Work> = {
   ...fromEnd,
   ...own(itemsOf, 'at'),
   ...own(itemsOf, 'indexOf lastIndexOf includes', 1),
-  ...own((value) => ownItems(value), 'pop shift reverse copyWithin'),
-  ...own((value) => ownItems(value), 'fill', 1),
+  ...own(ownItems, 'pop'),
+  ...own(allOwnItems, 'shift reverse copyWithin'),
+  ...own(allOwnItems, 'fill', 1),
   slice: (self, ...range) => makeList(itemsOf(self).slice(...range.map(bare))),
   concat: (self, ...others) => {
     const lists = [self, ...others].map((part) => (Array.isArray(part) ? part : [part]))
@@ -174,8 +178,8 @@ const listMethods: Record<string, Work> = {
     make(items.length)
     return ownItems(self).push(...items)
   },
-  unshift: (self, ...items) => ownItems(self).unshift(...makeList(items)),
-  splice: (self, ...args) => splice(ownItems(self), args),
+  unshift: (self, ...items) => allOwnItems(self).unshift(...makeList(items)),
+  splice: (self, ...args) => splice(allOwnItems(self), args),
   toSpliced: copying((list, ...args) => void splice(list, args)),
   sort: (self, compare) => ordered(ownItems(self), compare),
   toSorted: copying((list, compare) => ordered(list, compare)),

@@ -1,5 +1,5 @@
 import { RE2JS } from 're2js'
-import { tick } from '../run'
+import { make, tick } from '../run'
 import { makeList, textOf } from '../sizes'
 import { admitKind, admitted, standFor } from '../world'
 import { backtracking } from './backtracking'
@@ -52,10 +52,21 @@ const atom = String.raw`(?:\\[^1-9kcpPux]|\[(?:\\[\s\S]|[^\]\\])*\]|[^\\()[\]{}|
 const atTheEnd = new RegExp(String.raw`^\^?${atom}*[*+?]?\$?$`)
 const fromTheStart = new RegExp(String.raw`^\^${atom}*[*+?]?${atom}*\$?$`)
 
+/** Some patterns are a few signs and a thousand states. */
+const workOfMaking = 1e4
+
 /** One thing after another with at most one repetition, which nothing follows: the engine takes no time for such. */
 const isPlain = (source: string, flags: string) => {
   if (source.length > 100) return false
   return (!flags.includes('m') && fromTheStart.test(source)) || (atTheEnd.test(source) && !/[*+?]\$$/.test(source))
+}
+
+const byEngine = ({ source, flags }: RegExp): Finder => {
+  const own = new RegExp(source, `${flags.replace(/[gy]/g, '')}g`)
+  return (text, from) => {
+    own.lastIndex = from
+    return own.exec(text)
+  }
 }
 
 const finders = new Map<string, Finder>()
@@ -64,7 +75,9 @@ const finderOf = (pattern: RegExp): Finder => {
   let finder = finders.get(key)
   if (!finder) {
     if (finders.size > 500) finders.clear()
-    finders.set(key, (finder = linear(pattern) ?? backtracking(pattern)))
+    finder = isPlain(pattern.source, pattern.flags) ? byEngine(pattern) : (linear(pattern) ?? backtracking(pattern))
+    finders.set(key, finder)
+    tick(workOfMaking)
   }
   return finder
 }
@@ -78,6 +91,7 @@ class Pattern extends RegExp {
     const found = from > text.length ? null : finderOf(this)(text, from)
     const isFound = found && (!this.sticky || found.index === from)
     if (moves) this.lastIndex = isFound ? found.index + found[0].length : 0
+    if (found) make(found.length)
     return isFound ? found : null
   }
 
@@ -116,11 +130,20 @@ export const patternMaker = (source: string, flags: string): (() => RegExp) =>
     ? () => Object.preventExtensions(new RegExp(source, flags))
     : () => Object.preventExtensions(new Pattern(source, flags))
 
+const longestPattern = 1e5
+
 const newPattern = (source: unknown, flags?: unknown): RegExp => {
   const [text, signs] =
     source instanceof RegExp ? [source.source, source.flags] : [source === undefined ? '' : textOf(source), '']
+  if (text.length > longestPattern) throw new RangeError('The pattern is too long')
   return patternMaker(text, flags === undefined ? signs : textOf(flags))()
 }
+
+const longText = 1e5
+
+/** For a text that is long: the engine's own pattern would go on to its end, however much it finds. */
+export const watched = (text: string, pattern: RegExp): RegExp =>
+  text.length < longText || pattern instanceof Pattern ? pattern : new Pattern(pattern.source, pattern.flags)
 
 /** Every match, one after another: each counts as made. The given pattern stays as it is. */
 export const allMatches = (text: string, given: RegExp): RegExpExecArray[] => {

@@ -2,7 +2,7 @@ import { getNameMatch, setCharAt, strIreplace } from '@/core/values'
 import { bare, goThrough, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
 import { defineType, plainFunction, taken, type Work } from './define'
-import { allMatches, patternOf } from './patterns'
+import { allMatches, patternOf, watched } from './patterns'
 
 const natives =
   'at charAt charCodeAt codePointAt endsWith includes indexOf lastIndexOf localeCompare normalize slice startsWith ' +
@@ -34,7 +34,7 @@ const replacement = (value: unknown) => {
 
 const replace = (text: string, search: unknown, by: unknown, all = false): string => {
   const given = replacement(by) as string
-  if (search instanceof RegExp) return text.replace(search, given)
+  if (search instanceof RegExp) return text.replace(watched(text, search), given)
   return all ? text.replaceAll(textOf(search), given) : text.replace(textOf(search), given)
 }
 
@@ -60,8 +60,11 @@ const textWorks: Record<string, Work> = {
   split: (text: string, by, limit) =>
     by === undefined
       ? [text]
-      : text.split(by instanceof RegExp ? by : textOf(by), limit === undefined ? limit : Number(bare(limit))),
-  match: (text: string, pattern) => text.match(patternOf(pattern)),
+      : text.split(
+          by instanceof RegExp ? watched(text, by) : textOf(by),
+          limit === undefined ? limit : Number(bare(limit)),
+        ),
+  match: (text: string, pattern) => text.match(watched(text, patternOf(pattern))),
   matchAll: (text: string, pattern) => allMatches(text, patternOf(pattern, 'g')),
   search: (text: string, pattern) => text.search(patternOf(pattern)),
   replace: (text, search, by) => replace(text, search, by),
