@@ -30,7 +30,11 @@ const keep = (holder: object, name: string, value: Kept) => {
   kept.set(holder, values.set(name, value))
 }
 
-/** Whether a value that is there since may be replaced by what was asked for with this question. */
+/**
+ * Whether a value that is there since may be replaced by what was asked for with this question. What follows from a later
+ * event stays, unless the new value is based on something that was not there for the old one: so a total is worked out anew
+ * with a price that comes late, and a price for one piece is not written over that for twelve.
+ */
 export const givesWay = (value: Kept | undefined, { event, begun, known }: Question): boolean => {
   if (!value || event === value.event) return true
   const isLater = event > value.event
