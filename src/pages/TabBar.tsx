@@ -53,9 +53,16 @@ const Count = ({ tab: { count }, style }: { tab: TabItem; style: StyleProp<TextS
 }
 
 /** By their number, unless the bar's look says otherwise. */
-const tabWidth = ({ menus }: TabSet, { width, customWidth }: TabItem) => {
+const tabWidth = ({ menus }: TabSet, { width, customWidth, inActiveContainerStyle }: TabItem) => {
   if (isOn(customWidth) || width === 'auto') return undefined
-  return setWidth(menus.length === 2 ? 50 : menus.length === 3 ? 29 : 22)
+  // What a tab leaves free around itself belongs to its share.
+  const {
+    marginHorizontal = 0,
+    marginLeft = marginHorizontal,
+    marginRight = marginHorizontal,
+  } = (inActiveContainerStyle ?? {}) as ViewStyle
+  const share = setWidth(menus.length === 2 ? 50 : menus.length === 3 ? 29 : 22)
+  return share - (Number(marginLeft) || 0) - (Number(marginRight) || 0)
 }
 
 const bandColours = ({ menuWidget }: TabSet, active: boolean): TabProps['onBand'] => {
@@ -92,6 +99,8 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
     height,
     ...row
   } = (menuWidget.mainContainerStyle ?? {}) as ViewStyle
+  // On a ground of its own a bar keeps the colours that were chosen for it.
+  const takesBandColours = isOnBand && !row.backgroundColor
   // A bar that rides up over the header has half of its height on the band, and leaves the header's title free.
   const isRiding = Number(menuWidget.mainViewStyle?.marginTop) < 0
   const isPills = Number(menus[0].inActiveContainerStyle?.borderRadius) >= 20 && !row.paddingVertical
@@ -111,7 +120,7 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
               tab={tab}
               active={index === active}
               minWidth={tabWidth(tabs, tab)}
-              onBand={isOnBand ? bandColours(tabs, index === active) : undefined}
+              onBand={takesBandColours ? bandColours(tabs, index === active) : undefined}
               onPress={() => onPress(tab, index)}
             />
           </View>

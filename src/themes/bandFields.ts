@@ -1,35 +1,39 @@
-import { Colors } from '@/core/config'
 import { gutter, palette, radius, space } from '@/core/ui/look'
-import { ink, onBand, oneLine } from './looks'
+import { accentInk, anyField, dark, grey, ink, onBand, oneLine } from './looks'
 import type { Look, TemplateField } from './template'
 import { SW, W } from './units'
 
-/** A translucent box: what is filled in on a band. */
-const glass = (): Look => ({
+/** A frosted box: what is filled in on a band. Dark texts are read on it, whatever colours the band has. */
+const glass = (more: Look = {}): Look => ({
   borderWidth: 0,
   borderBottomWidth: 0,
   borderRadius: radius.m,
-  backgroundColor: 'rgba(255, 255, 255, 0.24)',
+  backgroundColor: 'rgba(255, 255, 255, 0.86)',
   paddingHorizontal: space.m,
+  ...more,
 })
 
 /** A lookup or a date on a band. */
 export const glassChoice = (more: TemplateField = {}): TemplateField => ({
   labelStyle: onBand(13),
   containerStyle: glass(),
-  style: onBand(16, 'medium'),
-  placeholderStyle: onBand(16),
+  style: ink(16, 'medium', dark),
+  placeholderStyle: ink(16, 'regular', grey),
   ...more,
 })
 /** What is typed there. */
 export const glassInput = (more: TemplateField = {}): TemplateField => ({
   inputLabelStyle: onBand(13),
-  style: { ...glass(), ...onBand(16, 'medium') },
+  style: { ...glass(), ...ink(16, 'medium', dark) },
   ...more,
 })
+/** A field of whatever kind there. */
+export const glassField = (more: Look = {}) =>
+  anyField({ ...glass({ minHeight: 48, ...more }), ...ink(16, 'medium', dark) }, onBand(13))
 
-/** Choices in a line on a band, as wide as the page. */
+/** Choices in a line on a band, as wide as the page; whatever else stands there is read on it. */
 export const bandChoices = (inActiveStyle: Look = {}): TemplateField => ({
+  ...anyField(onBand(16, 'medium'), onBand(13)),
   lookupStyle: {
     mainStyle: { width: SW(100), marginLeft: -gutter },
     activeStyle: {
@@ -40,7 +44,7 @@ export const bandChoices = (inActiveStyle: Look = {}): TemplateField => ({
       paddingHorizontal: space.m,
     },
     inActiveStyle: { borderRadius: radius.round, paddingHorizontal: space.m, ...inActiveStyle },
-    activeTextStyle: ink(14, 'bold', Colors.DEFAULT_COLOR),
+    activeTextStyle: ink(14, 'bold', accentInk()),
     inActiveTextStyle: onBand(14),
   },
 })
@@ -50,4 +54,11 @@ export const bandFigure = (size: number, more: TemplateField = {}): TemplateFiel
   stylelabel: onBand(13, 'regular', { textAlign: 'center' }),
   style: onBand(size, 'bold', { textAlign: 'center', lineHeight: Math.round(size * 1.3), ...oneLine(size) }),
   ...more,
+})
+
+/** What a text looks like that stands in the place of the band itself. */
+export const onBandAsText = (): TemplateField => ({
+  rendertype: undefined,
+  ...anyField(onBand(16, 'medium'), onBand(13)),
+  viewStyle: { paddingTop: space.l },
 })

@@ -1,3 +1,4 @@
+export { onBandAsText } from './bandFields'
 export { getPositionItem, getRowItems } from './fields'
 export { Theme2 } from './formStyles'
 export { calcMarginLeft, getBackgroundColor, isOnBand, setHomeBodyHeight } from './layout'
@@ -16,5 +17,5 @@ export {
 } from './registry'
 export { boxShadow, getFieldTypes, isNumberValueStyle } from './styles'
 export type { Look, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
-export { useTemplates } from './useTemplates'
+export { sideways, useTemplates } from './useTemplates'
 export { widgetTransform } from './widgetText'

@@ -6,7 +6,7 @@
  *   `Colors.DEFAULT_COLOR`, and on its gradient texts are `barInk()`. Read colours and sizes inside a family's function.
  * - Texts: `heading()` names a row, `note()` says more, `detail(position)` is a note behind its icon, `amount()` a figure
  *   at the right, `plainValue()` whatever else is read. No other sizes without a reason.
- * - Pages of a list: `cards()`, `hairlines()`, `tiles()` side by side, `strip(width)` sideways, `slides(width)` a carousel.
+ * - Pages of a list: `cards()`, `raisedCards()`, `hairlines()`, `tiles()` side by side, `strip(width)` sideways, `slides(width)` a carousel.
  * - Parts of a row: `portrait`, `photo`, `chevron`, `stateBar`, `stateChip`, `stateRoom` around a "title", `cornerTab` with `cornerText`, `iconText`, and
  *   `dated()` for a date at the left. Over a picture: `background` with `backgroundImageGradient: '1'` and white texts.
  * - Forms: `band` behind the fields up to `bandUntil` grows with them; texts on it are `onBand`, a form with a title bar of
@@ -19,7 +19,7 @@
  *   it stand in `showcase/contents`.
  */
 import { Colors, Fonts } from '@/core/config'
-import { barInk, gutter, palette, radius, space, touch } from '@/core/ui/look'
+import { barInk, gutter, palette, radius, readable, solid, space, textOn, touch } from '@/core/ui/look'
 import { cell, type Kind, left, right, slot, view } from './slots'
 import type { Look, TabStyle, TemplateField, WidgetTemplate } from './template'
 import { F, H, ios, SH, SW, W } from './units'
@@ -33,6 +33,10 @@ const faces = {
   robotoMedium: Fonts.robotoMedium,
   robotoBold: Fonts.robotoBold,
 }
+
+/** The company's colour as that of a text, and what is read on it. */
+export const accentInk = () => readable(Colors.DEFAULT_COLOR)
+export const onAccent = () => textOn(Colors.DEFAULT_COLOR)
 
 /** The greys of all templates are those of the app around them. */
 export const dark = palette.ink
@@ -84,6 +88,12 @@ export const page = (more: Look = {}): Look => ({
 
 /** A page of such cards. */
 export const cards = (more?: Look) => ({ bodyStyle: page(more), itemStyle: card() })
+
+/** White cards on a white page: their shadow sets them apart. */
+export const raisedCards = (): Pick<WidgetTemplate, 'bodyStyle' | 'itemStyle'> => ({
+  bodyStyle: page({ backgroundColor: palette.card }),
+  itemStyle: card({ boxShadow: '0 1px 5px rgba(31, 41, 51, 0.22)' }),
+})
 
 /** Cards side by side: as many to a line as `colWidth` leaves room for. */
 export const tiles = (): Pick<WidgetTemplate, 'bodyStyle' | 'itemStyle'> => ({
@@ -235,7 +245,7 @@ export const chevron = (position: number) =>
 const tabHeight = 20
 /** The small coloured tab in a card's upper right corner. What follows begins below it. */
 export const cornerTab = (more: Look = {}): Look => ({
-  backgroundColor: Colors.DEFAULT_COLOR,
+  backgroundColor: solid(Colors.DEFAULT_COLOR),
   alignSelf: 'flex-end',
   maxWidth: '60%',
   minHeight: tabHeight,
@@ -248,7 +258,8 @@ export const cornerTab = (more: Look = {}): Look => ({
   borderTopRightRadius: radius.m,
   ...more,
 })
-export const cornerText = () => ink(11, 'bold', '#fff', { textAlign: 'center' })
+export const cornerText = (backgroundColor: string = Colors.DEFAULT_COLOR) =>
+  ink(11, 'bold', textOn(backgroundColor), { textAlign: 'center' })
 
 /** A form's own header takes the place of the app's. */
 export const ownHeader = (): WidgetTemplate => ({
@@ -257,22 +268,19 @@ export const ownHeader = (): WidgetTemplate => ({
   refreshOnBack: '1',
   customHeader: { title: 'configTitle', leftIcon: 'back' },
 })
-/** The company's gradient, or a picture, behind the fields up to the one that the template's `bandUntil` names. */
-export const band = (position: number, keys: TemplateField = {}, isUnderHeader = false) =>
-  slot(position, 'image/gradientHeader', {
-    viewStyle: {
-      position: 'absolute',
-      top: isUnderHeader ? -Math.max(touch, SH(7)) : 0,
-      bottom: 0,
-      left: 0,
-      right: 0,
-    },
+/**
+ * The company's gradient, or a picture, behind the fields up to the one that the template's `bandUntil` names. The form lets
+ * it begin behind a title of its own.
+ */
+export const band = (position: number, keys: TemplateField = {}, kind: Kind = 'image/gradientHeader') =>
+  slot(position, kind, {
+    viewStyle: { position: 'absolute', top: 0, bottom: 0, left: 0, right: 0 },
     style: { width: '100%', height: '100%' },
     ...keys,
   })
 /** The same with the field's own picture, where it has one. */
-export const picturedBand = (isUnderHeader = false) =>
-  band(1, { rendertype: 'imageBackground', errorimage: 'headerGradient', backgroundImageGradient: '1' }, isUnderHeader)
+export const picturedBand = (kind: Kind = 'image/imageBackground') =>
+  band(1, { errorimage: 'headerGradient', backgroundImageGradient: '1' }, kind)
 /** A text on it, white as long as the company's colours let that be read. */
 export const onBand = (size: number, face: keyof typeof faces = 'regular', more: Look = {}) =>
   ink(size, face, barInk(), more)
@@ -331,10 +339,10 @@ export const person = (position: number, size: number, keys: TemplateField = {})
 export const iconTabs = (): TabStyle => ({
   type: 'iconTextTab',
   tabItemStyle: { width: W(85) },
-  activeTextStyle: ink(12, 'bold', Colors.DEFAULT_COLOR),
+  activeTextStyle: ink(12, 'bold', accentInk()),
   inActiveTextStyle: ink(12, 'medium', grey),
-  activeIconContainerStyle: { ...box(W(56), W(56)), backgroundColor: Colors.DEFAULT_COLOR },
+  activeIconContainerStyle: { ...box(W(56), W(56)), backgroundColor: solid(Colors.DEFAULT_COLOR) },
   inActiveIconContainerStyle: { ...box(W(56), W(56)), backgroundColor: palette.fill },
-  activeIconStyle: { color: '#fff' },
+  activeIconStyle: { color: onAccent() },
   inActiveIconStyle: { color: grey },
 })

@@ -1,5 +1,5 @@
 import { Colors } from '@/core/config'
-import { readable, solid, textOn } from '@/core/ui/look'
+import { barInk, palette, readable, solid, textOn } from '@/core/ui/look'
 import { dark, grey, ink } from './looks'
 import type { Look, TabTemplate } from './template'
 import { H, ios, SH, SW, W } from './units'
@@ -39,7 +39,7 @@ export const tabPresets = () => {
     TabW2: preset(
       { height: SH(5), borderRadius: 30, marginRight: SW(2) },
       { box: { backgroundColor: solid(accent) }, text: ink(12, 'regular', textOn(accent)) },
-      { box: white, text: ink(12, 'regular', '#282828') },
+      { box: white, text: ink(12, 'regular', dark) },
     ),
     TabW3: underlined(white, { isGradient: '1' }),
     TabW4: preset(
@@ -55,8 +55,9 @@ export const tabPresets = () => {
       {
         isGradient: '1',
         mainContainerStyle: { width: SW(90), marginHorizontal: 20 },
-        gradientActiveTextColor: '#FFCA58',
-        gradientInActiveTextColor: '#fff',
+        // Yellow is read where white is.
+        gradientActiveTextColor: barInk() === palette.card ? '#FFCA58' : dark,
+        gradientInActiveTextColor: barInk(),
       },
     ),
     TabW6: preset(

@@ -257,7 +257,10 @@ export interface WidgetTemplate {
   customHeader?: { title: string; leftIcon?: 'back' }
   customHeaderContainerStyle?: Look
   refreshOnBack?: Flag
+  /** The whole form stands on the app's gradient, or on the picture of its first slot. */
   gradient?: boolean
+  /** Its own fields stay in reach below the groups. */
+  fieldsAtFoot?: boolean
   /** The fields up to this position stand on the band that the first slot draws. */
   bandUntil?: number
   saveButtonStyle?: {
@@ -278,7 +281,10 @@ export interface WidgetTemplate {
   isRowsSlide?: Flag
   sliderRows?: Flag
   addonlist?: Flag
+  /** "1": the button for another row carries the group's name. */
+  addRowButtonTitleShow?: Flag
   addRowButtonContainerStyle?: Look
+  addRowButtonTextStyle?: Look
   dtlTitleContainerStyle?: Look
   dtlType?: string
   dtlHeaderType?: string

@@ -5,6 +5,7 @@ import {
   Platform,
   type StyleProp,
   StyleSheet,
+  type TextStyle,
   type ViewStyle,
 } from 'react-native'
 import { Colors, Fonts } from '../config'
@@ -27,10 +28,22 @@ interface Props {
   /** Takes the focus when it appears, so that Enter presses it. */
   autoFocus?: boolean
   style?: StyleProp<ViewStyle>
+  titleStyle?: StyleProp<TextStyle>
   testID?: string
 }
 
-export const Button = ({ title, kind = 'primary', color, icon, busy, disabled, autoFocus, style, ...rest }: Props) => {
+export const Button = ({
+  title,
+  kind = 'primary',
+  color,
+  icon,
+  busy,
+  disabled,
+  autoFocus,
+  style,
+  titleStyle,
+  ...rest
+}: Props) => {
   const accent = color || Colors.DEFAULT_COLOR
   const text = kind === 'primary' ? textOn(accent) : kind === 'secondary' ? palette.ink : readable(accent)
   const button = useRef<HostInstance>(null)
@@ -55,7 +68,7 @@ export const Button = ({ title, kind = 'primary', color, icon, busy, disabled, a
       ) : icon ? (
         <Icon name={icon} size={18} color={text} />
       ) : null}
-      <Txt style={[styles.title, { color: text }]}>{title}</Txt>
+      <Txt style={[styles.title, { color: text }, titleStyle]}>{title}</Txt>
     </Press>
   )
 }

@@ -1,71 +1,55 @@
 import { memo, useContext, useMemo, useRef } from 'react'
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
-import { useWatched } from '@/controls/field'
+import { RenderImage } from '@/controls/display'
+import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, space } from '@/core/ui'
+import { space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
-import type { WidgetTemplate } from '@/themes'
+import { checkIsShow } from '@/expressions'
+import type { TemplateField, WidgetTemplate } from '@/themes'
 import { anyComplaint } from '../missing'
-import { isBand, lacksBand } from './band'
+import { bandSlot, coverSlot, isBand, lacks } from './band'
+import { type Block, blocksOf, isField, most } from './blocks'
 import { FieldCell } from './FieldCell'
-import { cellWidth } from './formParts'
 import { BesideContext } from './page'
 import { useGrowing } from './useGrowing'
 
-/** Rows use the whole width of the page; a band lies behind some fields; free ones keep their distance by themselves. */
-type BlockKind = 'wide' | 'band' | 'placed' | 'free'
-/** Fields that are drawn, and laid out, together. */
-interface Block {
-  fields: FieldMeta[]
-  kind: BlockKind
-}
-
-/** So many fields fill a screen. */
-const most = 16
-
-const isGroup = (field: FieldMeta) => field.datatype === 'group' && cellWidth(field) === 100
-
-/** Slots of a template may lie over each other: they share one block. */
-const kindOf = (field: FieldMeta, { showFields, bandUntil = 0 }: WidgetTemplate): BlockKind => {
-  if (isGroup(field)) return 'wide'
-  if (isEmpty(showFields) || isEmpty(field.position)) return 'free'
-  return Number(field.position) <= bandUntil ? 'band' : 'placed'
-}
-
-const blocksOf = (fields: FieldMeta[], template: WidgetTemplate, isLong: boolean): Block[] => {
-  const blocks: Block[] = []
-  let width = 0
-  for (const field of fields) {
-    const last = blocks.at(-1)
-    const kind = kindOf(field, template)
-    // A block ends where a line of fields does.
-    const isFull = isLong && last && last.fields.length >= most && width + cellWidth(field) > 100
-    if (kind === 'wide' || kind !== last?.kind || isFull) {
-      blocks.push({ fields: [field], kind })
-      width = 0
-    } else last.fields.push(field)
-    width = width + cellWidth(field) > 100 ? cellWidth(field) : width + cellWidth(field)
-  }
-  return blocks
-}
-
 const gutterOf = ({ padding, paddingHorizontal = padding }: ViewStyle) => Number(paddingHorizontal) || 0
+
+/** Where a slot is drawn for which the form has no field. */
+const nowhere = recordPlace({})
+
+const StandIn = ({ slot, style }: { slot: TemplateField; style?: ViewStyle }) => (
+  <PlaceContext.Provider value={nowhere}>
+    <View style={[slot.viewStyle, style]}>
+      <RenderImage item={slot} />
+    </View>
+  </PlaceContext.Provider>
+)
+
+/** From one edge of the window to the other. */
+const fromEdge = (beside: number): ViewStyle => ({ left: -beside, right: -beside, width: 'auto' })
 
 interface BlockProps {
   block: Block
   template: WidgetTemplate
   gutter: number
+  /** How far its band reaches under what stands above it. */
+  above: number
   isLong: boolean
 }
 
-const FieldBlock = memo(({ block, template, gutter, isLong }: BlockProps) => {
+const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps) => {
   const spaced = block.kind === 'free'
-  const beside = -useContext(BesideContext)
-  const across = { left: beside, right: beside, width: 'auto' } as const
+  const across = { ...fromEdge(useContext(BesideContext)), ...(above && { top: -above }) }
   // With a complaint below one of them, fields side by side would no longer be in line.
   const complains = useWatched((place) => anyComplaint(place, block.fields))
-  const isBare = useWatched((place) => block.kind === 'band' && lacksBand(template, block.fields, place))
+  const band = block.kind === 'band' ? bandSlot(template) : undefined
+  const cover = block.hasCover ? coverSlot(template) : undefined
+  const isBare = useWatched((place) => lacks(band, block.fields, place))
+  const isCoverless = useWatched((place) => lacks(cover, block.fields, place))
+  const isApart = useWatched((place) => !!block.between?.some((field) => checkIsShow(field, place.expression() ?? {})))
   const hasComplained = useRef(complains)
   hasComplained.current ||= complains
   return (
@@ -75,18 +59,26 @@ const FieldBlock = memo(({ block, template, gutter, isLong }: BlockProps) => {
         block.kind !== 'wide' && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
         spaced && styles.spaced,
         hasComplained.current && styles.fromTop,
+        block.endsEarly && styles.early,
         isLong && styles.later,
+        // Tabs that lie over the picture would cover what is there.
+        isApart && { marginTop: -Number(template.tabStyle?.containerStyle?.marginTop ?? 0) },
       ]}
     >
-      {isBare ? <Gradient style={[StyleSheet.absoluteFill, across]} /> : null}
-      {block.fields.map((field) => (
-        <FieldCell
-          key={field.id}
-          field={field}
-          spaced={spaced}
-          style={block.kind === 'band' && isBand(template, field) ? across : undefined}
-        />
-      ))}
+      {isBare ? <StandIn slot={band!} style={across} /> : null}
+      {isCoverless ? <StandIn slot={cover!} /> : null}
+      {block.fields.map((field) =>
+        isField(field) ? (
+          <FieldCell
+            key={field.id}
+            field={field}
+            spaced={spaced}
+            style={band && isBand(template, field) ? across : undefined}
+          />
+        ) : (
+          <View key={field.id} style={field.viewStyle} />
+        ),
+      )}
     </View>
   )
 })
@@ -96,24 +88,51 @@ interface Props {
   template: WidgetTemplate
   /** Laid over the template's. */
   style?: ViewStyle
+  /** The height of a title that stands above the fields on their band. */
+  above?: number
   /** All of it at once: somebody comes back to its middle. */
   whole?: boolean
 }
 
 /** Fields from left to right and line by line, each as wide as it wants to be. */
-export const FieldBlocks = ({ fields, template, style, whole }: Props) => {
+export const FieldBlocks = ({ fields, template, style, above = 0, whole }: Props) => {
   const spaced = isEmpty(template.showFields)
   const isLong = spaced && fields.length > 2 * most
-  const blocks = useMemo(() => blocksOf(fields, template, isLong), [fields, template, isLong])
+  const backdrop = template.gradient ? fields.find((field) => isBand(template, field)) : undefined
+  const blocks = useMemo(
+    () =>
+      blocksOf(
+        fields.filter((field) => field !== backdrop),
+        template,
+        isLong,
+      ),
+    [fields, template, isLong],
+  )
   // A form that comes in parts moves under the finger: only a long one does, below the screen. Its rest comes at once, which
   // is quickest: drawing it gives way to whatever the user does.
   const drawn = useGrowing(blocks.length, whole || !isLong ? blocks.length : 2, blocks.length)
   const { padding, paddingHorizontal, ...page }: ViewStyle = { ...(template.bodyStyle ?? plainPage), ...style }
   const gutter = gutterOf({ padding, paddingHorizontal })
+  const beside = useContext(BesideContext)
   return (
-    <View style={[spaced && styles.page, padding !== undefined && { paddingVertical: padding }, page]}>
+    <View
+      style={[
+        spaced && styles.page,
+        padding !== undefined && { paddingVertical: padding },
+        page,
+        template.gradient && styles.grown,
+      ]}
+    >
+      {backdrop ? <FieldCell field={backdrop} spaced={false} style={fromEdge(beside)} /> : null}
       {blocks.slice(0, drawn).map((block) => (
-        <FieldBlock key={block.fields[0].id} block={block} template={template} gutter={gutter} isLong={isLong} />
+        <FieldBlock
+          key={block.fields[0]?.id ?? 'cover'}
+          block={block}
+          template={template}
+          gutter={gutter}
+          above={above}
+          isLong={isLong}
+        />
       ))}
     </View>
   )
@@ -125,9 +144,11 @@ const plainPage: ViewStyle = { paddingHorizontal: 20 }
 const gap = 2 * (space.xs + 2)
 const styles = StyleSheet.create({
   page: { paddingTop: space.s },
+  grown: { flexGrow: 1 },
   block: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
   // Names take one line or two: what stands below them is in one line all the same.
   spaced: { alignItems: 'flex-end', rowGap: space.l, paddingVertical: space.s },
+  early: { paddingBottom: space.l },
   fromTop: { alignItems: 'flex-start' },
   // Browsers lay out and paint what is far from the screen only when it comes near.
   later: (Platform.OS === 'web'

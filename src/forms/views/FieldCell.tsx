@@ -61,7 +61,13 @@ export const FieldCell = memo(({ field, spaced, style }: Props) => {
   return (
     <View
       ref={cell}
-      style={[spaced && styles.spaced, sharedStyle({ width: `${cellWidth(field)}%` }), field.viewStyle, style]}
+      style={[
+        spaced && styles.spaced,
+        isGroup && styles.group,
+        sharedStyle({ width: `${cellWidth(field)}%` }),
+        field.viewStyle,
+        style,
+      ]}
     >
       <ComplaintContext.Provider value={complaint && complaintId}>
         <Guard instead={() => <Complaint text={`${fieldLabel(field)}: ${translate('fieldBroken')}`} />}>
@@ -76,6 +82,8 @@ export const FieldCell = memo(({ field, spaced, style }: Props) => {
 
 const styles = StyleSheet.create({
   spaced: { paddingHorizontal: space.xs + 2 },
+  // Side by side they end in one line, whatever room their names take.
+  group: { alignSelf: 'flex-end' },
   complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
   settled: { opacity: 0 },
   sign: { marginTop: 2 },

@@ -1,71 +1,23 @@
-import { memo, useContext, useEffect, useMemo } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { memo, useEffect, useMemo } from 'react'
+import { View } from 'react-native'
 import { PlaceContext, useWatched } from '@/controls/field'
-import { FontSize, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
-import { navigator } from '@/core/hosts'
-import { translate, useLanguage } from '@/core/language'
-import { setHeight } from '@/core/sizes'
-import { useSlice } from '@/core/store'
+import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Button, EmptyState, FailureBar, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
-import { asList, checkTypeAndTranslate, isBlank, readPath } from '@/core/values'
-import { getBackgroundColor, getRowItems, useTemplates, type WidgetTemplate } from '@/themes'
+import { Button, EmptyState, FailureBar, Gradient } from '@/core/ui'
+import { asList, isBlank, readPath } from '@/core/values'
+import { getBackgroundColor, getRowItems, useTemplates } from '@/themes'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
 import { drawForm, type FormSession, formOf, sessionFor } from '../session'
-import { lacksBand } from './band'
 import { CommentInput } from './comments/CommentInput'
 import { FieldBlocks } from './FieldBlocks'
 import { FormFoot } from './FormFoot'
+import { FormHead, headHeight, headOf } from './FormHead'
 import { FormPage } from './FormPage'
+import { foot } from './foot'
 import { formParts, templateOf } from './formParts'
 import { withNext } from './nextField'
-import { BesideContext } from './page'
-
-interface HeaderProps {
-  template: WidgetTemplate
-  config: ScreenConfig
-  /** What is drawn below it. */
-  fields: FieldMeta[]
-}
-
-/** A title bar of the template's own, in the place of the screen's. */
-const CustomHeader = ({ template, config, fields }: HeaderProps) => {
-  useLanguage()
-  // Else it lies behind the title, too.
-  const isBare = useWatched((place) => lacksBand(template, fields, place))
-  const { headerTitle } = useSlice('headerReducerTitle')
-  const marginHorizontal = -useContext(BesideContext)
-  const { customHeader, customHeaderContainerStyle } = template
-  if (!customHeader) return null
-  // A part of a page stands below no title of the screen's: it has the form's own.
-  const title = customHeader.title === 'configTitle' ? headerTitle || config.title : customHeader.title
-  const leadsBack = config.widget?.customHeader?.leftIcon === 'back'
-  return (
-    <View
-      style={[
-        styles.header,
-        { marginHorizontal, minHeight: Math.max(touch, setHeight(7)) },
-        customHeaderContainerStyle as ViewStyle,
-      ]}
-    >
-      {isBare ? <Gradient style={StyleSheet.absoluteFill} /> : null}
-      <Press
-        label={translate('back')}
-        disabled={!leadsBack}
-        style={styles.back}
-        onPress={leadsBack ? () => navigator.back({ byUser: true }) : undefined}
-      >
-        <Icon name="chevron-left" color="#fff" />
-      </Press>
-      <Txt role="heading" numberOfLines={1} style={styles.title}>
-        {checkTypeAndTranslate(title, translate)}
-      </Txt>
-      <View style={styles.back} />
-    </View>
-  )
-}
 
 /** Text boxes in the order in which the page shows them, those of groups of one record included. */
 const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
@@ -89,7 +41,7 @@ interface Props {
 /** Somebody has deleted the record that a notice leads to. */
 const Gone = ({ config, height }: Props) => (
   <FormPage fitted={height === 'auto'}>
-    <CustomHeader template={templateOf(config)} config={config} fields={[]} />
+    <FormHead config={config} head={headOf(config, false)} fields={[]} />
     <EmptyState icon="question-circle" text="recordGone">
       <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(formOf(config))} />
     </EmptyState>
@@ -110,11 +62,13 @@ const Form = ({ config, height }: Props) => {
   useTemplates(config)
   const template = templateOf(config)
   const parts = useMemo(() => formParts(config), [config, labels, template])
+  const head = headOf(config)
   const blocks = (
     <FieldBlocks
       fields={parts.fields}
       template={template}
       style={config.jsonConfig?.bodyStyle}
+      above={head && headHeight()}
       whole={!!globValue.listScrollPositionHome}
     />
   )
@@ -125,13 +79,20 @@ const Form = ({ config, height }: Props) => {
       foot={
         <>
           <CommentInput />
+          {parts.atFoot.length ? (
+            <View style={foot.bar}>
+              <View style={foot.page}>
+                <FieldBlocks fields={parts.atFoot} template={template} />
+              </View>
+            </View>
+          ) : null}
           <FormFoot config={config} parts={parts} />
         </>
       }
     >
-      <CustomHeader template={template} config={config} fields={parts.fields} />
+      <FormHead config={config} head={head} fields={parts.fields} />
       <Incomplete form={formOf(config)} />
-      {template.gradient ? <Gradient>{blocks}</Gradient> : blocks}
+      {template.gradient ? <Gradient style={{ flexGrow: 1 }}>{blocks}</Gradient> : blocks}
     </FormPage>
   )
 }
@@ -173,9 +134,3 @@ export const FormScreen = memo(
   },
   (before, now) => before.config === now.config && before.height === now.height,
 )
-
-const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', zIndex: 1 },
-  back: { width: touch + space.s, height: touch, alignItems: 'center', justifyContent: 'center' },
-  title: { flex: 1, textAlign: 'center', color: '#fff', fontFamily: Fonts.nunitoExtraBold, fontSize: FontSize[21] },
-})

@@ -1,17 +1,29 @@
 import type { FieldPlace } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { checkIsShow } from '@/expressions'
-import type { WidgetTemplate } from '@/themes'
+import { onBandAsText, type TemplateField, type WidgetTemplate } from '@/themes'
 
-const slotOf = ({ showFields }: WidgetTemplate) =>
-  showFields?.find(({ rendertype }) => rendertype === 'gradientHeader' || rendertype === 'imageBackground')
+const slotOf = ({ showFields }: WidgetTemplate, ...kinds: string[]) =>
+  showFields?.find(({ rendertype }) => kinds.includes(rendertype ?? ''))
+/** What lies behind the first fields, or behind all of them. */
+export const bandSlot = (template: WidgetTemplate) => slotOf(template, 'gradientHeader', 'imageBackground')
+/** The picture at the head of a page: others lie over its edge, and it leads back. */
+export const coverSlot = (template: WidgetTemplate) => slotOf(template, 'headerImage')
+
+const pictures = ['image', 'file', 'base64', 'multifile']
+
+const isAt = (slot: TemplateField | undefined, { position, rendertype }: FieldMeta) =>
+  !!slot && slot.position === position && slot.rendertype === rendertype
+const fills = (slot: TemplateField | undefined, field: FieldMeta) =>
+  isAt(slot, field) && pictures.includes(String(field.datatype))
 
 /** The field draws the band of its template. */
-export const isBand = (template: WidgetTemplate, { position, rendertype }: FieldMeta) => {
-  const slot = slotOf(template)
-  return !!slot && slot.position === position && slot.rendertype === rendertype
-}
+export const isBand = (template: WidgetTemplate, field: FieldMeta) => fills(bandSlot(template), field)
 
-/** Some form has no field for it, or hides it: the texts on the band have to be read all the same. */
-export const lacksBand = (template: WidgetTemplate, fields: FieldMeta[], place: FieldPlace) =>
-  !!slotOf(template) && !fields.some((field) => isBand(template, field) && checkIsShow(field, place.expression() ?? {}))
+/** Some form has no field for a band or cover, or hides it: what lies on it needs it all the same. */
+export const lacks = (slot: TemplateField | undefined, fields: FieldMeta[], place: FieldPlace) =>
+  !!slot && !fields.some((field) => fills(slot, field) && checkIsShow(field, place.expression() ?? {}))
+
+/** A text at the band's place is read on it. */
+export const readOnBand = (template: WidgetTemplate, field: FieldMeta): FieldMeta =>
+  isAt(bandSlot(template), field) && !isBand(template, field) ? { ...field, ...onBandAsText() } : field

@@ -8,6 +8,8 @@ export const templateOf = ({ methodWidget, widget }: ScreenConfig): WidgetTempla
 
 export interface FormParts {
   fields: FieldMeta[]
+  /** Fields that stay in reach below the others. */
+  atFoot: FieldMeta[]
   save?: FieldMeta
   print?: FieldMeta
   /** Buttons that float over the form. */
@@ -32,8 +34,10 @@ export const formParts = (config: ScreenConfig): FormParts => {
   const save = named('savebutton_sys')
   const print = named('savebutton_sys2')
   const fields = drawn.filter((field) => field !== save && field !== print)
+  const isAtFoot = ({ datatype }: FieldMeta) => !!templateOf(config).fieldsAtFoot && datatype !== 'group'
   return {
-    fields: fields.filter((field) => !floats(field)),
+    fields: fields.filter((field) => !floats(field) && !isAtFoot(field)),
+    atFoot: fields.filter((field) => !floats(field) && isAtFoot(field)),
     save: save && saveRecord(save, config),
     print: print && { ...print, containerStyle: undefined },
     floating: fields.filter(floats),

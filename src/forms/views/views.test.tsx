@@ -5,6 +5,7 @@ import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
 import { success } from '@/session/testServer'
+import { getWidgets } from '@/themes'
 import '@/controls'
 import { showMissing } from '../missing'
 import { rowsOf } from '../rowGroup'
@@ -12,6 +13,7 @@ import { editedRow } from '../rows/layers'
 import { screenForm } from '../session'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { AddRow, FormScreen } from '.'
+import { blocksOf } from './blocks'
 import { formParts } from './formParts'
 import { presenterOf } from './groups/groupsOf'
 
@@ -190,4 +192,40 @@ test('groups share one tab bar; each stands in its place without one, or in the 
   expect(shownAs({}, { bhideShow: 'hide' })).toEqual(['place', undefined, 'tabs', undefined])
   expect(shownAs({ isRowsSlide: '1', sliderRows: '1' })).toEqual(['carousel', undefined, undefined, undefined])
   expect(shownAs({ dtlType: 'onePage' })).toEqual(['page', undefined, undefined, undefined])
+})
+
+const dressed = async (code: string, fields: FieldMeta[], data: Dict = {}) => {
+  await forms.open(fields, {}, data)
+  const config = { ...globValue.mainConfig!, widget: getWidgets(code) }
+  await show(<FormScreen config={config} />)
+}
+const at = (position: number, more: FieldMeta = {}) =>
+  field(`at${position}`, { themepositionno: String(position), ...more })
+
+test.each([
+  // With a cover that leads back, with a title of their own, and with neither.
+  ['BP_theme23', [at(2)]],
+  ['BP_theme44', [at(3), at(4)]],
+  ['BP_theme72', [at(4)]],
+  ['BP_theme20', [at(2)]],
+  ['BP_theme61', [at(2)]],
+])('%s hides the title bar: there is a way out, whichever of its fields the form has', async (code, fields) => {
+  forms.navigator.screenBelow.mockReturnValue({})
+  await dressed(code, fields)
+  await fireEvent.press(screen.getByLabelText(/^(Буцах|back)$/i))
+  expect(forms.navigator.back).toHaveBeenCalled()
+  forms.navigator.screenBelow.mockReset()
+})
+
+test('where a form lacks a field that shares its line, the others stay where they are', async () => {
+  const line = { showFields: ['1', '2', '3'].map((position) => ({ position, columnwidth: '33.3' as const })) }
+  const fields = ['1', '3'].map((position) => ({ ...field(position), position }))
+  const blocks = blocksOf(fields, line, false)
+  expect(blocks.flatMap(({ fields }) => fields.map(({ id }) => id))).toEqual(['1', 'place 2', '3'])
+})
+
+test('the sum and the buttons of a basket stay in reach below its rows', () => {
+  const lines = rowsGroup('lines')
+  const parts = formParts({ widget: getWidgets('BP_theme13'), showFields: [lines, field('lines.qty'), at(3), at(4)] })
+  expect([parts.fields, parts.atFoot].map((fields) => fields.map(({ id }) => id))).toEqual([['lines'], ['at3', 'at4']])
 })

@@ -188,7 +188,7 @@ export const articlePages = () => ({
       bodyStyle: white,
     },
     [
-      picturedBand(),
+      picturedBand('/imageBackground'),
       field(2, 'text/text', {
         style: onBand(22, 'extraBold', { lineHeight: F(28) }),
         viewStyle: { paddingTop: space.m, marginBottom: space.m },
@@ -208,7 +208,7 @@ export const articlePages = () => ({
 
   /** A greeting on a band, two values, and something to read on. */
   BPtheme92: form('BP_theme92', { bandUntil: 4, dtlStyle: { marginLeft: 0.0001 }, bodyStyle: onGround }, [
-    band(1),
+    band(1, {}, '/gradientHeader'),
     beside(2),
     slot(3, '/text', {
       columnwidth: '82',
@@ -233,7 +233,7 @@ export const articlePages = () => ({
 
   /** Two large figures over a picture, one of them on a disc. */
   BPtheme93: form('BP_theme93', { bandUntil: 6, bodyStyle: onGround }, [
-    band(1),
+    band(1, {}, '/gradientHeader'),
     overBand({ backgroundImageGradient: '1' }),
     slot(3, '/gradientBackgroundText', {
       columnwidth: '50',
@@ -269,7 +269,7 @@ export const articlePages = () => ({
 
   /** Somebody's page: a portrait on the edge of the band, and how to reach them. */
   BPtheme94: form('BP_theme94', { bandUntil: 3, bodyStyle: { ...white, paddingBottom: gutter } }, [
-    band(1),
+    band(1, {}, '/gradientHeader'),
     overBand({ resizeMode: 'contain' }),
     slot(3, 'image/image', {
       errorimage: 'avatar',
@@ -325,7 +325,7 @@ export const articlePages = () => ({
 
   /** A greeting with the weather. */
   BPtheme101: form('BP_theme101', { bandUntil: 4, bodyStyle: onGround }, [
-    band(1),
+    band(1, {}, '/gradientHeader'),
     slot(2, 'text/text', {
       columnwidth: '70',
       style: onBand(18, 'medium', { lineHeight: F(24) }),

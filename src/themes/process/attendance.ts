@@ -1,7 +1,19 @@
-import { Colors } from '@/core/config'
-import { gutter, palette, radius, readable, space } from '@/core/ui/look'
+import { gutter, palette, radius, space } from '@/core/ui/look'
 import { bandFigure, glassChoice } from '../bandFields'
-import { dark, field, grey, ground, half, ink, note, onBand, oneLine, ownHeader, picturedBand } from '../looks'
+import {
+  accentInk,
+  dark,
+  field,
+  grey,
+  ground,
+  half,
+  ink,
+  note,
+  onBand,
+  oneLine,
+  ownHeader,
+  picturedBand,
+} from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -44,25 +56,25 @@ const registered = (position: number, at: number, backgroundColor: string, color
     style: ink(24, 'medium', color, { lineHeight: F(30), ...oneLine(24) }),
   })
 
-/** A map from edge to edge. */
-const wideMap = (position: number, height: number, keys: TemplateField = { mapGradient: true }) =>
+/** A map from edge to edge. What follows lies over its lower edge as far as `overlap` says. */
+const wideMap = (position: number, height: number, keys: TemplateField = { mapGradient: true }, overlap = 0) =>
   slot(position, 'coordinate/map', {
     containerStyle: { height, borderRadius: 0 },
-    viewStyle: { width: SW(100), marginLeft: -gutter, marginTop: space.l },
+    viewStyle: { width: SW(100), marginLeft: -gutter, marginTop: space.l, marginBottom: -overlap },
     ...keys,
   })
 
-/** A round button over the lower part of the map. */
+/** A round button, for which the map leaves room. */
 const checkButton = (position: number, size: number, keys: TemplateField = {}) =>
   slot(position, 'button/circle', {
     containerStyle: { width: W(size), height: W(size), borderRadius: W(size) },
-    viewStyle: { marginTop: -(W(size) + space.xl), marginBottom: space.xl, pointerEvents: 'box-none' },
+    viewStyle: { marginVertical: space.xl, zIndex: 1, pointerEvents: 'box-none' },
     ...keys,
   })
 
 /** What the two screens for coming and leaving share: the date and the place on a band, the times, and the map. */
-const attendance = (mapHeight: number): TemplateField[] => [
-  picturedBand(true),
+const attendance = (button: number): TemplateField[] => [
+  picturedBand('/imageBackground'),
   slot(2, 'label/currentDateText', { columnwidth: '100' }),
   slot(3, 'label/textIcon', {
     mainStyle: { alignItems: 'center', paddingBottom: space.m },
@@ -73,7 +85,7 @@ const attendance = (mapHeight: number): TemplateField[] => [
   }),
   ...[4, 5, 6].map((position, at) => planned(position, at, ground)),
   ...[7, 8, 9].map((position, at) => registered(position, at, ground)),
-  wideMap(10, mapHeight),
+  wideMap(10, SH(56), { mapGradient: true }, W(button) + 2 * space.xl),
 ]
 const atWork = () => ({
   ...ownHeader(),
@@ -131,14 +143,14 @@ const countedTime = (): TemplateField => ({
 export const attendanceForms = () => ({
   /** One round button over the map. */
   TimeAttendance: form(['BP_theme4', 'BP_theme8'], atWork(), [
-    ...attendance(SH(56)),
+    ...attendance(120),
     checkButton(11, 120),
     slot(12, 'coordinate/marker'),
   ]),
 
   /** Two of them: coming and leaving. */
   BPtheme72: form('BP_theme72', atWork(), [
-    ...attendance(SH(56)),
+    ...attendance(110),
     checkButton(11, 110, { columnwidth: '50' }),
     checkButton(12, 110, { columnwidth: '50' }),
     slot(13, 'coordinate/marker'),
@@ -155,12 +167,12 @@ export const attendanceForms = () => ({
         pressType: 'dropDown',
         activeStyle: { backgroundColor: palette.card, borderRadius: radius.m },
         inActiveStyle: { borderRadius: radius.m },
-        activeTextStyle: ink(14, 'bold', Colors.DEFAULT_COLOR),
+        activeTextStyle: ink(14, 'bold', accentInk()),
         inActiveTextStyle: ink(14, 'bold', dark),
       },
     },
     [
-      picturedBand(true),
+      picturedBand(),
       slot(2, '/weekCalendarList', { containerStyle: { padding: 0 } }),
       ...[3, 4, 5].map((position) =>
         slot(position, 'text/string', {
@@ -179,7 +191,7 @@ export const attendanceForms = () => ({
 
   /** Two choices on a band, what they come to, and the map of it. */
   BPtheme90: form('BP_theme90', { bandUntil: 3, bodyStyle: { paddingHorizontal: gutter, backgroundColor: '#fff' } }, [
-    picturedBand(),
+    picturedBand('/imageBackground'),
     half(2, 'picker', 'left', { ...glassChoice(), viewStyle: { paddingTop: space.m, marginBottom: space.xl } }),
     half(3, 'picker', 'right', { ...glassChoice(), viewStyle: { paddingTop: space.m, marginBottom: space.xl } }),
     slot(4, 'text/string', {
@@ -244,7 +256,7 @@ export const attendanceForms = () => ({
       field(2, 'text/touchableText', {
         columnwidth: '40',
         defaultdata: 'Бүгдийг харах',
-        style: ink(14, 'robotoBold', readable(Colors.DEFAULT_COLOR), { textAlign: 'right' }),
+        style: ink(14, 'robotoBold', accentInk(), { textAlign: 'right' }),
         containerStyle: { minHeight: 44, justifyContent: 'center' },
         viewStyle: { marginBottom: space.xs },
       }),

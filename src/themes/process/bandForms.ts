@@ -56,12 +56,12 @@ export const bandForms = () => ({
   BP_theme3: form(
     'BP_theme3',
     { ...underBand(5), defaultFieldView: [...filledFields(ground), view('long', { style: filled(ground) })] },
-    pictureAndHeading(true),
+    pictureAndHeading(),
   ),
 
   /** Under a heading, two lines, and two figures on a card. */
   ProcessHeader1W: form('BP_theme21', { ...underBand(6, ground), defaultFieldView: filledFields(palette.card) }, [
-    picturedBand(true),
+    picturedBand(),
     slot(2, 'text/title', { style: onBand(24, 'bold', { lineHeight: F(30) }), viewStyle: { paddingTop: space.s } }),
     ...[3, 4].map((position) =>
       slot(position, 'text/text', {

@@ -23,8 +23,8 @@ export const onBandBeside = (position: number, isName: boolean, keys: TemplateFi
   })
 
 /** A picture beside a heading and two lines. */
-export const pictureAndHeading = (isUnderHeader = false): TemplateField[] => [
-  picturedBand(isUnderHeader),
+export const pictureAndHeading = (): TemplateField[] => [
+  picturedBand(),
   person(2, 60, {
     errorimage: 'registerAssets',
     columnwidth: '22',
@@ -46,7 +46,7 @@ export const pictureAndHeading = (isUnderHeader = false): TemplateField[] => [
 
 /** Something that somebody answers for: its name, who that is, and a photo to take below the band. */
 export const keptBy = (): TemplateField[] => [
-  band(1, {}, true),
+  band(1),
   field(2, '', {
     rendertype: '',
     labelname: '',
@@ -62,7 +62,7 @@ export const keptBy = (): TemplateField[] => [
 
 /** A sum of money in a period, and the parts that it is made of side by side. */
 export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
-  picturedBand(true),
+  picturedBand(),
   field(2, 'picker', {
     labelnameshow: '0',
     downshow: '0',
@@ -74,7 +74,7 @@ export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
     placeholderStyle: onBand(16, 'bold', centred),
   }),
   field(3, 'picker', bandChoices()),
-  field(4, '', bandChoices({ backgroundColor: 'rgba(255, 255, 255, 0.24)' })),
+  field(4, '', bandChoices({ backgroundColor: 'rgba(17, 24, 39, 0.25)' })),
   field(5, '/string', {
     texttype: 'currency',
     defaultdata: '0₮',

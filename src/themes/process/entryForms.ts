@@ -69,7 +69,7 @@ export const entryForms = () => ({
       saveButtonStyle: { containerStyle: { backgroundColor: '#3C3C3C' }, textStyle: ink(18, 'extraBold', '#fff') },
     },
     [
-      picturedBand(),
+      picturedBand('/imageBackground'),
       field(2, 'date', { ...glassChoice(), rendertype: '', viewStyle: { paddingTop: space.l } }),
       field(3, '/picker', glassChoice()),
       half(4, 'input/input', 'left', { ...glassInput(), viewStyle: { marginBottom: space.xl } }),
@@ -79,7 +79,7 @@ export const entryForms = () => ({
 
   /** A date and a choice side by side on a band. */
   BPtheme78: form('BP_theme78', { bandUntil: 3, bodyStyle: underBand() }, [
-    picturedBand(),
+    picturedBand('/imageBackground'),
     half(2, 'date', 'left', {
       ...glassChoice(),
       rendertype: '',
@@ -227,7 +227,7 @@ export const entryForms = () => ({
 
   /** An amount on a band, and below it what to do about it. */
   BPtheme81: form('BP_theme81', { bandUntil: 2, bodyStyle: underBand(palette.card) }, [
-    picturedBand(),
+    picturedBand('/imageBackground'),
     slot(2, 'text/string', {
       columnwidth: '100',
       texttype: 'currency',

@@ -1,6 +1,19 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { band, circle, cover, dark, field, grey, half, ink, onBand, person, picturedBand, plainValue } from '../looks'
+import {
+  accentInk,
+  band,
+  circle,
+  cover,
+  dark,
+  field,
+  grey,
+  half,
+  ink,
+  onBand,
+  person,
+  picturedBand,
+  plainValue,
+} from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, SH, SW, W } from '../units'
@@ -124,7 +137,7 @@ export const galleryForms = () => ({
     slot(9, 'button', {
       columnwidth: '16',
       containerStyle: { ...white, paddingHorizontal: 0, minHeight: touch, borderRadius: radius.m },
-      textStyle: ink(12, 'bold', Colors.DEFAULT_COLOR),
+      textStyle: ink(12, 'bold', accentInk()),
       viewStyle: { marginTop: -28, marginBottom: space.l },
     }),
     slot(8, 'text', {

@@ -1,6 +1,5 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space } from '@/core/ui/look'
-import { dark, field, grey, ground, ink } from '../looks'
+import { accentInk, dark, field, grey, ground, ink } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -92,7 +91,7 @@ export const mediaForms = () => ({
     slot(4, 'button/button', {
       mainStyle: { alignSelf: 'flex-start', minWidth: W(111) },
       containerStyle: { backgroundColor: palette.card },
-      textStyle: ink(13, 'bold', Colors.DEFAULT_COLOR),
+      textStyle: ink(13, 'bold', accentInk()),
       viewStyle: { zIndex: 1, height: 76, paddingTop: space.l, paddingLeft: space.l, marginBottom: space.l },
     }),
   ]),

@@ -85,7 +85,7 @@ export const paymentForms = () => ({
     [
       slot(1, 'text/text', {
         defaultdata: '0000AAA',
-        style: ink(44, 'bold', '#000', { ...centred, ...oneLine(44) }),
+        style: ink(44, 'bold', dark, { ...centred, ...oneLine(44) }),
         viewStyle: { marginTop: space.xl, marginBottom: space.m },
       }),
       field(2, 'image/image', {

@@ -1,9 +1,11 @@
 import { Colors } from '@/core/config'
 import { pairWidth } from '@/core/sizes'
-import { dark, grey, ground, ink, rule } from '../looks'
-import { form, slot, view } from '../slots'
+import { gutter, space } from '@/core/ui/look'
+import { glassChoice, glassInput } from '../bandFields'
+import { accentInk, dark, grey, ground, ink, onBand, picturedBand, rule } from '../looks'
+import { form, view } from '../slots'
 import type { Look, TemplateField } from '../template'
-import { F, H, SH, SW, W } from '../units'
+import { F, H, SW, W } from '../units'
 
 const padded = (more: Look = {}): Look => ({ paddingHorizontal: 20, ...more })
 const clear = { backgroundColor: 'transparent' }
@@ -18,31 +20,6 @@ const halves = (label: Look, value: Look) => ({
 
 /** A fine box around what the user fills in. */
 const outlined = (more: Look = {}): Look => ({ borderWidth: 1, borderRadius: 10, ...more })
-
-/** White texts on translucent boxes, two to a line. */
-const glassLabel = () => ink(14, 'regular', '#fff', { lineHeight: F(19), marginBottom: H(5) })
-const glass = (more: Look = {}): Look => ({
-  height: H(50),
-  borderRadius: H(10),
-  backgroundColor: '#FFFFFF40',
-  width: '100%',
-  borderBottomWidth: 0,
-  ...more,
-})
-const glassText = () => ink(16, 'regular', '#fff', { lineHeight: F(20) })
-const glassChoice = (): TemplateField => ({
-  mainStyle: { width: '95%' },
-  labelStyle: glassLabel(),
-  containerStyle: glass({ marginBottom: H(10), paddingHorizontal: W(10) }),
-  style: glassText(),
-  placeholderStyle: glassText(),
-})
-const glassInput = (height = 50): TemplateField => ({
-  columnwidth: '50',
-  containerStyle: { width: '95%', marginBottom: H(10) },
-  inputLabelStyle: glassLabel(),
-  style: { ...glass({ height: H(height), paddingHorizontal: W(10) }), ...glassText() },
-})
 
 /** Blue values in outlined boxes. */
 const blueBox = (): Look => ({
@@ -127,7 +104,7 @@ export const plainForms = () => ({
             borderRadius: H(36),
             backgroundColor: `${Colors.DEFAULT_COLOR}1F`,
           },
-          iconStyle: { color: Colors.DEFAULT_COLOR, fontSize: F(16) },
+          iconStyle: { color: accentInk(), fontSize: F(16) },
           stylelabel: ink(14, 'regular', grey),
           style: ink(16, 'bold', dark),
         }),
@@ -158,45 +135,36 @@ export const plainForms = () => ({
     [],
   ),
 
-  /** White fields on translucent boxes over a picture that fills the screen. */
+  /** Fields on frosted boxes, two to a line, over a picture that fills the screen. */
   BPtheme77: form(
     'BP_theme77',
     {
-      bodyStyle: { paddingHorizontal: SW(5), ...clear },
+      bodyStyle: { paddingHorizontal: gutter, paddingTop: space.s, backgroundColor: 'transparent' },
       // Below the picture a long form goes on in the same colours.
       gradient: true,
       defaultFieldView: [
-        view('string/input', glassInput()),
-        view('decimal/input', glassInput()),
+        ...(['string', 'decimal', 'bigdecimal', 'long'] as const).map((kind) =>
+          view(`${kind}/input`, { ...glassInput(), columnwidth: '50' }),
+        ),
         ...(['description/input', 'description_auto'] as const).map((kind) =>
           view(kind, {
-            ...glassInput(100),
-            style: { ...glassInput(100).style, paddingVertical: H(8) },
+            ...glassInput(),
             columnwidth: '100',
             labelshow: '0',
             multiLine: true,
-            containerStyle: { width: '100%', marginBottom: H(10), marginTop: H(5) },
+            style: { ...glassInput().style, minHeight: H(100), paddingVertical: space.s },
           }),
         ),
-        view('string/picker', { lookuptype: 'combo', columnwidth: '50', ...glassChoice() }),
-        // Dark texts could not be read there.
-        view('string/picker', { lookuptype: 'popup', columnwidth: '50', ...glassChoice() }),
-        view('bigdecimal/input', glassInput()),
-        view('long/input', glassInput()),
-        ...(['date', 'datetime', 'time'] as const).map((kind) => view(kind, { columnwidth: '50', ...glassChoice() })),
-        view('boolean', { labelStyle: glassLabel() }),
-        view('radio', { labelStyle: glassLabel(), style: glassText() }),
-        view('file', { titleStyle: glassLabel(), textStyle: glassText() }),
+        ...(['combo', 'popup'] as const).map((lookuptype) =>
+          view('string/picker', { ...glassChoice(), lookuptype, columnwidth: '50' }),
+        ),
+        ...(['date', 'datetime', 'time'] as const).map((kind) => view(kind, { ...glassChoice(), columnwidth: '50' })),
+        view('boolean', { labelStyle: onBand(14) }),
+        view('radio', { labelStyle: onBand(14), style: onBand(16) }),
+        view('file', { titleStyle: onBand(14), textStyle: onBand(16) }),
       ],
     },
-    [
-      slot(1, 'file/imageBackground', {
-        errorimage: 'headerGradient',
-        backgroundImageGradient: '1',
-        style: { width: '100%', height: SH(100) },
-        viewStyle: { position: 'absolute', top: 0, left: 0 },
-      }),
-    ],
+    [picturedBand('file/imageBackground')],
   ),
 
   /** Values in grey boxes under their labels. */

@@ -117,7 +117,7 @@ export const profilePages = () => ({
     'BP_theme17',
     { bandUntil: 5, dtlStyle: { marginLeft: 0.0001 }, bodyStyle: { ...sides, backgroundColor: ground } },
     [
-      band(1),
+      band(1, {}, '/gradientHeader'),
       slot(2, 'image/image', {
         errorimage: 'avatar',
         columnwidth: '17',
@@ -214,7 +214,7 @@ export const profilePages = () => ({
   /** A request: a picture and its heading on a band, then its fields. */
   RequestDetail: form('BP_theme37', { isCollapse: '1', bandUntil: 5, bodyStyle: sides }, [
     ...pictureAndHeading(),
-    field(6, ''),
+    field(6, '', { viewStyle: { paddingTop: space.l } }),
   ]),
 
   /** An employee's page: cover, portrait, name and code, and groups behind icons. */

@@ -1,9 +1,23 @@
-import { Colors } from '@/core/config'
-import { palette, radius, space } from '@/core/ui/look'
-import { box, circle, dark, field, grey, ground, half, ink, note, person, plainValue, rule } from '../looks'
+import { gutter, palette, radius, space, touch } from '@/core/ui/look'
+import {
+  accentInk,
+  box,
+  circle,
+  dark,
+  field,
+  grey,
+  ground,
+  half,
+  iconTabs,
+  ink,
+  note,
+  person,
+  plainValue,
+  rule,
+} from '../looks'
 import { form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
-import { F, H, W } from '../units'
+import { F, H, SW, W } from '../units'
 import { employeeHead } from './profilePages'
 
 const centred: Look = { textAlign: 'center' }
@@ -68,7 +82,7 @@ export const profiles = () => ({
   ),
 
   /** A greeting with the weather, something to type into, and groups behind icons. */
-  BPtheme54: form('BP_theme54', { bodyStyle: white }, [
+  BPtheme54: form('BP_theme54', { tabStyle: iconTabs(), bodyStyle: white }, [
     beside(48, '17', space.l),
     slot(2, '/text', {
       columnwidth: '53',
@@ -81,9 +95,18 @@ export const profiles = () => ({
       style: ink(20, 'extraBold', dark, { lineHeight: F(26) }),
       viewStyle: { paddingLeft: '17%', minHeight: W(32), marginBottom: space.l },
     }),
-    field(5, '/input', {
+    slot(5, '/input', {
       containerStyle: { width: '100%' },
-      style: ink(16, 'bold', dark, { lineHeight: F(20) }),
+      style: ink(16, 'bold', dark, {
+        lineHeight: F(20),
+        minHeight: touch,
+        paddingHorizontal: space.m,
+        borderWidth: 0,
+        borderBottomWidth: 0,
+        borderRadius: radius.m,
+        backgroundColor: palette.card,
+      }),
+      viewStyle: { width: SW(100), marginLeft: -gutter, padding: gutter, backgroundColor: ground },
     }),
   ]),
 
@@ -147,7 +170,7 @@ export const profiles = () => ({
   /** How something ended, and where to go from there. */
   BPtheme109: form('BP_theme109', { bodyStyle: white }, [
     slot(1, 'text/text', {
-      style: ink(20, 'extraBold', Colors.DEFAULT_COLOR, { ...centred, lineHeight: F(26) }),
+      style: ink(20, 'extraBold', accentInk(), { ...centred, lineHeight: F(26) }),
       viewStyle: { marginTop: H(72), marginBottom: space.s },
     }),
     ...[2, 3].map((position) =>

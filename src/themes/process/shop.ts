@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
-import { palette, radius, space, touch } from '@/core/ui/look'
-import { box, circle, dark, field, grey, ground, half, ink, note, rule } from '../looks'
+import { gutter, palette, radius, space, touch } from '@/core/ui/look'
+import { box, circle, dark, field, grey, ground, half, ink, note, onAccent, rule } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -8,7 +8,7 @@ import { F, H, SH, SW, W } from '../units'
 const centred: Look = { textAlign: 'center' }
 const roundButton = (): TemplateField => ({
   columnwidth: '15',
-  iconColor: '#fff',
+  iconColor: onAccent(),
   containerStyle: circle(W(45), { minWidth: 0, minHeight: 0, backgroundColor: Colors.DEFAULT_COLOR }),
 })
 /** Parts of one white card, from its head to its foot. */
@@ -17,33 +17,21 @@ const inCard = (more: Look = {}): Look => ({ backgroundColor: palette.card, padd
 /** Buying and selling: a product, a basket, a payment. */
 export const shopForms = () => ({
   /** The rows of a basket; their total and what to do with them stay at the foot. */
-  BasketW: form(
-    'BP_theme13',
-    {
-      bodyStyle: {
-        flexGrow: 1,
-        paddingHorizontal: 20,
-        flexDirection: 'column-reverse',
-        justifyContent: 'space-between',
-      },
-      dtlStyle: { minHeight: SH(45) },
-    },
-    [
-      slot(1, 'label/labelValue', {
-        texttype: 'currency',
-        stylelabel: ink(15, 'regular', grey),
-        valueStyle: ink(20, 'bold', dark),
-        containerStyle: { paddingVertical: space.l, borderTopWidth: 1, borderTopColor: rule },
-      }),
-      slot(2, '/iconButton', { ...roundButton(), viewStyle: { marginBottom: space.l } }),
-      slot(3, '/button', { columnwidth: '70', viewStyle: { marginBottom: space.l, paddingHorizontal: space.m } }),
-      slot(4, '/iconButton', {
-        ...roundButton(),
-        buttontype: 'addrow',
-        viewStyle: { alignItems: 'flex-end', marginBottom: space.l },
-      }),
-    ],
-  ),
+  BasketW: form('BP_theme13', { fieldsAtFoot: true, bodyStyle: { paddingHorizontal: gutter } }, [
+    slot(1, 'label/labelValue', {
+      texttype: 'currency',
+      stylelabel: ink(15, 'regular', grey),
+      valueStyle: ink(20, 'bold', dark),
+      containerStyle: { paddingVertical: space.m },
+    }),
+    slot(2, '/iconButton', { ...roundButton(), viewStyle: { marginBottom: space.m } }),
+    slot(3, '/button', { columnwidth: '70', viewStyle: { marginBottom: space.m, paddingHorizontal: space.m } }),
+    slot(4, '/iconButton', {
+      ...roundButton(),
+      buttontype: 'addrow',
+      viewStyle: { alignItems: 'flex-end', marginBottom: space.m },
+    }),
+  ]),
 
   /** Paying: to whom, for what, the sum between two lines, and two answers. */
   PaymentSection: form('BP_theme11', { bodyStyle: { paddingHorizontal: 20, paddingTop: space.xl } }, [

@@ -1,23 +1,10 @@
 import { palette, radius, space } from '@/core/ui/look'
-import { anyField, band, dark, field, grey, half, ink, onBand } from '../looks'
+import { glassField } from '../bandFields'
+import { band, dark, field, grey, half, ink } from '../looks'
 import { form, slot } from '../slots'
 import type { Look } from '../template'
 import { F, SW } from '../units'
 
-/** On the company's gradient: white texts in boxes that let it through. */
-const onGlass = () =>
-  anyField(
-    {
-      ...onBand(16, 'medium'),
-      minHeight: 48,
-      borderWidth: 0,
-      borderBottomWidth: 0,
-      borderRadius: radius.m,
-      paddingHorizontal: space.m,
-      backgroundColor: 'rgba(255, 255, 255, 0.24)',
-    },
-    onBand(14),
-  )
 /** The white page that begins below. */
 const below = (more: Look = {}): Look => ({
   backgroundColor: palette.card,
@@ -52,10 +39,10 @@ export const taskForms = () => ({
   /** Fields on the gradient, and the sum on white below them. */
   BPtheme61: form('BP_theme61', { headerShow: '0', bandUntil: 9, bodyStyle: { paddingHorizontal: 20 } }, [
     band(1),
-    half(2, '', 'left', { ...onGlass(), rendertype: '', viewStyle: { paddingTop: space.xl } }),
-    half(3, '', 'right', { ...onGlass(), viewStyle: { paddingTop: space.xl } }),
+    half(2, '', 'left', { ...glassField(), rendertype: '', viewStyle: { paddingTop: space.xl } }),
+    half(3, '', 'right', { ...glassField(), viewStyle: { paddingTop: space.xl } }),
     ...[4, 5, 6, 7, 8, 9].map((position) =>
-      field(position, '', { ...onGlass(), ...(position > 7 && { rendertype: '' }) }),
+      field(position, '', { ...glassField(), ...(position > 7 && { rendertype: '' }) }),
     ),
     slot(10, '', {
       rendertype: '',

@@ -1,13 +1,8 @@
-import { DrawerActions } from '@react-navigation/native'
 import { LinearGradient } from 'expo-linear-gradient'
-import { StyleSheet, type TextStyle, View } from 'react-native'
-import { navigator } from '@/core/hosts'
-import { translate } from '@/core/language'
-import { navigationRef } from '@/core/navigationRef'
+import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { getHeight, getWidth, setHeight, setWidth } from '@/core/sizes'
-import { AppStore } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { barInk, Gradient, Icon, Press, palette, pictures } from '@/core/ui'
+import { barInk, Gradient, Icon, palette, pictures } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { variantsOf } from '../../field/variants'
 import { AudioRecorder, AudioRecorderComp, VideoPlayer } from '../../media'
@@ -16,6 +11,7 @@ import { editImage, fileLine } from './editable'
 import { initials } from './initials'
 import { type ImageLayout, pressable, view } from './parts'
 import { noPicture } from './picture'
+import { WayOut } from './WayOut'
 
 /** A picture in its box; `base` is what it looks like where the field's own style says nothing else. */
 const boxed = (base: () => TextStyle): ImageLayout => {
@@ -61,22 +57,11 @@ const imageBackground: ImageLayout = (parts) => {
 
 export const gradientHeader: ImageLayout = ({ field }) => <Gradient style={[backdrop(), field.style]} />
 
-const corner = (): TextStyle => ({
-  position: 'absolute',
-  top: setHeight(3),
-  left: setWidth(2),
-  width: 44,
-  height: 44,
-  borderRadius: 22,
-  alignItems: 'center',
-  justifyContent: 'center',
-  backgroundColor: 'rgba(0,0,0,0.25)',
-})
+const corner = (): ViewStyle => ({ position: 'absolute', top: setHeight(3), left: setWidth(2) })
 
 /** A picture as the screen's header, with the way back or to the side menu in its corner. */
 const headerImage: ImageLayout = (parts) => {
   const { field } = parts
-  const back = (field.icon === 'goBack' || !!navigator.screenBelow(2)) && !AppStore.getState().menuReducer.menuChanged
   return (
     <View style={field.containerStyle}>
       {pressable(parts, view(parts, { width: '100%', height: 100, ...field.style }))}
@@ -89,13 +74,7 @@ const headerImage: ImageLayout = (parts) => {
           style={[StyleSheet.absoluteFill, { borderRadius: field.style?.borderRadius ?? 0 }]}
         />
       ) : null}
-      <Press
-        label={translate(back ? 'back' : 'menu')}
-        style={corner()}
-        onPress={() => (back ? navigator.back({ byUser: true }) : navigationRef.dispatch(DrawerActions.toggleDrawer()))}
-      >
-        <Icon name={back ? 'arrow-left' : 'bars'} size={16} color="#fff" />
-      </Press>
+      <WayOut goesBack={field.icon === 'goBack'} style={corner()} />
     </View>
   )
 }

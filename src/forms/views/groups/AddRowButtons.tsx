@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native'
-import { usePlace, useWatched } from '@/controls/field'
+import { fieldLabel, usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Button, palette, space } from '@/core/ui'
-import { isBlank } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { addFileRows, isFileGroup } from '../../files/addFile'
 import { groupPath } from '../../rowGroup'
@@ -25,7 +25,8 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
   }))
   if (!takesRows(group, form.config) || isLocked) return null
   const takesFiles = isFileGroup(group)
-  const { bodyStyle, addRowButtonContainerStyle: own } = groupTemplate(group)
+  const { bodyStyle, addRowButtonTitleShow, addRowButtonTextStyle, ...template } = groupTemplate(group)
+  const own = template.addRowButtonContainerStyle
   const color = own?.backgroundColor as string | undefined
   // On a grey ground they are white.
   const isWhite = !color && !isBlank(bodyStyle?.backgroundColor)
@@ -33,7 +34,10 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
     kind: color ? ('primary' as const) : ('secondary' as const),
     color,
     style: [styles.button, isWhite && { backgroundColor: palette.card }, own],
+    titleStyle: addRowButtonTextStyle,
   }
+  // Beside its plus the name of the group says enough.
+  const added = (isOn(addRowButtonTitleShow) && fieldLabel(group)) || translate('addRow')
   const picks = takesFiles || hasPickList(form, group)
   if (!picks && floats) return null
   const buttons = (
@@ -47,7 +51,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
         />
       ) : null}
       {floats || takesFiles ? null : (
-        <Button {...look} icon="plus" title={translate('addRow')} onPress={() => openNewRow(form, group)} />
+        <Button {...look} icon="plus" title={added} onPress={() => openNewRow(form, group)} />
       )}
     </View>
   )

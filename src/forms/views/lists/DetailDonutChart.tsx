@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { fieldName, fieldPath } from '@/controls/field'
 import { heightPixel, widthPixel } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { Press, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { Press, palette, radius, readable, shadow, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
 import { Arcs, type ListProps, type Point } from '@/dataview'
 import { groupTemplate } from '../groups/groupTemplate'
@@ -37,7 +37,7 @@ const pointsOf = (rows: Dict[], group: FieldMeta, config: ScreenConfig): Point[]
 
 const Caption = ({ point, color }: { point?: Point; color?: string }) =>
   point ? (
-    <Txt style={[styles.caption, !!color && { color }]}>
+    <Txt numberOfLines={2} style={[styles.caption, !!color && { color: readable(color) }]}>
       {point.label} - {point.value}
     </Txt>
   ) : null
@@ -80,14 +80,20 @@ export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => 
           </View>
         ) : null}
       </Press>
-      {captions ? <Caption point={points[1]} color={rows[1]?.color} /> : null}
+      {captions ? (
+        <View style={styles.below}>
+          <Caption point={points[1]} color={rows[1]?.color} />
+        </View>
+      ) : null}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
   box: { marginTop: 20, alignItems: 'center', gap: space.s },
-  caption: { textAlign: 'center' },
+  caption: { textAlign: 'center', lineHeight: 19 },
+  // As high in each of several rings side by side, which end in one line: so the rings stand in one.
+  below: { minHeight: 38 },
   press: { alignSelf: 'stretch', alignItems: 'center' },
   ring: { alignItems: 'center', justifyContent: 'center' },
   legend: {
