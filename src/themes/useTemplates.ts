@@ -1,24 +1,35 @@
 import { useWindowDimensions } from 'react-native'
+import { getWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
 import { gutter, space } from '@/core/ui/look'
 import { isBlank, isOn } from '@/core/values'
-import { card, cards } from './looks'
+import { cards, tiles } from './looks'
 import { currentTemplate, written } from './registry'
 import type { WidgetTemplate } from './template'
 import { W } from './units'
 
 const completed = new WeakMap<Readonly<WidgetTemplate>, WidgetTemplate>()
 
+/** The same cards one beside the other: each would be as narrow as its longest word, and touch the next. */
+export const sideways = (template: WidgetTemplate): WidgetTemplate => ({
+  ...template,
+  horizontal: true,
+  itemStyle: { width: W(280), marginRight: 10, ...template.itemStyle },
+})
+
 /** Who writes a template as a text may leave the page and the card to us: no text stands at the edge of the screen. */
 const complete = (template: WidgetTemplate, isList: boolean): WidgetTemplate => {
   if (!written.has(template)) return template
   const known = completed.get(template)
   if (known) return known
-  const { itemStyle, horizontal, bodyStyle } = template
-  const whole: WidgetTemplate = isList ? { ...cards(), ...template } : { ...template }
+  const { type, colWidth, horizontal, bodyStyle } = template
+  let whole: WidgetTemplate = isList ? { ...(type === 'grid' ? tiles() : cards()), ...template } : { ...template }
   if (!isList && isBlank(bodyStyle)) whole.bodyStyle = { paddingHorizontal: gutter, paddingTop: space.m }
-  // Beside each other, cards would be as narrow as their longest word.
-  if (isList && horizontal) whole.itemStyle = { width: W(220), ...(itemStyle ?? { ...card(), marginRight: 10 }) }
+  // Such a width was reckoned from the whole window, of which our page leaves less.
+  if (isList && !bodyStyle && typeof colWidth === 'number') whole.colWidth = `${(100 * colWidth) / getWidth()}%`
+  // A text says "0" as well.
+  whole.horizontal = isOn(horizontal)
+  if (isList && whole.horizontal) whole = sideways(whole)
   completed.set(template, whole)
   return whole
 }

@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useRef, useState } from 'react'
+import { memo, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import {
   Animated,
   type DimensionValue,
@@ -26,6 +26,9 @@ const reach = 9
 /** So many are there for whoever turns to them: as a rule that is all of them. */
 const drawn = 12
 
+/** Nobody turns further than that in one direction: until then, cards that go round follow each other without end. */
+const farthest = 150
+
 /** Cards beside the one in the middle are paler, as long as their texts can be read. */
 const readable = 0.9
 
@@ -36,6 +39,8 @@ const snapStop = { scrollSnapAlign: 'start' } as ViewStyle
 interface CardProps {
   list: SharedByRows
   item: RowItem
+  /** Its place in the strip. */
+  at: number
   /** How far the cards were moved. */
   offset: Animated.Value
   width: number
@@ -47,11 +52,11 @@ interface CardProps {
   isSmall: boolean
 }
 
-const Card = memo(({ list, item, offset, width, height, scale, opacity, isSmall }: CardProps) => {
+const Card = memo(({ list, item, at, offset, width, height, scale, opacity, isSmall }: CardProps) => {
   /** A value that the card has in the middle, beside it, and further away. */
   const near = (here: number, beside: number, far = beside, side = 1) =>
     offset.interpolate({
-      inputRange: [-reach, -1, 0, 1, reach].map((distance) => (item.index + distance) * width),
+      inputRange: [-reach, -1, 0, 1, reach].map((distance) => (at + distance) * width),
       outputRange: [side * far, side * beside, here, beside, far],
     })
   // Smaller cards move up to their neighbours: what comes next shows at the edge.
@@ -80,9 +85,6 @@ export const CarouselList = (props: ListProps) => {
   const { itemWidth = Math.min(mostWidth, width - 45) } = widget
   const { inactiveSlideScale = 0.7 } = widget
   const besideOpacity = Math.max(readable, widget.inactiveSlideOpacity ?? 0)
-  const scroller = useRef<ScrollViewInstance>(null)
-  const [offset] = useState(() => new Animated.Value(0))
-  const [active, setActive] = useState(0)
   const cards = useMemo(
     () =>
       rows
@@ -90,26 +92,45 @@ export const CarouselList = (props: ListProps) => {
         .map((row, index): RowItem => ({ id: String(row.id ?? index), row, index, place: 'inner' })),
     [rows],
   )
-  const from = Math.max(0, active - drawn)
+  const isFromStart = widget.activeSlideAlignment === 'start'
+  const margin = isFromStart ? Number(bodyStyle?.paddingHorizontal ?? 0) : (sliderWidth - itemWidth) / 2
+  const turns = cards.length * itemWidth + 2 * margin > sliderWidth
+  // Cards that go round stand in the strip again and again; it begins in its middle.
+  const rounds = turns && isOn(widget.loop) ? Math.ceil(farthest / cards.length) : 0
+  const home = rounds * cards.length
+
+  const scroller = useRef<ScrollViewInstance>(null)
+  const [offset] = useState(() => new Animated.Value(home * itemWidth))
+  const [active, setActive] = useState(home)
+  const chosen = cards.length ? active % cards.length : 0
+  const scrollTo = (at: number, animated: boolean) => scroller.current?.scrollTo({ x: at * itemWidth, animated })
+  useLayoutEffect(() => {
+    // More rows or another width: the same card stands elsewhere now.
+    const at = home + chosen
+    setActive(at)
+    offset.setValue(at * itemWidth)
+    scrollTo(at, false)
+  }, [home, itemWidth])
 
   const group = widget.setValueActiveIndex ? dtlConfig?.paramrealpath : undefined
   useEffect(() => {
     // Scripts ask which row is in the middle.
     if (group)
-      globValue.carouselActiveIndexValue = { ...globValue.carouselActiveIndexValue, [group]: cards[active]?.row }
-  }, [group, active, cards[active]])
+      globValue.carouselActiveIndexValue = { ...globValue.carouselActiveIndexValue, [group]: cards[chosen]?.row }
+  }, [group, chosen, cards[chosen]])
 
-  const moved = (index: number) => {
-    setActive(index)
-    if (index !== active && index >= cards.length - drawn) paging?.next()
+  const moved = (at: number) => {
+    setActive(at)
+    if (at !== active && at % cards.length >= cards.length - drawn) paging?.next()
   }
-  const show = (index: number) => {
-    const loops = isOn(widget.loop)
-    const next = loops ? (index + cards.length) % cards.length : Math.min(cards.length - 1, Math.max(0, index))
-    scroller.current?.scrollTo({ x: next * itemWidth, animated: true })
-  }
-  const margin =
-    widget.activeSlideAlignment === 'start' ? Number(bodyStyle?.paddingHorizontal ?? 0) : (sliderWidth - itemWidth) / 2
+  const last = rounds ? 2 * home + cards.length - 1 : cards.length - 1
+  const show = (at: number) => scrollTo(Math.min(last, Math.max(0, at)), true)
+  // Each of them once, as long as that fills the strip.
+  const before = rounds ? Math.min(drawn, Math.max(1, Math.floor((cards.length - 1) / 2))) : drawn
+  const inSight = Math.ceil((sliderWidth - margin) / itemWidth) - 1
+  const behind = rounds ? Math.min(drawn, Math.max(inSight, cards.length - 1 - before)) : drawn
+  const from = Math.max(0, active - before)
+  const to = Math.min(last, active + behind)
   const turn = (by: 1 | -1) => (
     <Press
       label={translate(by > 0 ? 'next' : 'prev')}
@@ -129,7 +150,12 @@ export const CarouselList = (props: ListProps) => {
         decelerationRate="fast"
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={16}
-        contentContainerStyle={{ paddingHorizontal: margin }}
+        contentOffset={{ x: home * itemWidth, y: 0 }}
+        // The last card, too, comes to stand where the first one stood.
+        contentContainerStyle={{
+          paddingLeft: margin,
+          paddingRight: turns && isFromStart ? sliderWidth - itemWidth - margin : margin,
+        }}
         onScroll={Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
           useNativeDriver: false,
           listener: ({ nativeEvent }: { nativeEvent: { contentOffset: { x: number } } }) =>
@@ -137,29 +163,33 @@ export const CarouselList = (props: ListProps) => {
         })}
       >
         <View style={{ width: from * itemWidth }} />
-        {cards.slice(from, active + drawn + 1).map((item) => (
-          <Card
-            key={item.id}
-            list={shared}
-            item={item}
-            offset={offset}
-            width={itemWidth}
-            height={itemHeight}
-            scale={inactiveSlideScale}
-            opacity={besideOpacity}
-            isSmall={inactiveSlideScale < 1 && item.index !== active}
-          />
-        ))}
-        <View style={{ width: Math.max(0, cards.length - active - drawn - 1) * itemWidth }} />
+        {Array.from({ length: Math.max(0, to - from + 1) }, (_, step) => from + step).map((at) => {
+          const item = cards[at % cards.length]
+          return (
+            <Card
+              key={rounds ? at : item.id}
+              list={shared}
+              item={item}
+              at={at}
+              offset={offset}
+              width={itemWidth}
+              height={itemHeight}
+              scale={inactiveSlideScale}
+              opacity={besideOpacity}
+              isSmall={inactiveSlideScale < 1 && at !== active}
+            />
+          )
+        })}
+        <View style={{ width: Math.max(0, last - to) * itemWidth }} />
       </Animated.ScrollView>
       {menu}
       {isOn(widget.nextPrevButtonShow) ? [turn(-1), turn(1)] : null}
       {String(widget.paginationShow) === '0' ? null : (
         <PageDots
           count={cards.length}
-          active={active}
+          active={chosen}
           width={sliderWidth}
-          onPress={show}
+          onPress={(index) => show(active - chosen + index)}
           style={widget.dotContainerStyle as ViewStyle}
           dotStyle={widget.dotStyle as ViewStyle}
         />

@@ -5,7 +5,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Gradient, gutter, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, gutter, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
 import { asList, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
@@ -18,15 +18,18 @@ import { useListWidth } from './listWidth'
 const mostInPanel = 4
 
 /** Filters as they are drawn: some in a look that the template has for their place. The config's own stay as they are. */
-const drawnCriteria = (fields: unknown, { widget }: ScreenConfig, expression?: ExpressionState): FieldMeta[] =>
-  asList<FieldMeta>(fields as FieldMeta[])
+const drawnCriteria = (fields: unknown, { widget }: ScreenConfig, expression?: ExpressionState): FieldMeta[] => {
+  // Their names stand on the gradient itself.
+  const label = isOn(widget?.criteriaGradient) ? { color: barInk() } : undefined
+  return asList<FieldMeta>(fields as FieldMeta[])
     .map((field): FieldMeta => {
       const slots = asList<FieldMeta>(widget?.criterias).filter(
         ({ position }) => field.themepositionno && String(position) === String(field.themepositionno),
       )
-      return Object.assign({}, field, ...slots)
+      return Object.assign(label ? { labelStyle: label, inputLabelStyle: label } : {}, field, ...slots)
     })
     .filter((field) => isOn(field.isshow) || checkIsShow(field, expression))
+}
 
 /** What always stands above a list asks for its value by its name, and so takes one line. */
 const inOneLine = (field: FieldMeta): FieldMeta =>
@@ -137,6 +140,7 @@ export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
   if (Number(globValue.layout) === 1 || !fields.length) return null
   globValue.subHeaderRendered = true
 
+  const { criteriaGradient } = config.widget ?? {}
   const close = () => setOpen(false)
   const content = (): ReactNode => {
     if (panel.length && !open) return <ActiveFilters fields={panel} fitted={fitted} />
@@ -149,11 +153,11 @@ export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
     }
     return (
       <Sheet title={translate('filter')} onClose={close}>
-        <Fields fields={fields} />
+        {/* The template's looks are for the gradient. */}
+        <Fields fields={isOn(criteriaGradient) ? drawnCriteria(panel, {}, expression) : fields} />
       </Sheet>
     )
   }
-  const { criteriaGradient } = config.widget ?? {}
   return (
     <PlaceContext.Provider value={place}>
       {isOn(criteriaGradient) ? (

@@ -17,9 +17,9 @@ import {
   Txt,
   useLate,
 } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isOn } from '@/core/values'
 import { appState } from '@/platform/appState'
-import { getBackgroundColor, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
+import { getBackgroundColor, sideways, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
 import { areSeveralTicked, checkItemDataView } from '../buttons'
 import { isNarrowed } from '../criteria'
 import { type ListSession, type ListState, sessionOf } from '../listSession'
@@ -73,12 +73,9 @@ const useRefreshTimer = (session: ListSession | undefined) => {
 /** The list's template, with what its metadata has to say about the whole list. */
 const templateOf = ({ widget = templateNamed('DVtheme113'), jsonConfig }: DataViewConfig): WidgetTemplate => {
   const { listStyle, config } = jsonConfig ?? {}
-  if (!listStyle && !config?.horizontal) return widget
-  return {
-    ...widget,
-    bodyStyle: { ...widget.bodyStyle, ...listStyle },
-    horizontal: !!config?.horizontal || widget.horizontal,
-  }
+  const own = listStyle ? { ...widget, bodyStyle: { ...widget.bodyStyle, ...listStyle } } : widget
+  if (isEmpty(config?.horizontal) || isOn(config.horizontal) === !!widget.horizontal) return own
+  return widget.horizontal ? { ...own, horizontal: false } : sideways(own)
 }
 
 /** The name of the list above it, where its template shows that. */

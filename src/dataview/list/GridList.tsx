@@ -9,7 +9,7 @@ import type { ListProps } from './host'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowItem } from './listItems'
 import { useListWidth } from './listWidth'
-import { masonryHeight } from './RowBackground'
+import { masonryHeight, masonryMargin } from './RowBackground'
 import { TileLines } from './TileLines'
 import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
@@ -31,17 +31,41 @@ const columnsIn = (room: number, colWidth: unknown) => {
 const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig) =>
   widget.rowCount ? widget : { ...widget, colWidth: widget.colWidth ?? widget.itemWidth, ...layoutConfig }
 
+/** Each card goes below the shortest column. */
+const inColumns = (tiles: RowItem[], count: number, heightOf: (tile: RowItem) => number): RowItem[][] => {
+  const columns = Array.from({ length: count }, () => ({ height: 0, tiles: [] as RowItem[] }))
+  for (const tile of tiles) {
+    const shortest = columns.reduce((one, other) => (other.height < one.height ? other : one))
+    shortest.height += heightOf(tile)
+    shortest.tiles.push(tile)
+  }
+  return columns.map(({ tiles }) => tiles)
+}
+
+/** Cards that were made for a line that scrolls have a width of their own, and their distance at one side. */
+const asTiles = (widget: WidgetTemplate): WidgetTemplate =>
+  widget.horizontal && widget.itemStyle?.width
+    ? { ...widget, itemStyle: { ...widget.itemStyle, width: undefined, marginRight: undefined, marginHorizontal: 5 } }
+    : widget
+
 /** Rows as cards side by side: as many as there is room for, or in some lines that scroll sideways. */
-export const GridList = (props: ListProps) => {
-  const { mainConfig, widget, rows, fitted } = props
+export const GridList = (given: ListProps) => {
+  const widget = useMemo(() => asTiles(given.widget), [given.widget])
+  const props = { ...given, widget }
+  const { mainConfig, rows, fitted } = props
   const window = useWindowDimensions()
   const { width: room } = useListWidth()
   const paged = usePaging<RowItem>(props.paging, widget)
   const { shared, menu } = useRows(props, undefined, true)
-  const { colWidth, colHeight, rowCount, randomHeight } = sizesOf(widget, mainConfig)
+  const { colWidth, colHeight, rowCount, rowWidth, randomHeight } = sizesOf(widget, mainConfig)
   const height = colHeight as DimensionValue | undefined
   const tiles = useMemo(() => itemsOf([{ rows }], props.host).filter(isRow), [rows, props.host])
-  const heightOf = (index: number) => (randomHeight ? masonryHeight(index, randomHeight) : height)
+  const lookOf = (index: number): ViewStyle =>
+    randomHeight
+      ? { height: masonryHeight(index, randomHeight), marginTop: masonryMargin(index, randomHeight) }
+      : { height }
+  // Where some cards are moved up, they fill the holes of a plain grid.
+  const isMasonry = !!randomHeight && !randomHeight.marginTop
   const tile = (item: RowItem, look?: ViewStyle, Row: typeof ListRow | typeof RowInTurn = ListRow) => (
     <View key={item.id} style={[styles.tile, widget.type === 'carousel' && styles.apart, look]}>
       <Row list={shared} item={item} />
@@ -65,28 +89,34 @@ export const GridList = (props: ListProps) => {
       </>
     )
   }
-  const columns = columnsIn(
-    Math.min(room, fitted ? getWidth() : window.width) - 2 * Number(page.paddingHorizontal ?? 0),
-    colWidth,
-  )
+  const whole = Math.min(room, fitted ? getWidth() : window.width)
+  const width = rowWidth === undefined ? undefined : Math.min(whole, pointsOf(rowWidth, whole))
+  const columns = columnsIn((width ?? whole) - 2 * Number(page.paddingHorizontal ?? 0), colWidth)
   if (fitted) {
+    const cell: ViewStyle = { width: `${100 / columns}%`, flexGrow: 0 }
     return (
-      <View style={[styles.wrapped, page]}>
-        {tiles.map((item) => tile(item, { width: `${100 / columns}%`, flexGrow: 0, height: heightOf(item.index) }))}
+      <View style={[styles.wrapped, page, { width }]}>
+        {isMasonry
+          ? inColumns(tiles, columns, ({ index }) => masonryHeight(index, randomHeight)).map((column, at) => (
+              <View key={at} style={cell}>
+                {column.map((item) => tile(item, { ...lookOf(item.index), flexGrow: 0 }))}
+              </View>
+            ))
+          : tiles.map((item) => tile(item, { ...cell, ...lookOf(item.index) }))}
         {menu}
       </View>
     )
   }
   return (
-    <View style={styles.list} {...tabOrder}>
+    <View style={[styles.list, { width }]} {...tabOrder}>
       <FlashList
         {...paged}
         data={tiles}
         key={columns}
         numColumns={columns}
-        masonry={!!randomHeight}
+        masonry={isMasonry}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => tile(item, { height: heightOf(item.index) }, RowInTurn)}
+        renderItem={({ item }) => tile(item, lookOf(item.index), RowInTurn)}
       />
       {menu}
     </View>

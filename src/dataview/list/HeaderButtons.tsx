@@ -4,8 +4,8 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import { gutter, Icon, Press, shadow, space, textOn } from '@/core/ui'
-import { asList } from '@/core/values'
-import { SelectDataViewItemBtn } from '../buttons'
+import { asList, isOn } from '@/core/values'
+import { isPressable, SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
 import type { RowAction } from './host'
 import { useListWidth } from './listWidth'
@@ -15,6 +15,7 @@ import { colourOf } from './rowActionList'
 /** What can be done with the list itself. */
 export const headerActions = (config: DataViewConfig) =>
   asList(config.ProcessHeaderBtn)
+    .filter((button) => isPressable(button) || (isOn(config.isIndicator) && isOn(config.isDataView)))
     .sort((one, other) => (Number(one.ordernum) || 0) - (Number(other.ordernum) || 0))
     .map(
       (button): RowAction => ({

@@ -5,12 +5,12 @@ import { lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Guard, Icon, Press, palette, space, touch } from '@/core/ui'
-import { isBlank, isOn, lastName } from '@/core/values'
+import { isBlank, isOn, lastName, plainColor } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
 import { RowBackground } from './RowBackground'
-import { cardLook, type RowPlace, rowColour } from './rowLook'
+import { cardLook, type RowPlace, readOn, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
@@ -91,11 +91,15 @@ export const RenderListItemComponent = memo((props: Props) => {
   }
   const styled = (column: FieldMeta) =>
     isBlank(expression) ? undefined : lookOf(stateEntry(place, column, 'style')?.css)
+  const colour = rowColour(row, widget, nested)
+  // Texts were given their colours for the card's own ground.
+  const ground = background ? undefined : plainColor(colour?.backgroundColor)
   const draw = ({ column: given, Control, opens }: Cell, key: number): ReactElement => {
     if (opens) return chevron(given)
     const look = styled(given)
     const labelname = givenName(place.config(), given)
-    const column = labelname === undefined ? given : { ...given, labelname }
+    const named = labelname === undefined ? given : { ...given, labelname }
+    const column = ground && Control === RenderText && !isOn(named.rowcolor) ? readOn(ground, named) : named
     if (props.guarded) {
       return (
         <Guard key={key} subject={row} instead={() => null}>
@@ -140,7 +144,6 @@ export const RenderListItemComponent = memo((props: Props) => {
   )
   const isBelowOthers = !widget.horizontal && widget.type !== 'grid' && widget.type !== 'carousel'
   const card = cardLook(widget, props.place, !!host.tick && isBelowOthers, !!props.hasMenu)
-  const colour = rowColour(row, widget, nested)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
   const look = { nativeID: props.id, testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
   const content = (

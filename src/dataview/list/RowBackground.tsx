@@ -5,8 +5,11 @@ import { getImageUrl } from '@/core/files'
 import type { FieldMeta } from '@/core/types'
 import { pictures } from '@/core/ui'
 
-/** Rows of a masonry have two heights; which one goes by the row's number. */
+/** Rows of a masonry have two heights, and some are moved up; which ones goes by the row's number. */
 const tallRows = [0, 3, 4, 7, 8]
+const movedRows = [2, 4, 5, 9]
+export const masonryMargin = (index: number, { marginTop }: { marginTop?: number }) =>
+  movedRows.includes(index) ? marginTop : undefined
 export const masonryHeight = (
   index: number,
   { evenItemHeight, oddItemHeight }: { evenItemHeight: number; oddItemHeight: number },

@@ -1,12 +1,13 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { Text } from 'react-native'
+import { StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace } from '@/controls/field'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { palette } from '@/core/ui'
 import { refusal } from '@/session/testServer'
 import '@/controls'
-import { DataViewScreen, type ListHost, RenderGroup, refreshList } from '..'
+import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { countedRows, registerListKinds } from './DetailListSwitch'
 import { rowPlan } from './rowPlan'
@@ -45,13 +46,19 @@ const hostOf = (more: Partial<ListHost> = {}): ListHost => ({
   actions: [],
   ...more,
 })
-const draw = (rows: Dict[], mainConfig: ScreenConfig, host = hostOf()) =>
+const draw = (
+  rows: Dict[],
+  mainConfig: ScreenConfig,
+  host = hostOf(),
+  columns = [shown('name')],
+  widget: Dict = { bodyStyle: {} },
+) =>
   render(
     <Provider store={AppStore}>
       <RenderGroup
         mainConfig={mainConfig}
-        config={[shown('name')]}
-        widget={{ bodyStyle: {} }}
+        config={columns}
+        widget={widget}
         rows={rows}
         host={host}
         empty={<Text>nothing</Text>}
@@ -287,4 +294,43 @@ test('the one action of a row stands in for the menu, unless it deletes', async 
   await draw([{ id: '1', name: 'a' }], { isDataView: '1' }, hostOf({ actions: [{ ...action, isFinal: true }] }))
   await fireEvent.press(screen.getByLabelText('Үйлдэл'))
   expect([run.mock.calls.length, screen.getByText('Open')]).toEqual([1, expect.anything()])
+})
+
+test('texts can be read on whatever colour a row has', async () => {
+  const rows = [
+    { id: '1', name: 'plain' },
+    { id: '2', name: 'strong', rowcolor: '#1f2937' },
+    { id: '3', name: 'pale', rowcolor: '#fef9c3' },
+  ]
+  await draw(rows, { isDataView: '1' }, hostOf(), [shown('name', { style: { color: '#222222' } })])
+  const colours = rows.map(({ name }) => StyleSheet.flatten(screen.getByText(name).props.style).color)
+  expect(colours).toEqual(['#222222', palette.card, '#222222'])
+})
+
+test('buttons of a list that would do nothing are left out', () => {
+  const ProcessHeaderBtn: DataViewButton[] = [
+    { processname: 'Heading', isdropdown: '0' },
+    { processname: 'New' },
+    { processname: 'All', isdropdown: '0', batchnumber: '1' },
+  ]
+  expect(headerActions({ isDataView: '1', ShowColumn: [], ProcessHeaderBtn }).map(({ label }) => label)).toEqual([
+    'New',
+    'All',
+  ])
+})
+
+test('cards of changing heights keep them after a row that is not drawn', async () => {
+  const widget = { type: 'grid', bodyStyle: {}, randomHeight: { evenItemHeight: 100, oddItemHeight: 200 } }
+  const hidden = { mapdetailconfig: [{ criteria: "item.name == 'x'" }] }
+  const rows = ['a', 'b', 'c', 'd'].map((name, id) => ({ id: `${id}`, name, ...(name === 'a' && hidden) }))
+  await draw(rows, { isDataView: '1' }, hostOf(), undefined, widget)
+  const heights = texts().map((id) => {
+    const found: unknown[] = []
+    for (let at = screen.getByTestId(id); at.parent; at = at.parent) {
+      const { height } = StyleSheet.flatten(at.props.style) ?? {}
+      if (height) found.push(height)
+    }
+    return found
+  })
+  expect(heights).toEqual([[200], [200], [100]])
 })

@@ -18,7 +18,7 @@ interface TitleItem {
 export interface RowItem {
   id: string
   row: Dict
-  /** Its number in the whole list. */
+  /** Its number among all rows, those that are not drawn included. */
   index: number
   place: RowPlace
 }
@@ -44,17 +44,19 @@ const rowItem = (item: RowItem): RowItem => {
 export const itemsOf = (groups: RowGroup[], { keyOf = (row) => row.id }: Pick<ListHost, 'keyOf'>): Item[] => {
   const items: Item[] = []
   const ids = new Set<string>()
-  let index = 0
+  let before = 0
   for (const group of groups) {
     if (group.title) items.push({ id: `title ${group.title}`, group })
-    const rows = group.rows.filter((row) => hasValue(row) && isRowShown(row))
-    rows.forEach((row, place) => {
+    const numbered = group.rows.map((row, at) => ({ row, index: before + at }))
+    const rows = numbered.filter(({ row }) => hasValue(row) && isRowShown(row))
+    before += numbered.length
+    rows.forEach(({ row, index }, place) => {
       // Some lists have a record in several rows.
       const key = keyOf(row)
       const own = isBlank(key) ? `${index}` : String(key)
       const id = ids.has(own) ? `${own} ${index}` : own
       ids.add(id)
-      items.push(rowItem({ id, row, index: index++, place: rowPlaceOf(place, rows.length) }))
+      items.push(rowItem({ id, row, index, place: rowPlaceOf(place, rows.length) }))
     })
   }
   return items

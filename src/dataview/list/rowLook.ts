@@ -1,5 +1,6 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
-import type { Dict } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
+import { legible, palette } from '@/core/ui/look'
 import { colourIn, isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 
@@ -55,6 +56,29 @@ const coloursOf = (style: Dict): Look | undefined => {
     ([name, value]) => /^(background|border\w*)Color$/.test(name) && colourIn(value),
   )
   return colours.length ? Object.fromEntries(colours) : undefined
+}
+
+/** The styles of a cell that colour its texts. */
+const texts = ['style', 'stylelabel', 'labelStyle', 'valueStyle', 'textStyle', 'iconStyle']
+const recoloured = new WeakMap<FieldMeta, Map<string, FieldMeta>>()
+
+/** The column as it is read on a card of that colour. What has a ground of its own keeps its look. */
+export const readOn = (ground: string, column: FieldMeta): FieldMeta => {
+  if (column.containerStyle?.backgroundColor || column.mainStyle?.backgroundColor) return column
+  let known = recoloured.get(column)
+  if (!known) recoloured.set(column, (known = new Map()))
+  let own = known.get(ground)
+  if (!own) {
+    own = { ...column }
+    for (const key of texts) {
+      // Captions are grey where nothing else is said.
+      const { color: given = palette.faint } = column[key] ?? {}
+      const color = legible(given, ground)
+      if (color !== given) own[key] = { ...column[key], color }
+    }
+    known.set(ground, own)
+  }
+  return own
 }
 
 /** What a row's own colour makes of its card. */

@@ -1,6 +1,7 @@
 import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
 import {
+  accentInk,
   box,
   cards,
   chevron,
@@ -13,6 +14,7 @@ import {
   iconText,
   ink,
   note,
+  onBand,
   oneLine,
   photo,
   plainValue,
@@ -37,8 +39,8 @@ const smallFace = (position: number, keys: TemplateField = {}) =>
 /** Filters on the gradient: a choice between arrows, and two lines of choices. */
 const requestFilters = (): WidgetTemplate['criterias'] => {
   const whole = { width: SW(100) }
-  const chosen = ink(14, 'bold', Colors.DEFAULT_COLOR)
-  const other = ink(14, 'regular', '#fff')
+  const chosen = ink(14, 'bold', accentInk())
+  const other = onBand(14)
   return [
     slot(10, '', {
       labelnameshow: '0',
@@ -46,7 +48,8 @@ const requestFilters = (): WidgetTemplate['criterias'] => {
       postfix: '<    ',
       prefix: '    >',
       containerStyle: { width: '50%', alignSelf: 'center', borderWidth: 0, backgroundColor: 'transparent' },
-      style: ink(16, 'bold', '#fff', { textAlign: 'center' }),
+      style: onBand(16, 'bold', { textAlign: 'center' }),
+      placeholderStyle: onBand(16, 'bold', { textAlign: 'center' }),
     }),
     slot(11, '', {
       lookupStyle: {
@@ -59,8 +62,8 @@ const requestFilters = (): WidgetTemplate['criterias'] => {
     slot(12, '', {
       lookupStyle: {
         mainStyle: whole,
-        activeStyle: { borderBottomWidth: 3, borderBottomColor: '#fff' },
-        activeTextStyle: ink(14, 'bold', '#fff'),
+        activeStyle: { borderBottomWidth: 3, borderBottomColor: onBand(14).color },
+        activeTextStyle: onBand(14, 'bold'),
         inActiveTextStyle: other,
       },
     }),
@@ -134,7 +137,7 @@ export const articleRows = () => ({
       // A finger for less, one for more, and the figure between them.
       containerStyle: { width: Math.max(124, W(124)) },
     }),
-    top(8, '/text', { containerStyle: cornerTab({ backgroundColor: palette.soft }), style: cornerText() }),
+    top(8, '/text', { containerStyle: cornerTab({ backgroundColor: palette.soft }), style: cornerText(palette.soft) }),
   ]),
 
   /** Attachments. */

@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { box, card, circle, dark, grey, heading, ink, note, oneLine, tiles } from '../looks'
+import { box, card, circle, dark, grey, heading, ink, note, onAccent, oneLine, tiles } from '../looks'
 import { background, bottom, cell, grid, line } from '../slots'
 import type { Look } from '../template'
 import { F, W } from '../units'
@@ -123,7 +123,7 @@ export const cardGrids = () => ({
     }),
     line(8, 'button/iconButton', {
       iconname: 'shopping-bag',
-      iconColor: '#fff',
+      iconColor: onAccent(),
       containerStyle: {
         alignSelf: 'flex-end',
         width: touch,

@@ -1,5 +1,6 @@
-import { palette, radius, space } from '@/core/ui/look'
-import { box, card, circle, dark, grey, heading, ink, note, oneLine, page, tiles } from '../looks'
+import { gutter, palette, radius, space } from '@/core/ui/look'
+import { glassInput } from '../bandFields'
+import { box, card, circle, dark, grey, ground, heading, ink, note, oneLine, page, tiles } from '../looks'
 import { background, cell, grid, line, slot, top } from '../slots'
 import type { Look, WidgetTemplate } from '../template'
 import { F, H, W } from '../units'
@@ -20,7 +21,7 @@ const sign = (size: number, alignSelf: 'center' | 'flex-start' = 'center') => ({
 /** Car plates under a yellow title bar. */
 const plates = (): WidgetTemplate => ({
   titleShow: '1',
-  titleStyle: { marginTop: space.m, marginBottom: space.xs },
+  titleStyle: { paddingTop: space.m, paddingBottom: space.xs, paddingHorizontal: gutter },
   headerGradient: true,
   headerStyle: { backgroundColor: '#F6D139' },
   headerTitleStyle: { color: '#2D2D2D' },
@@ -95,7 +96,12 @@ export const grids = () => ({
   /** Goods with a large picture. */
   DVtheme133: grid(
     'DV_theme133',
-    { renderNoPositionFields: '0', ...tiles(), bodyStyle: page({ backgroundColor: palette.card }), colWidth: '50%' },
+    {
+      renderNoPositionFields: '0',
+      bodyStyle: page({ backgroundColor: palette.card, paddingHorizontal: gutter - 5 }),
+      itemStyle: card({ marginHorizontal: 5, backgroundColor: ground }),
+      colWidth: '50%',
+    },
     [
       line(1, 'image/image', {
         onPressImage: '0',
@@ -112,12 +118,7 @@ export const grids = () => ({
     'DV_theme138',
     {
       criteriaGradient: '1',
-      criterias: [
-        slot(2, '', {
-          containerStyle: { backgroundColor: '#ffffff20' },
-          buttonStyle: { backgroundColor: palette.card },
-        }),
-      ],
+      criterias: [slot(2, '', { ...glassInput(), buttonStyle: { backgroundColor: palette.card } })],
       bodyStyle: page({ backgroundColor: palette.card }),
       itemStyle: { alignItems: 'center', paddingVertical: space.s },
       colWidth: '25%',

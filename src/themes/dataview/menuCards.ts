@@ -1,6 +1,5 @@
-import { Colors } from '@/core/config'
 import { space } from '@/core/ui/look'
-import { box, card, dark, ink, note, tiles } from '../looks'
+import { accentInk, box, card, dark, ink, note, tiles } from '../looks'
 import { grid, line, top } from '../slots'
 import type { TemplateField } from '../template'
 import { F, H, SW, W } from '../units'
@@ -15,7 +14,7 @@ const menuSlots = (): TemplateField[] => [
     rowItemCount: 1,
     resizeMode: 'contain',
     onPressImage: '0',
-    style: { fontSize: W(22), color: Colors.DEFAULT_COLOR },
+    style: { fontSize: W(22), color: accentInk() },
     containerStyle: box(W(25), H(25)),
   }),
   top(3, '/image', {

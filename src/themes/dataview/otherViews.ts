@@ -1,24 +1,23 @@
 import { Colors } from '@/core/config'
 import { radius, space, touch } from '@/core/ui/look'
-import { box, cards, circle, detail, grey, heading, ink, note, oneLine, page, plainValue } from '../looks'
+import { glassChoice } from '../bandFields'
+import {
+  accentInk,
+  box,
+  cards,
+  circle,
+  detail,
+  grey,
+  heading,
+  ink,
+  note,
+  onAccent,
+  oneLine,
+  page,
+  plainValue,
+} from '../looks'
 import { cell, left, line, right, slot, template } from '../slots'
 import { F, H, W } from '../units'
-
-/** A choice on the gradient, as a pill. */
-const whitePick = (position: number, width: `${number}%`) =>
-  slot(position, 'picker', {
-    mainStyle: { width, marginVertical: space.s },
-    containerStyle: {
-      minHeight: touch,
-      borderRadius: radius.round,
-      borderBottomWidth: 0,
-      paddingHorizontal: space.m,
-      backgroundColor: '#FFFFFF20',
-    },
-    labelStyle: ink(14, 'regular', '#fff', { marginBottom: space.xs }),
-    placeholderStyle: ink(14, 'regular', '#fff'),
-    style: ink(14, 'regular', '#fff'),
-  })
 
 /** Records as a calendar, a map, a ring, the seats of a bus, files, or rows without more. */
 export const otherViews = () => ({
@@ -59,7 +58,7 @@ export const otherViews = () => ({
           justifyContent: 'center',
           backgroundColor: Colors.DEFAULT_COLOR,
         },
-        leftIconStyle: { color: '#fff', fontSize: F(14) },
+        leftIconStyle: { color: onAccent(), fontSize: F(14) },
       }),
     ],
   ),
@@ -67,7 +66,11 @@ export const otherViews = () => ({
   /** Places on a map, under two choices. */
   DVtheme150: template(
     'DV_theme150',
-    { type: 'map', criteriaGradient: '1', criterias: [whitePick(10, '95%'), whitePick(3, '100%')] },
+    {
+      type: 'map',
+      criteriaGradient: '1',
+      criterias: [10, 3].map((position) => slot(position, 'picker', glassChoice())),
+    },
     [],
   ),
 
@@ -103,7 +106,7 @@ export const otherViews = () => ({
   DVtheme136: template('DV_theme136', { ...cards(), rightItemsStyle: { width: touch, justifyContent: 'center' } }, [
     line(1, 'text/text', { style: heading() }),
     line(2, 'text/text', { style: note() }),
-    cell(3, 'text/text', { style: ink(13, 'bold', Colors.DEFAULT_COLOR, oneLine(13)) }),
+    cell(3, 'text/text', { style: ink(13, 'bold', accentInk(), oneLine(13)) }),
     right(4, 'image/icon', { iconname: 'pencil', style: { color: grey, fontSize: F(18) } }),
   ]),
 })

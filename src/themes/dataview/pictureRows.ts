@@ -16,6 +16,7 @@ import {
   hairlines,
   heading,
   ink,
+  onAccent,
   oneLine,
   page,
 } from '../looks'
@@ -177,7 +178,7 @@ export const pictureRows = () => ({
         defaultdata: '0.00',
         style: ink(16, 'bold', palette.danger, { textAlign: 'right', marginBottom: space.s }),
       }),
-      line(3, 'text/text', { defaultdata: 'Хэрэглэгчийн нэр', style: ink(14, 'robotoBold', '#000') }),
+      line(3, 'text/text', { defaultdata: 'Хэрэглэгчийн нэр', style: ink(14, 'bold', dark) }),
       line(4, 'text/text', { defaultdata: '00000000', style: ink(12, 'regular', grey) }),
       left(5, 'image', {
         errorimage: 'avatar',
@@ -350,7 +351,7 @@ export const pictureRows = () => ({
         alignItems: 'center',
         ...middle,
       },
-      textStyle: ink(12, 'regular', '#fff'),
+      textStyle: ink(12, 'regular', onAccent()),
     }),
   ]),
 
@@ -394,8 +395,8 @@ export const pictureRows = () => ({
       rowItemCount: 2,
       itemWidth: touch,
       iconname: 'pencil',
-      iconStyle: { color: '#282828' },
-      containerStyle: { borderRadius: touch, backgroundColor: '#F2F2F2', marginBottom: space.s },
+      iconStyle: { color: dark },
+      containerStyle: { borderRadius: touch, backgroundColor: palette.fill, marginBottom: space.s },
     }),
     left(3, 'image/avatar', {
       style: circle(H(40)),
@@ -460,7 +461,7 @@ export const pictureRows = () => ({
       bottomFigure(7, 'share', palette.warning),
       top(8, 'label/text', {
         defaultdata: '',
-        style: cornerText(),
+        style: cornerText(palette.soft),
         containerStyle: cornerTab({ backgroundColor: palette.soft }),
       }),
     ],

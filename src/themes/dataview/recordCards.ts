@@ -1,6 +1,7 @@
 import { Colors } from '@/core/config'
-import { palette, radius, space, touch } from '@/core/ui/look'
+import { palette, radius, solid, space, textOn, touch } from '@/core/ui/look'
 import {
+  accentInk,
   card,
   cards,
   circle,
@@ -14,11 +15,13 @@ import {
   heading,
   ink,
   note,
+  onAccent,
   oneLine,
   page,
   photo,
   plainValue,
   portrait,
+  raisedCards,
   rule,
 } from '../looks'
 import { bottom, cell, left, line, list, right, slot, top } from '../slots'
@@ -33,7 +36,7 @@ const roundButton = (position: number, defaultIconName: string, backgroundColor:
     defaultIconName,
     labelnameshow: '0',
     containerStyle: { ...circle(touch), alignItems: 'center', justifyContent: 'center', backgroundColor },
-    leftIconStyle: { color: '#fff', fontSize: F(14) },
+    leftIconStyle: { color: textOn(backgroundColor), fontSize: F(14) },
     textStyle: { display: 'none' },
   })
 
@@ -60,12 +63,12 @@ const action = (position: number, isFirst: boolean) =>
       borderColor: isFirst ? Colors.DEFAULT_COLOR : palette.edge,
       backgroundColor: isFirst ? Colors.DEFAULT_COLOR : palette.card,
     },
-    textStyle: ink(13, 'bold', isFirst ? '#fff' : dark, oneLine(13)),
+    textStyle: ink(13, 'bold', isFirst ? onAccent() : dark, oneLine(13)),
   })
 
 /** Texts in the row's own colour need a ground that is not. */
 const ownColour = { rowcolor: '1' as const }
-const progressCard = (): WidgetTemplate => ({ rowcolorBackground: '0', ...cards({ backgroundColor: palette.card }) })
+const progressCard = (): WidgetTemplate => ({ rowcolorBackground: '0', ...raisedCards() })
 const faces = (more: TemplateField = {}) =>
   cell(4, 'multiavatar', {
     containerStyle: { marginTop: space.s },
@@ -83,11 +86,15 @@ export const recordCards = () => ({
       renderNoPositionFields: '0',
       ...cards(),
       titleStyle: ink(18, 'extraBold', dark, { lineHeight: F(24) }),
+      addRowButtonTitleShow: '1',
       addRowButtonContainerStyle: { borderRadius: radius.m, backgroundColor: Colors.DEFAULT_COLOR },
       rightItemsStyle: { width: W(132) },
     },
     [
-      top(1, '/title', { containerStyle: cornerTab({ backgroundColor: palette.soft }), style: cornerText() }),
+      top(1, '/title', {
+        containerStyle: cornerTab({ backgroundColor: palette.soft }),
+        style: cornerText(palette.soft),
+      }),
       line(2, 'text/text', { style: heading() }),
       line(3, 'text/text', { style: note() }),
       detail(4, { rowItemCount: 4 }),
@@ -102,7 +109,7 @@ export const recordCards = () => ({
       right(8, 'button/bigCounterButton', {
         labelnameshow: '0',
         buttonContainerStyle: { borderRadius: radius.m, backgroundColor: palette.fill },
-        buttonIconStyle: { color: Colors.DEFAULT_COLOR },
+        buttonIconStyle: { color: accentInk() },
       }),
     ],
   ),
@@ -137,9 +144,9 @@ export const recordCards = () => ({
         paddingHorizontal: space.l,
         borderTopLeftRadius: radius.l,
         borderTopRightRadius: radius.l,
-        backgroundColor: Colors.DEFAULT_COLOR,
+        backgroundColor: solid(Colors.DEFAULT_COLOR),
       },
-      titleTextStyle: ink(14, 'bold', '#fff', { textAlign: 'center' }),
+      titleTextStyle: ink(14, 'bold', onAccent(), { textAlign: 'center' }),
       firstLastitemSeperateStyle: '1',
       bodyStyle: page({ paddingTop: 0 }),
       ...blockRows(),
@@ -202,20 +209,25 @@ export const recordCards = () => ({
           itemWidth: '18%',
           defaultdata: 'N/A',
           style: ink(15, 'bold', dark, { textAlign: 'center', ...oneLine(15) }),
-          containerStyle: { minHeight: touch, justifyContent: 'center' },
+          // One strip from the first row to the last, without a gap between the two.
+          containerStyle: {
+            flexGrow: 1,
+            minHeight: touch,
+            justifyContent: 'center',
+            paddingHorizontal: space.xs,
+            marginLeft: position === 3 ? -space.s : 0,
+            backgroundColor: '#E3F4F4',
+          },
         }),
       ),
     ],
   ),
 
   /** Products. */
-  DVtheme147: list('DV_theme147', cards({ backgroundColor: palette.card, minHeight: '100%' }), [
-    ...product(),
-    line(3, 'text/text', { style: note() }),
-  ]),
+  DVtheme147: list('DV_theme147', raisedCards(), [...product(), line(3, 'text/text', { style: note() })]),
 
   /** Products with what can be done with them. */
-  DVtheme148: list('DV_theme148', cards({ backgroundColor: palette.card }), [
+  DVtheme148: list('DV_theme148', raisedCards(), [
     ...product(),
     detail(3),
     detail(4),
@@ -282,13 +294,16 @@ export const recordCards = () => ({
         style: ink(12, 'bold', dark, { lineHeight: F(16) }),
         containerStyle: { width: W(72), alignSelf: 'flex-start' },
       }),
-      line(2, 'text', { ...ownColour, style: heading() }),
-      line(3, 'text/text', { ...ownColour, style: ink(13, 'bold', dark, { marginTop: space.xs, lineHeight: F(18) }) }),
+      line(2, 'text', { ...ownColour, style: { ...heading(), color: palette.danger } }),
+      line(3, 'text/text', {
+        ...ownColour,
+        style: ink(13, 'bold', palette.danger, { marginTop: space.xs, lineHeight: F(18) }),
+      }),
       faces(),
       cell(5, 'text/text', {
         ...ownColour,
         itemWidth: 'auto',
-        style: ink(13, 'bold', dark, { ...atRight, ...oneLine(13) }),
+        style: ink(13, 'bold', palette.danger, { ...atRight, ...oneLine(13) }),
         containerStyle: { marginTop: space.s, minHeight: H(30), justifyContent: 'flex-end' },
       }),
     ],
@@ -325,10 +340,9 @@ export const recordCards = () => ({
 /** White rows without a gap: the first and the last one round the block off. */
 function blockRows(): WidgetTemplate {
   const row: Look = { backgroundColor: palette.card, paddingVertical: space.m, paddingHorizontal: space.m }
-  const parted: Look = { ...row, borderBottomWidth: 1, borderBottomColor: rule }
   return {
-    firstItemStyle: { ...parted, borderTopRightRadius: radius.l },
-    itemStyle: parted,
+    firstItemStyle: { ...row, borderTopRightRadius: radius.l },
+    itemStyle: { ...row, borderBottomWidth: 1, borderBottomColor: rule },
     lastItemStyle: { ...row, borderBottomLeftRadius: radius.l, borderBottomRightRadius: radius.l },
   }
 }

@@ -1,5 +1,5 @@
 import { palette, radius, space } from '@/core/ui/look'
-import { box, circle, dark, grey, heading, ink, note, oneLine, page, strip } from '../looks'
+import { box, circle, dark, grey, ground, heading, ink, note, oneLine, page, strip } from '../looks'
 import { line, list, right, slot } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, W } from '../units'
@@ -12,6 +12,12 @@ const bare = (width: number, more: Look = {}): WidgetTemplate => ({
   horizontal: true,
   bodyStyle: page({ backgroundColor: palette.card, paddingBottom: space.m }),
   itemStyle: { width: W(width), marginRight: space.m, alignItems: 'center', ...more },
+})
+
+/** Cards with a ground of their own. */
+const onWhite = (template: WidgetTemplate): WidgetTemplate => ({
+  ...template,
+  bodyStyle: { ...template.bodyStyle, backgroundColor: palette.card },
 })
 
 const round = (size: number, keys: TemplateField = {}) =>
@@ -120,7 +126,7 @@ export const sidewaysLists = () => ({
   DVtheme93: list('DV_theme93', bare(88), [onGround(36), line(2, '/description', { style: caption(14) })]),
 
   /** Devices: their switch, their picture, their name. */
-  DVtheme129: list('DV_theme129', strip(124, { backgroundColor: '#f2f2f2', borderRadius: 20 }), [
+  DVtheme129: list('DV_theme129', onWhite(strip(124, { backgroundColor: ground, borderRadius: radius.l })), [
     line(1, 'boolean/simple', { containerStyle: { alignSelf: 'flex-end' } }),
     line(2, 'image', {
       resizeMode: 'contain',
@@ -178,7 +184,7 @@ export const sidewaysLists = () => ({
   /** A word to the reader, with a picture at its end. */
   DVtheme155: list(
     'DV_theme155',
-    strip(340, { backgroundColor: '#F2F1FF', padding: 0, paddingLeft: space.l, overflow: 'hidden' }),
+    onWhite(strip(340, { backgroundColor: '#EEECFF', padding: 0, paddingLeft: space.l, overflow: 'hidden' })),
     [
       line(1, 'text', { style: { ...heading(), marginTop: space.l } }),
       line(2, 'text', { style: note({ marginTop: space.xs, marginBottom: space.l, maxHeight: F(54) }) }),

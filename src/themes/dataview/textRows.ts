@@ -1,6 +1,7 @@
-import { Colors } from '@/core/config'
 import { gutter, space } from '@/core/ui/look'
+import { glassChoice, glassInput } from '../bandFields'
 import {
+  accentInk,
   amount,
   card,
   cards,
@@ -33,33 +34,14 @@ const datedSlots = (): TemplateField[] => [
   line(4, '/text', { style: ink(14, 'regular', grey, { lineHeight: F(18), maxHeight: F(36) }) }),
 ]
 
-/** A date filter in white on the gradient, half the line wide. */
-export const whiteDate = (position: number): TemplateField => {
-  const chosen = ink(16, 'regular', '#fff')
-  return slot(position, 'date', {
-    rendertype: '',
-    columnwidth: '50',
-    mainStyle: { width: '95%' },
-    containerStyle: {
-      height: H(40),
-      borderRadius: H(10),
-      backgroundColor: '#FFFFFF40',
-      width: '100%',
-      borderBottomWidth: 0,
-      paddingHorizontal: W(10),
-      marginBottom: H(10),
-    },
-    labelStyle: ink(14, 'regular', '#fff', { marginBottom: H(5) }),
-    placeholderStyle: chosen,
-  })
-}
-
-/** The search for a text, in the same white. */
-export const whiteSearch = (position: number): TemplateField =>
-  slot(position, '', {
-    rendertype: '',
-    containerStyle: { backgroundColor: '#FFFFFF40', height: H(50), marginBottom: H(20) },
-  })
+/** On the gradient: from one day to another, half the line each, and a text to search for. */
+export const periodFilters = (from: number, to: number, search: number) => ({
+  criteriaGradient: '1' as const,
+  criterias: [
+    ...[from, to].map((position) => slot(position, 'date', { ...glassChoice(), rendertype: '', columnwidth: '50' })),
+    slot(search, '', { ...glassInput(), rendertype: '' }),
+  ],
+})
 
 /** A timeline: the date as a coloured pill on a line. */
 export const timeline = (code: Code) =>
@@ -142,7 +124,7 @@ export const textRows = () => ({
     line(1, 'text/text', { style: ink(13, 'regular', grey) }),
     line(2, 'text/text', { style: ink(16, 'bold', dark, { marginVertical: H(2) }) }),
     ...['phoneNumber', 'огноо'].map((defaultdata, index) =>
-      detail(index + 3, { defaultdata, iconStyle: { color: Colors.DEFAULT_COLOR } }),
+      detail(index + 3, { defaultdata, iconStyle: { color: accentInk() } }),
     ),
   ]),
 
@@ -246,9 +228,8 @@ export const textRows = () => ({
   DVtheme90: list(
     'DV_theme90',
     {
-      criteriaGradient: '1',
+      ...periodFilters(10, 11, 2),
       filterInputType: '2',
-      criterias: [whiteDate(10), whiteDate(11), whiteSearch(2)],
       ...cards({ height: '100%' }),
       leftItemsStyle: dated(),
     },
@@ -305,7 +286,7 @@ export const textRows = () => ({
       line(3, 'text/string', {
         defaultdata: '0',
         stylelabel: ink(14, 'regular', grey),
-        style: ink(22, 'bold', Colors.DEFAULT_COLOR, { lineHeight: F(28), maxHeight: F(56) }),
+        style: ink(22, 'bold', accentInk(), { lineHeight: F(28), maxHeight: F(56) }),
         mainStyle: { marginTop: space.xs },
       }),
       line(4, 'label/text', { defaultdata: 'Харилцагч ?', style: ink(13, 'regular', grey) }),

@@ -1,6 +1,6 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
 import {
+  accentInk,
   card,
   cards,
   cornerTab,
@@ -21,13 +21,7 @@ import {
 import { cell, left, line, list, right, top, view } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, W } from '../units'
-import { whiteDate, whiteSearch } from './textRows'
-
-/** From one day to another, and a text, on the gradient. */
-const periodFilters = (from: number, to: number, search: number) => ({
-  criteriaGradient: '1' as const,
-  criterias: [whiteDate(from), whiteDate(to), whiteSearch(search)],
-})
+import { periodFilters } from './textRows'
 
 /** The state in the corner of the card, in its own colour. */
 const state = (position: number, keys: TemplateField = {}) =>
@@ -162,7 +156,7 @@ export const workflowRows = () => ({
     'DV_theme143',
     {
       renderNoPositionFields: '0',
-      bodyStyle: { paddingLeft: space.xl, paddingBottom: space.xs },
+      bodyStyle: page({ paddingLeft: space.xl, paddingBottom: space.xs }),
       itemStyle: { ...card({ marginBottom: space.s }), activeColor: '#7285CF' },
     },
     withPeriod(),
@@ -170,7 +164,11 @@ export const workflowRows = () => ({
 
   /** A state, a text and what is said about it. */
   DVtheme145: list('DV_theme145', { renderNoPositionFields: '0', ...cards() }, [
-    state(1, { datatype: 'text', containerStyle: cornerTab({ backgroundColor: palette.soft }) }),
+    state(1, {
+      datatype: 'text',
+      containerStyle: cornerTab({ backgroundColor: palette.soft }),
+      style: cornerText(palette.soft),
+    }),
     line(2, 'text/text', { style: heading() }),
     line(3, 'text/description', { style: note({ marginTop: space.xs }) }),
   ]),
@@ -241,7 +239,7 @@ export const workflowRows = () => ({
           marginRight: space.s,
           backgroundColor: palette.card,
         },
-        leftIconStyle: { color: Colors.DEFAULT_COLOR, fontSize: F(14), marginRight: space.xs },
+        leftIconStyle: { color: accentInk(), fontSize: F(14), marginRight: space.xs },
         textStyle: ink(13, 'medium', dark, oneLine(13)),
         ...keys,
       }),

@@ -129,6 +129,7 @@ export const textIcon: Layout = (parts) => {
 
 /** Label and value at the two ends of a line. */
 export const labelValue: Layout = ({ field, text, place, override }) => {
+  if (!text && isEmpty(field.labelname)) return null
   // Among fields it is as large as what is typed there, and named even without a value; a list leaves that out.
   const inForm = /^(form|rowEditor)$/.test(place.kind)
   const isOwnWide = !isEmpty(field.position) || !!field.stylelabel?.width
