@@ -30,7 +30,11 @@ const columnFor = (slot: TemplateField, index: number): Column => {
   const { datatype = '', rendertype = '', diagramtype, style, moreCountStyle } = slot
   if (moreCountStyle) return ['Оролцогчид', 'people/1,people/2,people/3,people/4']
   if (datatype === 'chart' || diagramtype || rendertype === 'starRating') return ['Гүйцэтгэл', '72']
-  if (/^(image|file)$/.test(datatype) || /^(image|icon|avatar)$/i.test(rendertype) || /image/i.test(rendertype))
+  if (
+    /^(image|file)$/.test(datatype) ||
+    /^(image|icon|avatar)$/i.test(rendertype) ||
+    /image|gradientHeader/i.test(rendertype)
+  )
     return ['Зураг', /avatar/.test(rendertype + slot.errorimage) ? 'people/2' : 'news/2']
   if (/^(datesplit|rowColorTimeLineText|yearMonthText|currentDateText)$/.test(rendertype) || datatype === 'date')
     return ['Огноо', '2026-12-23']
@@ -66,6 +70,12 @@ const fieldOf = (slot: TemplateField, [label, first]: Column, isList: boolean): 
   const shape = kinds.find(([test]) => test.test(String(first)))?.[1] ?? 'string'
   const isRead = !isList && read.test(slot.rendertype ?? '')
   const isChosen = slot.datatype === 'picker' || /^(combo|popup|radio)$/.test(String(slot.datatype))
+  const kind =
+    (slot.moreCountStyle && 'multiavatar') ||
+    (slot.datatype === 'button' && 'button') ||
+    // A picture has its place also while there is none.
+    (/image|gradientHeader/i.test(slot.rendertype ?? '') && 'file') ||
+    (isRead ? 'text' : shape)
   return {
     id: path,
     paramrealpath: path,
@@ -75,7 +85,7 @@ const fieldOf = (slot: TemplateField, [label, first]: Column, isList: boolean): 
     isshow: '1',
     lookuptype: '',
     displayorder: Number(slot.position),
-    datatype: slot.moreCountStyle ? 'multiavatar' : slot.datatype === 'button' ? 'button' : isRead ? 'text' : shape,
+    datatype: kind,
     ...(isChosen && { ...colleagues, lookuptype: isList ? '' : 'combo' }),
     ...own,
   }

@@ -1,5 +1,5 @@
 import type { FieldMeta } from '@/core/types'
-import { button, type Column, type Contents, text, typed } from './columns'
+import { button, type Column, type Contents, colleagues, text, typed } from './columns'
 
 const chart = (labelname: string, value: unknown, more: FieldMeta = {}): Column => [
   { labelname, datatype: 'chart', ...more },
@@ -196,7 +196,7 @@ export const pages: Contents = {
   SurveyRadioW: {
     1: ['Асуулт', 'Хамгийн их тусалдаг хүн хэн бэ?'],
     2: ['Тайлбар', 'Нэг хүнийг сонгоно.'],
-    3: [{ labelname: '', datatype: 'radio', lookuptype: 'radio' }, '0'],
+    3: [{ ...colleagues, labelname: '', datatype: 'radio', lookuptype: 'radio' }, '0'],
   },
   SurveyInputW: {
     1: ['Асуулт', 'Юуг өөрчлөх хэрэгтэй вэ?'],

@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native'
 import { RenderComponent } from '@/controls/display'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { AppStore, childMenuAction, setConfigAction, setMainData, useSlice } from '@/core/store'
-import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { AppStore, childMenuAction, setConfigAction, setHeaderTitleAction, setMainData, useSlice } from '@/core/store'
+import type { Dict, ScreenConfig } from '@/core/types'
 import { ErrorState, Guard, Icon, Press, palette, shadow, space, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
+import { type DataViewConfig, openSession, sessionOf } from '@/dataview'
 import { toggleDrawer } from '@/shell/drawer'
 import { setHistoryArr } from '@/shell/history'
 import { showFirstMenus, sideMenus } from '@/shell/menus'
@@ -21,11 +22,15 @@ export const selectWidgets = () => {
   AppStore.dispatch(setConfigAction(ALL_WIDGETS[0]?.config))
 }
 
-/** Neither a header nor a picture in its place leads to the side menu. */
-const hidesMenu = ({ isDataView, widget }: ScreenConfig) =>
-  !isOn(isDataView) &&
-  String(widget?.headerShow) === '0' &&
-  !asList<FieldMeta>(widget?.showFields).some(({ rendertype }) => rendertype === 'headerImage')
+/** Forms with a title bar of their own have no way to the side menu. */
+const hidesMenu = ({ widget }: ScreenConfig) => !!widget?.customHeader
+
+/** A list is opened as one that the server brings: it can be narrowed, and its rows ticked. */
+const openList = (config: ScreenConfig, rows: Dict[]) => {
+  if (!isOn(config.isDataView) || sessionOf(config)) return
+  const source = { keyOf: () => undefined, page: async () => rows }
+  openSession(config as DataViewConfig, {}, source).state = { rows, topic: 0 }
+}
 
 /** One sample at a time, drawn as a company's own screen would be; the side menu leads to the others. */
 const WidgetsScreen = () => {
@@ -41,15 +46,17 @@ const WidgetsScreen = () => {
       setHistoryArr([])
     }
   }, [])
+  const entry = ALL_WIDGETS.find((each) => each.config === config)
+  useEffect(() => {
+    AppStore.dispatch(setHeaderTitleAction(entry?.config.title ?? ''))
+  }, [entry])
   // What was open before is still published when the gallery opens.
-  if (!ALL_WIDGETS.some((entry) => entry.config === config)) return null
+  if (!entry) return null
+  openList(config, asList<Dict>(entry.data))
   return (
     <View role="main" style={styles.screen}>
       <RenderHeader config={config} headerTitle={config.title} color={config.widget?.headerTitleStyle?.color} />
-      <Guard
-        key={ALL_WIDGETS.findIndex((entry) => entry.config === config)}
-        instead={() => <ErrorState text="screenBroken" />}
-      >
+      <Guard key={ALL_WIDGETS.indexOf(entry)} instead={() => <ErrorState text="screenBroken" />}>
         <RenderComponent config={config} value={data} screenKey="1111" />
       </Guard>
       {hidesMenu(config) ? (

@@ -17,11 +17,12 @@ const part = /^(\S+) (\S+)(?: (\S+))?(?: (.+))?$/
 
 /**
  * Fields as a line of text: "2 title; 3 pay button Төлөх" stands at place 2 and 3. A text is what has no kind of its own,
- * "-" has no place. `more` holds the other keys, by path.
+ * "-" has no place, "_" no path. `more` holds the other keys, by path, or by place and path where fields share one.
  */
 const fieldsOf = (text: string, more: Dict<FieldMeta> = {}): FieldMeta[] =>
   text.split(';').map((each, index) => {
-    const [, place, path, kind = 'text', labelname] = part.exec(each.trim())!
+    const [, place, named, kind = 'text', labelname] = part.exec(each.trim())!
+    const path = named === '_' ? '' : named
     return {
       id: `${index} ${path}`,
       paramrealpath: path,
@@ -33,6 +34,7 @@ const fieldsOf = (text: string, more: Dict<FieldMeta> = {}): FieldMeta[] =>
       ...(kind === 'group' && { recordtype: 'rows' }),
       ...(labelname && { labelname }),
       ...more[path],
+      ...more[`${place} ${path}`],
     }
   })
 

@@ -245,7 +245,8 @@ export const forms = () => ({
       title: 'SalaryInfo',
       widget: 'SalaryInfo',
       fields:
-        '1 backgroundimage image; 5 givensalary text Гарт олгох; 6 estimatedsalary text Бодогдсон цалин; 7 deduction text Суутгал; 8 additional text Нэмэгдэл',
+        '1 backgroundimage image; 3 givensalary text Гарт олгох; 4 estimatedsalary text Бодогдсон цалин; ' +
+        '5 deduction text Суутгал; 6 additional text Нэмэгдэл',
     },
     record(
       'backgroundimage givensalary estimatedsalary deduction additional',
@@ -357,7 +358,7 @@ export const forms = () => ({
       fields:
         '1 discount; 2 photo image; 3 rating button; 4 title; 5 category; 6 saleprice; 7 price; 8 minuscount button; ' +
         '10 addbasket button Бараа засах; 11 addbasket button',
-      more: { minuscount: { rendertype: 'counterButton', iconname: 'minus' } },
+      more: { minuscount: { rendertype: 'counterButton', iconname: 'minus' }, '11 addbasket': icon('ellipsis-h') },
     },
     {
       ...record('discount photo title category', '-10%', 'goods/bottle-3', 'Ус «Хан», 0.5 л', 'Ундаа'),
@@ -407,8 +408,8 @@ export const forms = () => ({
       title: 'Add product success',
       widget: 'AddProductSuccessW',
       fields:
-        '1 image image; 2 title; 3 description; - product group; 1 product.image image; 2 product.text; 3 product.text2',
-      more: { product: { dtlthemecode: 'DV_theme20' } },
+        '1 image image; 2 title; 3 description; - product group; 1 product.text; 2 product.image image; 3 product.text2',
+      more: { product: { dtlthemecode: 'DV_theme15' } },
       config: insert,
     },
     {
@@ -497,12 +498,12 @@ export const forms = () => ({
       title: 'Profile /Process/',
       widget: 'ProfileW1',
       fields:
-        '1 profileimage image; 2 profileimage2 image; 3 profiletext; 4 profiletext2 text Миний оноо; ' +
-        '5 profiletext4 text Миний оноо; 6 profiletext5 text Дансны үлдэгдэл; ' +
-        '7 profiletext7 text Регистрийн дугаар; 8 profiletext8 text Гар утасны дугаар; 9 profiletext9 text И-мэйл хаяг; ' +
-        '10 profileeditbtn button Анкет засах; 11 profileenotif switch Үндсэн сонордуулга; ' +
-        '12 profilemailnotif switch И-Мэйл сонордуулга; 13 profilefinger switch Хурууны хээгээр нэвтрэх; ' +
-        '14 profilepassword text Нууц үг солих',
+        '1 profileimage image; 2 profileimage2 image; 3 profiletext; 4 profiletext2 text Миний оноо; 5 profiletext3; ' +
+        '6 profiletext4 text Миний оноо; 7 profiletext5 text Дансны үлдэгдэл; 8 profiletext6; ' +
+        '9 profiletext7 text Регистрийн дугаар; 10 profiletext8 text Гар утасны дугаар; 11 profiletext9 text И-мэйл хаяг; ' +
+        '12 profileeditbtn button Анкет засах; 13 profileenotif switch Үндсэн сонордуулга; ' +
+        '14 profilemailnotif switch И-Мэйл сонордуулга; 15 profilefinger switch Хурууны хээгээр нэвтрэх; ' +
+        '16 profilepassword text Нууц үг солих',
       more: {
         profiletext7: icon('phone'),
         profiletext8: icon('phone'),
@@ -515,7 +516,7 @@ export const forms = () => ({
     },
     {
       ...record('profileimage profileimage2 profiletext profiletext2', cover, 'people/3', boss, '10118'),
-      ...record('profiletext4 profiletext5', '1,180', '250,000₮'),
+      ...record('profiletext3 profiletext4 profiletext5', '640', '1,180', '250,000₮'),
       ...record('profiletext7 profiletext8 profiletext9', 'УБ90112233', '9911 2233', 'bolormaa@altangobi.mn'),
     },
   ),
@@ -543,9 +544,9 @@ export const forms = () => ({
       title: 'Нүүр',
       widget: 'GreetingTextW',
       fields:
-        '2 emoji image; 3 greeting; 5 description; - link group Хурдан холбоос; 1 link.image image; 2 link.text; ' +
-        '- news group Мэдээ мэдээлэл; 1 news.image image; 2 news.title; 3 news.date',
-      more: { link: { dtlthemecode: 'DV_theme18' }, news: { dtlthemecode: 'DV_theme20' } },
+        '1 emoji image; 2 greeting; 3 description; - link group Хурдан холбоос; 1 link.image image; 2 link.text; ' +
+        '- news group Мэдээ мэдээлэл; 1 news.image image; 2 news.date; 3 news.title',
+      more: { link: { dtlthemecode: 'DV_theme18' }, news: { dtlthemecode: 'DV_theme19' } },
     },
     {
       ...record(

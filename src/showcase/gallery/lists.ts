@@ -177,7 +177,11 @@ export const lists = () => ({
   ),
   dvTheme13: list(
     'list',
-    { title: 'DEVE theme13', widget: 'DvTheme13', fields: '1 path1; 2 path2; 3r path3; 4 path4 text Дэлгэрэнгүй' },
+    {
+      title: 'DEVE theme13',
+      widget: 'DvTheme13',
+      fields: '1 path1; 2 path2; 3r path3; 4 path4 text Дэлгэрэнгүй; 5 _ iconLabel',
+    },
     rows('path1 path2 path3 path4', ['Төсөл', 'Дархан салбарын нээлт', 'Алтан Говь Трейд ХХК', 'Явагдаж буй']),
   ),
   dvTheme14: list(

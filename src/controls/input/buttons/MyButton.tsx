@@ -49,7 +49,8 @@ export const MyButton = ({ item = {}, title, style, textStyle, expressionControl
   const { frame, text } = splitLook(item.containerStyle, style, expressionControl)
   const color = textOn(typeof frame.backgroundColor === 'string' ? frame.backgroundColor : Colors.DEFAULT_COLOR)
   const name = buttonTitle(item, title)
-  const icon = gradient ? item.iconname : item.defaultIconName
+  // Without a name its icon is all that it can show.
+  const icon = gradient ? item.iconname : item.defaultIconName || (name ? undefined : item.iconname)
   return (
     <Press
       label={name}
