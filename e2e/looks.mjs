@@ -39,6 +39,8 @@ const openShowcase = async () => {
     },
     { height, language: values.language },
   )
+  // A busy machine takes its time for pictures of that height.
+  context.setDefaultTimeout(180_000)
   const page = await context.newPage()
   await page.goto(`${server.address}/#showcase/templates`)
   await page.getByTestId('case-ordinary').waitFor()

@@ -20,11 +20,13 @@ const readWeather = async (): Promise<Dict | undefined> => {
 }
 /** One question at a time, whoever asks. */
 let asked: Promise<Dict | undefined> | undefined
+/** When the weather that is known was read: after half an hour it is another. */
+let readAt = 0
 
 const WeatherText = ({ field }: TextParts) => {
   const [weather, setWeather] = useState<Dict | undefined>(globValue.weatherData)
   useEffect(() => {
-    if (weather) return
+    if (weather && Date.now() - readAt < 1_800_000) return
     let gone = false
     asked ??= readWeather()
       .catch(() => undefined)
@@ -32,7 +34,10 @@ const WeatherText = ({ field }: TextParts) => {
         asked = undefined
       })
     void asked.then((found) => {
-      if (found) globValue.weatherData = found
+      if (found) {
+        globValue.weatherData = found
+        readAt = Date.now()
+      }
       if (found && !gone) setWeather(found)
     })
     return () => {
