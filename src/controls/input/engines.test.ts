@@ -9,7 +9,7 @@ import { chooseRow, chosenRows } from './lookup/choice'
 import { getlookupCriteria } from './lookup/criteria'
 import { lookupList } from './lookup/lookupList'
 import { loadRows, type SearchMode } from './lookup/rows'
-import { checkDataType } from './text/textRules'
+import { checkDataType, finishedNumber, typedNumber } from './text/textRules'
 
 jest.mock('@/session', () => ({ getLookUpData: jest.fn() }))
 jest.mock('@/core/request', () => ({ serverData: jest.fn() }))
@@ -26,6 +26,26 @@ test.each([
   ['description', 'a\r\nb\nc', 'a b c'],
 ])('typed into a %s field, %p becomes %p', (datatype, text, expected) => {
   expect(checkDataType(text, datatype)).toBe(expected)
+})
+
+test.each([
+  ['number', '2.5', '2'],
+  ['integer', '2,5', '2'],
+  ['long', '12', '12'],
+  ['decimal', '1,5', '1.5'],
+  ['decimal', '1,200', '1200'],
+  ['decimal', '12.345', '12.34'],
+  ['bigdecimal', '1,50', '1.50'],
+  ['bigdecimal', '1,234,567.5', '1234567.5'],
+  ['bigdecimal', '.5', '0.5'],
+  ['bigdecimal', '7.', '7'],
+])('sign by sign, a %s field makes of %p %p', (datatype, signs, expected) => {
+  const field = { datatype }
+  const typed = [...signs].reduce(
+    (text, sign) => typedNumber(text + sign, text, field) ?? checkDataType(text + sign, datatype),
+    '',
+  )
+  expect(checkDataType(finishedNumber(typed, field), datatype)).toBe(expected)
 })
 
 test('a correction keeps the lines of a text and the minus of an amount', () => {

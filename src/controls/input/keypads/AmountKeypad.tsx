@@ -107,7 +107,12 @@ const AmountKeypad = ({ item, banded }: Props) => {
           kind="secondary"
           title={translate('back')}
           style={styles.button}
-          onPress={() => navigator.back({ byUser: true })}
+          // Who goes back does not pay.
+          givesUp
+          onPress={() => {
+            draft.drop()
+            navigator.back({ byUser: true })
+          }}
         />
         <Button kind="secondary" title={translate('goOn')} style={styles.button} onPress={draft.finish} />
       </View>

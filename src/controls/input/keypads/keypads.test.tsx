@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { grouped } from '@/core/display'
+import { installHosts } from '@/core/hosts'
 import { PlaceContext, recordPlace } from '../../field'
 import { RenderInput } from '../text/RenderInput'
 import { digitsOf, pressKey } from './amount'
@@ -49,4 +50,26 @@ test('an amount is written once, when its keypad is done', async () => {
   await fireEvent.press(screen.getAllByRole('button').at(-1)!)
   expect(changed).toHaveBeenCalledTimes(1)
   expect(place.record()).toEqual({ paid: '150' })
+})
+
+test('who goes back from an amount has not entered it', async () => {
+  const changed = jest.fn()
+  const place = recordPlace({ paid: '' }, { changed })
+  const back = jest.fn()
+  installHosts({ navigator: { back } as never })
+  const item = {
+    paramrealpath: 'paid',
+    labelname: 'Paid',
+    datatype: 'bigdecimal',
+    rendertype: 'inputWithNumberKeyboard',
+  }
+  await render(
+    <PlaceContext.Provider value={place}>
+      <RenderInput item={item} />
+    </PlaceContext.Provider>,
+  )
+  await fireEvent.press(screen.getByLabelText('5'))
+  await fireEvent.press(screen.getByText('Буцах'))
+  await screen.unmount()
+  expect([back.mock.calls.length, changed.mock.calls, place.record().paid]).toEqual([1, [], ''])
 })

@@ -6,7 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
-import { isNumeric } from './textRules'
+import { isNumeric, isWhole } from './textRules'
 import type { TextFieldState } from './useTextField'
 
 export interface BoxKind {
@@ -34,7 +34,7 @@ const ownProps = (item: FieldMeta): TextInputProps => ({
   ...(item.textAlign && { textAlign: item.textAlign }),
   ...(item.textAlignVertical && { textAlignVertical: item.textAlignVertical }),
   ...(item.placeholderTextColor && { placeholderTextColor: item.placeholderTextColor }),
-  keyboardType: item.keyboardType ?? (isNumeric(item) ? 'decimal-pad' : 'default'),
+  keyboardType: item.keyboardType ?? (isWhole(item) ? 'number-pad' : isNumeric(item) ? 'decimal-pad' : 'default'),
 })
 
 interface Props {

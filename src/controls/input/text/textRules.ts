@@ -1,8 +1,32 @@
 import type { FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
 
-const numbers = ['decimal', 'bigdecimal', 'integer', 'long', 'number']
-export const isNumeric = (field: FieldMeta) => numbers.includes(String(field.datatype))
+const wholes = ['integer', 'long', 'number']
+const amounts = ['decimal', 'bigdecimal', 'big_decimal']
+export const isWhole = ({ datatype }: FieldMeta) => wholes.includes(String(datatype))
+export const isNumeric = (field: FieldMeta) => isWhole(field) || amounts.includes(String(field.datatype))
+/** Shown in another form than the record has it, which could not be read back: it is edited as it is stored. */
+export const isFormatted = (field: FieldMeta) =>
+  isNumeric(field) || field.texttype === 'currency' || field.datatype === 'decimal_to_time'
+
+/**
+ * A number while it is typed, sign by sign. Half pieces do not become twenty-five: a point or comma ends a whole number. In
+ * an amount the comma may be the point, as many keypads have no other: that is known when it is done.
+ */
+export const typedNumber = (text: string, before: string, field: FieldMeta): string | undefined => {
+  const isTyped = text.length === 1 || (text.length === before.length + 1 && text.startsWith(before))
+  if (!isTyped || !isNumeric(field)) return undefined
+  if (isWhole(field)) return /^-?\d*[.,]/.exec(text)?.[0]
+  return /^-?[\d,]*(\.\d{0,2})?$/.test(text) ? text : undefined
+}
+
+/** The number that was meant: of "1,5" one and a half, of "1,200" twelve hundred. */
+export const finishedNumber = (text: string, field: FieldMeta): string => {
+  if (isWhole(field)) return text.replace(/[.,]$/, '')
+  if (!isNumeric(field)) return text
+  const amount = /^-?\d*,\d{1,2}$/.test(text) ? text.replace(',', '.') : text
+  return amount.replace(/[.,]$/, '').replace(/^(-?)\./, '$10.')
+}
 
 const rules: Record<string, (text: string, before: string) => string> = {
   number: (text) => text.replace(/\D/g, ''),
@@ -30,5 +54,6 @@ export const checkDataType = (text: string, datatype: string | undefined, stored
 /** An amount as it is typed: without separators, the currency and zeros that only fill it up. */
 export const amountToEdit = (value: unknown): string => {
   const text = isEmpty(value) ? '' : String(value).replace(/[,₮\s]/g, '')
+  if (Number.isNaN(Number(text))) return String(value)
   return Number(text) === 0 ? '' : text.replace(/\.0*$/, '')
 }

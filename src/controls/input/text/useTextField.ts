@@ -16,7 +16,7 @@ import {
   useWatched,
 } from '../../field'
 import { useDraft } from '../useDraft'
-import { amountToEdit, checkDataType, isNumeric } from './textRules'
+import { amountToEdit, checkDataType, finishedNumber, isFormatted, isNumeric, typedNumber } from './textRules'
 
 /** In a browser `selectTextOnFocus` comes late, over what is typed already: there this is called on focus. */
 export const selectsOnFocus = Platform.OS !== 'web'
@@ -31,14 +31,14 @@ export const useTextField = (item: FieldMeta) => {
   const shown = useWatched((place) => {
     const value = readField(place, item)
     // Separators and the currency would be in the way of what is typed.
-    if (editing && isNumeric(item)) return amountToEdit(value)
+    if (editing && isFormatted(item)) return amountToEdit(value)
     const text = setFieldValue(value, item, place.record())
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
   const clean = (text: string) => checkDataType(text, item.datatype, readField(place, item))
   const { draft, ...typing } = useDraft((text) => {
-    const cleaned = isNumeric(item) && text === '-' ? '' : clean(text)
+    const cleaned = isNumeric(item) && text === '-' ? '' : clean(finishedNumber(text, item))
     if (cleaned !== String(readField(place, item) ?? '')) void commitField(place, item, cleaned)
   })
 
@@ -64,7 +64,7 @@ export const useTextField = (item: FieldMeta) => {
       editable: state.editable,
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
-      onChangeText: (text: string) => typing.type(clean(text)),
+      onChangeText: (text: string) => typing.type(typedNumber(text, draft ?? shown, item) ?? clean(text)),
       onFocus: () => {
         typing.enter()
         setEditing(state.editable)
