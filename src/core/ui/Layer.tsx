@@ -3,12 +3,14 @@ import { Animated, KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet,
 import { FullWindowOverlay } from 'react-native-screens'
 import { contents, type LayerProps, places } from './layerShape'
 import { unlessSecond } from './secondPress'
+import { Guest, useWindowAround, WindowContent } from './windowHosts'
 import { useWindowTurn } from './windowTurn'
 
 /** A window above the app. */
 export const Layer = (props: LayerProps) => {
   const { children, onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
-  const isDue = useWindowTurn(!onTop)
+  const around = useWindowAround()
+  const isDue = useWindowTurn(!onTop && !around)
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
@@ -25,8 +27,8 @@ export const Layer = (props: LayerProps) => {
       </View>
     </KeyboardAvoidingView>
   )
-  // iOS opens no second window beside an open one, only inside it.
   if (onTop && Platform.OS === 'ios') return <FullWindowOverlay>{window}</FullWindowOverlay>
+  if (around) return <Guest around={around}>{window}</Guest>
   if (!isDue) return null
   return (
     <Modal
@@ -35,7 +37,7 @@ export const Layer = (props: LayerProps) => {
       animationType={place === 'middle' ? 'fade' : 'slide'}
       onRequestClose={onClose}
     >
-      {window}
+      <WindowContent>{window}</WindowContent>
     </Modal>
   )
 }
