@@ -45,7 +45,7 @@ afterAll(() => forms.server.close())
 // on which others depend works these out again.
 const texts = (names: string) => names.split(' ').map((name) => field(name))
 const fields: FieldMeta[] = [
-  ...texts('id customer discount scan scanned truck hours count total note'),
+  ...texts('id customer discount scan scanned truck hours count total parts note gone'),
   rowsGroup('dtl'),
   field('dtl.id', { isshow: '0' }),
   lookup('dtl.item'),
@@ -65,8 +65,17 @@ const scripts = {
     async function ask(){
       [dtl.price] = await runprocessvalue('PRICE', 'dtl.code@code|dtl.qty@qty', 'price');
       amount()
+    }
+    function weigh(){
+      var parts = 0;
+      for (var at in [dtl.sub]) parts += Number([dtl.sub][at].n || 0);
+      [dtl.parts] = parts
+    }
+    async function tell(){
+      [parts] = sum([dtl.parts]);
+      [note] = await runprocessvalue('NOTE', 'parts@parts', 'note')
     }`,
-  loadexpressionstring: 'totals(); [hours] = sum([trips.hours])',
+  loadexpressionstring: "repeatFunction('dtl', 'weigh'); totals(); [hours] = sum([trips.hours]); tell()",
   eventexpressionstring: `
     [customer].change(){
       fillGroupByDv('GIFTS', 'gifts', 'customer@customer', '', 'empty');
@@ -80,13 +89,8 @@ const scripts = {
     }
     [dtl.code].change(){ [dtl.name] = runprocessvalue('NAME', 'dtl.code@code', 'name'); ask() }
     [dtl.qty].change(){ ask() }
-    [dtl.sub.n].change(){
-      var parts = 0;
-      for (var at in [dtl.sub]) parts += Number([dtl.sub][at].n || 0);
-      [dtl.parts] = parts;
-      [note] = runprocessvalue('NOTE', 'dtl.parts@parts', 'note')
-    }
-    [dtl].remove(){ [note] = runprocessvalue('NOTE', 'dtl.tag@parts', 'note') }`,
+    [dtl.sub.n].change(){ weigh(); tell() }
+    [dtl].remove(){ [gone] = runprocessvalue('NOTE', 'dtl.tag@parts', 'note') }`,
   lookupparamconfig: {
     0: { parampath: 'truck', fieldpath: 'trips', parammetadatacode: 'truck', lookupmetadataid: 'list' },
   },

@@ -1,3 +1,5 @@
+import type { RowDraft } from './rowPlace'
+
 // What users type, scripts work out and servers answer reaches the same values in any order. A value stays with whoever
 // knew most when he made it: an answer is taken unless one that was asked for later is there already.
 
@@ -20,6 +22,8 @@ export interface Kept extends Question {
   written: number
   /** When the user last wrote it himself. */
   typed: number
+  /** Where it is, when that is the draft of a row: the row itself has another value until it takes the draft over. */
+  draft?: RowDraft
 }
 
 /** By the row or form that holds the values, then by their names. */
@@ -47,18 +51,18 @@ export const mayTake = (holder: object, name: string, question: Question): boole
   givesWay(keptAt(holder, name), question)
 
 /** Notes that the value is from this question on; false when it must not be. */
-export const take = (holder: object, name: string, question: Question): boolean => {
+export const take = (holder: object, name: string, question: Question, draft?: RowDraft): boolean => {
   if (!mayTake(holder, name, question)) return false
   const { event, begun } = question
   const { typed = 0, known = 0 } = kept.get(holder)?.get(name) ?? {}
-  keep(holder, name, { event, begun, known: Math.max(known, question.known), written: ++last, typed })
+  keep(holder, name, { event, begun, known: Math.max(known, question.known), written: ++last, typed, draft })
   return true
 }
 
 /** The user has written the value: whatever was under way before must leave it alone. */
-export const takeTyped = (holder: object, name: string): Question => {
+export const takeTyped = (holder: object, name: string, draft?: RowDraft): Question => {
   const question = ask()
-  keep(holder, name, { ...question, written: last, typed: last })
+  keep(holder, name, { ...question, written: last, typed: last, draft })
   return question
 }
 
@@ -67,6 +71,12 @@ export const keptAt = (holder: object, name: string) => kept.get(holder)?.get(na
 export const giveBack = (holder: object, name: string, value?: Kept) => {
   if (value) keep(holder, name, value)
   else kept.get(holder)?.delete(name)
+}
+
+/** The value is there only for who edits the row: what comes for the row itself is taken. */
+export const isElsewhere = (holder: object, name: string, record: object): boolean => {
+  const draft = keptAt(holder, name)?.draft
+  return !!draft && !draft.isTaken && draft.record !== record
 }
 
 export const writtenAt = (holder: object, name: string) => kept.get(holder)?.get(name)?.written ?? 0

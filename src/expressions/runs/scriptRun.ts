@@ -1,7 +1,7 @@
 import type { Dict } from '@/core/types'
 import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, type Run } from '../interpreter'
-import { ask, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
+import { ask, isElsewhere, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
 import { noteLate, type OwnWrites } from './ownWrites'
 import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
@@ -132,7 +132,7 @@ export class ScriptRun implements Run {
     const { record, name } = this.locate(path.toLowerCase())
     if (typeof record !== 'object' || !record) return undefined
     const holder = record === this.data ? this.form.identity : identityOf(record)
-    return { ...takeTyped(holder, name), holder, name, record: { ...record } }
+    return { ...takeTyped(holder, name, this.draftWith(record)), holder, name, record: { ...record } }
   }
 
   private find(name: string, forCall: boolean) {
@@ -262,9 +262,9 @@ export class ScriptRun implements Run {
     const { holder, name, record, keys } = write
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
-    if (!take(holder, name, question)) {
+    if (!take(holder, name, question, this.draftWith(record))) {
       if (!this.noted?.canUndo) noteLate(holder, name, record[name], question)
-      return takeBack(write)
+      if (!isElsewhere(holder, name, record)) return takeBack(write)
     }
     const field = this.form.hasLookups && this.form.lookupField(fieldPath(keys))
     if (field) lookups.push(lookUp(field, write, () => this.walk('globValue', keys, false)))
@@ -343,6 +343,10 @@ export class ScriptRun implements Run {
       if (record == null) return forWriting ? {} : undefined
     }
     return record
+  }
+
+  private draftWith(record: object) {
+    return this.places.find(({ place: { draft } }) => draft?.record === record)?.place.draft
   }
 
   /** The run's own row, where the path has come to its group and goes on to a field of it. */

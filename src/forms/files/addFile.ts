@@ -2,12 +2,13 @@ import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
 import { convertToMimeType, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { getUID, identityOf, isBlank, isRecord, newRow, readPath } from '@/core/values'
+import { getUID, identityOf, isBlank, isRecord, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
 import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
+import { editedRows } from '../rows/layers'
 import { groupNow, placeAround, putGroup } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { attach } from './attachments'
@@ -48,10 +49,22 @@ const sendAll = (form: FormSession, at: Where, items: PickedItem[], way: FileWay
   )
 const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
 
+/**
+ * What is on its way to the field is wanted no more: the user has chosen another file, or none. Files that were sent before
+ * their row was opened come nevertheless while it can still be given up.
+ */
+export const stopSending = (form: FormSession, field: string, row?: RowIdentity) => {
+  const edited = editedRows(form).find(({ place }) => place.row === row)
+  for (const { id, stop } of form.transfers.toField(field)) {
+    if (edited && id <= edited.sentBefore) edited.outdated.push(stop)
+    else stop()
+  }
+}
+
 const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, send: Send) =>
   chooseWay(ways, async (way) => {
     const sendChosen = (items: PickedItem[]) => {
-      if (!several && items.length) form.transfers.stopAt(at.at())
+      if (!several && items.length) stopSending(form, at.at(), at.row)
       return sendAll(form, at, items, way, send)
     }
     if (way !== 'audio') {

@@ -3,7 +3,7 @@ import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
 import { success, until } from '@/session/testServer'
-import { addRow, formPlace, openNewRow, rowEditorPlace, saveButton, screenForm } from '..'
+import { addRow, formPlace, leaveAddRows, openNewRow, openRow, rowEditorPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
@@ -93,33 +93,60 @@ test('a form is not saved without a file that did not arrive, until that is sent
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
 })
 
-test('photos come to the rows that they were taken for, however late; the last one of a row stays', async () => {
-  const arrive: Record<string, () => void> = {}
-  jest.mocked(fileUploadServer).mockImplementation(({ uri }, { signal } = {}) => {
-    const path = uri.replace('file://', 'storage')
-    return new Promise((resolve, reject) => {
-      arrive[path] = () =>
-        signal?.aborted ? reject(new Error()) : resolve({ status: 'success', files: path } as never)
+describe('photos that take their time', () => {
+  let arrive: Record<string, () => void>
+  const photo = async (name: string) => {
+    jest.mocked(OpenCamera).mockResolvedValue({ path: `file:///${name}`, mime: 'image/jpeg', size: 9, name })
+    rowEditorPlace(screenForm()).file!(forms.fieldAt('dtl.photo'), 'takePhoto')
+    await until(() => arrive[name])
+  }
+  const type = (code: string) => void rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.code'), { code })
+  const saved = async () => {
+    await saveButton(screenForm())
+    return forms.sent().at(-1)![1].dtl
+  }
+  beforeEach(async () => {
+    arrive = {}
+    jest.mocked(fileUploadServer).mockImplementation(
+      ({ uri }, { signal } = {}) =>
+        new Promise((resolve, reject) => {
+          const name = uri.replace('file:///', '')
+          const answer = { status: 'success', files: `storage/${name}` } as never
+          arrive[name] = () => (signal?.aborted ? reject(new Error()) : resolve(answer))
+        }),
+    )
+    await forms.open([rowsGroup('dtl'), field('dtl.code'), field('dtl.photo', { datatype: 'file' })])
+  })
+
+  test('come to the rows that they were taken for; the last one of a row stays', async () => {
+    for (const code of ['20', '30']) {
+      openNewRow(screenForm(), forms.fieldAt('dtl'))
+      await photo(`${code}a`)
+      await photo(`${code}b`)
+      type(code)
+      void addRow(screenForm())
+    }
+    for (const name of ['30b', '30a', '20b', '20a']) arrive[name]()
+    expect(await saved()).toMatchObject({
+      0: { code: '20', photo: 'storage/20b' },
+      1: { code: '30', photo: 'storage/30b' },
     })
   })
-  await forms.open([rowsGroup('dtl'), field('dtl.code'), field('dtl.photo', { datatype: 'file' })])
-  const form = screenForm()
-  for (const code of ['20', '30']) {
-    openNewRow(form, forms.fieldAt('dtl'))
-    const place = rowEditorPlace(form)
-    for (const name of [`${code}a`, `${code}b`]) {
-      jest.mocked(OpenCamera).mockResolvedValue({ path: `file:///${name}`, mime: 'image/jpeg', size: 9, name })
-      place.file!(forms.fieldAt('dtl.photo'), 'takePhoto')
-      await until(() => arrive[`storage/${name}`])
-    }
-    void place.commit(forms.fieldAt('dtl.code'), { code })
-    void addRow(form)
-  }
-  for (const path of Object.keys(arrive).reverse()) arrive[path]()
-  await saveButton(form)
-  expect(forms.sent().at(-1)![1].dtl).toMatchObject({
-    0: { code: '20', photo: 'storage/20b' },
-    1: { code: '30', photo: 'storage/30b' },
+
+  test.each([
+    ['given up', 'storage/first'],
+    ['taken over', 'storage/second'],
+  ])('stay until another one takes their place, which is %s', async (end, expected) => {
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    type('20')
+    await photo('first')
+    void addRow(screenForm())
+    openRow(screenForm(), forms.fieldAt('dtl'), 0)
+    await photo('second')
+    void (end === 'given up' ? leaveAddRows(screenForm(), forms.fieldAt('dtl')) : addRow(screenForm()))
+    arrive.second()
+    arrive.first()
+    expect(await saved()).toMatchObject({ 0: { photo: expected } })
   })
 })
 

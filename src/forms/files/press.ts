@@ -3,7 +3,7 @@ import type { FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import { changeHandler } from '../handlers'
 import type { FormSession } from '../session'
-import { addAttachments, uploadFile } from './addFile'
+import { addAttachments, stopSending, uploadFile } from './addFile'
 import { attachmentsOf } from './attachments'
 import { waysOf } from './kinds'
 import { viewAttachment, viewField } from './showFile'
@@ -25,7 +25,7 @@ export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMet
   const isOfRecord = field.rendertype === 'multiFile' && isOn(form.config.uploadedfiles)
   if (action === 'view') void view(form, place, field)
   else if (action === 'remove') {
-    form.transfers.stopAt(fieldTestID(place, field))
+    stopSending(form, fieldTestID(place, field), place.row?.identity)
     delete field[`${field.paramrealpath}local`]
     const nothing = { name: '', size: '', type: '' } as never
     void place.commit(field, fileValues(place.pathOf(field), '', nothing))

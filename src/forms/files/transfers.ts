@@ -51,16 +51,16 @@ export class Transfers {
   }
 
   isAt(place: string) {
-    return this.list.some(({ at }) => at() === place)
+    return this.toField(place).length > 0
   }
 
   isFor(wanted: RowIdentity) {
     return this.list.some(({ row }) => row === wanted)
   }
 
-  /** What is on its way there is wanted no more: the user has chosen another file, or none. */
-  stopAt(place: string) {
-    for (const { at, stop } of this.list) if (at() === place) stop()
+  /** The files that are on their way there. */
+  toField(place: string) {
+    return this.list.filter(({ at }) => at() === place)
   }
 
   /** The row is gone, or what was done with it since then: nobody waits for these files any more. */

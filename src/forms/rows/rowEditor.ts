@@ -26,7 +26,7 @@ import { appended, groupPath, replaced, rowAt, rowsOf, tidyRows } from '../rowGr
 import { RunningWork } from '../running'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
-import { closeLayer, type EditedRow, editedRow, editedRows, editRows, isTyped } from './layers'
+import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
 import { groupNow, placeAround, putGroup, scriptPlace, takeOut } from './openGroups'
 
 let lastId = 0
@@ -42,6 +42,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     base: deepCopy(base ?? record),
     opened: recordText(record),
     sentBefore: form.transfers.last,
+    outdated: [],
     work: new RunningWork(),
   }
   if (around) around.part = row.place
@@ -152,7 +153,8 @@ const put = (form: FormSession, row: EditedRow): boolean => {
 
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
 const take = (form: FormSession, row: EditedRow) => {
-  const { isNew, work, place } = row
+  const { isNew, work, place, outdated } = row
+  for (const stop of outdated) stop()
   const isAwaited = !!work.now.length || form.transfers.isFor(place.row)
   // Whoever is done with typing rows leaves the last one empty.
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
@@ -204,5 +206,7 @@ export const giveUpRow = async (form: FormSession): Promise<void> => {
   row.place.writes.undo()
   closeLayer(form)
   publishData(form)
-  if (isTyped(row) && !row.place.around) await form.work.track(() => rowsChanged(form))
+  // Totals counted the draft, also with what has come for the row meanwhile.
+  const isOther = recordText(row.place.draft.record) !== row.opened
+  if (isOther && !row.place.around) await form.work.track(() => rowsChanged(form))
 }

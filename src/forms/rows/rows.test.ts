@@ -477,6 +477,23 @@ describe('whoever works with a row for a while works with that row', () => {
     },
   )
 
+  test('what comes for a row while it is edited is there when the editor is given up', async () => {
+    const answer = heldAnswers('PRICE', ({ qty }) => ({ price: `price of ${qty}` }))
+    const price = "{ [dtl.price] = runprocessvalue('PRICE', 'dtl.qty@qty', 'price') }"
+    const scripts = { eventexpressionstring: `[dtl.qty].change()${price} [dtl.sum].change()${price}` }
+    await forms.open(fields, scripts, { dtl: [{ qty: '1' }] })
+    const change = changeIn(0, 'dtl.qty', '2')
+    openRow(screenForm(), group(), 0)
+    type('price', 'typed')
+    type('qty', '3')
+    type('sum', '4')
+    await answer(1)
+    await answer(0)
+    await change
+    await leaveAddRows(screenForm(), group())
+    expect(column('price')).toEqual(['price of 2'])
+  })
+
   test('a file that comes late goes into the row that it was taken for, or nowhere', async () => {
     await forms.open(fields, { loadexpressionstring: "[total] = getDetailRowCount('dtl')" })
     const places = ['20', '30', '40'].map((qty) => {
