@@ -6,6 +6,7 @@ const mistakeIn = ({ code = '', message, port = 8080 }: NodeJS.ErrnoException & 
   const another = `npm start -- --port ${port + 1}`
   if (code === 'EADDRINUSE') return `Port ${port} is taken. Choose another one: ${another}`
   if (code === 'ERR_SOCKET_BAD_PORT') return `A port is a number up to 65535: ${another}`
+  if (code === 'ENOENT' && message.includes('openssl')) return 'The certificate is made by openssl. Please install it.'
   return code.startsWith('ERR_PARSE_ARGS') ? message : undefined
 }
 
@@ -16,11 +17,14 @@ try {
       host: { type: 'string' },
       web: { type: 'string' },
       data: { type: 'string', default: '.cache/sample-server.sqlite' },
+      https: { type: 'boolean', default: false },
       test: { type: 'boolean', default: false },
     },
   })
   const server = await startServer({ ...values, port: Number(values.port) })
   console.log(`The ${values.web ? 'app' : 'server'} is ready: ${server.address} (user name bold, password bold123)`)
+  // Where only this computer is to reach it, no other needs its address.
+  if (!values.host && server.nearby.length) console.log(`Phones in the same network: ${server.nearby.join(' or ')}`)
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.close().then(() => process.exit(0)))
 } catch (error) {

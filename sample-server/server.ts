@@ -1,5 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
+import { makeCertificate, networkAddresses } from './certificate.ts'
 import { openChannel } from './channel.ts'
 import { checkEnvelope, isKnownSession, type Request, runCommand } from './commands/run.ts'
 import { openSessions } from './commands/sessions.ts'
@@ -18,6 +20,8 @@ interface ServerOptions {
   /** 0 or none: any free port. */
   port?: number
   host?: string
+  /** With a certificate made on the spot: browsers give camera, microphone and position to no other address but localhost. */
+  https?: boolean
   /** Folder of the built browser app. */
   web?: string
   /** Database file; records live in memory when absent. */
@@ -184,14 +188,16 @@ export const startServer = async (options: ServerOptions = {}) => {
     send(response, 404, 'Not found')
   }
 
-  const server = createServer((request, response) => {
+  const scheme = options.https ? 'https' : 'http'
+  const listener = (request: IncomingMessage, response: ServerResponse) => {
     handle(request, response).catch((error) => {
       const unreadable = error instanceof URIError || error instanceof SyntaxError
       if (!unreadable) console.error(request.url?.split('?')[0], error)
       if (response.headersSent) response.destroy()
       else send(response, unreadable ? 400 : 500, unreadable ? 'Bad request' : 'Internal error')
     })
-  })
+  }
+  const server = options.https ? createSecureServer(makeCertificate(), listener) : createServer(listener)
   channel.listen(server)
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)
@@ -203,7 +209,9 @@ export const startServer = async (options: ServerOptions = {}) => {
   const { port } = server.address() as AddressInfo
   return {
     port,
-    address: `http://localhost:${port}`,
+    address: `${scheme}://localhost:${port}`,
+    /** For phones and other computers nearby. */
+    nearby: networkAddresses().map((address) => `${scheme}://${address}:${port}`),
     close: async () => {
       const closed = new Promise((resolve) => server.close(resolve))
       channel.close()
@@ -222,5 +230,6 @@ const placeOf = (request: IncomingMessage): Place => {
   const path = decodeURIComponent((request.url ?? '/').split('?')[0]).replace(/\/{2,}/g, '/')
   const [, first, rest = ''] = /^\/([^/]*)(\/.*)?$/.exec(path) ?? []
   const known = isTenantPath(first)
-  return { path: known ? rest || '/' : path, tenant: known ? first : '', origin: `http://${request.headers.host}` }
+  const scheme = 'encrypted' in request.socket ? 'https' : 'http'
+  return { path: known ? rest || '/' : path, tenant: known ? first : '', origin: `${scheme}://${request.headers.host}` }
 }

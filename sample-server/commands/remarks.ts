@@ -62,7 +62,8 @@ export const remarkCommands: Commands = {
       // What can be shown of a file, and nothing to link it by.
       const shown = rows.map(({ filename, filesize, fileextension, physicalpath }) => ({
         filename,
-        filesize,
+        // Kilobytes are shown, though bytes were sent.
+        filesize: String(Math.ceil(Number(filesize) / 1024)),
         fileextension,
         physicalpath,
       }))

@@ -1,8 +1,9 @@
+import { fieldPath, focusField } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
-import type { ServerResponse } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import type { FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
+import { asList, isBlank, isEmpty } from '@/core/values'
 import { runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
 import type { FormSession } from '../session'
@@ -28,6 +29,10 @@ const offerRetry = (retries: Retry[]) =>
     },
   })
 
+/** Who enters one record after the other goes on typing, or scanning, without a press. */
+const focusFirst = ({ showFields }: ScreenConfig) =>
+  asList<FieldMeta>(showFields).some((field) => focusField(fieldPath(field)))
+
 /** The same form, empty, for the next record; in the place of this one. */
 const openAgain = async (form: FormSession) => {
   const { config, opening } = form
@@ -45,6 +50,7 @@ const openAgain = async (form: FormSession) => {
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
   AppStore.dispatch(setMainData(item?.actionmetadataid, load.data))
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
+  void CustomAlert.seen().then(() => focusFirst(load.config))
   return true
 }
 

@@ -7,7 +7,12 @@ import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { viewAttachment } from '../files/showFile'
 import type { FormSession } from '../session'
 
-const sizeOf = ({ filesize, size }: AttachmentRecord) => filesize || (size && Math.ceil(Number(size) / 1024)) || ''
+/** Nobody attaches as many kilobytes. Some servers give the size back as it was sent, in bytes. */
+const mostKilobytes = 100_000
+const sizeOf = ({ filesize, size }: AttachmentRecord) =>
+  (Number(filesize) > mostKilobytes ? Math.ceil(Number(filesize) / 1024) : filesize) ||
+  (size && Math.ceil(Number(size) / 1024)) ||
+  ''
 
 interface Props {
   form: FormSession

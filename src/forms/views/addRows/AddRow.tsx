@@ -1,5 +1,5 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Platform, StyleSheet, View } from 'react-native'
 import { askFirst } from '@/core/dialogs'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -43,16 +43,24 @@ const Bar = ({ form, onLeave }: { form: FormSession; onLeave: () => void }) => {
 export const AddRow = ({ route }: Props) => {
   useLanguage()
   const { form, fieldConfig: group, rowsconfigData } = route.params ?? {}
-  // Only the arrow leads back: a row that is half typed is not lost by a chance press.
-  useEffect(() => onBackPress(() => true), [])
-  useEffect(startFocus, [])
-  if (!form || !group) return null
-  const config = rowsconfigData?.config
   const leave = () => {
+    if (!form || !group) return
     const row = editedRow(form)
     const isLost = !!row && !offeredRows(form) && isTyped(row)
     askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
   }
+  useEffect(
+    () =>
+      onBackPress(() => {
+        // On a phone only the arrow leads back: a chance press costs no half-typed row. In a browser this is what people press.
+        if (Platform.OS === 'web') leave()
+        return true
+      }),
+    [form, group],
+  )
+  useEffect(startFocus, [])
+  if (!form || !group) return null
+  const config = rowsconfigData?.config
   return (
     <View role="main" style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
       <Bar form={form} onLeave={leave} />
