@@ -174,11 +174,24 @@ test('a loop with waits leaves the app its turns', async () => {
 })
 
 test('scripts that belong together have one clock', async () => {
-  hurry(10)
+  tickTwo()
   const { run } = surroundings()
-  const started = performance.now()
-  for (let timer = 0; timer < 10; timer++) await run('while (true) {}').catch(() => {})
-  expect(performance.now() - started).toBeLessThan(4000)
+  const endless = async () => {
+    const started = performance.now()
+    await expect(run('while (true) {}')).rejects.toBeInstanceOf(Halt)
+    return performance.now() - started
+  }
+  const first = await endless()
+  for (let timer = 0; timer < 10; timer++) expect(await endless()).toBeLessThan(first / 100)
+})
+
+test('a script that the machine keeps from working is not endless', async () => {
+  let time = 0
+  performance.now = () => {
+    time += 1000
+    return time
+  }
+  expect(await surroundings().run('let n = 0; while (n < 1500) n++; return n')).toBe(1500)
 })
 
 test('long waits are not work', async () => {
