@@ -155,7 +155,7 @@ test.each([
   'await Promise.all(Array(10).fill(0).map(async () => { for (;;) await 1 }))',
 ])('ends: %s', async (text) => {
   if (text.includes('later')) tickTwo()
-  else hurry(10)
+  else hurry(40)
   const end = await surroundings()
     .run(text)
     .catch((error) => error)
