@@ -18,7 +18,8 @@ export const jsonParser = (text: string): any => {
     return `"§${texts.length - 1}"`
   }
   const repaired = text
-    .replace(/"(?:[^"\\]|\\[\s\S])*"?|'(?:[^'\\]|\\[\s\S])*'?|\/\/.*|\/\*[\s\S]*?(?:\*\/|$)/g, setAside)
+    // "[\s\S]*?" would look at all of the text for each comment, in the engine of phones.
+    .replace(/"(?:[^"\\]|\\[\s\S])*"?|'(?:[^'\\]|\\[\s\S])*'?|\/\/.*|\/\*[^*]*(?:\*(?!\/)[^*]*)*(?:\*\/)?/g, setAside)
     .replace(/(?<![\w$])([\w$]+)(?=\s*:)/g, '"$1"')
     .replace(/"[^"]*"\s*:\s*undefined\b\s*,?/g, '')
     .replace(/,(?=\s*[}\]])/g, '')

@@ -14,9 +14,11 @@ export const getFunctioninString = (name: string, text: string): string | undefi
   return text.slice(start)
 }
 
+const comment = /\/\*[^*\n\r\u2028\u2029]*(?:\*(?!\/)[^*\n\r\u2028\u2029]*)*(\*\/)?/g
+
 /** The text without the block comments that begin and end on one line. */
 export const removeCommentsExpression = (text: string) =>
-  text.replace(/\/\*(?:.*?\*\/|(.*))/g, (found, open?: string) => (open === undefined ? '' : found))
+  text.replace(comment, (found, end?: string) => (end ? '' : found))
 
 /** Every function that a script declares, one after another. */
 export const getFunctionsToString = (text: string | null | undefined): string => {

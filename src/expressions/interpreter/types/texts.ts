@@ -73,7 +73,7 @@ const textWorks: Record<string, Work> = {
   valueOf: (text: any) => text,
   // What every text can do in scripts beyond the language.
   strIreplace: (text, search, by) => strIreplace(text, textOf(search), textOf(by)),
-  getNameMatch: (text, pattern) => getNameMatch(text, patternOf(pattern)),
+  getNameMatch: (text, pattern) => getNameMatch(text, watched(text, patternOf(pattern))),
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
