@@ -47,6 +47,11 @@ export class OwnWrites {
     this.around = around
   }
 
+  /** Whether they go with the others. */
+  isWithin(others: OwnWrites): boolean {
+    return this === others || !!this.around?.isWithin(others)
+  }
+
   get canUndo(): boolean {
     return this.end === 'kept' ? !!this.around?.canUndo : !this.end
   }
@@ -86,6 +91,12 @@ export class OwnWrites {
     this.fresh = new Map()
   }
 
+  /** Adds one that has been overwritten since. */
+  add(write: Write): void {
+    if (this.end) this.around?.add(write)
+    else this.writes.push({ ...write, by: this })
+  }
+
   keep() {
     this.settle()
     this.end = 'kept'
@@ -122,10 +133,12 @@ const noteLatest = (holder: object, write: Write) => {
   latest.set(holder, ofHolder.set(write.name, [...latestOf(holder, write.name), write]))
 }
 
-/** An answer came too late for its value. If the later one is taken back, this one counts. */
-export const noteLate = (holder: object, name: string, value: unknown, question: Question) => {
-  const write = latestOf(holder, name).findLast(({ kept }) => givesWay(kept, question))
+/** An answer came too late for its value. If the later one is taken back, this one counts, unless it goes with that. */
+export const noteLate = (holder: object, name: string, value: unknown, question: Question, noted?: OwnWrites) => {
+  const goesWith = ({ by }: Write) => noted && (noted.isWithin(by) || by.isWithin(noted))
+  const write = latestOf(holder, name).findLast((each) => givesWay(each.kept, question) && !goesWith(each))
   if (!write) return
+  noted?.add({ ...write, after: value, rowsAfter: [] })
   write.before = value
   write.kept = { written: 0, typed: 0, ...write.kept, ...question }
 }

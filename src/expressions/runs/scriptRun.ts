@@ -263,7 +263,7 @@ export class ScriptRun implements Run {
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
     if (!take(holder, name, question, this.draftWith(record))) {
-      if (!this.noted?.canUndo) noteLate(holder, name, record[name], question)
+      noteLate(holder, name, record[name], question, this.noted)
       if (!isElsewhere(holder, name, record)) return takeBack(write)
     }
     const field = this.form.hasLookups && this.form.lookupField(fieldPath(keys))
