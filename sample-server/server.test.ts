@@ -1,4 +1,6 @@
 import { gunzipSync } from 'node:zlib'
+import { company } from './company/index.ts'
+import { day } from './company/made.ts'
 import { metaId } from './metadata/ids.ts'
 import { pack } from './protocol/codec.ts'
 import { startServer } from './server.ts'
@@ -88,6 +90,17 @@ describe('sessions and rights', () => {
     })
     const menu = await call('one_level_menu', { menuCode: 'ERP_MENU_MOBILE' })
     expect(rowsOf(menu.result).map(({ name }) => name)).not.toContain('Хүсэлт')
+    // A status is a change, too.
+    const [order] = rowsOf((await page(list('orders'), {}, 1, { ordernumber: { sorttype: 'desc' } })).result).filter(
+      ({ wfmstatusname }) => wfmstatusname === 'Шинэ',
+    )
+    const row = { ...order, systemmetagroupid: list('orders') }
+    const cancel = { newWfmStatusId: metaId('status order.cancelled'), newWfmDescription: 'Андуурав' }
+    expect((await call('GET_ROW_WFM_STATUS', row)).result).toEqual({})
+    expect(await call('SET_ROW_WFM_STATUS', { ...row, ...cancel })).toMatchObject({
+      status: 'error',
+      text: expect.stringContaining('эрхгүй'),
+    })
   })
 })
 
@@ -246,6 +259,36 @@ describe('as a user at work', () => {
       expect((await status('GET_ROW_WFM_STATUS', row)).result).toEqual({})
       const history = await status('GET_ROW_WFM_STATUS_LOG', row)
       expect(rowsOf(history.wfm.log)).toMatchObject([{ wfmstatusname: 'Цуцалсан', username: 'М.Тэмүүлэн' }])
+    })
+
+    it('counts a cancelled order nowhere', async () => {
+      const figures = async () => {
+        const lists = ['targets', 'soldcategories', 'solddays', 'figures', 'imports', 'orderreport']
+        const charts = ['monthlysales', 'customersales', 'sellersales']
+        const rows = lists.map(async (name) => (await page(list(name))).result)
+        const drawn = charts.map(
+          async (name) => (await call('kpiIndicatorChartDataConfig', { indicatorId: company().open(name).id })).data,
+        )
+        return Object.fromEntries(
+          (await Promise.all([...rows, ...drawn])).map((found, place) => [[...lists, ...charts][place], found]),
+        )
+      }
+      const [[customer], [seller], products] = await Promise.all([
+        choices('customer'),
+        rowsOf((await page(list('targets'))).result),
+        choices('product'),
+      ])
+      const lines = Object.fromEntries(
+        products.map(({ id }, place) => [place, { productid: id, quantity: '900', price: '1000' }]),
+      )
+      const before = await figures()
+      const order = { customerid: customer.id, employeeid: seller.id, orderdate: day(), lines }
+      const { result } = await call('ORDER_001', order)
+      const sold = await figures()
+      for (const name of Object.keys(before)) expect([name, sold[name]]).not.toEqual([name, before[name]])
+      const cancel = { newWfmStatusId: metaId('status order.cancelled'), newWfmDescription: 'Андуурав' }
+      expect(await status('SET_ROW_WFM_STATUS', { id: result.id }, cancel)).toMatchObject({ status: 'success' })
+      expect(await figures()).toEqual(before)
     })
 
     it('changes a status with the save of the form that the status opens, or neither', async () => {

@@ -53,6 +53,7 @@ const may = (call: Call, area: string, right: 'sees' | 'edits') =>
     .some((open) => open === area || open === everyArea)
 
 export const maySee = (call: Call, area: string) => may(call, area, 'sees')
+export const mayEdit = (call: Call, area: string) => may(call, area, 'edits')
 
 /** Who may only look gets the way to no form that changes something. */
 export const mayOpen = (call: Call, { area, right }: Opened) => right === 'nothing' || may(call, area, right)

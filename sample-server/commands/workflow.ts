@@ -5,7 +5,7 @@ import { metaId } from '../metadata/ids.ts'
 import type { KnownList } from '../model.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
 import { wireValue } from '../records/query.ts'
-import { type Call, type Commands, type Dict, demand, userOf } from './call.ts'
+import { type Call, type Commands, type Dict, demand, mayEdit, userOf } from './call.ts'
 import { notify } from './notices.ts'
 
 interface Place {
@@ -50,8 +50,9 @@ const statusRecord = (call: Call, list: KnownList, code: string, status: Status)
   }
 }
 
-/** Statuses that the signed-in employee may set. */
-const allowed = (call: Call, { record, next }: Place) => {
+/** Statuses that the signed-in employee may set: a status is a change of the record. */
+const allowed = (call: Call, { list, record, next }: Place) => {
+  if (!mayEdit(call, list.area)) return []
   const { employeeid } = userOf(call)
   return next.filter(([, { by }]) => !by || record[by] === employeeid)
 }
@@ -66,6 +67,7 @@ const change = (call: Call, newStatus: unknown, description: unknown) => {
   const { model } = call
   const place = placeOf(call)
   const { list, record } = place
+  demand(call, list.area, 'edits', list.title)
   const found = allowed(call, place).find(([code]) => statusId(list, code) === newStatus)
   if (!found) throw new Refusal('Энэ төлөвт шилжүүлэх боломжгүй байна')
   const [code, status] = found

@@ -1,6 +1,6 @@
 import type { Area } from '../definitions.ts'
+import { isSold } from './sold.ts'
 
-const valid = "o.statusid <> (SELECT id FROM orderstatus WHERE code = 'cancelled')"
 const shortNumbers = { axisLabel: { formatter_main: '{digital}' } }
 const grid = { left: 12, right: 16, top: 24, bottom: 56, containLabel: true }
 
@@ -10,7 +10,7 @@ export const dashboards: Area = {
     monthlysales: {
       title: 'Сарын борлуулалт',
       rows: `SELECT substr(o.orderdate, 1, 7) AS month, sum(o.total) AS total FROM salesorder o
-        WHERE ${valid} GROUP BY month ORDER BY month DESC LIMIT 12`,
+        WHERE ${isSold('o')} GROUP BY month ORDER BY month DESC LIMIT 12`,
       option: {
         grid,
         tooltip: { trigger: 'axis' },
@@ -19,10 +19,11 @@ export const dashboards: Area = {
         series: [{ type: 'line', smooth: true, areaStyle: { opacity: 0.15 }, encode: { x: 'month', y: 'total' } }],
       },
     },
-    categorysales: {
-      title: 'Ангиллын борлуулалт',
-      rows: `SELECT say(c.name) AS name, sum(l.amount) AS total FROM orderline l JOIN product p ON p.id = l.productid
-        JOIN productcategory c ON c.id = p.categoryid GROUP BY c.id ORDER BY total DESC LIMIT 6`,
+    customersales: {
+      title: 'Харилцагчийн төрлөөр',
+      rows: `SELECT say(k.name) AS name, sum(o.total) AS total FROM salesorder o JOIN customer c ON c.id = o.customerid
+        JOIN customerkind k ON k.id = c.kindid
+        WHERE ${isSold('o')} AND o.orderdate >= date('now', '-30 days') GROUP BY k.id ORDER BY total DESC`,
       option: {
         tooltip: { trigger: 'item' },
         series: [
@@ -38,7 +39,7 @@ export const dashboards: Area = {
     sellersales: {
       title: 'Менежерийн борлуулалт',
       rows: `SELECT e.fullname AS name, sum(o.total) AS total FROM salesorder o JOIN employee e ON e.id = o.employeeid
-        WHERE ${valid} AND o.orderdate >= date('now', '-30 days') GROUP BY e.id ORDER BY total`,
+        WHERE ${isSold('o')} AND o.orderdate >= date('now', '-30 days') GROUP BY e.id ORDER BY total`,
       option: {
         grid,
         tooltip: { trigger: 'axis' },
@@ -79,7 +80,7 @@ export const dashboards: Area = {
   dashboards: {
     salesdashboard: {
       title: 'Борлуулалтын хяналт',
-      charts: ['monthlysales', 'categorysales', 'brokenchart', 'sellersales', 'deliveredshare'],
+      charts: ['monthlysales', 'customersales', 'brokenchart', 'sellersales', 'deliveredshare'],
     },
     chatexample: { title: 'Чатын загвар', charts: [], chat: true },
   },
@@ -101,6 +102,7 @@ export const dashboards: Area = {
   ],
   english: {
     'Сарын борлуулалт': 'Sales by month',
+    'Харилцагчийн төрлөөр': 'Sales by kind of customer',
     'Менежерийн борлуулалт': 'Sales by manager',
     'Хугацаандаа төлсөн дүн': 'Share of invoices paid',
     'Үзлэгийн дүгнэлт': 'Results of inspections',

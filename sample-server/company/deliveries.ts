@@ -1,6 +1,7 @@
 import type { Area, Mode, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 import { totalField } from './priced.ts'
+import { isSold } from './sold.ts'
 
 const read = (label: string) => ({ label, type: 'label', render: 'labelValue' })
 const button = (label: string, icon: string) => ({
@@ -85,7 +86,8 @@ export const deliveries: Area = {
         customerid: {
           of: 'orderid.customerid',
           filter: 'silent',
-          condition: 't.orderid = (SELECT id FROM salesorder WHERE customerid = ? ORDER BY ordernumber DESC LIMIT 1)',
+          condition: `t.orderid = (SELECT o.id FROM salesorder o
+            WHERE o.customerid = ? AND ${isSold('o')} ORDER BY o.ordernumber DESC LIMIT 1)`,
         },
       },
     },

@@ -49,6 +49,7 @@ export const menu: MenuEntry[] = [
   {
     name: 'Ажил',
     icon: 'fa-tasks',
+    cards: 'last',
     children: [
       { name: 'Миний ажил', icon: 'fa-check', open: 'mytasks', position: 'horizontal' },
       {

@@ -1,6 +1,7 @@
 import type { Area, Form, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 import { pieces, priced, totalField, wrongTotal } from './priced.ts'
+import { isSold } from './sold.ts'
 
 const orderCount = 10_000
 const days = 700
@@ -35,8 +36,8 @@ const orderSeed = (rows: (table: string) => Row[]) => {
   })
 }
 
-const soldThisMonth =
-  "(SELECT coalesce(sum(o.total), 0) FROM salesorder o WHERE o.employeeid = t.id AND o.orderdate >= date('now', 'start of month'))"
+const soldThisMonth = `(SELECT coalesce(sum(o.total), 0) FROM salesorder o
+    WHERE o.employeeid = t.id AND ${isSold('o')} AND o.orderdate >= date('now', 'start of month'))`
 
 const completeOrder: Form['complete'] = (order, { mode, find, now, employeeid }) => {
   for (const line of order.lines) line.amount = Number(line.quantity) * Number(line.price)
@@ -183,7 +184,7 @@ export const orders: Area = {
       table: 'salesorder',
       theme: 'DV_theme81',
       sort: 'orderdate desc',
-      where: "t.statusid <> (SELECT id FROM orderstatus WHERE code = 'cancelled')",
+      where: isSold('t'),
       columns: {
         customername: { label: 'Харилцагч', at: 1, of: 'customerid.name' },
         orderdate: { label: 'Огноо', at: 2 },

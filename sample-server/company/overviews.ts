@@ -1,15 +1,16 @@
 import type { Area } from '../definitions.ts'
 import { daysFilter } from './days.ts'
+import { isSold } from './sold.ts'
 
 const soldBy = (what: string, since: string) =>
   `SELECT coalesce(sum(l.amount), 0) FROM orderline l JOIN salesorder o ON o.id = l.orderid JOIN product p ON p.id = l.productid
-    WHERE ${what} AND o.orderdate >= date('now', '${since}')`
+    WHERE ${what} AND ${isSold('o')} AND o.orderdate >= date('now', '${since}')`
 
 const abroad = "'Хөх хот', 'Улаан-Үд', 'Сөүл'"
 /** What the goods sold in 90 days had cost, in thousands of dollars. */
 const bought = `(SELECT round(coalesce(sum(l.quantity * p.costprice), 0) / 3500 / 1000) FROM orderline l
   JOIN salesorder o ON o.id = l.orderid JOIN product p ON p.id = l.productid
-  WHERE p.supplierid = t.id AND o.orderdate >= date('now', '-90 days'))`
+  WHERE p.supplierid = t.id AND ${isSold('o')} AND o.orderdate >= date('now', '-90 days'))`
 
 /** Pages that bring several screens together. */
 export const overviews: Area = {
@@ -44,14 +45,16 @@ export const overviews: Area = {
       title: 'Борлуулалт өдрөөр',
       table: 'salesorder',
       theme: 'DV_theme81',
-      where: `t.id IN (SELECT max(id) FROM salesorder WHERE orderdate > date('now', '-7 days') GROUP BY orderdate)`,
+      where: `t.id IN (SELECT max(o.id) FROM salesorder o
+        WHERE ${isSold('o')} AND o.orderdate > date('now', '-7 days') GROUP BY o.orderdate)`,
       sort: 'orderdate asc',
       columns: {
         day: { label: 'Өдөр', at: 1, sql: "strftime('%m-%d', t.orderdate)" },
         millions: {
           label: 'Сая ₮',
           at: 3,
-          sql: '(SELECT round(sum(o.total) / 1000000.0, 1) FROM salesorder o WHERE o.orderdate = t.orderdate)',
+          sql: `(SELECT round(sum(o.total) / 1000000.0, 1) FROM salesorder o
+            WHERE ${isSold('o')} AND o.orderdate = t.orderdate)`,
         },
       },
     },
@@ -179,7 +182,7 @@ export const overviews: Area = {
   },
   layouts: {
     salescharts: {
-      title: 'Борлуулалтын график',
+      title: 'Барааны эргэлт',
       charts: [
         { title: 'Борлуулалт өдрөөр, сая ₮', list: 'solddays', labels: 'day', values: 'millions', diagram: 'line' },
         { title: 'Импорт хотоор', list: 'imports', labels: 'city', values: 'thousands', diagram: 'barChart' },
@@ -190,7 +193,7 @@ export const overviews: Area = {
   calendars: { leavecalendar: { title: 'Чөлөөний хуанли', list: 'leavedays', start: 'startdate', end: 'enddate' } },
   menu: [
     { under: 'Борлуулалт', name: 'Борлуулалтын самбар', icon: 'fa-columns', open: 'salesroom' },
-    { under: 'Борлуулалт', name: 'Борлуулалтын график', icon: 'fa-line-chart', open: 'salescharts' },
+    { under: 'Борлуулалт', name: 'Барааны эргэлт', icon: 'fa-line-chart', open: 'salescharts' },
     { under: 'Хүсэлт', name: 'Чөлөөний хуанли', icon: 'fa-calendar', open: 'leavecalendar' },
     { under: 'Ажил', name: 'Ажлын хуанли', icon: 'fa-calendar-check-o', open: 'workdays' },
     { under: 'Ажил', name: 'Миний өдөр', icon: 'fa-sun-o', open: 'myday' },
@@ -211,7 +214,7 @@ export const overviews: Area = {
     'Харилцагчийн хавтас': 'Customer file',
     Мэдээлэл: 'Information',
     'Миний өдөр': 'My day',
-    'Борлуулалтын график': 'Sales charts',
+    'Барааны эргэлт': 'Turnover of goods',
     'Борлуулалт өдрөөр': 'Sales by day',
     'Борлуулалт өдрөөр, сая ₮': 'Sales by day, ₮ million',
     'Сая ₮': '₮ million',

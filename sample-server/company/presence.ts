@@ -6,6 +6,8 @@ const office = { at: '47.9178,106.9176', metres: 200 }
 
 const today = (column: string) =>
   `(SELECT substr(p.${column}, 1, 5) FROM presence p WHERE p.employeeid = t.id AND p.day = date('now', 'localtime'))`
+/** Templates write 00:00 for what is empty: nobody has left at midnight. */
+const orDash = (time: string) => `coalesce(${time}, '–')`
 const hours = (from: string, until: string) =>
   `strftime('%H:%M', (julianday(${until}) - julianday(${from})) * 86400, 'unixepoch')`
 
@@ -56,8 +58,8 @@ export const presence: Area = {
         day: { label: 'Өдөр', at: 1, filter: 'silent' },
         span: { label: 'Цаг', at: 2, sql: "substr(t.camein, 1, 5) || ' – ' || coalesce(substr(t.wentout, 1, 5), '')" },
         worked: { label: 'Ажилласан', at: 3, sql: hours('t.camein', 't.wentout') },
-        camein: { sql: 'substr(t.camein, 1, 5)' },
-        wentout: { sql: 'substr(t.wentout, 1, 5)' },
+        camein: { sql: orDash('substr(t.camein, 1, 5)') },
+        wentout: { sql: orDash('substr(t.wentout, 1, 5)') },
       },
     },
   },
@@ -78,8 +80,8 @@ export const presence: Area = {
         from: read('Ирэх цаг', 4, "'09:00'"),
         until: read('Явах цаг', 5, "'18:00'"),
         hours: read('Ажиллах', 6, "'08:00'"),
-        camein: read('Ирсэн', 7, today('camein')),
-        wentout: read('Явсан', 8, today('wentout')),
+        camein: read('Ирсэн', 7, orDash(today('camein'))),
+        wentout: read('Явсан', 8, orDash(today('wentout'))),
         worked: read('Ажилласан', 9, hours(today('camein'), `coalesce(${today('wentout')}, time('now', 'localtime'))`)),
         around: { label: 'Газрын зураг', type: 'coordinate', render: 'map', at: 10 },
         come: { label: 'Ирсэн', type: 'button', at: 11 },
@@ -121,8 +123,8 @@ setLocationNotification('${office.at}', ${office.metres}, 'Ирц', 'Та ажи
       fields: {
         band,
         day: { label: 'Өдөр', type: 'date', at: 2, sql: "date('now', 'localtime')" },
-        camein: read('Ирсэн', 3, today('camein')),
-        wentout: read('Явсан', 4, today('wentout')),
+        camein: read('Ирсэн', 3, orDash(today('camein'))),
+        wentout: read('Явсан', 4, orDash(today('wentout'))),
         worked: read('Ажилласан', 5, hours(today('camein'), today('wentout'))),
       },
       load: "hideButton('save');",

@@ -2,6 +2,7 @@ import type { Area, Row } from '../definitions.ts'
 import { day } from './made.ts'
 import { basketCount, pieces } from './priced.ts'
 import { productCard } from './products.ts'
+import { missing } from './stock.ts'
 
 /** Rows with the product and how many of it; above them the category that they are from. */
 const lines = `{
@@ -121,7 +122,7 @@ export const restock: Area = {
         },
         productid: {},
         productname: { of: 'productid.name' },
-        missing: { sql: 'max(1, 2 * t.minimum - t.quantity)' },
+        missing,
       },
     },
   },
@@ -162,6 +163,10 @@ export const restock: Area = {
           fields: { filename: { label: 'Нэр', at: 1 }, filesize: {}, fileextension: {}, physicalpath: {} },
         },
       },
+      // Who comes from the goods that run out brings the warehouse along.
+      load: `if ([warehouseid] && getDetailRowCount('lines') == 0) {
+  fillGroupByDv('LOWSTOCK', 'lines', 'warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');
+}`,
       change: `[lines.categoryid].change() {
   [categoryid] = [lines.categoryid];
   fillGroupByDv('RESTOCKOFFER', 'lines', 'categoryid@categoryid|warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');

@@ -1,4 +1,5 @@
 import type { Area } from '../definitions.ts'
+import { isSold } from './sold.ts'
 
 /** "Good day" and the name of who has signed in, without a card around them. */
 const greeting = `{
@@ -43,9 +44,13 @@ const since = (days: number) => `date('now', '-${days} days')`
 const counted: Record<string, [name: string, sql: string]> = {
   sold: [
     '30 хоногийн борлуулалт',
-    `(SELECT printf('%.1f ', coalesce(sum(total), 0) / 1000000.0) FROM salesorder WHERE orderdate >= ${since(30)}) || say('сая ₮')`,
+    `(SELECT printf('%.1f ', coalesce(sum(o.total), 0) / 1000000.0) FROM salesorder o
+      WHERE ${isSold('o')} AND o.orderdate >= ${since(30)}) || say('сая ₮')`,
   ],
-  orders: ['7 хоногийн захиалга', `(SELECT count(*) FROM salesorder WHERE orderdate >= ${since(7)})`],
+  orders: [
+    '7 хоногийн захиалга',
+    `(SELECT count(*) FROM salesorder o WHERE ${isSold('o')} AND o.orderdate >= ${since(7)})`,
+  ],
   customers: ['Нийт харилцагч', '(SELECT count(*) FROM customer)'],
   leaves: ['Өнөөдөр чөлөөтэй', `(SELECT count(*) FROM leave WHERE date('now') BETWEEN startdate AND enddate)`],
 }
@@ -141,7 +146,7 @@ export const startpage: Area = {
             tab('Миний ажил', 'mytasks', 'fa-check'),
             tab('Мэдээ', 'news', 'fa-newspaper-o'),
             { name: 'Борлуулалтын өрөө', icon: 'fa-briefcase', open: 'salesdesk' },
-            { name: 'Борлуулалтын график', icon: 'fa-line-chart', open: 'salescharts' },
+            { name: 'Барааны эргэлт', icon: 'fa-line-chart', open: 'salescharts' },
             { name: 'Чөлөө хүсэх', icon: 'fa-calendar-plus-o', open: 'leave.insert' },
             { name: 'Миний чөлөө', icon: 'fa-paper-plane', open: 'ownleaves' },
             { name: 'Надаас хүлээж буй', icon: 'fa-check-square', open: 'toapprove' },

@@ -1,6 +1,9 @@
 import type { Area, Row } from '../definitions.ts'
 import { maker } from './made.ts'
 
+/** A column of lists of stock: how many pieces a warehouse lacks of a product. */
+export const missing = { sql: 'max(1, 2 * t.minimum - t.quantity)' }
+
 export const stock: Area = {
   tables: {
     warehouse: {

@@ -1,6 +1,7 @@
 import type { Area, Row, SaveContext, Value } from '../definitions.ts'
 import { day, maker } from './made.ts'
 import { pieces } from './priced.ts'
+import { missing } from './stock.ts'
 
 const kinds = ['Орлого', 'Зарлага', 'Шилжүүлэг']
 /** Of each kind. */
@@ -127,12 +128,18 @@ export const warehouse: Area = {
       theme: 'DV_theme81',
       where: 't.quantity <= t.minimum',
       sort: 'quantity asc',
-      buttons: [{ label: 'Бараа татах', form: 'restock.insert', icon: 'fa-truck' }],
+      // The request begins with all that this warehouse lacks.
+      press: [{ open: 'restock.insert', give: { warehouseid: 'warehouseid' } }],
+      buttons: [
+        { label: 'Бараа татах', form: 'restock.insert', icon: 'fa-truck', give: { warehouseid: 'warehouseid' } },
+      ],
       columns: {
         productname: { label: 'Бараа', at: 1, of: 'productid.name', filter: 'always' },
         warehousename: { label: 'Агуулах', at: 2, of: 'warehouseid.name' },
         quantity: { label: 'Үлдэгдэл', at: 3, type: 'number' },
         warehouseid: { label: 'Агуулах', filter: 'always', choose: 'label' },
+        productid: {},
+        missing,
       },
     },
     stockmoves: {
