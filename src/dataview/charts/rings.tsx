@@ -10,6 +10,8 @@ import type { ChartProps } from './progress'
 import { type Point, percentOf, slicesOf, spoken } from './series'
 
 const colours = ['#377CD6', '#36C09A', '#FDC144', '#F4586D', '#7C5CC4', '#4CD0FF', '#E08A1E', '#8FA3BA']
+/** Further parts are dark, each far from its neighbours: no colour means two things. */
+const colourAt = (index: number) => colours[index] ?? `hsl(${Math.round(index * 137.5) % 360}, 60%, 32%)`
 
 interface ArcsProps {
   points: Point[]
@@ -39,7 +41,7 @@ export const Arcs = ({ points, size, thickness, onPress }: ArcsProps) => {
             cy={size / 2}
             r={middle}
             fill="none"
-            stroke={color ?? colours[index % colours.length]}
+            stroke={color ?? colourAt(index)}
             strokeWidth={thickness}
             strokeDasharray={[drawn, length - drawn]}
             strokeDashoffset={offset}
@@ -58,7 +60,7 @@ const Legend = ({ points, chosen, choose }: { points: Point[]; chosen?: number; 
     {points.map(({ label, value, color }, index) => {
       const entry = (
         <>
-          <View style={[styles.dot, { backgroundColor: color ?? colours[index % colours.length] }]} />
+          <View style={[styles.dot, { backgroundColor: color ?? colourAt(index) }]} />
           <Txt kind="small" style={{ color: index === chosen ? palette.ink : palette.soft }}>
             {choose ? label : `${value.toLocaleString('en-US')} ${label}`}
           </Txt>

@@ -53,7 +53,7 @@ const WeatherText = ({ field }: TextParts) => {
       </View>
       {weather?.temp_c === undefined ? null : (
         <View style={styles.line}>
-          {words(String(weather.temp_c), [textStyles.value, field.style])}
+          {words(`${weather.temp_c} °C`, [textStyles.value, field.style])}
           {picture.startsWith('https://') ? (
             <Image alt={String(weather.condition?.text ?? '')} source={{ uri: picture }} style={styles.sun} />
           ) : null}
