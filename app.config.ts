@@ -39,6 +39,7 @@ const reasonsIn = (language: 0 | 1) =>
   Object.fromEntries(Object.entries(reasons).map(([name, texts]) => [name, texts[language]]))
 
 const mapsKey = process.env.EXPO_PUBLIC_MAPS_KEY
+const pushFile = process.env.GOOGLE_SERVICES_FILE
 
 const config: ExpoConfig = {
   name: 'Tolvarin',
@@ -54,8 +55,12 @@ const config: ExpoConfig = {
     adaptiveIcon: { foregroundImage: './assets/icon-front.png', backgroundColor: '#377CD6' },
     // Android's own map ends the app without a key.
     ...(mapsKey && { config: { googleMaps: { apiKey: mapsKey } } }),
-    // Packages bring them for what the app doesn't do.
-    blockedPermissions: ['SYSTEM_ALERT_WINDOW', 'READ_CONTACTS', 'WRITE_CONTACTS'].map(
+    ...(pushFile && { googleServicesFile: pushFile }),
+    // The company's records don't go to the user's own cloud.
+    allowBackup: false,
+    // Packages bring them for what the app doesn't do, and Google's store refuses an app that could read all pictures.
+    // DETECT_SCREEN_CAPTURE stays: without it, newer Androids end the app when expo-screen-capture starts.
+    blockedPermissions: ['SYSTEM_ALERT_WINDOW', 'READ_CONTACTS', 'WRITE_CONTACTS', 'READ_MEDIA_IMAGES'].map(
       (name) => `android.permission.${name}`,
     ),
   },

@@ -4,6 +4,29 @@ import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, symlinkSync } from
 import { join } from 'node:path'
 import { root, runTool } from './project.mjs'
 
+/** What the app may ask an Android phone for. Google's store wants a reason for each that reaches the user's own things. */
+const permissions = [
+  ...['INTERNET', 'ACCESS_NETWORK_STATE', 'ACCESS_WIFI_STATE'],
+  ...['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'ACCESS_BACKGROUND_LOCATION', 'RECEIVE_BOOT_COMPLETED'],
+  ...['BLUETOOTH', 'BLUETOOTH_ADMIN', 'BLUETOOTH_CONNECT', 'BLUETOOTH_SCAN'],
+  ...['CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'],
+  ...['USE_BIOMETRIC', 'USE_FINGERPRINT', 'POST_NOTIFICATIONS', 'VIBRATE', 'DETECT_SCREEN_CAPTURE'],
+]
+
+/** The permissions of the app once the packages have added theirs, as far as that is not forbidden them. */
+const permissionsIn = (appManifest) => {
+  const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'))
+  const manifests = Object.keys(packages)
+    .map((path) => join(root, path, 'android/src/main/AndroidManifest.xml'))
+    .filter(existsSync)
+  const asked = [appManifest, ...manifests].flatMap(
+    (path) => readFileSync(path, 'utf8').match(/<uses-permission[^>]*>/g) ?? [],
+  )
+  const nameOf = (tag) => /android:name="(?:android\.permission\.)?([^"]*)"/.exec(tag)[1]
+  const removed = asked.filter((tag) => tag.includes('tools:node="remove"')).map(nameOf)
+  return [...new Set(asked.map(nameOf))].filter((name) => !removed.includes(name))
+}
+
 export const prebuild = async () => {
   const folder = join(root, '.cache', 'prebuild')
   rmSync(folder, { recursive: true, force: true })
@@ -13,10 +36,18 @@ export const prebuild = async () => {
   }
   symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction')
   const result = await runTool('expo', ['prebuild', '--no-install', '--platform', 'all', folder], { collect: true })
-  const made = ['android/app/src/main/AndroidManifest.xml', 'ios'].every((path) => existsSync(join(folder, path)))
-  if (result.code || !made) return { code: result.code || 1, output: result.output }
+  const manifest = join(folder, 'android/app/src/main/AndroidManifest.xml')
+  if (result.code || !existsSync(manifest) || !existsSync(join(folder, 'ios')))
+    return { code: result.code || 1, output: result.output }
   // A package brings a question of its own with a text that says nothing: app.config.ts has to give the reason.
   const properties = readFileSync(join(folder, 'ios', 'Tolvarin', 'Info.plist'), 'utf8')
   const unexplained = properties.match(/<string>Allow \$\(PRODUCT_NAME\).*(?=<)/g) ?? []
-  return { code: unexplained.length, output: `iPhones ask without a reason:\n${unexplained.join('\n')}` }
+  const unmeant = permissionsIn(manifest).filter((name) => !permissions.includes(name))
+  return {
+    code: unexplained.length + unmeant.length,
+    output: [
+      ...unexplained.map((text) => `iPhones ask without a reason: ${text}`),
+      ...unmeant.map((name) => `Android phones are asked for ${name}: see blockedPermissions in app.config.ts`),
+    ].join('\n'),
+  }
 }

@@ -17,7 +17,9 @@ export const registerPushToken = async (user: LoginUserInfo): Promise<void> => {
 export const requestPushPermission = async (user: LoginUserInfo): Promise<void> => {
   try {
     if (await askPushPermission()) await registerPushToken(user)
-  } catch {}
+  } catch (error) {
+    console.log('The server cannot send notices to this device:', (error as Error).message)
+  }
 }
 
 /** Marks an opened notice as read. */
