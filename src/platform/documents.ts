@@ -7,8 +7,11 @@ const safeName = (title: string, extension: string) => {
   return name.toLowerCase().endsWith(`.${extension}`) ? name : `${name}.${extension}`
 }
 
-const view = (file: File, title: string) =>
-  File.preview(file, { title }).then(
+/** Android reads the kind of a file off its name only where that has nothing but Latin letters. */
+const typeOf = (extension: string) => new File(Paths.cache, `file.${extension}`).type || undefined
+
+const view = (file: File, title: string, mimeType?: string) =>
+  File.preview(file, { title, mimeType }).then(
     () => true,
     () => false,
   )
@@ -19,15 +22,23 @@ const share = async ({ uri }: File) => {
   return true
 }
 
+/** What stands in a "data:" address: phones cannot fetch it. */
+const writeContent = async (file: File, address: string) => {
+  const comma = address.indexOf(',')
+  const content = decodeURIComponent(address.slice(comma + 1))
+  await file.write(content, { encoding: /;base64$/i.test(address.slice(0, comma)) ? 'base64' : 'utf8' })
+}
+
 /** Hands a document to the phone's viewer for its kind. False when that is not possible. */
 export const openDocument = async (address: string, extension: string, title: string): Promise<boolean> => {
   try {
-    const file = new File(Paths.cache, safeName(title, extension.replace(/\W/g, '')))
+    const kind = extension.replace(/\W/g, '')
+    const file = new File(Paths.cache, safeName(title, kind))
     if (file.exists) file.delete()
-    if (address.startsWith('data:')) await file.write(await (await fetch(address)).bytes())
+    if (address.startsWith('data:')) await writeContent(file, address)
     else if (/^https?:/i.test(address)) await File.downloadFileAsync(address, file)
     else await new File(address).copy(file)
-    return (await view(file, title)) || (await share(file))
+    return (await view(file, title, typeOf(kind))) || (await share(file))
   } catch {
     return false
   }

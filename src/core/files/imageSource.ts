@@ -37,7 +37,9 @@ const tagMark = '♠'
 const contentOf = (text: string) => afterLast(text, tagMark)
 const tagOf = (text: string) => text.slice(0, Math.max(0, text.lastIndexOf(tagMark)))
 
-const contentAddress = (text: string) => `data:${getToMimeType(tagOf(text)) ?? 'image/png'};base64,${contentOf(text)}`
+/** Where a view finds a content such as "pdf♠…": in the address itself. */
+export const contentAddress = (text: string) =>
+  `data:${getToMimeType(tagOf(text)) ?? 'image/png'};base64,${contentOf(text)}`
 
 const isLocal = (text: string) =>
   /^(?:blob:|data:image\/)/.test(text) || (text.includes('file:///') && isPictureKind(extensionOf(text)))

@@ -2,6 +2,7 @@ import { WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
+import { openDocument } from '@/platform/documents'
 import { success, until } from '@/session/testServer'
 import { addRow, formPlace, leaveAddRows, openNewRow, openRow, rowEditorPlace, saveButton, screenForm } from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -9,7 +10,7 @@ import { addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
 import { waysOf } from './kinds'
 
-jest.mock('@/platform/documents', () => ({ openDocument: async () => true }))
+jest.mock('@/platform/documents', () => ({ openDocument: jest.fn(async () => true) }))
 jest.mock('@/platform/smallerPicture', () => ({
   smallerPicture: jest.fn(async (item: object) => ({ ...item, mime: 'image/jpeg', size: 9 })),
 }))
@@ -76,6 +77,16 @@ test('scripts hear of a document that was read, and of no picture', async () => 
     await new Promise((done) => setTimeout(done, 20))
   }
   expect(form.data.read).toBe('!')
+})
+
+test('a document that came with the record is shown without the file service', async () => {
+  const file = { ...field('rules'), datatype: 'file' }
+  await forms.open([file])
+  const form = screenForm()
+  form.data.rules = 'pdf♠JVBERi0x'
+  formPlace(form).file!(file, 'view')
+  await new Promise((done) => setTimeout(done, 20))
+  expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', expect.anything())
 })
 
 test('a form is not saved without a file that did not arrive, until that is sent or taken away', async () => {

@@ -2,7 +2,7 @@ import { ImageViewer } from '@/controls/display'
 import { AudioPlayer, VideoPlayerModal } from '@/controls/media'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
-import { convertToMimeType, imageAddress, isPictureKind, storedFileAddress } from '@/core/files'
+import { contentAddress, convertToMimeType, imageAddress, isPictureKind, storedFileAddress } from '@/core/files'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isBase64, isOn } from '@/core/values'
 import { openDocument } from '@/platform/documents'
@@ -11,6 +11,7 @@ import { filesOf } from './attachments'
 
 const afterLast = (text: string, mark: string) => text.slice(text.lastIndexOf(mark) + 1)
 const isAddress = (path: string) => /^(https?|file|blob|data|content):/i.test(path)
+const isContent = (path: string) => path.includes('♠') && isBase64(afterLast(path, '♠'))
 
 /** The kind of a file: as it was stored, or as its path or content says. */
 export const extensionOf = (path: string, known?: unknown) => {
@@ -22,8 +23,9 @@ export const extensionOf = (path: string, known?: unknown) => {
 }
 
 /** Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system; true when that has shown it. */
-export const showFileType = async (extension: string, path: string, title = '', record?: Dict): Promise<boolean> => {
-  if (!path) return false
+export const showFileType = async (extension: string, file: string, title = '', record?: Dict): Promise<boolean> => {
+  if (!file) return false
+  const path = isContent(file) ? contentAddress(file) : file
   if (isPictureKind(extension)) ImageViewer.show(null, null, 0, path)
   else if (extension === 'mp4') VideoPlayerModal.show(isAddress(path) ? path : storedFileAddress(path), record)
   else if (extension === 'mp3' || extension === 'm4a')
@@ -44,9 +46,7 @@ const noteViewing = ({ now }: FormSession) => {
 export const viewField = (form: FormSession, field: FieldMeta, read: (companion?: string) => unknown) => {
   noteViewing(form)
   const path = String(read('filelocalpath') || read() || read('physicalpath') || '')
-  const content = afterLast(path, '♠')
-  const isContent = path.includes('♠') && isBase64(content)
-  const extension = extensionOf(path, isContent ? undefined : read('fileextension'))
+  const extension = extensionOf(path, isContent(path) ? undefined : read('fileextension'))
   const title = String(read('filename') ?? field.labelname ?? '')
   return showFileType(extension, path, title, form.data)
 }
