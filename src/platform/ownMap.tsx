@@ -18,6 +18,8 @@ export interface OwnMapProps {
   zones: (Place & { radius: number })[]
   region: Place & { latitudeDelta: number; longitudeDelta: number }
   holdsMarkers: boolean
+  /** A single finger moves the page that it is a part of. */
+  inPage: boolean
   type: 'standard' | 'satellite' | 'terrain'
   traffic: boolean
   accent: string
@@ -66,6 +68,7 @@ const OwnMap = (props: OwnMapProps) => {
       mapType={type}
       showsTraffic={traffic}
       rotateEnabled={false}
+      scrollEnabled={!props.inPage}
       showsIndoors={false}
       loadingEnabled
       customMapStyle={quietStyle}

@@ -59,7 +59,8 @@ export const EChart = ({ option, height, label }: Props) => {
           font={Fonts.nunito}
           words={words}
           onFailure={async () => setFailed(text)}
-          dom={{ scrollEnabled: false, style: { height } }}
+          // Android's page would keep every touch from the one around it.
+          dom={{ scrollEnabled: false, nestedScrollEnabled: false, style: { height } }}
         />
       )}
     </View>

@@ -51,7 +51,8 @@ export const drawnOption = (text: string, font: string): Dict => {
   const { textStyle, series } = option as Dict
   return {
     ...option,
-    textStyle: { fontFamily: font, ...textStyle },
+    // iPhones draw charts in a page that does not have the app's fonts.
+    textStyle: { fontFamily: `${font}, sans-serif`, ...textStyle },
     ...(series && { series: [series].flat().map(withWholeNames) }),
   }
 }

@@ -28,6 +28,7 @@ export const MapView = (props: MapViewProps) => {
         <>
           <OwnMap
             {...shared}
+            inPage={!!props.inPage}
             type={type}
             traffic={traffic}
             onMarker={props.onMarker ?? nothing}
@@ -50,7 +51,8 @@ export const MapView = (props: MapViewProps) => {
           onMarker={async (index) => props.onMarker?.(index)}
           onBubble={async (index) => props.onBubble?.(index)}
           onPlace={async (latitude, longitude) => props.onPlace?.(latitude, longitude)}
-          dom={{ scrollEnabled: false, style: StyleSheet.absoluteFill }}
+          // Else Android's page keeps every touch from the one around it.
+          dom={{ scrollEnabled: false, nestedScrollEnabled: !props.inPage, style: StyleSheet.absoluteFill }}
         />
       )}
     </View>
