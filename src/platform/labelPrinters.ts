@@ -1,6 +1,7 @@
 import { Platform } from 'react-native'
 import { BleManager, type Device, State } from 'react-native-ble-plx'
 import { allowBluetooth } from './bluetoothPermission'
+import { getItem, setItem } from './keyStore'
 import { readPng } from './labels/png'
 import { labelOf } from './labels/zpl'
 
@@ -9,7 +10,7 @@ export interface LabelPrinter {
   address: string
 }
 export interface LabelPrinters {
-  /** Turns Bluetooth on where that is possible, and gives the printers that the phone is connected with. */
+  /** Turns Bluetooth on where that is possible, and gives the printers that the phone knows. */
   enable(): Promise<LabelPrinter[]>
   /** Those nearby. */
   scan(): Promise<LabelPrinter[]>
@@ -40,12 +41,20 @@ const isOn = async () => {
 
 const printerOf = ({ id, name, localName }: Device): LabelPrinter => ({ name: name ?? localName ?? '', address: id })
 
+/** Android tells only of devices that this app is connected with, and it is so only while it prints. */
+const lastPrinter = async (): Promise<LabelPrinter[]> => {
+  const kept = await getItem('labelPrinter').catch(() => null)
+  return kept ? [JSON.parse(kept)] : []
+}
+
 export const labelPrinters: LabelPrinters | undefined = {
   enable: async () => {
     if (!(await allowBluetooth())) throw new Error('bluetoothRefused')
     if (!(await isOn()) && Platform.OS === 'android') await radio().enable()
     if (!(await isOn())) throw new Error('bluetoothOff')
-    return (await radio().connectedDevices([service])).map(printerOf)
+    const connected = (await radio().connectedDevices([service])).map(printerOf)
+    const last = (await lastPrinter()).filter(({ address }) => connected.every((one) => one.address !== address))
+    return [...connected, ...last]
   },
   scan: () =>
     new Promise((done, failed) => {
@@ -80,6 +89,7 @@ export const labelPrinters: LabelPrinters | undefined = {
         const piece = btoa(label.slice(at, at + size))
         await radio().writeCharacteristicWithResponseForDevice(address, service, input, piece)
       }
+      if (device) await setItem('labelPrinter', JSON.stringify(printerOf(device))).catch(() => {})
     } finally {
       await radio()
         .cancelDeviceConnection(address)

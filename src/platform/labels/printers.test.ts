@@ -1,0 +1,34 @@
+import { labelPrinters } from '../labelPrinters'
+
+/** As on Android: only devices that the app itself is connected with are known. */
+jest.mock('react-native-ble-plx', () => {
+  const connected = new Map<string, object>()
+  class BleManager {
+    state = async () => 'PoweredOn'
+    connectedDevices = async () => [...connected.values()]
+    stopDeviceScan = async () => {}
+    isDeviceConnected = async (id: string) => connected.has(id)
+    connectToDevice = async (id: string) => void connected.set(id, { id, name: 'ZQ320', localName: null, mtu: 512 })
+    discoverAllServicesAndCharacteristicsForDevice = async () => {}
+    writeCharacteristicWithResponseForDevice = async () => {}
+    cancelDeviceConnection = async (id: string) => void connected.delete(id)
+  }
+  return { BleManager, State: { PoweredOn: 'PoweredOn' } }
+})
+jest.mock('../bluetoothPermission', () => ({ allowBluetooth: async () => true }))
+jest.mock('../keyStore', () => {
+  const kept = new Map<string, string>()
+  return {
+    getItem: async (key: string) => kept.get(key) ?? null,
+    setItem: async (key: string, value: string) => void kept.set(key, value),
+  }
+})
+
+const dot = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+
+test('the printer of the last bill is offered at once for the next one', async () => {
+  expect(await labelPrinters!.enable()).toEqual([])
+  await labelPrinters!.connect('AA:BB')
+  await labelPrinters!.print('AA:BB', dot)
+  expect(await labelPrinters!.enable()).toEqual([{ name: 'ZQ320', address: 'AA:BB' }])
+})
