@@ -10,7 +10,7 @@ import {
 import { focusField } from '@/controls/field'
 import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette } from '@/core/ui'
 import { BesideContext, OpenGroupContext, type Page, PageContext } from './page'
-import { scrollToView } from './scrollTo'
+import { keepFocusInSight, scrollToView } from './scrollTo'
 
 interface Props {
   children: ReactNode
@@ -67,6 +67,9 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
         keyboardShouldPersistTaps="handled"
         style={[styles.page, { backgroundColor }]}
         contentContainerStyle={styles.grown}
+        onLayout={() => {
+          if (scroller.current && content.current) keepFocusInSight(scroller.current, content.current)
+        }}
       >
         {body}
       </Scroller>

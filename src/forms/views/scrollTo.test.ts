@@ -1,0 +1,21 @@
+import { type HostInstance, type ScrollViewInstance, TextInput } from 'react-native'
+import { keepFocusInSight } from './scrollTo'
+
+/** A view at so many points from the window's top, and from that of the page's content. */
+const view = (top: number, height: number, inContent = 0) => ({
+  measureInWindow: (tell: (...box: number[]) => void) => tell(0, top, 390, height),
+  measureLayout: (_content: unknown, tell: (...box: number[]) => void) => tell(0, inContent, 390, height),
+  scrollTo: jest.fn(),
+})
+
+test.each([
+  ['behind the keyboard comes above it', 500, 810],
+  ['half behind it, too', 380, 810],
+  ['in sight stays where it is', 300, undefined],
+])('a field of several lines %s', (_, top, y) => {
+  const field = view(top, 120, 900)
+  jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(field as unknown as HostInstance)
+  const page = view(100, 340)
+  keepFocusInSight(page as unknown as ScrollViewInstance, {} as HostInstance)
+  expect(page.scrollTo.mock.calls).toEqual(y === undefined ? [] : [[{ y, animated: true }]])
+})
