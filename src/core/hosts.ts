@@ -30,6 +30,8 @@ export interface FormHost {
   resolveLookup(field: FieldMeta, rowNumber: number, record: Dict): Promise<void>
   /** Scripts fill row groups as they like: numbers the rows without gaps, and finds what the ids in them stand for. */
   completeRows(config: ScreenConfig): void
+  /** Whether the user would lose something by leaving the open form. */
+  isHalfFilled(): boolean
   /** What narrows the rows that a lookup field offers. */
   lookupCriteria(field: FieldMeta, config?: ScreenConfig): CriteriaMap
   /** Closes the form that the server has opened over the screen. */

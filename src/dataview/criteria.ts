@@ -61,19 +61,25 @@ const isInnerLevel = (criteria: CriteriaMap) => {
   return !!parent && parent.operator !== 'IS NULL'
 }
 
-/** What a workspace gives to the lists in it: members of the row with which the list was opened. */
-const workspaceCriteria = (config: DataViewConfig, { item, row: own }: Opening, others: CriteriaMap): CriteriaMap => {
+/** What a workspace gives to a list or form in it: members of the row with which that was opened. */
+export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | undefined, target: unknown): Dict => {
   // A section of a page has no row, the tab around the page has.
   const row = isBlank(own) ? item?.selectedItem : own
-  if (isBlank(item?.actionmetadataidws) || isBlank(row) || (config.treeGrid && isInnerLevel(others))) return {}
+  if (isBlank(item?.actionmetadataidws) || isBlank(row)) return {}
   // The first tab is loaded with its workspace, before that is the open one.
   const workspace = item!.wsConfig ?? globValue.wsConfig
   const mappings = asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
   return Object.fromEntries(
     mappings
-      .filter(({ targetmetaid }) => String(targetmetaid) === String(config.metadataid))
-      .map(({ parampath, fieldpath }) => [lower(parampath), criterionOf([equal(row![lower(fieldpath)])])]),
+      .filter(({ targetmetaid }) => String(targetmetaid) === String(target))
+      .map(({ parampath, fieldpath }) => [lower(parampath), row![lower(fieldpath)]]),
   )
+}
+
+const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
+  if (config.treeGrid && isInnerLevel(others)) return {}
+  const values = Object.entries(workspaceValues(item, row, config.metadataid))
+  return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value as string)])]))
 }
 
 /** With what a list was opened. */

@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
 import { CustomAlert, WidgetModal } from '@/core/dialogs'
 import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
-import { installHosts, type Navigator } from '@/core/hosts'
+import { type FormHost, installHosts, type Navigator } from '@/core/hosts'
 import { installEffects } from '@/core/request'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
@@ -49,7 +49,8 @@ export const testLists = async () => {
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
   const choices = jest.spyOn(WidgetModal, 'show').mockReturnValue(undefined)
   const navigator = { open: jest.fn(), openMenu: jest.fn(), back: jest.fn(), screenBelow: jest.fn() }
-  installHosts({ navigator: navigator as unknown as Navigator })
+  const formHost = { isHalfFilled: jest.fn(() => false) }
+  installHosts({ navigator: navigator as unknown as Navigator, formHost: formHost as unknown as FormHost })
   let rows: Dict[] = []
 
   return {
@@ -57,6 +58,7 @@ export const testLists = async () => {
     shown,
     choices,
     navigator,
+    formHost,
     reset: () => {
       jest.clearAllMocks()
       rows = []

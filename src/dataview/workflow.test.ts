@@ -135,6 +135,20 @@ describe('a status', () => {
     expect(lists.sent()).toMatchObject([['SET_ROW_WFM_STATUS', { id: row.id }]])
   })
 
+  test('chosen in a half-filled form is set only when the user gives up what he has typed', async () => {
+    const { config } = await open()
+    lists.navigator.screenBelow.mockReturnValue({ mainConfig: config })
+    globValue.mainConfig = {}
+    lists.formHost.isHalfFilled.mockReturnValueOnce(true)
+    wfmStatusSetModel(status)
+    expect(lists.told()).toEqual(['leaveUnsaved'])
+    lists.confirm()
+    expect([lists.told(), lists.sent()]).toEqual([['leaveUnsaved', 'sureChangeStatus'], []])
+    lists.confirm()
+    await settled()
+    expect(lists.sent()).toHaveLength(1)
+  })
+
   test('chosen in an indicator form is sent only after that was saved', async () => {
     const { config } = await open()
     lists.navigator.screenBelow.mockReturnValue({ mainConfig: config })

@@ -1,8 +1,8 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Colors } from '@/core/config'
-import { CustomAlert, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
+import { askFirst, CustomAlert, LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { navigator } from '@/core/hosts'
+import { formHost, navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { showServerError } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -247,5 +247,9 @@ export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = 
     return navigator.open(indicatorForm(status, row, config), { ...change, setrowwfmstatus: sent })
   }
   const wanted = { ...change, setrowwfmstatus: isOn(config.isIndicator) ? sent : [sent], newWfmStatusId: wfmstatusid }
-  return isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(wanted, list)
+  // A form is left with the change; that of an indicator is saved before.
+  const isLeft = !list && !isOn(globValue.mainConfig?.isIndicator)
+  return askFirst(isLeft && formHost.isHalfFilled() ? 'leaveUnsaved' : undefined, () =>
+    isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(wanted, list),
+  )
 }

@@ -9,6 +9,7 @@ import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import { type RowPlace, writesNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { extensionOf, showFileType } from './files/showFile'
+import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows, nameValue, rowFinder } from './lookups/names'
@@ -68,6 +69,7 @@ export const openFormHost: FormHost = {
     followRows(form)
     void nameFilledRows(config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
   },
+  isHalfFilled: () => isHalfFilled(),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),
   closePopup: GlobPopupModal.hide,
 }

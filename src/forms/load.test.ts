@@ -173,6 +173,46 @@ describe('the command that reads the record', () => {
 
   const read = { actiontype: 'update', get_bp_code2: get({ fieldpath: 'id', parampath: 'id' }) }
 
+  test.each<[what: string, more: Dict, answer: Dict, json: Dict, data: Dict, isUnread: boolean]>([
+    [
+      'a new record is not the one it is filled from',
+      { actiontype: 'insert' },
+      success({ id: '5', a: 's' }),
+      { id: '5' },
+      { a: 's' },
+      false,
+    ],
+    ['nothing to look at yet', { actiontype: 'view' }, success(null), { id: '5', a: 'x' }, { id: '5', a: 'x' }, false],
+    [
+      'a refusal, where a save can empty something',
+      { actiontype: '' },
+      refusal('No'),
+      { id: '5' },
+      { id: '5', a: '' },
+      true,
+    ],
+    ['a refusal, where it cannot', { actiontype: '' }, refusal('No'), {}, { a: '' }, false],
+  ])('gives %s', async (_, more, answer, json, data, isUnread) => {
+    forms.server.answers.GET_004 = answer
+    const load = await forms.open([field('a')], { ...read, ...more }, json)
+    expect([load!.data, formOf(load!.config).isUnread]).toEqual([data, isUnread])
+    await refreshForm(load!.config)
+    expect(globValue.data).toEqual(data)
+  })
+
+  test('is asked for what the workspace around the form maps', async () => {
+    forms.server.answers.GET_004 = success({ a: 'server' })
+    forms.server.answers.META_BUSINESS_PROCESS_LINK_WS_MOBILE_004 = () =>
+      forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004
+    const entry = (targetmetaid: string, fieldpath: string) => ({ targetmetaid, parampath: 'Id', fieldpath })
+    const wsConfig = { conf: { meta_workspace_param_map_mobile: [entry('1', 'EmployeeId'), entry('2', 'other')] } }
+    const selectedItem = { id: '9', employeeid: '77', other: '8' }
+    const item = { actionmetadataidws: 'ws', wsConfig, selectedItem }
+    const load = await forms.open([field('a')], read, selectedItem, item)
+    expect(forms.sent().at(-1)).toEqual(['GET_004', { processid: '1', criteria: { id: equal('77') } }])
+    expect(load!.data.id).toBe('77')
+  })
+
   test('marks the rows that the server knows, and gives each what belongs to all', async () => {
     forms.server.answers.GET_004 = success({ dtl: { 0: { a: '1' }, 5: { a: '2' }, unit: 'kg' } })
     const { data } = (await forms.open([rowsGroup('dtl'), field('dtl.a')], read))!

@@ -6,6 +6,7 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
+import { workspaceValues } from '@/dataview/criteria'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -45,9 +46,16 @@ export const getProcessVal = async (
   return completed(data, await getProcessValue<Dict>(command, askedFor(parameters, data, checkList), target))
 }
 
+/** A new record can be filled from another one: it must not be saved over that. */
+const filled = ({ actiontype }: ProcessConfig, data: Dict, answer?: Dict): Dict => {
+  const record = completed(data, answer)
+  if (actiontype === 'insert') delete record.id
+  return record
+}
+
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
 export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
-  const { getDataProcessCode, getDataProcessParam, data, checkListParams, actiontype } = config
+  const { getDataProcessCode, getDataProcessParam, data, checkListParams } = config
   const form = formOf(config)
   const { store } = form
   if (store) {
@@ -59,11 +67,9 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
   if (!response) return undefined
   const { status, result } = response
-  const hasNone = status === 'success' && isBlank(result)
-  form.isGone = hasNone && actiontype === 'view' && !isBlank(parameters.criteria)
-  // There may be no record yet to change, but there is one to look at.
-  if (hasNone) return actiontype === 'view' ? undefined : completed(data)
-  if (status === 'success' && holdsRecords(result)) return completed(data, result)
+  // There may be no record yet: the form is as it was prepared.
+  if (status === 'success' && isBlank(result)) return filled(config, data)
+  if (status === 'success' && holdsRecords(result)) return filled(config, data, result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
   else showServerError(response)
 }
@@ -89,13 +95,19 @@ export const runProcess = async (
     return undefined
   }
   const find = rowFinder()
-  const config = await processConfigTransform(raw, json, item.mainmetadataid, criteriaDefault, find)
+  const given = { ...json, ...workspaceValues(item, json, item.actionmetadataid) }
+  const config = await processConfigTransform(raw, given, item.mainmetadataid, criteriaDefault, find)
+  if (config.getDataProcessCode) Object.assign(config.getDataProcessParam, item.getDataParameters)
   if (item.checkListParams) config.checkListParams = item.checkListParams
   if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
   return openRecordForm(config, { item, json: json ?? undefined, from, criteriaDefault }, undefined, find)
 }
+
+/** Saved without its record, the form would empty what it does not show. A record that is still to be made has nothing. */
+const needsRecord = ({ getDataProcessCode, actiontype, data }: ProcessConfig) =>
+  !!getDataProcessCode && actiontype !== 'insert' && !(isEmpty(actiontype) && isEmpty(data.id))
 
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
 export const openRecordForm = async (
@@ -109,7 +121,7 @@ export const openRecordForm = async (
   form.store = store
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
   const record = await readRecord(config)
-  form.isUnread = !record && (store ? !!store.read : !!config.getDataProcessCode && config.actiontype !== 'insert')
+  form.isUnread = !record && (store ? !!store.read : needsRecord(config))
   const data = record ?? config.data
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)

@@ -2,12 +2,18 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
 import { globValue } from '@/core/globValue'
+import { useRoutesAbove } from '@/core/navigationRef'
 import { AppStore } from '@/core/store'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
 import { GlobPopupModal, openPopup } from '.'
 import { field, testForms } from './testForms'
 import { popupParameters } from './views/PopupForm'
+
+jest.mock('@/core/navigationRef', () => ({
+  ...jest.requireActual('@/core/navigationRef'),
+  useRoutesAbove: jest.fn(() => false),
+}))
 
 let forms: Awaited<ReturnType<typeof testForms>>
 beforeAll(async () => {
@@ -24,15 +30,18 @@ test('a form of the server comes over the screen when that is there, and leaves 
     metadatacode: 'ASK_1',
     processname: 'Asked',
     actiontype: 'insert',
+    get_bp_code2: { 0: { metadatacode: 'GET_004', parampath: 'kind', fieldpath: 'kind' } },
     meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('answer') } },
   })
-  await render(
+  forms.server.answers.GET_004 = success({ note: '' })
+  const app = () => (
     <Provider store={AppStore}>
-      <GlobPopupModal />
-    </Provider>,
+      <GlobPopupModal key="popup" />
+    </Provider>
   )
+  await render(app())
   Object.assign(globValue, { mainConfig: { title: 'below' }, data: { typed: 'half' }, runNextScreen: true })
-  await openPopup({ processId: '7', isClose: '0' })
+  await openPopup({ processId: '7', processParam: '12@customerid', isClose: 0 })
   await passed(600)
   expect(GlobPopupModal.isShow()).toBe(false)
   globValue.runNextScreen = null
@@ -40,6 +49,14 @@ test('a form of the server comes over the screen when that is there, and leaves 
   await act(() => fireEvent.changeText(answer, 'yes'))
   expect(globValue).toMatchObject({ mainConfig: { title: 'below' }, data: { typed: 'half' } })
   expect(screen.queryByRole('button', { name: 'Хаах' })).toBeNull()
+  expect(forms.sent()).toEqual([['GET_004', expect.objectContaining({ customerid: '12' })]])
+  // A page for one of its rows comes and goes.
+  for (const isCovered of [true, false]) {
+    jest.mocked(useRoutesAbove).mockReturnValue(isCovered)
+    await screen.rerender(app())
+    expect(!!screen.queryByTestId('answer')).toBe(!isCovered)
+  }
+  expect(screen.getByTestId('answer').props.value).toBe('yes')
   await act(() => GlobPopupModal.hide())
   expect(screen.queryByTestId('answer')).toBeNull()
   expect(globValue.data).toEqual({ typed: 'half' })

@@ -70,8 +70,6 @@ export class FormSession {
    * everything else.
    */
   isUnread = false
-  /** The server has no such record to look at, or none any more. */
-  isGone = false
   /** Some lookup fields show an id, because their row could not be read. */
   isNameless = false
   /** A save was refused: from then on fields say what they lack, until they have it. */

@@ -160,10 +160,6 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Серверээс хариу ирээгүй тул үйлдэл хийгдсэн эсэх тодорхойгүй байна. Дахин оролдохоосоо өмнө шалгана уу',
     'The server’s answer was lost: this may have been done or not. Please check before you try again',
   ],
-  recordGone: [
-    'Энэ бичлэг олдсонгүй. Устгагдсан байж магадгүй',
-    'This record cannot be found. It may have been deleted',
-  ],
   recordUnread: ['Бичлэгийг бүрэн уншиж чадсангүй', 'Not all of this record could be read'],
   recordNotRead: [
     'Бичлэгийг серверээс уншиж чадаагүй тул хадгалаагүй. Дахин оролдоно уу',

@@ -2,10 +2,9 @@ import { memo, useEffect, useMemo } from 'react'
 import { View } from 'react-native'
 import { PlaceContext, useWatched } from '@/controls/field'
 import { globValue } from '@/core/globValue'
-import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Button, EmptyState, FailureBar, Gradient } from '@/core/ui'
-import { asList, isBlank, readPath } from '@/core/values'
+import { FailureBar, Gradient } from '@/core/ui'
+import { asList } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates } from '@/themes'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
@@ -37,20 +36,6 @@ interface Props {
   expression?: ExpressionState
   height?: number | 'auto'
 }
-
-/** Somebody has deleted the record that a notice leads to. */
-const Gone = ({ config, height }: Props) => (
-  <FormPage fitted={height === 'auto'}>
-    <FormHead config={config} head={headOf(config, false)} fields={[]} />
-    <EmptyState icon="question-circle" text="recordGone">
-      <Button kind="secondary" icon="redo" title={translate('refresh')} onPress={() => completeForm(formOf(config))} />
-    </EmptyState>
-  </FormPage>
-)
-
-/** A list hands over what it shows of a record: that is there to read, also when the server has no more of it. */
-const wasHandedOver = ({ config, opening }: FormSession) =>
-  asList<FieldMeta>(config.showFields).some(({ paramrealpath }) => !isBlank(readPath(opening?.json, paramrealpath)))
 
 const Form = ({ config, height }: Props) => {
   // Scripts give fields new names: what is drawn is worked out again.
@@ -97,16 +82,6 @@ const Form = ({ config, height }: Props) => {
   )
 }
 
-const Shown = (props: Props) => {
-  const form = formOf(props.config)
-  const isGone = useWatched(() => form.isGone)
-  useEffect(() => {
-    // The list below still has it.
-    if (isGone) form.now.refreshwillback = '1'
-  }, [isGone])
-  return isGone && !wasHandedOver(form) ? <Gone {...props} /> : <Form {...props} />
-}
-
 const keys = new WeakMap<ScreenConfig, number>()
 let lastKey = 0
 const keyOf = (config: ScreenConfig) => {
@@ -128,7 +103,7 @@ export const FormScreen = memo(
     useEffect(() => drawForm(formOf(config)), [config])
     return (
       <PlaceContext.Provider value={place}>
-        <Shown key={keyOf(config)} {...props} />
+        <Form key={keyOf(config)} {...props} />
       </PlaceContext.Provider>
     )
   },

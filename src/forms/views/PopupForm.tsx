@@ -11,7 +11,7 @@ import { CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Tx
 import { isUnsafeKey } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
 import { runProcess } from '../load'
-import { formOf } from '../session'
+import { drawForm, formOf } from '../session'
 import { FormScreen } from './FormScreen'
 
 interface Popup {
@@ -19,7 +19,7 @@ interface Popup {
   /** "abc@code|row.customerid@id": literals, and columns of the row that was pressed last. */
   param: string
   /** "0": only the server or a script closes it. */
-  isClose: string
+  isClose: unknown
 }
 
 const state = appDialog<Popup>()
@@ -32,7 +32,7 @@ const stopWaiting = () => {
   waiting = undefined
 }
 
-const show = (id: string, param = '', isClose = '') => {
+const show = (id: string, param = '', isClose: unknown = '') => {
   if (state.current()) return
   stopWaiting()
   waiting = setInterval(() => {
@@ -72,19 +72,32 @@ export const popupParameters = (param: string): Dict => {
   return Object.fromEntries(pairs)
 }
 
-const Body = ({ id, param }: Popup) => {
-  const [load, setLoad] = useState<ScreenLoad | 'failed'>()
+type Load = ScreenLoad | 'failed' | undefined
+
+/** The form stays loaded as long as its window is open, whatever lies over that. */
+const useLoad = ({ id, param }: Popup): [Load, read: () => Promise<void>] => {
+  const [load, setLoad] = useState<Load>()
   const read = async () => {
     setLoad(undefined)
-    const process = { actionmetadataid: id, metadataid: id, actionmetatypeid: ACTION_TYPE_ID.PROCESS }
-    const loaded = await runProcess(process, popupParameters(param), 'login').catch(() => undefined)
+    const getDataParameters = popupParameters(param)
+    const process = {
+      actionmetadataid: id,
+      metadataid: id,
+      actionmetatypeid: ACTION_TYPE_ID.PROCESS,
+      getDataParameters,
+    }
+    const loaded = await runProcess(process, getDataParameters, 'login').catch(() => undefined)
     if (loaded) formOf(loaded.config).values.whenLeft = hide
     setLoad(loaded ?? 'failed')
   }
   useEffect(() => {
     void read()
   }, [id])
-  if (load === 'failed') return <ErrorState onRetry={read} />
+  return [load, read]
+}
+
+const Body = ({ load, onRetry }: { load: Load; onRetry: () => void }) => {
+  if (load === 'failed') return <ErrorState onRetry={onRetry} />
   if (!load) return <Spinner style={styles.wait} />
   return (
     <>
@@ -96,21 +109,28 @@ const Body = ({ id, param }: Popup) => {
   )
 }
 
-const Host = () => {
-  const popup = state.useContent()
+const Window = ({ popup }: { popup: Popup }) => {
   const { width, height } = useWindowDimensions()
-  // Rows are edited and codes read on pages of their own: meanwhile the form waits.
-  const isCovered = useRoutesAbove(!!popup)
-  if (!popup || isCovered) return null
-  const canClose = popup.isClose !== '0'
+  const [load, read] = useLoad(popup)
+  // Rows are edited and codes read on pages of their own: meanwhile the form waits, and is open all the same.
+  const isCovered = useRoutesAbove(true)
+  const waiting = isCovered && typeof load === 'object' ? load.config : undefined
+  useEffect(() => (waiting ? drawForm(formOf(waiting)) : undefined), [waiting])
+  if (isCovered) return null
+  const canClose = String(popup.isClose) !== '0'
   return (
     <Layer label={translate('popupForm')} shade="rgba(16, 16, 16, 0.5)" onClose={canClose ? hide : undefined}>
       <View style={[styles.card, { width: Math.min(pageWidth, width - 32), height: height * 0.9 }]}>
         <View style={styles.head}>{canClose ? <CloseButton onPress={hide} /> : null}</View>
-        <Body {...popup} />
+        <Body load={load} onRetry={read} />
       </View>
     </Layer>
   )
+}
+
+const Host = () => {
+  const popup = state.useContent()
+  return popup ? <Window popup={popup} /> : null
 }
 
 /** The form that the server opens over whatever is on the screen. What lies below it is not touched. */

@@ -101,16 +101,14 @@ test('a refused save leads to the page of a carousel on which something is missi
   expect(screen.getByRole('alert')).toHaveTextContent('B талбарын утга хоосон байна')
 })
 
-test('of a record that is gone a form still shows what its list has handed over', async () => {
+test('where the server has no record a form for viewing shows what it was opened with', async () => {
   const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
   const view = { actiontype: 'view', getdataprocesscode: 'GET_004', get_bp_code2: read }
   forms.server.answers.GET_004 = success(undefined)
-  await open([field('name')], view, { id: '5', name: 'Bat' })
+  await open([field('name'), field('user', { defaultvalue: '7' })], view, { id: '5', name: 'Bat' })
   expect(screen.getByTestId('name')).toHaveDisplayValue('Bat')
-  expect(globValue.refreshwillback).toBe('1')
-  await screen.unmount()
-  await open([field('name'), field('user', { defaultvalue: '7' })], view, { id: '5' })
-  expect(screen.getByText(/^Энэ бичлэг олдсонгүй/)).toBeTruthy()
+  expect(screen.getByTestId('user')).toHaveDisplayValue('7')
+  expect(screen.queryByText('Бичлэгийг бүрэн уншиж чадсангүй')).toBeNull()
 })
 
 test('a field can float over the form: a press runs its script', async () => {
