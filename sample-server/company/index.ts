@@ -24,6 +24,7 @@ import { requests } from './requests.ts'
 import { restock } from './restock.ts'
 import { returns } from './returns.ts'
 import { reviews } from './reviews.ts'
+import { rounds } from './rounds.ts'
 import { startpage } from './startpage.ts'
 import { stock } from './stock.ts'
 import { survey } from './survey.ts'
@@ -52,6 +53,7 @@ const areas = {
   equipment,
   damages,
   fieldwork,
+  rounds,
   controls,
   overviews,
   startpage,

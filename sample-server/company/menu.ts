@@ -2,6 +2,7 @@ import type { MenuEntry } from '../definitions.ts'
 
 /** Areas add entries of their own. */
 export const menu: MenuEntry[] = [
+  { name: 'Өнөөдрийн маршрут', icon: 'fa-map-signs', open: 'round' },
   {
     name: 'Борлуулалт',
     icon: 'fa-shopping-cart',

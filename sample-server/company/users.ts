@@ -43,8 +43,8 @@ export const people: Person[] = [
       {
         name: 'Төв оффис',
         code: 'Борлуулалтын менежер',
-        sees: 'customers orders products fieldwork tasks news employees requests invoices',
-        edits: 'customers orders fieldwork tasks requests invoices',
+        sees: 'customers orders products rounds fieldwork tasks news employees requests invoices',
+        edits: 'customers orders rounds fieldwork tasks requests invoices',
       },
     ],
   },
