@@ -64,6 +64,18 @@ describe('buttons', () => {
     expect(ids(lists.navigator.open.mock.calls[2][1])).toEqual(['1', '2', '3'])
   })
 
+  test('hands the row over under the names that its form has for it', async () => {
+    const { config } = await lists.open([column('id')])
+    const give = {
+      0: { id: '1', inputparampath: 'LoanId', viewfieldpath: 'ID' },
+      1: { id: '2', inputparampath: 'id', viewfieldpath: 'none' },
+    }
+    const row = { id: '1', amount: '5' }
+    SelectDataViewItemBtn(button({ meta_dm_transfer_process_mobile: give }), row, config)
+    expect(lists.navigator.open.mock.calls[0][1]).toEqual({ id: '1', amount: '5', loanid: '1' })
+    expect(row).toEqual({ id: '1', amount: '5' })
+  })
+
   test.each(['', '0', '1'])('ticked rows are deleted, whatever forms take of them: %p', async (singleSelect) => {
     lists.serve(3)
     lists.server.answers.DELETE_1 = success({})

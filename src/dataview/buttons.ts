@@ -5,7 +5,7 @@ import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isGiven, isOn, lower, ownMember } from '@/core/values'
+import { asList, isBlank, isEmpty, isGiven, isOn, lower, ownMember, writePath } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
@@ -38,6 +38,14 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .filter(({ id, inputparampath }) => !isEmpty(id) && !isEmpty(inputparampath))
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
+
+/** The row as the button's form or list gets it: with what it is called there. */
+const handedOver = (button: DataViewButton, row: Dict): Dict => {
+  const given = Object.entries(parametersOf(button, row)).filter(([, value]) => value !== undefined)
+  const copy = { ...row }
+  for (const [path, value] of given) writePath(copy, lower(path), value)
+  return given.length ? copy : row
+}
 
 const pictures = ['file', 'base64']
 /** Many rows have the same day, amount or status. */
@@ -102,7 +110,8 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
     translatedname: processname,
     ...button,
   }
-  return navigator.open(target, given ?? (rows.length ? rows : {}))
+  const opened = rows.map((row) => handedOver(button, row))
+  return navigator.open(target, given ? opened[0] : opened.length ? opened : {})
 }
 
 /** Stands for several buttons. */

@@ -6,7 +6,8 @@ import { isBlank, isOn } from '@/core/values'
 import { SelectDataViewItemBtn } from '@/dataview/buttons'
 import type { DataViewButton } from '@/dataview/types'
 import { addFileRows, isFileGroup } from './files/addFile'
-import { showRowsModelPopup } from './rows/pickList'
+import { hasPickList, showRowsModelPopup } from './rows/pickList'
+import { openNewRow } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import type { FormSession } from './session'
 import { selectedGroup } from './tabs'
@@ -16,8 +17,15 @@ const isCounter = ({ rendertype, usebasket }: FieldMeta) =>
 
 /** The group whose tab is open; a single one needs no tab. */
 const chosenGroup = (form: FormSession): FieldMeta | undefined => {
-  if (form.config.groupNames?.length === 1) form.now.processSelectedTab = 0
-  return selectedGroup(form)
+  const { groupNames = [] } = form.config
+  return groupNames.length === 1 ? groupNames[0] : selectedGroup(form)
+}
+
+/** Rows are picked from a list where the group has one, else typed. */
+const addRows = async (form: FormSession, group: FieldMeta) => {
+  if (isFileGroup(group)) addFileRows(form, group)
+  else if (hasPickList(form, group)) await showRowsModelPopup(form, group)
+  else if (form.config.actiontype !== 'view') openNewRow(form, group)
 }
 
 /** A script can send something: pressed again while it is at work, its button means the same press. */
@@ -39,8 +47,7 @@ export const pressButton = async (
   }
   if (!isBlank(field.buttontype)) {
     const group = chosenGroup(form)
-    if (group && isFileGroup(group)) addFileRows(form, group)
-    else if (group) await showRowsModelPopup(form, group)
+    if (group) await addRows(form, group)
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
   if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'choosePhoto')

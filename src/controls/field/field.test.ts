@@ -3,6 +3,7 @@ import { clearMark, commitField, criteriaPlace, fieldState, lookOf, recordPlace,
 
 test.each<[string, FieldMeta, string | null, ScreenConfig?]>([
   ['the save button of a form', { datatype: 'button', lookuptype: '', paramrealpath: 'savebutton_sys' }, null],
+  ['files by their other name', { datatype: 'multi_file', lookuptype: '' }, 'RenderImage'],
   ['any other button', { datatype: 'button', lookuptype: '' }, 'RenderButton'],
   ['a switch with a lookup', { datatype: 'switch', lookuptype: 'combo' }, 'RenderSwitch'],
   ['a truth value with a lookup', { datatype: 'boolean', lookuptype: 'combo' }, 'RenderPicker'],
@@ -47,6 +48,8 @@ test('what scripts decided about a field, in a row and outside of it', () => {
     amountdisable: 'disable',
     amountisrequired: '0',
     dtl: { qtystyle: { css: 'color:red' }, 1: { qtydisable: 'disable' } },
+    addr: { zipdisable: 'disable' },
+    items: { ratedisable: 'disable', 1: { ratedisable: 'enable' } },
   }
   const amount = { paramrealpath: 'amount', parampath: 'amount', isrequired: '1' as const }
   const qty = { paramrealpath: 'dtl.qty', parampath: 'dtl.qty' }
@@ -56,6 +59,11 @@ test('what scripts decided about a field, in a row and outside of it', () => {
   expect(fieldState(form, amount)).toMatchObject({ editable: false, locked: true, required: false })
   expect(fieldState(inRow(0), qty)).toMatchObject({ editable: true, look: { color: 'red' } })
   expect(fieldState(inRow(1), qty).editable).toBe(false)
+  expect(fieldState(form, { paramrealpath: 'addr.zip', parampath: 'addr.zip' }).locked).toBe(true)
+  const rate = { paramrealpath: 'items.rate', parampath: 'items.rate' }
+  const rateIn = (kind: 'groupRow' | 'rowEditor', index: number) =>
+    fieldState(recordPlace({}, { kind, expression: () => state, row: { group: 'items', index } }), rate).locked
+  expect([rateIn('groupRow', 0), rateIn('rowEditor', 0), rateIn('rowEditor', 1)]).toEqual([false, true, false])
   const viewed = recordPlace({}, { config: () => ({ actiontype: 'view' }) })
   expect(fieldState(viewed, qty)).toMatchObject({ editable: false, locked: false })
 })

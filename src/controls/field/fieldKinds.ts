@@ -67,7 +67,7 @@ const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
   [render('map'), 'Map'],
   [render('choose'), 'ChooseLocationMap'],
   [render('marker'), null],
-  [type('file', 'base64', 'image', 'multifile'), 'RenderImage'],
+  [type('file', 'base64', 'image', 'multifile', 'multi_file'), 'RenderImage'],
   [type('multiavatar'), 'RenderMultiAvatar'],
   [type('radio'), 'RenderRadio'],
   [(test) => lookup('radio')(test) || type('checkbox', 'check')(test), 'RenderCheckbox'],

@@ -42,7 +42,9 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}
   const config = place.config()
   const row = place.row && { rowsIndex: place.row.index }
-  const locked = !checkDisabled(field, state, row)
+  // A column locked for all rows is so in the row editor; the cells of rows are locked one by one.
+  const isCell = place.kind === 'groupRow' || place.kind === 'listRow'
+  const locked = !checkDisabled(field, state, row) || (!isCell && stateEntry(place, field, 'disable') === 'disable')
   return {
     shown: checkIsShow(field, state, row),
     editable:

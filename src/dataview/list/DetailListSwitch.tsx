@@ -31,9 +31,10 @@ export const comesWhole = (Kind: ComponentType<ListProps> | undefined) =>
 /** What draws a list in place of plain rows, if anything does. */
 export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {
   if (isOn(config.widget?.isDtlsDtlSlide)) return kinds.slider
-  const isCalendar = config.widget?.type === 'calendar' || config.isCalendar
-  const type = isCalendar ? 'calendar' : (config.jsonConfig?.config?.listType ?? widget.type)
-  return Object.hasOwn(kinds, type ?? '') ? kinds[type as ListKind] : undefined
+  if (config.widget?.type === 'calendar' || config.isCalendar) return kinds.calendar
+  const type = config.jsonConfig?.config?.listType ?? widget.type
+  // A group of a form has no days to show its rows by.
+  return type !== 'calendar' && Object.hasOwn(kinds, type ?? '') ? kinds[type as ListKind] : undefined
 }
 
 /** The least and the greatest number of rows that a template draws; fillers make up for missing ones. */

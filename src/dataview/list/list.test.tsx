@@ -9,7 +9,7 @@ import { refusal } from '@/session/testServer'
 import '@/controls'
 import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
-import { countedRows, registerListKinds } from './DetailListSwitch'
+import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
 import { rowPlan } from './rowPlan'
 
 let lists: TestLists
@@ -38,6 +38,13 @@ test('a template pads and cuts a list; the caller’s rows stay', () => {
   expect(countedRows(rows, { minDataCount: 4 }, {})).toBe(rows)
   expect(countedRows(rows, { maxDataCount: 1 }, config)).toEqual([{ id: '1' }])
   expect(rows).toHaveLength(2)
+})
+
+test('only a screen of its own is a calendar; rows of a form stand below each other', () => {
+  const calendar = () => null
+  registerListKinds({ calendar })
+  const widget = { type: 'calendar' as const }
+  expect([listKind({ widget }, widget), listKind({ widget: {} }, widget)]).toEqual([calendar, undefined])
 })
 
 const hostOf = (more: Partial<ListHost> = {}): ListHost => ({

@@ -1,3 +1,4 @@
+import { url } from '@/core/config'
 import { WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
@@ -34,7 +35,8 @@ beforeEach(async () => {
 
 test.each([
   ['', 'takePhoto file audio video'],
-  ['jpeg', 'takePhoto choosePhoto'],
+  ['jpeg', 'takePhoto'],
+  ['jpeg,png', 'takePhoto choosePhoto'],
   ['audio,pdf,jpeg,mp4', 'takePhoto choosePhoto video file audio'],
   ['pdf,jpeg', 'file choosePhoto takePhoto'],
   ['pdf', 'file'],
@@ -71,12 +73,15 @@ test('scripts hear of a document that was read, and of no picture', async () => 
   const file = { ...field('rules'), datatype: 'file' }
   await forms.open([file, field('read')], { eventexpressionstring: "[rules].change(){ [read] = [read] + '!' }" })
   const form = screenForm()
+  Object.assign(url, { imageUrl: 'https://images/', javaUrl: 'https://files/' })
   for (const kind of ['png', 'pdf']) {
     form.data.rules = `storage/rules.${kind}`
     formPlace(form).file!(file, 'view')
     await new Promise((done) => setTimeout(done, 20))
   }
   expect(form.data.read).toBe('!')
+  expect(openDocument).toHaveBeenCalledWith('https://images/storage/rules.pdf', 'pdf', expect.anything())
+  Object.assign(url, { imageUrl: '', javaUrl: '' })
 })
 
 test('a document that came with the record is shown without the file service', async () => {

@@ -53,6 +53,8 @@ export const anyWay: FileWay[] = ['takePhoto', 'file', 'audio', 'video']
 
 export const waysOf = ({ fileextension }: FieldMeta): FileWay[] => {
   const text = String(fileextension ?? '')
+  // Proof of what is there now: no older picture will do.
+  if (text === 'jpeg') return ['takePhoto']
   return offers.find(([kinds]) => kinds.every((kind) => text.includes(kind)))?.[1] ?? anyWay
 }
 

@@ -31,7 +31,7 @@ export const showFileType = async (extension: string, file: string, title = '', 
   else if (extension === 'mp3' || extension === 'm4a')
     AudioPlayer.show(isAddress(path) ? path : imageAddress(path), title)
   else {
-    const isShown = await openDocument(isAddress(path) ? path : storedFileAddress(path), extension, title)
+    const isShown = await openDocument(isAddress(path) ? path : imageAddress(path), extension, title)
     if (!isShown) CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })
     return isShown
   }

@@ -60,7 +60,11 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
   if ([saveexpressionstring, aftersaveexpressionstring].every((text) => isBlank(String(text ?? '').trim()))) return true
   form.now.afterSaveNavigated = undefined
   LoaderModal.show()
-  return (await runAfterSave(form.config, answer)).ended !== 'failed'
+  const own = form.watchUser()
+  const { ended } = await runAfterSave(form.config, answer)
+  // What these scripts write is nothing that the user could lose.
+  for (const [name, value] of Object.entries(form.data)) if (!own.has(name)) form.noteLoadedPart(name, value)
+  return ended !== 'failed'
 }
 
 /** What follows a save that the server has confirmed. */

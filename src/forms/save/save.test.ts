@@ -279,6 +279,7 @@ test('what follows a save', async () => {
   await open('startAfterSave [a] = responseData.result.id endAfterSave', { successmessage: 'Болсон' })
   await saveButton(screenForm())
   expect([globValue.data.a, forms.told()]).toEqual(['100', [['success', 'Болсон']]])
+  expect(screenForm().hasUnsaved()).toBe(false)
 
   forms.navigator.back.mockClear()
   await open('startAfterSave disableBackRefreshAfterSave() endAfterSave')

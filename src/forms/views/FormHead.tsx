@@ -21,11 +21,11 @@ const hidesTitleBar = ({ widget, methodWidget }: ScreenConfig) =>
 
 /** What stands above a form's fields in the place of the screen's title bar. A picture at their head leads back itself. */
 type Head = 'title' | 'wayOut' | undefined
-export const headOf = (config: ScreenConfig, hasFields = true): Head => {
+export const headOf = (config: ScreenConfig): Head => {
   const template = templateOf(config)
   if (template.customHeader) return 'title'
   const isLeft = hidesTitleBar(config) && formOf(config).values.isScreen
-  return isLeft && !(hasFields && coverSlot(template)) ? 'wayOut' : undefined
+  return isLeft && !coverSlot(template) ? 'wayOut' : undefined
 }
 
 /** A band of colour behind the first fields begins above them, where such a head stands on it. */

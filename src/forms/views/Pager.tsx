@@ -1,6 +1,6 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useContext, useEffect, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
-import { usePlace } from '@/controls/field'
+import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import { Button, PageDots, palette, space, Txt } from '@/core/ui'
 import { onReveal } from '../missing'
@@ -30,9 +30,10 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: P
     setChosen(index)
     onPage?.(index)
   }
-  const { config } = usePlace()
+  // The rows of a list stand in no form.
+  const place = useContext(PlaceContext)
   useEffect(() => {
-    const ends = paths?.map((path, index) => onReveal(formOf(config()), path, () => turn(index)))
+    const ends = place && paths?.map((path, index) => onReveal(formOf(place.config()), path, () => turn(index)))
     return () => ends?.forEach((end) => void end())
   }, [paths?.join()])
   // Rows may have gone since.

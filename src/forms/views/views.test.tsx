@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
@@ -8,8 +8,9 @@ import { success } from '@/session/testServer'
 import { getWidgets } from '@/themes'
 import '@/controls'
 import { showMissing } from '../missing'
+import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
-import { editedRow } from '../rows/layers'
+import { closeLayer, editedRow } from '../rows/layers'
 import { screenForm } from '../session'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { AddRow, FormScreen } from '.'
@@ -109,6 +110,36 @@ test('where the server has no record a form for viewing shows what it was opened
   expect(screen.getByTestId('name')).toHaveDisplayValue('Bat')
   expect(screen.getByTestId('user')).toHaveDisplayValue('7')
   expect(screen.queryByText('Бичлэгийг бүрэн уншиж чадсангүй')).toBeNull()
+})
+
+test('a button for new rows opens one where there is no list to pick from, and the other ways to rows stay', async () => {
+  const fields = [
+    rowsGroup('lines', { isshowadd: '1' }),
+    field('lines.qty'),
+    field('plus', { datatype: 'button', buttontype: 'addrow' }),
+  ]
+  await open(fields)
+  await act(() => formPlace(screenForm()).press(forms.fieldAt('plus')))
+  expect(editedRow(screenForm())?.isNew).toBe(true)
+  await act(async () => closeLayer(screenForm()))
+  expect(screen.getByText('Мөр нэмэх')).toBeTruthy()
+  await screen.unmount()
+  await open([rowsGroup('lines', { isshowadd: '0', isshowmultiple: '1' }), field('lines.qty')])
+  expect(screen.queryByText('Мөр нэмэх')).toBeNull()
+})
+
+test('who only looks at a form can still choose days and press what looks something up', async () => {
+  const fields = [
+    field('day', { datatype: 'date', rendertype: 'weekCalendarList' }),
+    field('photo', { datatype: 'image', rendertype: 'image' }),
+    field('a'),
+  ]
+  const eventexpressionstring = "[day].change(){ [a] = [a] + 'd' } [photo].change(){ [a] = [a] + 'p' }"
+  await open(fields, { actiontype: 'view', eventexpressionstring }, { day: '2026-01-07', photo: 'x/1.jpg' })
+  await fireEvent.press(within(screen.getByTestId('day')).getAllByRole('tab')[0])
+  await fireEvent.press(within(screen.getByTestId('photo')).getAllByRole(/button|imagebutton/ as never)[0])
+  expect(await screen.findByDisplayValue('dp')).toBeTruthy()
+  expect(globValue.data.day).toMatch(/^2026-01-05/)
 })
 
 test('a field can float over the form: a press runs its script', async () => {

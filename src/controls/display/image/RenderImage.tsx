@@ -18,8 +18,9 @@ const isSet = (value: unknown) => value !== undefined && value !== null && value
 /** A press on the picture: the field's own handling, another picture, or a closer look. */
 const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, { missing, address }: Picture) => {
   if (isSet(field.onPressImage)) return undefined
+  // A script looks something up or leads on: that is for readers, too.
+  if (place.kind !== 'listRow' && stateEntry(place, field, 'function')) return () => void place.commit(field, {})
   if (editable) {
-    if (stateEntry(place, field, 'function')) return () => void place.commit(field, {})
     const taking = ({ 1: 'pick', 2: 'takePhoto' } as const)[String(field.chooseimage) as '1' | '2']
     if (taking && place.file) return () => place.file!(field, taking)
   }

@@ -45,7 +45,8 @@ const CalendarWeekPicker = ({ item }: ControlProps) => {
         item={item}
         label={fieldLabel(item)}
         day={value}
-        locked={!state.editable}
+        // Days are chosen also where nothing is filled in; a calendar has days of its own.
+        locked={place.kind === 'criteria' ? !state.editable : place.keeps?.(item) === false}
         bare={isOnBand(place.config(), item)}
         onPress={press}
       />

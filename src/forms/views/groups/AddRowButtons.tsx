@@ -23,7 +23,7 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
     isLocked: !checkDisabled(group, place.expression() ?? {}),
     floats: form.now.processSelectedTab === group.tabIndex,
   }))
-  if (!takesRows(group, form.config) || isLocked) return null
+  if (!isOn(group.isshowadd) || !takesRows(group, form.config) || isLocked) return null
   const takesFiles = isFileGroup(group)
   const { bodyStyle, addRowButtonTitleShow, addRowButtonTextStyle, ...template } = groupTemplate(group)
   const own = template.addRowButtonContainerStyle

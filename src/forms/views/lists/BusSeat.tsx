@@ -28,11 +28,10 @@ interface SeatProps {
   index: number
   label?: FieldMeta
   availability?: FieldMeta
-  locked: boolean
   press: (place: FieldPlace) => unknown
 }
 
-const Seat = ({ index, label, availability, locked, press }: SeatProps) => {
+const Seat = ({ index, label, availability, press }: SeatProps) => {
   const place = usePlace()
   const { name, free, isBooked } = useWatched((place) => ({
     name: label ? String(readField(place, label) ?? '') : '',
@@ -43,7 +42,7 @@ const Seat = ({ index, label, availability, locked, press }: SeatProps) => {
     <Choice
       role="checkbox"
       on={isBooked}
-      locked={locked || free === '0'}
+      locked={free === '0'}
       label={free === '0' ? `${name}, ${translate('Боломжгүй')}` : name}
       testID={`seat-${index}`}
       style={[styles.seat, isBooked ? styles.booked : free === '1' ? styles.free : styles.taken]}
@@ -62,9 +61,8 @@ const linesOf = (rows: Dict[], width: number) =>
 /** Rows as the seats of a bus. */
 export const BusSeat = (props: ListProps) => {
   useLanguage()
-  const { rows, host, dtlConfig, mainConfig } = props
+  const { rows, host, dtlConfig } = props
   const [label, availability] = seatFields(props)
-  const isLocked = !!dtlConfig && mainConfig.actiontype === 'view'
 
   const places = useMemo(() => new Map(rows.map((row, index) => [row, host.placeOf(row, index)])), [rows, host])
   const press = (row: Dict) => (place: FieldPlace) => {
@@ -76,7 +74,7 @@ export const BusSeat = (props: ListProps) => {
     const index = rows.indexOf(row)
     return (
       <PlaceContext.Provider key={index} value={places.get(row)!}>
-        <Seat index={index} label={label} availability={availability} locked={isLocked} press={press(row)} />
+        <Seat index={index} label={label} availability={availability} press={press(row)} />
       </PlaceContext.Provider>
     )
   }

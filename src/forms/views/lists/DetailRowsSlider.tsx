@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
+import { isOn } from '@/core/values'
 import { type ListProps, RenderListItemComponent } from '@/dataview'
 import { listColumns } from '@/dataview/list/columns'
 import { rowPlan } from '@/dataview/list/rowPlan'
@@ -34,7 +35,7 @@ export const DetailRowsSlider = ({ mainConfig, config, widget, rows, host, expre
         globValue.rowsSliderActiveIndex = index
       }}
       end={
-        mainConfig.actiontype === 'view'
+        mainConfig.actiontype === 'view' || isOn(mainConfig.isDataView)
           ? undefined
           : { title: translate('end'), onPress: () => void saveButton(formOf(mainConfig)) }
       }
