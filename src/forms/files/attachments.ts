@@ -7,6 +7,7 @@ import type { Sending } from '@/platform/sendForm'
 import { getProcessValue } from '@/session'
 import { publishData } from '../publish'
 import type { FormSession } from '../session'
+import { Refused } from './transfers'
 
 // Files that belong to the record as a whole. Each is stored by itself, and linked to the record when that is saved.
 
@@ -93,7 +94,7 @@ export const getFiles = async (form: FormSession): Promise<void> => {
 
 const send = async (command: string, parameters: Dict, signal?: AbortSignal): Promise<Dict> => {
   const { response } = await serverData(command, parameters, '', { quiet: true, once: true, patience, signal })
-  if (response.status !== 'success') throw new Error(response.text || 'retry')
+  if (response.status !== 'success') throw response.text ? new Refused(response.text) : new Error('retry')
   return (response.result ?? {}) as Dict
 }
 

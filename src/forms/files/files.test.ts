@@ -103,6 +103,10 @@ test('a form is not saved without a file that did not arrive, until that is sent
   await until(() => form.transfers.hasFailed)
   await saveButton(form)
   expect(forms.server.commands()).not.toContain('SAVE_001')
+  const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
+  jest.mocked(fileUploadServer).mockResolvedValueOnce(refusal as never)
+  form.transfers.now()[0].again()
+  await until(() => form.transfers.now()[0].reason === refusal.response.text)
   form.transfers.now()[0].again()
   // The save waits for what is on its way.
   await saveButton(form)

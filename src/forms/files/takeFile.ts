@@ -3,12 +3,14 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { fileUploadServer } from '@/core/request'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import type { Sending } from '@/platform/sendForm'
+import { Refused } from './transfers'
 
 /** Stores a file and gives the server's path of it; servers put folders of their own before that. */
 export const storedPath = async (file: AttachmentRecord, sending?: Sending): Promise<string> => {
   const { path = '', name = '', mime } = file
   const answer: any = await fileUploadServer({ uri: path, type: mime, name }, sending)
-  const { status, files } = answer.response ?? answer
+  const { status, files, text } = answer.response ?? answer
+  if (status === 'error' && text) throw new Refused(text)
   if (status !== 'success' || !files) throw new Error('retry')
   return String(files).slice(Math.max(0, String(files).lastIndexOf('storage')))
 }

@@ -3,6 +3,9 @@ import type { RowIdentity } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import type { RunningWork } from '../running'
 
+/** The server does not want the file, and says why. */
+export class Refused extends Error {}
+
 /** A file on its way to the server, or one that did not arrive. */
 export interface Transfer {
   readonly id: number
@@ -16,6 +19,8 @@ export interface Transfer {
   /** The part that has gone, from 0 to 1. */
   readonly share: number
   readonly failed: boolean
+  /** What the server has against it. */
+  readonly reason?: string
   /** Gives it up: nothing of it stays in the form. */
   readonly stop: () => void
   readonly again: () => void
@@ -88,12 +93,13 @@ export class Transfers {
     const remove = () => this.set(this.list.filter((each) => each.id !== id))
     const attempt = async () => {
       const { signal } = asking
-      this.change(id, { failed: false, share: 0 })
+      this.change(id, { failed: false, reason: undefined, share: 0 })
       try {
         await send({ signal, onProgress: (share) => this.change(id, { share }) })
         remove()
-      } catch {
-        if (!signal.aborted) this.change(id, { failed: true })
+      } catch (error) {
+        const reason = error instanceof Refused ? error.message : undefined
+        if (!signal.aborted) this.change(id, { failed: true, reason })
       }
     }
     const start = () => this.work.track(attempt, true)

@@ -8,7 +8,7 @@ import type { Transfer } from '../files/transfers'
 import { formOf } from '../session'
 
 const Line = ({ transfer }: { transfer: Transfer }) => {
-  const { name, picture, share, failed, stop, again } = transfer
+  const { name, picture, share, failed, reason, stop, again } = transfer
   const percent = Math.round(share * 100)
   return (
     <View style={styles.line}>
@@ -25,7 +25,7 @@ const Line = ({ transfer }: { transfer: Transfer }) => {
         </Txt>
         {failed ? (
           <Txt kind="small" role="alert" style={styles.failure}>
-            {translate('fileNotSent')}
+            {reason ?? translate('fileNotSent')}
           </Txt>
         ) : (
           <View
