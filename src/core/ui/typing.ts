@@ -15,6 +15,9 @@ export const startTyping = (finish: () => unknown) => {
   }
 }
 
+/** The next key can come at any moment. */
+export const isInTextBox = () => !!finishTyping
+
 let lastKey = Number.NEGATIVE_INFINITY
 export const noteKey = () => {
   lastKey = performance.now()

@@ -1,5 +1,20 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { startTyping } from '@/core/ui'
 import { withLoader } from './publish'
+
+test('slow work waits with its loading sign until the user has left the text box', async () => {
+  jest.useFakeTimers()
+  jest.spyOn(CustomAlert, 'isOpen').mockReturnValue(false)
+  const show = jest.spyOn(LoaderModal, 'show').mockClear()
+  const leaveBox = startTyping(() => {})
+  const work = withLoader(new Promise((done) => setTimeout(done, 3000)))
+  jest.advanceTimersByTime(2000)
+  expect(show).not.toHaveBeenCalled()
+  leaveBox()
+  jest.advanceTimersByTime(1000)
+  await work
+  expect(show).toHaveBeenCalledTimes(1)
+})
 
 test.each([
   ['blocks the app', false, 1],

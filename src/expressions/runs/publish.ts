@@ -3,6 +3,7 @@ import { formValues } from '@/core/formValues'
 import { formHost } from '@/core/hosts'
 import { AppStore, setExpression, setMainData, setModalData } from '@/core/store'
 import type { ScreenConfig } from '@/core/types'
+import { isInTextBox } from '@/core/ui'
 
 const copy = <Value>(value: Value): Value =>
   Array.isArray(value) ? ([...value] as Value) : value && typeof value === 'object' ? { ...value } : value
@@ -31,14 +32,20 @@ export const withLoader = async <Result>(work: Promise<Result>): Promise<Result>
     if (isShown && --shown === 0) LoaderModal.hide()
     isShown = false
   }
-  let timer = setTimeout(() => {
+  const show = () => {
     // What the user is asked meanwhile, such as whether to leave, is not taken from him.
     if (CustomAlert.isOpen()) return
+    // Nor are the keys that he types on.
+    if (isInTextBox()) {
+      timer = setTimeout(show, 250)
+      return
+    }
     isShown = true
     shown++
     LoaderModal.show()
     timer = setTimeout(hide, longestWait)
-  }, patience)
+  }
+  let timer = setTimeout(show, patience)
   try {
     return await work
   } finally {
