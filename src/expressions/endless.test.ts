@@ -232,6 +232,24 @@ describe('what the app does for scripts', () => {
     expect(JSON.stringify(globValue.data)).toMatch(/^{"name":"Bat"/)
   })
 
+  test('records that hold each other are handed to no function of the app', async () => {
+    const given = [
+      'let o = {}; for (let i = 0; i < 40; i++) o = { a: o, b: o }',
+      "let o = Array.of('x'); for (let i = 0; i < 40; i++) o = Array.of(o, o)",
+    ]
+    const light = 'isEmpty isemptyexp isObject isString checkIsShow checkDisabled objectToArray objectToArrayWithoutKey'
+    for (const made of given)
+      await run(`${made}
+        const taken = []
+        for (const all of [HelperFunctions, ExpressionFuntions])
+          for (const name of Object.keys(all))
+            for (const args of Array.of(Array.of(o), Array.of('a', o), Array.of('a', 'a', o)))
+              if (typeof all[name] == 'function' && !'${light}'.split(' ').includes(name))
+                try { all[name](...args); taken.push(name) } catch (e) { if (!/too long/.test(e.message)) taken.push(name) }
+        globalTaken = taken`)
+    expect(await run("if (globalTaken.length) throw new Error(globalTaken.join()); alert('none')")).toBe('none')
+  })
+
   test('timers that set two timers', async () => {
     await run('globValue.data.n = 0; const f = () => { globValue.data.n++; setTimeout(f, 0); setTimeout(f, 0) }; f()')
     let before = 0

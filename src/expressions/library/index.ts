@@ -1,6 +1,20 @@
+import { getobjectValues } from '@/core/display'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty, isObject, isRecord, isString, objectToArray, objectToArrayWithoutKey } from '@/core/values'
-import { current, offer, offerLight } from '../interpreter'
+import {
+  checkDVCriteria,
+  isBlank,
+  isEmpty,
+  isObject,
+  isRecord,
+  isString,
+  objectToArray,
+  objectToArrayWithoutKey,
+  replaceAll,
+  searchJsonValue,
+  searchJsonValueGet,
+  strIreplace,
+} from '@/core/values'
+import { current, offer, offerLight, treeSize } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { checkDisabled, checkIsShow } from '../state'
 import { actions } from './actions'
@@ -32,7 +46,13 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
 
 // Scripts ask these of whole row groups, again and again.
 for (const light of [isBlank, isEmpty, isObject, isString, checkIsShow, checkDisabled]) offerLight(light)
-for (const light of [objectToArray, objectToArrayWithoutKey]) offerLight(light)
+
+// These make something of every letter of a text.
+const letters = (value: unknown) => (typeof value === 'string' ? value.length * 4 : 0)
+for (const ofTop of [objectToArray, objectToArrayWithoutKey]) offer(ofTop, letters)
+for (const ofText of [replaceAll, strIreplace]) offer(ofText, (value) => letters(value) / 8 || treeSize(value))
+for (const ofWhole of [searchJsonValue, searchJsonValueGet, getobjectValues, checkDVCriteria])
+  offer(ofWhole, (value) => letters(value) || treeSize(value))
 
 /** Functions and records of them, as scripts get them. */
 const offered = (names: Dict): Dict =>

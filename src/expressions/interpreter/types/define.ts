@@ -25,14 +25,18 @@ export const method = (work: Work) => {
 /** A function that does not care what it is called on. */
 export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
 
+/** How much the app goes through for a value. */
+type Cost = (value: unknown) => number
+const ofWhole: Cost = (value) => (typeof value === 'string' ? value.length / 8 : treeSize(value))
+
 /** What scripts get for a function of the app: never the function itself, nor what it may bring along by mistake. */
-export const offer = (work: (...args: any[]) => unknown): ((...args: any[]) => unknown) =>
+export const offer = (work: (...args: any[]) => unknown, cost = ofWhole): ((...args: any[]) => unknown) =>
   standInOf(work, () =>
     plainFunction((...args) => {
       // Nobody can stop the app half-way: it gets only what it can deal with.
       for (const arg of args) {
         if (typeof arg === 'object') place()
-        goThrough(typeof arg === 'string' ? arg.length / 8 : treeSize(arg))
+        goThrough(cost(arg))
       }
       tick(workOfApp)
       return weighed(work(...args))

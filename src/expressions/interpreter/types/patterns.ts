@@ -91,7 +91,7 @@ class Pattern extends RegExp {
     const found = from > text.length ? null : finderOf(this)(text, from)
     const isFound = found && (!this.sticky || found.index === from)
     if (moves) this.lastIndex = isFound ? found.index + found[0].length : 0
-    if (found) make(found.length)
+    if (found) make(found.length + 8)
     return isFound ? found : null
   }
 

@@ -72,7 +72,11 @@ const textWorks: Record<string, Work> = {
   toString: (text: any) => text,
   valueOf: (text: any) => text,
   // What every text can do in scripts beyond the language.
-  strIreplace: (text, search, by) => strIreplace(text, textOf(search), textOf(by)),
+  strIreplace: (text, search, by) => {
+    // Every letter can be a finding, which is far larger.
+    goThrough(text.length / 2)
+    return strIreplace(text, textOf(search), textOf(by))
+  },
   getNameMatch: (text, pattern) => getNameMatch(text, watched(text, patternOf(pattern))),
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
