@@ -160,7 +160,7 @@ test.each([
     .run(text)
     .catch((error) => error)
   if (typeof end === 'symbol') return
-  expect(String(end)).toMatch(/too long|too much memory|without end|short texts|JSON|letters|extensible|non-RegExp/)
+  expect(String(end)).toMatch(/too long|too much memory|without end|short texts|JSON|letters|own way only|non-RegExp/)
 })
 
 test('a loop with waits leaves the app its turns', async () => {

@@ -39,6 +39,8 @@ export const put = (object: any, key: Key, value: unknown): void => {
   // As in plain JavaScript, a text or number forgets what is written into it.
   if (typeof object !== 'object' && typeof object !== 'function') return
   if (key === '__proto__') throw new TypeError('"__proto__" can not be changed in scripts')
+  // It could find something for ever.
+  if (key === 'exec' && object instanceof RegExp) throw new TypeError('Patterns match in their own way only')
   if (frozen.has(object)) return
   if (typeof value === 'object') place()
   if (Array.isArray(object) && key === 'length') {

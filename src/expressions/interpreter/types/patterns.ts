@@ -124,11 +124,9 @@ class Pattern extends RegExp {
   }
 }
 
-/** Makes a pattern again and again. None gets an "exec" of its own, which could find something for ever. */
+/** Makes a pattern again and again. */
 export const patternMaker = (source: string, flags: string): (() => RegExp) =>
-  isPlain(source, flags)
-    ? () => Object.preventExtensions(new RegExp(source, flags))
-    : () => Object.preventExtensions(new Pattern(source, flags))
+  isPlain(source, flags) ? () => new RegExp(source, flags) : () => new Pattern(source, flags)
 
 const longestPattern = 1e5
 
