@@ -54,7 +54,7 @@ test('a request reaches its approver as a notice, and a press opens it', async (
   assert.equal((await app.sent('readNtfNotification_002')).length, 1)
   await takeBack(await ask('Эргэлзсэн'))
   await page.getByText('Чөлөөний хүсэлт, Эргэлзсэн').click()
-  await page.getByText('Энэ бичлэг олдсонгүй').waitFor()
+  await page.getByRole('alertdialog').getByText('Бичлэг олдсонгүй').waitFor()
 })
 
 test('a notice that meets an ended session over a half-filled form: both are there after the sign-in', async (context) => {

@@ -24,7 +24,10 @@ export const runFormCommand = (call: Call): Reply | undefined => {
   if (mode === 'read' || mode === 'view') {
     const ids = form.own ? [userOf(call).employeeid] : askedIds(call)
     if (forMany(form)) return { result: readMany(model, store, form, ids) }
-    return { result: ids.length ? readRecord(model, store, form, ids[0], mode === 'view') : null }
+    const result = ids.length ? readRecord(model, store, form, ids[0], mode === 'view') : null
+    // Who has none of his own yet is told nothing; a record that was asked for by its id must be there.
+    if (ids.length && !result && !form.own) throw new Refusal('Бичлэг олдсонгүй')
+    return { result }
   }
   if (mode === 'delete') {
     store.transaction(() => deleteRecord(model, store, form, String(parameters.id)))
