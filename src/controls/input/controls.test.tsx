@@ -332,6 +332,16 @@ test('a choice that can only be read shows what was chosen, and asks the server 
   asked.mockRestore()
 })
 
+test('readers scan a code that a script looks up, and no other one', async () => {
+  const changed = jest.fn()
+  const config = () => ({ actiontype: 'view' })
+  const place = recordPlace({ f: '1', g: '2' }, { config, changed, expression: () => ({ ffunction: 'lookUp()' }) })
+  const code = (name: string) => ({ paramrealpath: name, labelname: name, datatype: 'barcode' })
+  await drawn(place, code('f'), code('g'))
+  await fireEvent.press(screen.getByRole('button'))
+  expect(changed.mock.calls).toEqual([[expect.objectContaining({ paramrealpath: 'f' }), { f: '4006381333931' }]])
+})
+
 test('an empty record, as some servers send for nothing, is no text', async () => {
   const kinds = ['string', 'number', 'decimal', 'date', 'datetime', 'time', 'text_editor', 'signature']
   const fields = kinds.map((datatype) => ({ paramrealpath: datatype, datatype, lookuptype: '' }))

@@ -13,6 +13,7 @@ import {
   fieldLabel,
   fieldTestID,
   PlainValue,
+  stateEntry,
   useFieldState,
   useFieldValue,
   usePlace,
@@ -65,12 +66,20 @@ const ScanButton = ({ item }: ControlProps) => {
 
 /** A code that is read by the camera, or typed where its print is too worn for that. */
 export const RenderQrBarCode = memo((props: ControlProps) => {
-  const { actiontype } = usePlace().config()
+  const place = usePlace()
   const { editable } = useFieldState(props.item)
   // The look that the field asks for is that of its button.
   const typed = useMemo(() => ({ ...props.item, containerStyle: undefined }), [props.item])
   if (props.item.rendertype === 'generator') return <Generated {...props} />
-  if (actiontype === 'view') return <PlainValue {...props} />
+  if (place.config().actiontype === 'view') {
+    return (
+      <View style={styles.field}>
+        <PlainValue {...props} />
+        {/* A script looks up what is scanned: that is for readers, too. */}
+        {stateEntry(place, props.item, 'function') ? <ScanButton {...props} /> : null}
+      </View>
+    )
+  }
   // An icon beside other fields has no room to type in.
   if (editable && String(props.item.labelNameShow) === '0') return <ScanButton {...props} />
   return (
