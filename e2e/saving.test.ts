@@ -153,6 +153,9 @@ test('whatever press leaves a half-filled form asks, and a form that is given up
   await follow(button('Буцах'))
   await addRow()
   await field('lines.0.quantity').fill('7')
+  // The browser's own key leaves the box as it is, with the caret in it.
+  await page.goBack()
+  await question.getByRole('button').first().click()
   await button('Буцах').click()
   await question.getByRole('button').last().click()
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
+import { endTyping } from '@/controls/field'
 import { askFirst } from '@/core/dialogs'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -45,6 +46,7 @@ export const AddRow = ({ route }: Props) => {
   const { form, fieldConfig: group, rowsconfigData } = route.params ?? {}
   const leave = () => {
     if (!form || !group) return
+    endTyping()
     const row = editedRow(form)
     const isLost = !!row && !offeredRows(form) && isTyped(row)
     askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
