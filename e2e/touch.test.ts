@@ -83,6 +83,28 @@ test('what must not happen by chance is confirmed by a swipe along the whole rai
   await until(pressed)
 })
 
+test('cards that go round follow each other without end, in both directions', async () => {
+  const { page } = app
+  await page.goto(`${app.address}/#showcase/templates/ListW2Carousel`)
+  await page.reload()
+  const cards = page.getByTestId('case-ordinary')
+  await cards.waitFor()
+  await rest(page)
+  const { y } = (await cards.boundingBox())!
+  const inMiddle = async (name: string) => {
+    const places = await cards.getByText(name).evaluateAll((all) => all.map((one) => one.getBoundingClientRect().x))
+    return places.some((x) => x > 50 && x < 100)
+  }
+  const [first, last] = ['Шинэ салбар нээгдлээ', 'Спортын өдөрлөг']
+  assert.ok(await inMiddle(first))
+  await fingers.drag([90, y + 100], [320, y + 103])
+  await rest(page)
+  assert.ok(await inMiddle(last))
+  await fingers.drag([320, y + 100], [90, y + 103])
+  await rest(page)
+  assert.ok(await inMiddle(first))
+})
+
 test('a list is pulled down for new rows, but not while it only scrolls back', async () => {
   const { page } = app
   await page.goto(app.address)

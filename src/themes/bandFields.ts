@@ -29,7 +29,7 @@ export const glassInput = (more: TemplateField = {}): TemplateField => ({
 })
 /** A field of whatever kind there. */
 export const glassField = (more: Look = {}) =>
-  anyField({ ...glass({ minHeight: 48, ...more }), ...ink(16, 'medium', dark) }, onBand(13))
+  anyField({ ...glass({ minHeight: 48, paddingVertical: space.m, ...more }), ...ink(16, 'medium', dark) }, onBand(13))
 
 /** Choices in a line on a band, as wide as the page; whatever else stands there is read on it. */
 export const bandChoices = (inActiveStyle: Look = {}): TemplateField => ({
@@ -54,6 +54,14 @@ export const bandFigure = (size: number, more: TemplateField = {}): TemplateFiel
   stylelabel: onBand(13, 'regular', { textAlign: 'center' }),
   style: onBand(size, 'bold', { textAlign: 'center', lineHeight: Math.round(size * 1.3), ...oneLine(size) }),
   ...more,
+})
+
+/** Names and values on a band, where their slot says nothing about them: it may have been meant for another kind of field. */
+export const anyOnBand = (): TemplateField => ({
+  labelStyle: onBand(13),
+  inputLabelStyle: onBand(13),
+  stylelabel: onBand(13),
+  valueStyle: onBand(16, 'medium'),
 })
 
 /** What a text looks like that stands in the place of the band itself. */

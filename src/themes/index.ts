@@ -1,4 +1,4 @@
-export { onBandAsText } from './bandFields'
+export { anyOnBand, onBandAsText } from './bandFields'
 export { getPositionItem, getRowItems } from './fields'
 export { Theme2 } from './formStyles'
 export { calcMarginLeft, getBackgroundColor, isOnBand, setHomeBodyHeight } from './layout'

@@ -32,6 +32,14 @@ const shared = new Set(['top', 'left', 'right', 'bottom'])
 const heightOf = ({ height, maxHeight }: TextStyle) =>
   typeof height === 'number' ? height : typeof maxHeight === 'number' ? maxHeight : undefined
 
+/** Those that fit into a box, or into the height that the text itself may have. */
+export const linesIn = (look: TextStyle, box = look): number | undefined => {
+  const height = heightOf(box) ?? heightOf(look)
+  if (height === undefined) return undefined
+  const line = look.lineHeight ?? (look.fontSize ?? 13) * 1.36
+  return Math.max(1, Math.floor((height + 4) / line))
+}
+
 /**
  * How many lines a text may take: those that fit into a box of a fixed height. In a list a long text ends after the
  * third, with a line of its own after the fourth; where no press shows the rest, it is all there.
@@ -41,11 +49,8 @@ export const linesOf = (
   box: TextStyle,
   look: TextStyle,
 ): number | undefined => {
-  const height = heightOf(box) ?? heightOf(look)
-  if (height !== undefined) {
-    const line = look.lineHeight ?? (look.fontSize ?? 13) * 1.36
-    return Math.max(1, Math.floor((height + 4) / line))
-  }
+  const fitting = linesIn(look, box)
+  if (fitting !== undefined) return fitting
   if (place.kind !== 'listRow') return undefined
   if (shared.has(field.side) || field.rowItemCount !== 1) return 3
   // Most texts are short: to watch over their end would cost each row of a long list.

@@ -4,7 +4,7 @@ import { RenderImage } from '@/controls/display'
 import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { space } from '@/core/ui'
+import { palette, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { TemplateField, WidgetTemplate } from '@/themes'
@@ -59,7 +59,9 @@ const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps)
         block.kind !== 'wide' && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
         spaced && styles.spaced,
         hasComplained.current && styles.fromTop,
+        block.startsLate && !above && styles.late,
         block.endsEarly && styles.early,
+        template.gradient && block.kind === 'wide' && styles.plain,
         isLong && styles.later,
         // Tabs that lie over the picture would cover what is there.
         isApart && { marginTop: -Number(template.tabStyle?.containerStyle?.marginTop ?? 0) },
@@ -148,7 +150,10 @@ const styles = StyleSheet.create({
   block: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
   // Names take one line or two: what stands below them is in one line all the same.
   spaced: { alignItems: 'flex-end', rowGap: space.l, paddingVertical: space.s },
-  early: { paddingBottom: space.l },
+  // Dark titles of groups are not read on a picture.
+  plain: { backgroundColor: palette.card },
+  late: { paddingTop: space.m },
+  early: { paddingBottom: space.xl },
   fromTop: { alignItems: 'flex-start' },
   // Browsers lay out and paint what is far from the screen only when it comes near.
   later: (Platform.OS === 'web'

@@ -1,7 +1,7 @@
 import type { FieldMeta } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
-import type { TemplateField, WidgetTemplate } from '@/themes'
-import { coverSlot, readOnBand } from './band'
+import { anyOnBand, type TemplateField, type WidgetTemplate } from '@/themes'
+import { bandSlot, coverSlot, readOnBand } from './band'
 import { cellWidth } from './formParts'
 
 /** Rows use the whole width of the page; a band lies behind some fields; free ones keep their distance by themselves. */
@@ -14,7 +14,8 @@ export interface Block {
   hasCover?: boolean
   /** What may stand between that picture and these. */
   between?: FieldMeta[]
-  /** The slot that ends the band has no field: the others would touch its edge. */
+  /** The slot at an edge of the band has no field: the others would touch that edge. */
+  startsLate?: boolean
   endsEarly?: boolean
 }
 
@@ -77,9 +78,10 @@ export const blocksOf = (given: FieldMeta[], template: WidgetTemplate, isLong: b
   const blocks: Block[] = []
   let width = 0
   for (const each of fields) {
-    const field = apart(each, template, width)
+    const kind = kindOf(each, template)
+    const isOnBand = kind === 'band' || (!!template.gradient && kind !== 'wide')
+    const field = apart(isOnBand ? { ...anyOnBand(), ...each } : each, template, width)
     const last = blocks.at(-1)
-    const kind = kindOf(field, template)
     // A block ends where a line of fields does.
     const isFull = isLong && last && last.fields.length >= most && width + cellWidth(field) > 100
     if (kind === 'wide' || kind !== last?.kind || isFull) {
@@ -88,9 +90,16 @@ export const blocksOf = (given: FieldMeta[], template: WidgetTemplate, isLong: b
     } else last.fields.push(field)
     width = width + cellWidth(field) > 100 ? cellWidth(field) : width + cellWidth(field)
   }
-  const band = blocks.findLast(({ kind }) => kind === 'band')
-  const end = template.showFields?.findLast(({ position }) => Number(position) <= (template.bandUntil ?? 0))
-  if (band) band.endsEarly = !!end && band.fields.findLast(isField)?.position !== end.position
+  const band = blocks.find(({ kind }) => kind === 'band')
+  if (band) {
+    const ground = bandSlot(template)
+    const places = asList<TemplateField>(template.showFields as TemplateField[])
+      .filter((slot) => slot !== ground && Number(slot.position) <= template.bandUntil!)
+      .map(({ position }) => position)
+    const isFree = (place?: string) => !band.fields.some((field) => isField(field) && field.position === place)
+    band.startsLate = isFree(places[0])
+    band.endsEarly = isFree(places.at(-1))
+  }
   if (!coverSlot(template)) return blocks
   if (!blocks.some(({ kind }) => kind === 'placed')) blocks.unshift({ fields: [], kind: 'placed' })
   const head = blocks.findIndex(({ kind }) => kind === 'placed')

@@ -34,7 +34,9 @@ export const formParts = (config: ScreenConfig): FormParts => {
   const save = named('savebutton_sys')
   const print = named('savebutton_sys2')
   const fields = drawn.filter((field) => field !== save && field !== print)
-  const isAtFoot = ({ datatype }: FieldMeta) => !!templateOf(config).fieldsAtFoot && datatype !== 'group'
+  const { fieldsAtFoot, showFields } = templateOf(config)
+  const isAtFoot = ({ position }: FieldMeta) =>
+    !!fieldsAtFoot && !!showFields?.some((slot) => slot.position === position)
   return {
     fields: fields.filter((field) => !floats(field) && !isAtFoot(field)),
     atFoot: fields.filter((field) => !floats(field) && isAtFoot(field)),

@@ -255,6 +255,12 @@ test('where a form lacks a field that shares its line, the others stay where the
 
 test('the sum and the buttons of a basket stay in reach below its rows', () => {
   const lines = rowsGroup('lines')
-  const parts = formParts({ widget: getWidgets('BP_theme13'), showFields: [lines, field('lines.qty'), at(3), at(4)] })
-  expect([parts.fields, parts.atFoot].map((fields) => fields.map(({ id }) => id))).toEqual([['lines'], ['at3', 'at4']])
+  const parts = formParts({
+    widget: getWidgets('BP_theme13'),
+    showFields: [field('note'), lines, field('lines.qty'), at(3), at(4)],
+  })
+  expect([parts.fields, parts.atFoot].map((fields) => fields.map(({ id }) => id))).toEqual([
+    ['note', 'lines'],
+    ['at3', 'at4'],
+  ])
 })

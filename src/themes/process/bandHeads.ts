@@ -64,6 +64,7 @@ export const keptBy = (): TemplateField[] => [
 export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
   picturedBand(),
   field(2, 'picker', {
+    inputLabelStyle: onBand(13),
     labelnameshow: '0',
     downshow: '0',
     postfix: '<    ',

@@ -56,7 +56,10 @@ export const mediaForms = () => ({
   /** A code to be read by somebody else's phone. */
   QrWidget: form(
     'BP_theme20',
-    { headerShow: '0', bodyStyle: { minHeight: SH(80), paddingTop: SH(10), backgroundColor: 'transparent' } },
+    {
+      headerShow: '0',
+      bodyStyle: { ...sides, minHeight: SH(80), paddingTop: SH(10), backgroundColor: 'transparent' },
+    },
     [
       field(1, 'image/image', {
         resizeMode: 'contain',

@@ -36,7 +36,7 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
   const add = place.file && (() => place.file!(item, 'pick'))
   return (
     <View testID={fieldTestID(place, item)} style={item.containerStyle}>
-      <FieldLabel field={item} state={state} style={styles.label} />
+      <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle]} />
       <View style={styles.line}>
         {state.editable && add ? (
           <Press label={translate('attachFile')} style={[styles.tile, styles.add]} onPress={add}>

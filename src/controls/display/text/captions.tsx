@@ -5,7 +5,7 @@ import { Colors } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette } from '@/core/ui'
 import { isEmpty } from '@/core/values'
-import { looksOf } from '../looks'
+import { linesIn, looksOf } from '../looks'
 import { translated, words, wordsIn } from '../words'
 import { asRow, iconOf, type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
@@ -37,7 +37,7 @@ export const caption = ({ label, value, box, untranslated, frame }: CaptionOptio
     const shown = wordsIn(parts, untranslated ? text : translated(text), looks.box, looks.value, override)
     return frame(
       <>
-        {name ? words(name, looks.label) : null}
+        {name ? words(name, looks.label, linesIn(looks.label)) : null}
         {box ? <View style={name ? looks.box : [looks.box, { marginTop: -5 }]}>{shown}</View> : shown}
       </>,
       parts,
