@@ -52,6 +52,8 @@ const Count = ({ tab: { count }, style }: { tab: TabItem; style: StyleProp<TextS
   )
 }
 
+const isPill = (box: TabItem['inActiveContainerStyle']) => Number(box?.borderRadius) >= 20
+
 /** By their number, unless the bar's look says otherwise. */
 const tabWidth = ({ menus }: TabSet, { width, customWidth, inActiveContainerStyle }: TabItem) => {
   if (isOn(customWidth) || width === 'auto') return undefined
@@ -61,7 +63,9 @@ const tabWidth = ({ menus }: TabSet, { width, customWidth, inActiveContainerStyl
     marginLeft = marginHorizontal,
     marginRight = marginHorizontal,
   } = (inActiveContainerStyle ?? {}) as ViewStyle
-  const share = setWidth(menus.length === 2 ? 50 : menus.length === 3 ? 29 : 22)
+  // Two pills leave the edges of the screen free.
+  const half = isPill(inActiveContainerStyle) ? 46 : 50
+  const share = setWidth(menus.length === 2 ? half : menus.length === 3 ? 29 : 22)
   return share - (Number(marginLeft) || 0) - (Number(marginRight) || 0)
 }
 
@@ -103,7 +107,7 @@ export const WorkspaceTabBar = ({ tabs, active, mainConfig, onPress }: Props) =>
   const takesBandColours = isOnBand && !row.backgroundColor
   // A bar that rides up over the header has half of its height on the band, and leaves the header's title free.
   const isRiding = Number(menuWidget.mainViewStyle?.marginTop) < 0
-  const isPills = Number(menus[0].inActiveContainerStyle?.borderRadius) >= 20 && !row.paddingVertical
+  const isPills = isPill(menus[0].inActiveContainerStyle) && !row.paddingVertical
   const bar = (
     <View style={[isPills && !isRiding && styles.pills, !isRiding && (menuWidget.mainViewStyle as ViewStyle)]}>
       {isRiding ? <Gradient style={styles.upperHalf} /> : null}

@@ -61,7 +61,7 @@ export const tabPresets = () => {
       },
     ),
     TabW6: preset(
-      { height: H(40), borderRadius: 30, width: SW(43) },
+      { height: H(40), borderRadius: 30, width: SW(43), marginHorizontal: SW(1) },
       { box: { backgroundColor: '#FFFFFF' }, text: ink(16, 'extraBold', dark) },
       { box: { backgroundColor: '#ffffff25' }, text: ink(16, 'extraBold', '#fff') },
       {

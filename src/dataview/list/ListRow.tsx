@@ -4,10 +4,12 @@ import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Guard, Icon, Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
-import { isOn } from '@/core/values'
+import { legible } from '@/core/ui/look'
+import { isOn, plainColor } from '@/core/values'
 import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
+import { rowColour } from './rowLook'
 import { type SharedByRows, sharedByChildren } from './sharedByRows'
 import { type Swiped, useOffset } from './useSwipe'
 import { useTurn } from './useTurn'
@@ -26,10 +28,12 @@ interface MoreProps {
   rowId: string
   /** Not removed: the finger that swipes the row may have begun here, and browsers tell its way to nobody else. */
   isAway: boolean
+  /** What it is seen on, where the row has a colour of its own. */
+  ground?: string
 }
 
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
-const More = memo(({ list, row, rowId, isAway }: MoreProps) => {
+const More = memo(({ list, row, rowId, isAway, ground }: MoreProps) => {
   const { actions } = list.host
   // One action needs no menu, unless a slip of the finger would cost the row.
   const only = actions.length === 1 && !actions[0].isFinal ? actions[0] : undefined
@@ -40,7 +44,7 @@ const More = memo(({ list, row, rowId, isAway }: MoreProps) => {
       style={[styles.more, list.menuPlace, isAway && styles.away]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
-      <Icon name={only?.icon ?? 'ellipsis-v'} size={16} color={palette.soft} />
+      <Icon name={only?.icon ?? 'ellipsis-v'} size={16} color={ground ? legible(palette.soft, ground) : palette.soft} />
     </Press>
   )
 })
@@ -147,7 +151,15 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
       ) : (
         card
       )}
-      {actions.length && !hidesMenu ? <More list={list} row={current} rowId={id} isAway={!!swiped} /> : null}
+      {actions.length && !hidesMenu ? (
+        <More
+          list={list}
+          row={current}
+          rowId={id}
+          isAway={!!swiped}
+          ground={plainColor(rowColour(row, widget, !!list.areChildren)?.backgroundColor)}
+        />
+      ) : null}
     </>
   )
   if (!widget.subWidget) return own
