@@ -2,7 +2,7 @@ import { View } from 'react-native'
 import { dayNames, monthNames, readDate } from '@/core/dates'
 import { translate } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, palette, textOn } from '@/core/ui'
+import { barInk, Icon, palette, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
 import { getBackgroundColor, getPositionItem, isOnBand } from '@/themes'
 import { words } from '../words'
@@ -41,12 +41,13 @@ const hasBand = (config: ScreenConfig) =>
   })
 
 const inkOn = (config: ScreenConfig, field: FieldMeta) => {
-  if (isOnBand(config, field) || hasBand(config)) return palette.card
+  if (isOnBand(config, field)) return barInk()
+  if (hasBand(config)) return palette.card
   const ground = getBackgroundColor(config)
   return ground === 'transparent' ? palette.ink : textOn(ground)
 }
 
-/** Date, weekday and time in one line: white on a coloured band, dark on a plain form. */
+/** Date, weekday and time in one line: in the colour of the titles on a band, dark on a plain form. */
 export const currentDate: Layout = ({ field, text, place }) => {
   const color = inkOn(place.config(), field)
   const shown = text || '2000.01.01'
