@@ -1,5 +1,8 @@
+import { renderHook } from '@testing-library/react-native'
 import { Dimensions } from 'react-native'
 import { showToast } from '@/core/dialogs'
+import { getWidth } from '@/core/sizes'
+import type { ScreenConfig } from '@/core/types'
 import { iconName } from '@/core/ui/Icon'
 import { families, familyOf } from './families'
 import {
@@ -12,6 +15,7 @@ import {
   getWidgetsLayout,
   templateNamed,
 } from './registry'
+import { useTemplates } from './useTemplates'
 
 /** What companies order by number, and the template that they get. */
 const lists = `
@@ -157,4 +161,16 @@ test('in every template positions are taken once and icons exist', () => {
       }
     }
   }
+})
+
+test('a template that a company writes is no line of cards unless it says so, and keeps two of them side by side', async () => {
+  const half = getWidth() / 2
+  const drawn = async (text: string) => {
+    const config: ScreenConfig = { isDataView: '1', widget: getWidgetDV('', { widgetconfig: text }) }
+    await renderHook(() => useTemplates(config))
+    return config.widget!
+  }
+  expect(await drawn("{horizontal: '0'}")).toMatchObject({ horizontal: false })
+  expect(await drawn("{horizontal: '1'}")).toMatchObject({ horizontal: true, itemStyle: { marginRight: 10 } })
+  expect(await drawn(`{type: 'grid', colWidth: ${half}}`)).toMatchObject({ colWidth: '50%' })
 })
