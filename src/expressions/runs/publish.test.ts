@@ -28,3 +28,14 @@ test.each([
   await work
   expect(show).toHaveBeenCalledTimes(loaders)
 })
+
+test('a script that waits for ever does not shut the user out', () => {
+  jest.useFakeTimers()
+  jest.spyOn(CustomAlert, 'isOpen').mockReturnValue(false)
+  const hide = jest.spyOn(LoaderModal, 'hide').mockClear()
+  void withLoader(new Promise(() => {}))
+  jest.advanceTimersByTime(30_000)
+  expect(hide).not.toHaveBeenCalled()
+  jest.advanceTimersByTime(60_000)
+  expect(hide).toHaveBeenCalledTimes(1)
+})
