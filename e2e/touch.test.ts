@@ -43,15 +43,14 @@ test('beside a row that stands open, a tap or a scroll only puts it back', async
 test('a carousel comes to rest on a card, however far it was moved', async () => {
   await goBack(app.page)
   await openArea(app.page, 'Өнөөдөр')
-  await row(1).waitFor()
+  // The other sections have rows, too.
+  const second = app.page.getByRole('region', { name: 'Шинэ бараа' }).getByTestId('row-1')
+  await second.waitFor()
+  await rest(app.page)
+  const middle = async () => (await fingers.centre(second))[0]
   await fingers.drag([300, 300], [90, 305])
   await rest(app.page)
-  // A busy browser reports the end of the movement late, and takes it for a throw: one card further.
-  const middles = await Promise.all([1, 2].map(async (at) => (await fingers.centre(row(at)))[0]))
-  assert.ok(
-    middles.some((middle) => Math.abs(middle - 195) < 2),
-    `the next cards stand at ${middles}`,
-  )
+  assert.ok(Math.abs((await middle()) - 195) < 2, `the second card stands at ${await middle()}`)
 })
 
 test('a window from below scrolls inside, and is pulled away at its head', async () => {

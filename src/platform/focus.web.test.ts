@@ -51,6 +51,19 @@ test('the way back leads to the place that was left, once it is there; else to t
   expect(focused()).toBe('other')
 })
 
+test('whoever goes on before the way back has found its place begins at the heading', () => {
+  show(list)
+  find('#first').focus()
+  const place = focus.focusedPlace()
+  show('')
+  focus.returnFocus(place)
+  document.dispatchEvent(new page.Event('pointerdown'))
+  focus.startFocus()
+  show(list)
+  pass(500)
+  expect(focused()).toBe('title')
+})
+
 test('whoever goes on himself keeps the focus', () => {
   show(`${list}<input id="search">`)
   focus.startFocus()

@@ -67,6 +67,16 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
   searching = setTimeout(look, 100)
 }
 
+/** Whoever presses something goes on from there: rows of the next screen have the names of those that were looked for. */
+document.addEventListener(
+  'pointerdown',
+  () => {
+    clearTimeout(searching)
+    searching = undefined
+  },
+  true,
+)
+
 /** Back to where the focus was, when the screen that is left has gone. */
 export const returnFocus = (wanted: string | undefined): void => {
   isGoingBack = true
