@@ -1,6 +1,6 @@
 import { globValue } from './globValue'
 import { formHost } from './hosts'
-import { pushRoute } from './navigationRef'
+import { currentRouteName, pushRoute } from './navigationRef'
 import type { FieldMeta } from './types'
 import { isBlank, writePath } from './values'
 
@@ -14,5 +14,6 @@ export const qrReaderResult = async (field?: FieldMeta): Promise<void> => {
 /**
  * Opens the scanner for a field. A control takes the text itself, by `onRead`: its field may live in a row or in a filter.
  */
-export const scanQrCode = (item: FieldMeta, onRead?: (text: string) => unknown): void =>
-  pushRoute('QRScanner', { item, onRead })
+export const scanQrCode = (item: FieldMeta, onRead?: (text: string) => unknown): void => {
+  if (currentRouteName() !== 'QRScanner') pushRoute('QRScanner', { item, onRead })
+}

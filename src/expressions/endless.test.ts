@@ -250,6 +250,15 @@ describe('what the app does for scripts', () => {
     expect(await run("if (globalTaken.length) throw new Error(globalTaken.join()); alert('none')")).toBe('none')
   })
 
+  test.each([
+    "const ask = getConfigValue; while (true) ask('x')",
+    "while (true) runexp('[n] = 1')",
+    "while (true) getuserlocation('place')",
+    "while (true) callDataView('list')",
+  ])('work that nobody waits for: %s', async (text) => {
+    expect(await run(text)).toMatch('too much at once')
+  })
+
   test('timers that set two timers', async () => {
     await run('globValue.data.n = 0; const f = () => { globValue.data.n++; setTimeout(f, 0); setTimeout(f, 0) }; f()')
     let before = 0
@@ -257,7 +266,7 @@ describe('what the app does for scripts', () => {
       before = globValue.data.n
       await new Promise((done) => setTimeout(done, 200))
     }
-    expect(before).toBeLessThan(5000)
+    expect(before).toBeLessThan(20_000)
   })
 
   test('what scripts store, in one go or day by day', async () => {

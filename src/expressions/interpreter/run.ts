@@ -47,7 +47,7 @@ const rest = 100
 const manyEntries = 200
 const soon = globalThis.setTimeout
 /** Timers, changes of fields and the like that may wait at the same time. */
-const allowedTimers = 1000
+const allowedTimers = 2000
 
 /**
  * What the scripts that belong together have used up of time and memory, whatever way they work: ten endless timers stop

@@ -1,9 +1,10 @@
 import { LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
 import { formHost } from '@/core/hosts'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
-import { addScreenTimer } from '@/core/values'
+import { addScreenTimer, asList } from '@/core/values'
 import { functionText, isScriptFunction } from '../interpreter'
-import { runLater } from '../runs/later'
+import { forgetTimer, runAfter, runLater } from '../runs/later'
 import { Closed, perform } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
 
@@ -29,23 +30,6 @@ export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => u
 
 const save = (run: ScriptRun, print = false) => {
   if (run.form.isOnScreen) void formHost.save({ print, config: run.form.config })
-}
-
-/** What to call for timers that have not run yet, when they do or never will. */
-const waiting = new Map<unknown, () => void>()
-const noLonger = (timer: unknown) => {
-  waiting.get(timer)?.()
-  waiting.delete(timer)
-}
-
-const runOnce = (run: ScriptRun, work: () => void, milliseconds?: number) => {
-  const isOver = run.form.budget.expect()
-  const timer = setTimeout(() => {
-    noLonger(timer)
-    work()
-  }, milliseconds)
-  waiting.set(timer, isOver)
-  return timer
 }
 
 export const actions = {
@@ -96,9 +80,11 @@ export const actions = {
       run.form.values.intervalExpression = start
       start()
     }
-    runOnce(run, begin, 1000)
+    runAfter(run, begin, 1000)
   },
-  stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => clearInterval(timer),
+  stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => {
+    if (asList(globValue.internalFunctions).includes(timer)) clearInterval(timer)
+  },
 
   setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) => {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
@@ -107,12 +93,9 @@ export const actions = {
       if (!isScriptFunction(work)) void perform(run.again(), '', () => work(...args))
       else if (!run.form.isLeft) void runLater(run.again(), () => work(...args))
     }
-    return runOnce(run, begin, milliseconds)
+    return runAfter(run, begin, milliseconds)
   },
-  clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => {
-    clearTimeout(timer)
-    noLonger(timer)
-  },
+  clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => forgetTimer(timer),
 
   runExpressionLocalFunction: (run: ScriptRun, name: string, ...args: unknown[]) => {
     const declared = run.declared(name)

@@ -20,7 +20,7 @@ import { liveRows } from './rows'
 
 /** Writes the position when it is known, into the form whose script has asked. */
 const positionWriter = (separator: string) => (run: ScriptRun, path: string) => {
-  void findPosition().then((found) => {
+  const asked = findPosition().then((found) => {
     if (found === 'off' || found === 'notPrivate') {
       CustomAlert.show({ message: whyNoPosition[found], messageTitle: 'warning', type: 'alert' })
     }
@@ -30,6 +30,7 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
     if (run.form.isOnScreen) void runLater(later, () => later.setValue(path, text))
     else void later.setValue(path, text)
   })
+  run.form.expect(asked)
   return ''
 }
 

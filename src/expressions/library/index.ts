@@ -39,7 +39,10 @@ const forCaller = (names: Dict<FormFunction | object>): Dict =>
     Object.entries(names).map(([name, value]) => [
       name,
       typeof value === 'function'
-        ? (...args: unknown[]) => (value as FormFunction)(current as ScriptRun, ...args)
+        ? (...args: unknown[]) => {
+            const run = current as ScriptRun
+            return run.form.expect((value as FormFunction)(run, ...args))
+          }
         : value,
     ]),
   )

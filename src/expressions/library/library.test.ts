@@ -410,3 +410,10 @@ test('an interval runs while its screen is shown', async () => {
   await until(() => globValue.data.n > n)
   for (const timer of globValue.internalFunctions!) clearInterval(timer)
 })
+
+test('timers of the app are none that a script can stop', async () => {
+  const work = jest.fn()
+  const timer = Number(setTimeout(work, 100))
+  await run(`clearTimeout(${timer}); stopintervalfunction(${timer})`)
+  await until(() => work.mock.calls.length > 0)
+})

@@ -4,6 +4,7 @@ import { navigator } from '@/core/hosts'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata } from '@/session'
+import { runAfter } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, flat, mapped, nested, type SourceRules } from './mapping'
 import { defaultValue } from './values'
@@ -26,9 +27,12 @@ const rules: Record<string, SourceRules> = {
 
 const isMissing = (id: unknown) => isBlank(id) || id === noSuchMetadata
 
+/** What was to be opened last, by form. */
+const latest = new WeakMap<object, symbol>()
+
 /**
  * Opens a screen by its code. The script goes on meanwhile, so a save learns at once that its form will be left; when
- * the user has gone elsewhere by the time the code is found, nothing opens.
+ * the user has gone elsewhere by the time the code is found, or the script wants to open another, nothing opens.
  */
 const openByCode = async (
   run: ScriptRun,
@@ -37,7 +41,10 @@ const openByCode = async (
   ...given: [Dict?, string?, Dict?]
 ) => {
   markOpening(run)
+  const opening = Symbol()
+  latest.set(run.form.identity, opening)
   const id = await getFunctionMetaDataId(code)
+  if (latest.get(run.form.identity) !== opening) return
   if (isMissing(id)) CustomAlert.show({ message: noSuchMetadata, messageTitle: 'error' })
   else if (run.form.isOnScreen) navigator.open(item(id), ...given)
 }
@@ -67,7 +74,7 @@ const callDataView = (run: ScriptRun, code: string, mapping?: string) => {
     const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.DATAVIEW, title: '' })
     if (run.form.isOnScreen) quietly(openByCode(run, code, item, { stateCriteria }))
   }
-  setTimeout(open, 500)
+  runAfter(run, open, 500)
 }
 
 const callIndicator = (run: ScriptRun, id: string, mapping?: string) =>

@@ -8,3 +8,28 @@ export const runLater = async (run: ScriptRun, work: () => unknown): Promise<Run
   if (end.ended === 'finished' || end.ended === 'returned') publishForm(run.form.config)
   return end
 }
+
+/** What to call for timers that have not run yet, when they do or never will. */
+const waiting = new Map<unknown, () => void>()
+const noLonger = (timer: unknown) => {
+  waiting.get(timer)?.()
+  waiting.delete(timer)
+}
+
+/** Does what a script has asked for after some time. */
+export const runAfter = (run: ScriptRun, work: () => void, milliseconds?: number) => {
+  const isOver = run.form.budget.expect()
+  const timer = setTimeout(() => {
+    noLonger(timer)
+    work()
+  }, milliseconds)
+  waiting.set(timer, isOver)
+  return timer
+}
+
+/** Timers of the app itself are out of the reach of scripts: a number is easily guessed. */
+export const forgetTimer = (timer: ReturnType<typeof setTimeout>) => {
+  if (!waiting.has(timer)) return
+  clearTimeout(timer)
+  noLonger(timer)
+}

@@ -74,6 +74,16 @@ export class ScriptForm {
     return valuesForScripts(this.values)
   }
 
+  /** What a script does not wait for counts until it has ended: thousands at once would stop the app. */
+  expect(result: unknown) {
+    if (!(result instanceof Promise)) return result
+    // When there is no room for it any more, nobody hears how it ends.
+    result.catch(() => {})
+    const isOver = this.budget.expect()
+    result.then(isOver, isOver)
+    return result
+  }
+
   /**
    * The app goes through the form's records as a whole, to draw, compare and save them: what a script has nested without
    * end is taken out before. Called after each statement, so it takes a small part of the time only, but for the last.
@@ -86,7 +96,7 @@ export class ScriptForm {
     let isCut = false
     const { data, modalData, expression } = this.values
     treeSize([data, modalData, expression], (holder, key) => {
-      isCut = Reflect.deleteProperty(holder, key)
+      isCut = Reflect.deleteProperty(holder, key) || isCut
     })
     const now = performance.now()
     this.nextTidying = now + (now - begun) * 20
