@@ -211,6 +211,17 @@ describe('a text that is wrong says so', () => {
     expect(globValue.data).toEqual(leaves ? { below: 1 } : { a: 1 })
   })
 
+  test('what the texts before it have set off goes on', async () => {
+    const config: ScreenConfig = {
+      attrLink: [{ paramrealpath: 'a' }],
+      varfncexpression: "[a].trigger('change'); setTimeout(function(){ [a].trigger('change') }, 10)",
+      loadexpressionstring: 'message(x)',
+    }
+    await forms.open(config, {})
+    await later(50)
+    expect(forms.formHost.changeField).toHaveBeenCalledTimes(2)
+  })
+
   test('a handler that fails leaves the form open; a save that fails does not go on', async () => {
     const config = { eventexpressionstring: '[a].change(){ [b] = 1; nope() }', saveexpressionstring: 'nope()' }
     await forms.open(config, {})
@@ -318,6 +329,22 @@ test('what a script has asked of one form does not hold for the next', async () 
   expect([relationDtlParamExpression, ignoreRelationDtlPaths, afterSaveNavigated, disableBackRefreshAfterSave]).toEqual(
     [undefined, undefined, undefined, false],
   )
+})
+
+test('an answer that comes while the form opens can still call for changes afterwards', async () => {
+  const config: ScreenConfig = {
+    attrLink: [{ paramrealpath: 'a' }],
+    varfncexpression: `
+      function wait(time) { return new Promise(function(done){ setTimeout(done, time) }) }
+      function yes() { wait(80); [a].trigger('change') }`,
+    loadexpressionstring: "showConfirm('warning', '?', '?', 'yes'); wait(40)",
+  }
+  const opened = forms.open(config, {})
+  await later(20)
+  const answered = (forms.asked.mock.calls[0] as any[])[3]()
+  await opened
+  await answered
+  expect(forms.formHost.changeField).toHaveBeenCalledTimes(1)
 })
 
 test('an answer to a question runs when it comes, and is shown', async () => {

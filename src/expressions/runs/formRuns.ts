@@ -29,8 +29,12 @@ export const openForm = async ({
   const own = formValues(config)
   own.begin()
   Object.assign(own.now, { data, expression })
-  const run = newRun(config, undefined, { opening: [] })
-  const result = (end: RunEnd) => ({ ...orShown(end), data: run.data, expression: run.form.state })
+  const run = newRun(config, undefined, { opening: { called: [] } })
+  const result = (given: RunEnd) => {
+    const end = orShown(given)
+    if (end.ended === 'finished') run.endOpening()
+    return { ...end, data: run.data, expression: run.form.state }
+  }
   for (const [kind, text] of [
     ['variable & function', config.varfncexpression],
     ['Without Event', config.loadexpressionstring],
@@ -42,7 +46,6 @@ export const openForm = async ({
   }
   const { kpiConfig } = run.form.values
   if (!isBlank(kpiConfig) && !isBlank(run.data?.kpidmdtl)) run.data.kpidmdtl.kpiConfig = kpiConfig
-  run.endOpening()
   return result({ ended: 'finished' })
 }
 

@@ -24,6 +24,12 @@ const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
   return record[key]
 }
 
+/** The form begins, and with it the variables of its texts. Changes that these call for wait until it has handlers. */
+interface Opening {
+  readonly called: (() => void)[]
+  isOver?: boolean
+}
+
 /** What runs of one form share. */
 export interface RunContext {
   form: ScriptForm
@@ -31,8 +37,7 @@ export interface RunContext {
   library: Dict
   /** Names of this run alone, such as the answer to a save. */
   names?: Dict
-  /** The form begins, and with it the variables of its texts. Changes that these call for wait until it has handlers. */
-  opening?: (() => void)[]
+  opening?: Opening
   /** What scripts have defined for something that happens in the form. */
   isHandler?: boolean
   /** Where everything that the run writes is noted, to be taken back if need be. */
@@ -157,7 +162,7 @@ export class ScriptRun implements Run {
   declare(names: readonly string[]) {
     for (const name of names) {
       this.variables[name] = undefined
-      if (this.context.opening || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
+      if (this.opening || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
     }
   }
 
@@ -189,16 +194,21 @@ export class ScriptRun implements Run {
 
   /** Sets something off that handlers of the form may have to deal with. */
   callFor(work: () => void) {
-    const { opening } = this.context
-    if (opening) opening.push(work)
+    if (this.opening) this.opening.called.push(work)
     else work()
   }
 
   /** The form has its handlers. */
   endOpening() {
-    const called = this.context.opening ?? []
-    this.context.opening = undefined
-    for (const work of called) work()
+    const { opening } = this
+    if (!opening) return
+    opening.isOver = true
+    for (const work of opening.called) work()
+  }
+
+  private get opening() {
+    const { opening } = this.context
+    return opening?.isOver ? undefined : opening
   }
 
   /** The script itself leads away from its form: it still has something to say then. */
