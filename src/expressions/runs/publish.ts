@@ -21,7 +21,7 @@ export const publishForm = (config: ScreenConfig) => {
 
 const patience = 1000
 /** A script that waits for ever does not shut the user out. */
-const longestWait = 60_000
+export const longestWait = 60_000
 let shown = 0
 
 /** Shows the loader while work takes longer than a moment. Several may run at once: the last one takes it away. */
