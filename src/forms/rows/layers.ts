@@ -93,6 +93,12 @@ export const closeLayer = (form: FormSession) => {
   updateFloat(form)
 }
 
+/** Nothing lies over the form any more; its screens are gone already. */
+export const clearLayers = (form: FormSession) => {
+  setLayers(form, [])
+  updateFloat(form)
+}
+
 /** Another screen takes the place of what lies over the open one's forms. It comes back with them. */
 export const hideLayers = () => {
   for (const form of formsNow()) {

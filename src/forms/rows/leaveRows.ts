@@ -6,7 +6,7 @@ import { rowsChanged } from '../handlers'
 import { withRows } from '../rowGroup'
 import type { Work } from '../running'
 import type { FormSession } from '../session'
-import { closeLayer, editedRow, editedRows, editRows, type OfferedRows, offeredRows } from './layers'
+import { clearLayers, closeLayer, editedRow, editedRows, editRows, type OfferedRows, offeredRows } from './layers'
 import { putGroup, scriptPlace } from './openGroups'
 import { giveUpRow } from './rowEditor'
 
@@ -45,7 +45,7 @@ export const leaveAddRows = async (form: FormSession, group: FieldMeta): Promise
 /** Rows that something has closed from outside are there again, as they were; those that were picked are in their group. */
 export const reopenRows = (form: FormSession) => {
   const [rows, offer] = [editedRows(form), offeredRows(form)]
-  form.layers = []
+  clearLayers(form)
   if (rows.length) editRows(form, rows)
   if (offer?.hasPicked) void form.work.track(afterPicking(form, offer))
 }

@@ -7,12 +7,14 @@ import {
   comboCheckItemProcess,
   deleteRowsColumn,
   editedRow,
+  hideLayers,
   isHalfFilled,
   leaveAddRows,
   openNewRow,
   openRow,
   pickedRow,
   pickPlace,
+  resumeRows,
   rowEditorPlace,
   rowPlace,
   rowsOf,
@@ -21,6 +23,7 @@ import {
   selectDataViewItemProcess,
   showRowsModelPopup,
 } from '..'
+import { onPublished } from '../publish'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -324,6 +327,19 @@ describe('the list to pick rows from', () => {
     return globValue.rowsconfigData?.data as Dict[]
   }
   const tick = (row: Dict, checkType: boolean) => comboCheckItemProcess(screenForm(), { ...row, checkType }, group())
+
+  test('is gone when the user comes back from another screen, and the form shows that', async () => {
+    await offer(rowsGroup('dtl'))
+    const { layers } = screenForm()
+    hideLayers()
+    const seen: number[] = []
+    const end = onPublished(() => seen.push(screenForm().layers.length))
+    resumeRows([screenForm()])
+    await until(() => screenForm().layers !== layers)
+    await new Promise(setImmediate)
+    end()
+    expect([seen.at(-1), globValue.addRowsModal]).toEqual([0, null])
+  })
 
   test('fills the group as the user ticks', async () => {
     const list = await offer(rowsGroup('dtl'), { dtl: [{ item: '9', price: '5' }] })
