@@ -18,6 +18,7 @@ import {
   showRowsModelPopup,
 } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+import { chance } from '../testTime'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -25,15 +26,6 @@ beforeAll(async () => {
 })
 afterAll(() => forms.server.close())
 beforeEach(() => forms.reset())
-
-/** The same numbers for the same seed. */
-const chance = (seed: number) => {
-  let state = seed * 7919
-  return (below: number) => {
-    state = (state * 1103515245 + 12345) & 0x7fffffff
-    return Math.floor((state / 0x7fffffff) * below)
-  }
-}
 
 const open = async () => {
   forms.server.answers.META_DATA_MOBILE_004 = success({
