@@ -187,7 +187,7 @@ describe('the rows of a group', () => {
 
 test('a choice goes that its list does not have any more, and what scripts make of it with it', async () => {
   const branch = lookup('branch', { lookupmetadataid: 'branches' })
-  await forms.open([field('customer'), branch, field('address')], {
+  await forms.open([field('customer'), branch, field('branch_desc'), field('address')], {
     lookupparamconfig: { 0: { parampath: 'customer', fieldpath: 'branch', parammetadatacode: 'owner' } },
     eventexpressionstring: "[branch].change(){ [address] = [branch] == '' ? '' : 'of ' + [branch] }",
   })
@@ -208,6 +208,7 @@ test('a choice goes that its list does not have any more, and what scripts make 
   }
   await forms.change('customer', '1')
   await forms.change('branch', '70')
+  await forms.change('branch_desc', 'East')
   await forms.change('customer', '1')
   expect(globValue.data).toMatchObject({ branch: '70', address: 'of 70' })
   await forms.change('customer', '3')

@@ -1,6 +1,6 @@
 import { type FieldPlace, fieldName, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
-import { isMulti, loadRows, pageSize } from '@/controls/input'
-import type { ComboValue, Dict, FieldMeta } from '@/core/types'
+import { chosenRows, chosenValues, isMulti, loadRows, pageSize } from '@/controls/input'
+import type { Dict, FieldMeta } from '@/core/types'
 import { asList, equals, identityOf, isEmpty, lower, readPath } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
 import { groupPath, rowGroupAt, rowsOf } from '../rowGroup'
@@ -52,10 +52,8 @@ const drop = async ({ field, place }: Choice): Promise<boolean> => {
   const left = ids.filter((_, at) => areListed[at])
   // Something else may have been chosen meanwhile.
   if (left.length === ids.length || readField(place, field) !== value) return false
-  const path = place.pathOf(field)
-  const held = asList<ComboValue>(readField(place, field, 'combo'))
-  const combo = isMulti(field) ? held.filter(({ id }) => left.includes(String(id))) : ''
-  writeValues(place.record(), { [path]: left.join(','), [`${path}combo`]: combo })
+  const chosen = chosenRows(place, field).filter(({ id }) => left.includes(String(id)))
+  writeValues(place.record(), chosenValues(place, field, chosen))
   return true
 }
 

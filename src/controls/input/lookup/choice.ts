@@ -39,7 +39,8 @@ export const describedIn = (record: Dict, path: string, chosen: ComboValue[]): D
   return { [companion]: chosen.map(({ id, name }) => name ?? id).join(', ') }
 }
 
-const valuesOf = (place: FieldPlace, field: FieldMeta, chosen: ComboValue[]): Dict => {
+/** What the record holds when these rows are chosen. */
+export const chosenValues = (place: FieldPlace, field: FieldMeta, chosen: ComboValue[]): Dict => {
   const path = place.pathOf(field)
   const combo = isMulti(field) ? chosen : (chosen[0] ?? '')
   const names = describedIn(place.record(), path, chosen)
@@ -49,10 +50,10 @@ const valuesOf = (place: FieldPlace, field: FieldMeta, chosen: ComboValue[]): Di
 /** What the record holds once the row is chosen. A field for several rows takes it, or gives it back. */
 export const choiceValues = (place: FieldPlace, field: FieldMeta, row: Dict): Dict => {
   const choice = getComboValue(row, field)
-  if (!isMulti(field)) return valuesOf(place, field, [choice])
+  if (!isMulti(field)) return chosenValues(place, field, [choice])
   const chosen = chosenRows(place, field)
   const others = chosen.filter(({ id }) => String(id) !== choice.id)
-  return valuesOf(place, field, others.length < chosen.length ? others : [...chosen, choice])
+  return chosenValues(place, field, others.length < chosen.length ? others : [...chosen, choice])
 }
 
 /** On a form such a field only says which rows others show: its choice is reported and not kept. */
@@ -62,12 +63,12 @@ export const isFilterOnly = (place: FieldPlace, field: FieldMeta) =>
 /** Chooses a row; no row takes every choice back. */
 export const chooseRow = (place: FieldPlace, field: FieldMeta, row?: Dict | null): Promise<void> => {
   if (isFilterOnly(place, field)) return place.commit(field, {})
-  return place.commit(field, row ? choiceValues(place, field, row) : valuesOf(place, field, []))
+  return place.commit(field, row ? choiceValues(place, field, row) : chosenValues(place, field, []))
 }
 
 export const dropRow = (place: FieldPlace, field: FieldMeta, id: unknown): Promise<void> => {
   const others = chosenRows(place, field).filter((row) => row.id !== id)
-  return place.commit(field, valuesOf(place, field, others))
+  return place.commit(field, chosenValues(place, field, others))
 }
 
 /** The rows that came with the field's metadata. */
