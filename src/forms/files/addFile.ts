@@ -2,14 +2,14 @@ import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
 import { convertToMimeType, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { getUID, identityOf, isBlank, isRecord, newRow, type RowIdentity, readPath } from '@/core/values'
+import { getUID, isBlank, isRecord, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
 import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
 import { editedRows } from '../rows/layers'
-import { groupNow, placeAround, putGroup } from '../rows/openGroups'
+import { groupNow, placeAround, putGroup, scriptPlace } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
@@ -118,12 +118,7 @@ export const addFileRows = (form: FormSession, group: FieldMeta) => {
     putGroup(form, group, appended(rows, row), around)
     publishData(form)
     const path = `${group.paramrealpath}.physicalpath`
-    await ChangeEventInput(
-      form,
-      { ...group, parampath: path, paramrealpath: path },
-      {
-        ...{ group: groupPath(group), row: identityOf(row), around },
-      },
-    )
+    const field = { ...group, parampath: path, paramrealpath: path }
+    await ChangeEventInput(form, field, scriptPlace(form, group, row, around))
   })
 }

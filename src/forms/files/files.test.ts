@@ -190,6 +190,19 @@ test('files become the rows of a group for files, behind those that it has', asy
   expect(globValue.data).toBe(form.data)
 })
 
+test('what the scripts of a file write elsewhere goes with the row that is given up', async () => {
+  const group = rowsGroup('dtl.docs_multiFile')
+  const fields = [rowsGroup('dtl'), field('dtl.code'), group, field('dtl.docs_multiFile.physicalpath'), field('last')]
+  await forms.open(fields, { eventexpressionstring: "[dtl.docs_multiFile.physicalpath].change(){ [last] = 'a file' }" })
+  const form = screenForm()
+  openNewRow(form, forms.fieldAt('dtl'))
+  jest.mocked(pickFiles).mockResolvedValue([{ path: 'file:///a.pdf', mime: 'application/pdf', size: 3, name: 'a.pdf' }])
+  addFileRows(form, group)
+  await until(() => form.data.last)
+  await leaveAddRows(form, forms.fieldAt('dtl'))
+  expect(form.data.last).toBeFalsy()
+})
+
 test('a file that the server has stored is only linked when it has to be tried again', async () => {
   await forms.open([field('name')], { actiontype: 'view', refmetagroupid: '5' })
   const form = screenForm()

@@ -28,10 +28,13 @@ export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, aro
 }
 
 /** What scripts have to know of a row of the group; without one, of the row around the group. */
-export const scriptPlace = (form: FormSession, group: FieldMeta, row?: Dict): RowPlace | undefined => {
-  const around = placeAround(form, group)
-  return row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
-}
+export const scriptPlace = (
+  form: FormSession,
+  group: FieldMeta,
+  row?: Dict,
+  around = placeAround(form, group),
+): RowPlace | undefined =>
+  row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
 
 const isKnown = ({ rowstatemobile }: DetailRow) => rowstatemobile === 'true'
 const removed = (row: DetailRow): DetailRow => ({ ...row, rowstate: 'removed' })
