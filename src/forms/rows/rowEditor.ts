@@ -151,6 +151,8 @@ const put = (form: FormSession, row: EditedRow): boolean => {
   return true
 }
 
+const tellGone = () => showToast(translate('rowIsGone'))
+
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
 const take = (form: FormSession, row: EditedRow) => {
   const { isNew, work, place, outdated } = row
@@ -160,7 +162,7 @@ const take = (form: FormSession, row: EditedRow) => {
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
   if (!isLeft && !put(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
-    if (rowsOf(groupNow(form, row.group, place.around)).length) showToast(translate('rowIsGone'))
+    if (rowsOf(groupNow(form, row.group, place.around)).length) tellGone()
     else form.awaited.push(row)
   }
   place.draft.isTaken = true
@@ -177,7 +179,13 @@ export const followRows = (form: FormSession) => {
 }
 
 /** What a row that was taken over calls for, once its scripts have ended. */
-const rowTaken = async (form: FormSession, { group, place, isNew }: EditedRow) => {
+const rowTaken = async (form: FormSession, taken: EditedRow) => {
+  const { group, place, isNew } = taken
+  if (form.awaited.includes(taken)) {
+    // Nobody fills its group any more.
+    form.awaited = form.awaited.filter((each) => each !== taken)
+    tellGone()
+  }
   const row = findRow(form.config, form.data, place)
   if (isNew && row && isEmptyRow(row) && !form.transfers.isFor(place.row)) takeOut(form, group, [row], place.around)
   await runChange(form, group, place.around)

@@ -1,3 +1,4 @@
+import { showToast } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -25,6 +26,8 @@ import {
 } from '..'
 import { onPublished } from '../publish'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+
+jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 
 let forms: TestForms
 beforeAll(async () => {
@@ -568,6 +571,18 @@ describe('whoever works with a row for a while works with that row', () => {
     await forms.change('total', now)
     await addRow(screenForm())
     expect(Object.values(rows()).map(({ id, qty, sum }) => [id, qty, sum])).toEqual(expected)
+  })
+
+  test('a row whose group stays empty is gone: the user is told, and its values come into no later row', async () => {
+    const script = { eventexpressionstring: "[total].change(){ fillGroupByData([total], 'dtl', '', '', 'empty') }" }
+    await forms.open([...fields, field('dtl.id')], script, { dtl: jobs('1') })
+    openRow(screenForm(), group(), 0)
+    type('qty', '70')
+    globValue.data.dtl = {}
+    await addRow(screenForm())
+    expect(showToast).toHaveBeenCalledTimes(1)
+    await forms.change('total', jobs('1'))
+    expect(column('qty')).toEqual(['1'])
   })
 
   test('a row that is given up takes along what its scripts have written, and nothing else', async () => {
