@@ -5,7 +5,17 @@ import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
 import { openDocument } from '@/platform/documents'
 import { success, until } from '@/session/testServer'
-import { addRow, formPlace, leaveAddRows, openNewRow, openRow, rowEditorPlace, saveButton, screenForm } from '..'
+import {
+  addRow,
+  formPlace,
+  leaveAddRows,
+  openNewRow,
+  openRow,
+  rowEditorPlace,
+  saveButton,
+  saveForm,
+  screenForm,
+} from '..'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
@@ -261,5 +271,22 @@ describe('the files of a record', () => {
     expect(form.hasUnsaved()).toBe(false)
     await saveButton(form)
     expect(sent('ecmContentMapHdr_001')[0].ecmContentMapDtl.map(({ contentId }: any) => contentId)).toEqual(['1'])
+  })
+
+  test('are all named again by the next save, when the form stays', async () => {
+    const stored = { filename: 'old.pdf', physicalpath: 'storage/old.pdf', id: '1' }
+    forms.server.answers.GET_004 = success({ id: '9', name: 'a' })
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: stored })
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004', refmetagroupid: '5', isaddonfile: '1' }
+    await forms.open([field('id'), field('name')], read)
+    const form = screenForm()
+    await loadAttachments(form)
+    await saveForm(form)
+    await attach(form, photo, false, {})
+    await saveForm(form)
+    const linked = sent('ecmContentMapHdr_001').map(({ ecmContentMapDtl }) =>
+      ecmContentMapDtl.map(({ contentId }: any) => contentId),
+    )
+    expect(linked).toEqual([['1'], ['1', '3']])
   })
 })

@@ -30,7 +30,7 @@ export const createFileMap = async (
   }))
   const link: Retry = () => accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
   const isLinked = await link()
-  if (isLinked && now.uploadedfiles === files) now.uploadedfiles = []
+  if (isLinked && now.uploadedfiles === files) now.uploadedfiles = files.map((file) => ({ ...file, isNew: false }))
   return isLinked ? undefined : link
 }
 
