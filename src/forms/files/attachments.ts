@@ -30,9 +30,7 @@ const shown = (row: Dict): AttachmentRecord => {
 export const attachmentsOf = ({ now }: FormSession): AttachmentRecord[] => asList<AttachmentRecord>(now.uploadedfiles)
 
 const isSame = (one: AttachmentRecord, other: AttachmentRecord) =>
-  [one.id, one.physicalpath].some(
-    (own, at) => !isBlank(own) && String(own) === String([other.id, other.physicalpath][at]),
-  )
+  (['id', 'physicalpath'] as const).some((name) => !isBlank(one[name]) && String(one[name]) === String(other[name]))
 
 const others = (files: AttachmentRecord[], known: AttachmentRecord[]) =>
   files.filter((file) => !known.some((each) => isSame(each, file)))

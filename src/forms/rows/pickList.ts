@@ -26,13 +26,13 @@ const valueFieldOf = (form: FormSession) => {
 }
 
 /** What a row of a lookup list is known by: its value, else its id, else one that it is given. */
-const identityOf = (form: FormSession, row: DetailRow): string => {
+const checkIdOf = (form: FormSession, row: DetailRow): string => {
   if (isEmpty(row.checkid)) row.checkid = String(row[valueFieldOf(form)] || row.id || getUID())
   return String(row.checkid)
 }
 
 const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
-  const id = identityOf(form, row)
+  const id = checkIdOf(form, row)
   return rowsOf(groupNow(form, group)).findIndex(
     ({ checkid, rowstate }) => !isEmpty(checkid) && String(checkid) === id && rowstate !== 'removed',
   )
@@ -58,7 +58,7 @@ const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): Deta
     const value = given[lower(lookupfieldpath)]
     if (value !== undefined) row[lastName(paramfieldpath)] = value
   }
-  return { ...row, checkid: identityOf(form, given), checkType: true }
+  return { ...row, checkid: checkIdOf(form, given), checkType: true }
 }
 
 const picked = (form: FormSession, group: FieldMeta) => {
