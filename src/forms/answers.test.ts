@@ -215,6 +215,20 @@ test('a choice goes that its list does not have any more, and what scripts make 
   expect(await saved()).toEqual({ customer: '3' })
 })
 
+test('choices in many rows are looked for once; where a script has narrowed the list of a row, that is the list', async () => {
+  await forms.open(
+    [field('customer'), rowsGroup('dtl'), lookup('dtl.item')],
+    { lookupparamconfig: { 0: { parampath: 'customer', fieldpath: 'dtl.item', parammetadatacode: 'owner' } } },
+    { dtl: Object.fromEntries(Array.from({ length: 35 }, (_, at) => [at, { item: '2' }])) },
+  )
+  Object.assign(screenForm().expression!, { dtl: { 3: { itemlookupCriteria: { kind: 'any' } } } })
+  const asked = jest.fn(({ criteria }: Dict) => success(criteria.kind ? { 0: { id: '2' } } : {}))
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters }) => asked(parameters)
+  await forms.change('customer', '1')
+  expect(asked).toHaveBeenCalledTimes(2)
+  expect(rowsOf(globValue.data.dtl).flatMap(({ item }, at) => (item ? [at] : []))).toEqual([3])
+})
+
 describe('fields whose scripts write the same values', () => {
   const price = "runprocessvalue('PRICE', 'good@good|qty@qty|level@level', 'price')"
   const scripts = {

@@ -1,6 +1,6 @@
 import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { findIndex, findRow, type RowPlace } from '@/expressions'
+import { findRow } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
@@ -9,7 +9,7 @@ import { pressButton } from './press'
 import { onPublished, publishData } from './publish'
 import { groupPath } from './rowGroup'
 import { editedRow, editedRows } from './rows/layers'
-import { placeAround, scriptPlace } from './rows/openGroups'
+import { numbered, placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
 import type { FormSession } from './session'
@@ -67,16 +67,6 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
     },
   }
   return place
-}
-
-/** The number of the row, and of the one around it: rows move when others are removed. */
-const numbered = (form: FormSession, place: RowPlace): FieldPlace['row'] => {
-  const { group, around, row } = place
-  const index = findIndex(form.config, form.data, place)
-  const outer = around && numbered(form, around)
-  if (!outer) return { group, index, identity: row }
-  const within = [outer.within, group.slice(around.group.length + 1), index].filter((part) => part !== undefined)
-  return { ...outer, identity: row, within: within.join('.') }
 }
 
 /** The row that is open in the row editor; its group has it once it is taken over. */

@@ -1,9 +1,10 @@
 import { type FieldPlace, fieldName, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
-import { chosenRows, chosenValues, isMulti, loadRows, pageSize } from '@/controls/input'
+import { chosenRows, chosenValues, criteriaOf, isMulti, loadRows, pageSize } from '@/controls/input'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, equals, identityOf, isEmpty, lower, readPath } from '@/core/values'
+import { asList, equals, identityOf, isEmpty, lower, readPath, remembered } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
 import { groupPath, rowGroupAt, rowsOf } from '../rowGroup'
+import { numbered } from '../rows/openGroups'
 import type { FormSession } from '../session'
 
 /** A lookup field where it has a value: in the form, or in one of its rows. */
@@ -29,6 +30,7 @@ const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Cho
         pathOf: fieldName,
         values: () => form.now,
         record: () => findRow(form.config, form.data, row) ?? {},
+        row: numbered(form, row),
       },
     ),
   })
@@ -37,18 +39,22 @@ const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Cho
 }
 
 /** Whether the field's list has the row, as it is narrowed now; as long as nobody knows better, it has. */
-const isListed = async (place: FieldPlace, field: FieldMeta, id: string): Promise<boolean> => {
+const isListed = async (id: string, place: FieldPlace, field: FieldMeta): Promise<boolean> => {
   const name = field.valuefield ?? 'id'
   const rows = await loadRows(place, field, undefined, { [name]: equals(id) }).catch(() => undefined)
   return !rows || rows.length >= pageSize || rows.some((row) => String(row[lower(name)]) === id)
 }
 
+/** Many rows ask the same: that is looked for once. */
+const questions = () =>
+  remembered(isListed, (id, place, field) => JSON.stringify([fieldPath(field), id, criteriaOf(place, field)]))
+
 /** Takes away what the list does not have; true when something went. */
-const drop = async ({ field, place }: Choice): Promise<boolean> => {
+const drop = async ({ field, place }: Choice, isThere: typeof isListed): Promise<boolean> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
   const ids = isMulti(field) ? String(value).split(',') : [String(value)]
-  const areListed = await Promise.all(ids.map((id) => isListed(place, field, id)))
+  const areListed = await Promise.all(ids.map((id) => isThere(id, place, field)))
   const left = ids.filter((_, at) => areListed[at])
   // Something else may have been chosen meanwhile.
   if (left.length === ids.length || readField(place, field) !== value) return false
@@ -67,6 +73,7 @@ export const dropStrayChoices = async (form: FormSession, changed: FieldMeta, ro
       paths.includes(fieldPath(field)) && !(isEmpty(field.lookupmetadataid) && isEmpty(field.lookupindicatorid)),
   )
   const choices = lookups.flatMap((field) => choicesOf(form, field, row))
-  const haveLost = await Promise.all(choices.map(drop))
+  const isThere = questions()
+  const haveLost = await Promise.all(choices.map((choice) => drop(choice, isThere)))
   return choices.filter((_, at) => haveLost[at])
 }
