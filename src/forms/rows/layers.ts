@@ -99,7 +99,7 @@ export const clearLayers = (form: FormSession) => {
   updateFloat(form)
 }
 
-/** Another screen takes the place of what lies over the open one's forms. It comes back with them. */
+/** Another screen takes the place of what lies over the open one's forms. Edited rows come back with them. */
 export const hideLayers = () => {
   for (const form of formsNow()) {
     if (!form.layers.length) continue

@@ -188,7 +188,7 @@ describe('the row editor', () => {
 
     openNewRow(screenForm(), group())
     // A notice leads to another screen.
-    globValue.addRowsModal = null
+    hideLayers()
     await forms.open(fields)
     expect(editedRow(screenForm())).toBeUndefined()
   })
