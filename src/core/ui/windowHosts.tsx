@@ -21,12 +21,15 @@ export const useWindowAround = (): string | undefined => {
   const [around, setAround] = useState(topmost)
   useEffect(() => {
     if (!around) return
-    // Once: the next one to open may be its own.
-    const stop = open.subscribe(() => {
+    const moveOn = () => {
       if (open.now().includes(around)) return
+      // Once: the next one to open may be its own.
       stop()
       setAround(topmost())
-    })
+    }
+    const stop = open.subscribe(moveOn)
+    // It may have closed in the moment in which this one opened.
+    moveOn()
     return stop
   }, [around])
   return around
