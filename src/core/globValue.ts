@@ -34,9 +34,9 @@ export interface GlobValue {
   /** The height of what stands above the screen's body. */
   allHeaderHeight?: number
   listScrollPositionHome?: number
-  /** The timers that end with the screen. */
   /** The forms on a screen that lies below: the history. */
   forms?: any
+  /** The timers that end with the screen. */
   internalFunctions?: ReturnType<typeof setInterval>[]
 
   // Pages of sections.
