@@ -2,14 +2,18 @@ import { Platform } from 'react-native'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
-import { getDeviceItem, setDeviceItem } from '@/core/storage'
-import { type AreaEvent, watchAreas } from '@/platform/geofence'
+import { getDeviceItem, removeDeviceItem, setDeviceItem } from '@/core/storage'
+import { type AreaEvent, canAskToWatch, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { areasOf } from './areas'
-import { addBoundary, handleAreaEvent, sendAttendance, setAttendance } from './attendance'
+import { addBoundary, handleAreaEvent, sendAttendance, setAttendance, watchWhenAllowed } from './attendance'
 import { commandServer, success } from './testServer'
 
-jest.mock('@/platform/geofence', () => ({ watchAreas: jest.fn(async () => {}), forgetAreas: async () => {} }))
+jest.mock('@/platform/geofence', () => ({
+  watchAreas: jest.fn(async () => {}),
+  forgetAreas: async () => {},
+  canAskToWatch: jest.fn(async () => false),
+}))
 jest.mock('@/platform/localNotices', () => ({ showNotice: jest.fn(async () => {}) }))
 const mockHere = { latitude: 47.9201, longitude: 106.9201, accuracy: 20 }
 jest.mock('@/platform/position', () => ({ currentPosition: async () => mockHere }))
@@ -157,4 +161,15 @@ test('who does not want to be watched keeps the areas that he had; an iPhone wai
   const isPhone = Platform.OS === 'ios'
   const kept = JSON.parse((await getDeviceItem('notificationConfig'))!)
   expect(kept.latlong).toEqual(isPhone ? ['1.5,2.5'] : attendance.latlong)
+})
+
+test('who comes back to the app is not asked again whether he may be watched', async () => {
+  await store(attendance)
+  await removeDeviceItem('boundaryAdded')
+  ;(watchAreas as jest.Mock).mockClear()
+  jest.mocked(canAskToWatch).mockResolvedValueOnce(true)
+  await watchWhenAllowed()
+  expect(watchAreas).not.toHaveBeenCalled()
+  await watchWhenAllowed()
+  expect(watchAreas).toHaveBeenCalledTimes(1)
 })

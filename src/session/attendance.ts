@@ -8,7 +8,7 @@ import { getDeviceItem, onClearCache, setDeviceItem } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, lower, replaceAll } from '@/core/values'
 import { device } from '@/platform/device'
-import { type AreaEvent, forgetAreas, watchAreas } from '@/platform/geofence'
+import { type AreaEvent, canAskToWatch, forgetAreas, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { currentPosition } from '@/platform/position'
 import { type Attendance, areasOf, eventsAt } from './areas'
@@ -158,9 +158,12 @@ export const addBoundary = async (given?: Attendance): Promise<void> => {
   globValue.userLocationTypeId = areas.map(({ identifier }) => identifier)
 }
 
-/** The user may have come back from the settings, where he has allowed it. */
+/**
+ * The user may have come back from the settings, where he has allowed it. It never asks him: an Android's own question
+ * leads away from the app and back, too.
+ */
 export const watchWhenAllowed = async () => {
-  if (!(await getDeviceItem('boundaryAdded'))) await addBoundary()
+  if (!(await getDeviceItem('boundaryAdded')) && !(await canAskToWatch())) await addBoundary()
 }
 
 /**
