@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { askFirst } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setMenuAction, updateFloatButton, useSlice } from '@/core/store'
 import type { ScreenConfig, ScreenLoad } from '@/core/types'
 import { stopInterval } from '@/core/values'
@@ -31,8 +32,11 @@ export const WorkspaceTabs = ({ mainConfig, open }: Props) => {
     askFirst(isHalfFilled() ? 'leaveUnsaved' : undefined, async () => {
       setPressed(index)
       stopInterval()
-      const load = await open(tab)
-      if (load) globValue.wsActiveTab = index
+      const opening = open(tab)
+      const ticket = screenTicket()
+      if (await opening) globValue.wsActiveTab = index
+      // The page that stays has been taken for one that is left: what it was still loading is asked for again.
+      else if (isCurrentTicket(ticket)) void mainConfig.openPage?.open()
       // One pressed meanwhile has the say.
       setPressed((now) => (now === index ? undefined : now))
     })
