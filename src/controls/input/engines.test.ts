@@ -39,6 +39,8 @@ test.each([
   ['bigdecimal', '1,234,567.5', '1234567.5'],
   ['bigdecimal', '.5', '0.5'],
   ['bigdecimal', '7.', '7'],
+  ['bigdecimal', '-5', '5'],
+  ['decimal', '-1,5', '-1.5'],
 ])('sign by sign, a %s field makes of %p %p', (datatype, signs, expected) => {
   const field = { datatype }
   const typed = [...signs].reduce(

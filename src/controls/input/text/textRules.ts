@@ -17,6 +17,8 @@ export const typedNumber = (text: string, before: string, field: FieldMeta): str
   const isTyped = text.length === 1 || (text.length === before.length + 1 && text.startsWith(before))
   if (!isTyped || !isNumeric(field)) return undefined
   if (isWhole(field)) return /^-?\d*[.,]/.exec(text)?.[0]
+  // Whether an amount may be below zero is for its kind to say.
+  if (text.startsWith('-') && !before.startsWith('-')) return undefined
   return /^-?[\d,]*(\.\d{0,2})?$/.test(text) ? text : undefined
 }
 
