@@ -1,10 +1,14 @@
 import type { FieldPlace } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
+import { asList } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { onBandAsText, type TemplateField, type WidgetTemplate } from '@/themes'
 
-const slotOf = ({ showFields }: WidgetTemplate, ...kinds: string[]) =>
-  showFields?.find(({ rendertype }) => kinds.includes(rendertype ?? ''))
+/** Its slots: a company that writes a template may also number them. */
+export const slotsOf = ({ showFields }: WidgetTemplate) => asList<TemplateField>(showFields as TemplateField[])
+
+const slotOf = (template: WidgetTemplate, ...kinds: string[]) =>
+  slotsOf(template).find(({ rendertype }) => kinds.includes(rendertype ?? ''))
 /** What lies behind the first fields, or behind all of them. */
 export const bandSlot = (template: WidgetTemplate) => slotOf(template, 'gradientHeader', 'imageBackground')
 /** The picture at the head of a page: others lie over its edge, and it leads back. */

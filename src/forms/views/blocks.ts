@@ -1,7 +1,7 @@
 import type { FieldMeta } from '@/core/types'
-import { asList, isEmpty } from '@/core/values'
-import { anyOnBand, type TemplateField, type WidgetTemplate } from '@/themes'
-import { bandSlot, coverSlot, readOnBand } from './band'
+import { isEmpty } from '@/core/values'
+import { anyOnBand, type WidgetTemplate } from '@/themes'
+import { bandSlot, coverSlot, readOnBand, slotsOf } from './band'
 import { cellWidth } from './formParts'
 
 /** Rows use the whole width of the page; a band lies behind some fields; free ones keep their distance by themselves. */
@@ -40,7 +40,7 @@ const kindOf = (field: FieldMeta, { showFields, bandUntil = 0 }: WidgetTemplate)
  */
 const withPlaces = (fields: FieldMeta[], template: WidgetTemplate): FieldMeta[] => {
   const positions = new Set(fields.map(({ position }) => position))
-  const places = asList<TemplateField>(template.showFields as TemplateField[])
+  const places = slotsOf(template)
     .filter((slot) => Number.parseFloat(slot.columnwidth ?? '100') < 100 && !positions.has(slot.position))
     .map(({ position, columnwidth, viewStyle: { height, marginTop, marginLeft } = {} }): FieldMeta => {
       const width = `${Number.parseFloat(columnwidth!)}%` as const
@@ -56,8 +56,8 @@ const withPlaces = (fields: FieldMeta[], template: WidgetTemplate): FieldMeta[] 
   return [...inOrder, ...fields.filter(({ position }) => isEmpty(position))]
 }
 
-const slotAt = ({ showFields }: WidgetTemplate, { position }: FieldMeta) =>
-  asList<TemplateField>(showFields as TemplateField[]).find((slot) => slot.position === position)
+const slotAt = (template: WidgetTemplate, { position }: FieldMeta) =>
+  slotsOf(template).find((slot) => slot.position === position)
 
 /** Some form puts fields side by side that its template wants below each other: their boxes would touch. */
 const apart = (field: FieldMeta, template: WidgetTemplate, before: number): FieldMeta => {
@@ -93,7 +93,7 @@ export const blocksOf = (given: FieldMeta[], template: WidgetTemplate, isLong: b
   const band = blocks.find(({ kind }) => kind === 'band')
   if (band) {
     const ground = bandSlot(template)
-    const places = asList<TemplateField>(template.showFields as TemplateField[])
+    const places = slotsOf(template)
       .filter((slot) => slot !== ground && Number(slot.position) <= template.bandUntil!)
       .map(({ position }) => position)
     const isFree = (place?: string) => !band.fields.some((field) => isField(field) && field.position === place)

@@ -253,6 +253,13 @@ test('where a form lacks a field that shares its line, the others stay where the
   expect(blocks.flatMap(({ fields }) => fields.map(({ id }) => id))).toEqual(['1', 'place 2', '3'])
 })
 
+test('a template that a company writes may number its slots', async () => {
+  await forms.open([at(1)], {}, { at1: 'Bat' })
+  const widget = getWidgets('', { widgetconfig: "{showFields: {'0': {position: '1'}}}" })
+  await show(<FormScreen config={{ ...globValue.mainConfig!, widget }} />)
+  expect(screen.getByDisplayValue('Bat')).toBeTruthy()
+})
+
 test('the sum and the buttons of a basket stay in reach below its rows', () => {
   const lines = rowsGroup('lines')
   const parts = formParts({
