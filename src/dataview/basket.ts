@@ -21,7 +21,7 @@ const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebaske
 
 /** How many there are of a row is the user's; all else, such as the price, is as the server has it now. */
 const withCounts = (row: Dict, entry: Dict | undefined, counters: string[]): Dict =>
-  entry ? { ...row, ...Object.fromEntries(counters.map((name) => [name, entry[name]])) } : row
+  entry ? { ...row, ...Object.fromEntries(counters.map((name) => [name, entry[name] ?? row[name]])) } : row
 
 /** Rows with their counts in the basket, which gets to know what has changed of them. */
 export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {
@@ -33,7 +33,8 @@ export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {
   const byId = new Map(entries.map((entry) => [String(entry.id), entry]))
   const shown = rows.map((row) => withCounts(row, byId.get(String(row.id)), counters))
   const fresh = new Map(shown.map((row) => [String(row.id), row]))
-  const now = entries.map((entry) => fresh.get(String(entry.id)) ?? entry)
+  // Other lists may have counted in columns of their own.
+  const now = entries.map((entry) => ({ ...entry, ...fresh.get(String(entry.id)) }))
   if (entries.length) keep(now)
   else AppStore.dispatch(setBasketCount(0, now))
   globValue.basketItems = now

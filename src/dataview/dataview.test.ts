@@ -315,6 +315,16 @@ test('a basket keeps the rows of all pages, and their counts cover the server’
   expect(AppStore.getState().mainReducer).toMatchObject({ basketCount: 1, basketShow: left })
 })
 
+test('a list that counts in another column leaves the counts of the basket as they are', async () => {
+  addBasketItem({ id: '2', qty: 3 })
+  lists.serve([{ id: '2', pieces: '0', price: '120' }])
+  const { session } = await lists.open([column('id'), column('pieces', { usebasket: '1' })], {
+    link: { usebasket: '1' },
+  })
+  expect(session.state.rows[0].pieces).toBe('0')
+  expect(globValue.basketItems.at(-1)).toMatchObject({ id: '2', qty: 3, pieces: '0', price: '120' })
+})
+
 test('the default of a lookup in a row group fills its first row and keeps what else is there', async () => {
   lists.serve([{ id: '4', code: 'K', name: 'Kilo' }])
   globValue.mainConfig = { groupNames: [{ paramrealpath: 'Dtl', recordtype: 'rows' }] }
