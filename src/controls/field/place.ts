@@ -41,7 +41,13 @@ export interface FieldPlace {
   /** The days that were chosen so; they count in place of what the field says. */
   chosenRange?(): DayRange | undefined
   /** The row group and row that the record is, or belongs to, where it is one. */
-  row?: { group: string; index: number; identity?: RowIdentity /** Where it is a part of that row. */; within?: string }
+  row?: {
+    group: string
+    index: number
+    identity?: RowIdentity
+    /** Where it is a part of that row. */
+    within?: string
+  }
   /** Names the only field of the place for tests, where its path says nothing. */
   testID?: string
 }
