@@ -4,13 +4,12 @@ import type { Look, TemplateField } from './template'
 import { SW, W } from './units'
 
 /** A frosted box: what is filled in on a band. Dark texts are read on it, whatever colours the band has. */
-const glass = (more: Look = {}): Look => ({
+const glass = (): Look => ({
   borderWidth: 0,
   borderBottomWidth: 0,
   borderRadius: radius.m,
   backgroundColor: 'rgba(255, 255, 255, 0.86)',
   paddingHorizontal: space.m,
-  ...more,
 })
 
 /** A lookup or a date on a band. */
@@ -28,8 +27,8 @@ export const glassInput = (more: TemplateField = {}): TemplateField => ({
   ...more,
 })
 /** A field of whatever kind there. */
-export const glassField = (more: Look = {}) =>
-  anyField({ ...glass({ minHeight: 48, paddingVertical: space.m, ...more }), ...ink(16, 'medium', dark) }, onBand(13))
+export const glassField = () =>
+  anyField({ ...glass(), minHeight: 48, paddingVertical: space.m, ...ink(16, 'medium', dark) }, onBand(13))
 
 /** Choices in a line on a band, as wide as the page; whatever else stands there is read on it. */
 export const bandChoices = (inActiveStyle: Look = {}): TemplateField => ({
