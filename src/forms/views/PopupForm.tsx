@@ -114,8 +114,8 @@ const Window = ({ popup }: { popup: Popup }) => {
   const [load, read] = useLoad(popup)
   // Rows are edited and codes read on pages of their own: meanwhile the form waits, and is open all the same.
   const isCovered = useRoutesAbove(true)
-  const waiting = isCovered && typeof load === 'object' ? load.config : undefined
-  useEffect(() => (waiting ? drawForm(formOf(waiting)) : undefined), [waiting])
+  const covered = isCovered && typeof load === 'object' ? load.config : undefined
+  useEffect(() => (covered ? drawForm(formOf(covered)) : undefined), [covered])
   if (isCovered) return null
   const canClose = String(popup.isClose) !== '0'
   return (
