@@ -31,20 +31,19 @@ test('a plate is what was entered, without the letters and digits that stand in 
   expect(readPlate('45 21 УБА', 4, 3)).toEqual({ digits: ['4', '5', '2', '1'], letters: ['У', 'Б', 'А'] })
 })
 
-test('an amount is written once, when its keypad is done', async () => {
+const amountField = async (rendertype: string) => {
   const changed = jest.fn()
   const place = recordPlace({ paid: '' }, { changed })
-  const item = {
-    paramrealpath: 'paid',
-    labelname: 'Paid',
-    datatype: 'bigdecimal',
-    rendertype: 'inputWithNumberKeyboard2',
-  }
   await render(
     <PlaceContext.Provider value={place}>
-      <RenderInput item={item} />
+      <RenderInput item={{ paramrealpath: 'paid', labelname: 'Paid', datatype: 'bigdecimal', rendertype }} />
     </PlaceContext.Provider>,
   )
+  return { changed, place }
+}
+
+test('an amount is written once, when its keypad is done', async () => {
+  const { changed, place } = await amountField('inputWithNumberKeyboard2')
   for (const key of ['1', '5', '0']) await fireEvent.press(screen.getByRole('button', { name: key }))
   expect(changed).not.toHaveBeenCalled()
   await fireEvent.press(screen.getAllByRole('button').at(-1)!)
@@ -53,21 +52,9 @@ test('an amount is written once, when its keypad is done', async () => {
 })
 
 test('who goes back from an amount has not entered it', async () => {
-  const changed = jest.fn()
-  const place = recordPlace({ paid: '' }, { changed })
   const back = jest.fn()
   installHosts({ navigator: { back } as never })
-  const item = {
-    paramrealpath: 'paid',
-    labelname: 'Paid',
-    datatype: 'bigdecimal',
-    rendertype: 'inputWithNumberKeyboard',
-  }
-  await render(
-    <PlaceContext.Provider value={place}>
-      <RenderInput item={item} />
-    </PlaceContext.Provider>,
-  )
+  const { changed, place } = await amountField('inputWithNumberKeyboard')
   await fireEvent.press(screen.getByLabelText('5'))
   await fireEvent.press(screen.getByText('Буцах'))
   await screen.unmount()
