@@ -3,7 +3,7 @@ import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty, isRecord } from '@/core/values'
+import { asList, isBlank, isEmpty, isRecord } from '@/core/values'
 import { families, familyOf } from './families'
 import type { Entry } from './slots'
 import { tabPresets } from './tabs'
@@ -89,6 +89,8 @@ const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefine
     try {
       const own = widgetTransform(text)
       if (!isRecord(own)) throw new Error('No template')
+      // Companies also number the slots.
+      if (own.showFields) own.showFields = asList(own.showFields)
       ofTexts.set(text, own)
       written.add(own)
       again.set(own, () => ownTemplate({ widgetconfig: text }))

@@ -1,11 +1,9 @@
 import type { FieldPlace } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
-import { asList } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { onBandAsText, type TemplateField, type WidgetTemplate } from '@/themes'
 
-/** Its slots: a company that writes a template may also number them. */
-export const slotsOf = ({ showFields }: WidgetTemplate) => asList<TemplateField>(showFields as TemplateField[])
+export const slotsOf = ({ showFields = [] }: WidgetTemplate) => showFields
 
 const slotOf = (template: WidgetTemplate, ...kinds: string[]) =>
   slotsOf(template).find(({ rendertype }) => kinds.includes(rendertype ?? ''))

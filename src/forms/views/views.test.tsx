@@ -254,10 +254,12 @@ test('where a form lacks a field that shares its line, the others stay where the
 })
 
 test('a template that a company writes may number its slots', async () => {
-  await forms.open([at(1)], {}, { at1: 'Bat' })
+  await forms.open([at(1)])
   const widget = getWidgets('', { widgetconfig: "{showFields: {'0': {position: '1'}}}" })
-  await show(<FormScreen config={{ ...globValue.mainConfig!, widget }} />)
-  expect(screen.getByDisplayValue('Bat')).toBeTruthy()
+  Object.assign(globValue.mainConfig!, { widget })
+  await show(<FormScreen config={globValue.mainConfig!} />)
+  await fireEvent.changeText(screen.getByTestId('at1'), 'Bat')
+  expect(screenForm().hasUnsaved()).toBe(true)
 })
 
 test('the sum and the buttons of a basket stay in reach below its rows', () => {
