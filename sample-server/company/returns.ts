@@ -72,9 +72,12 @@ export const returns: Area = {
   var good = getdataviewparam('GOODBYCODE', 'lines.code@barcode');
   [lines.name] = good ? good.name : 'Ийм кодтой бараа алга';
   [lines.price] = good ? good.saleprice : '0';
+}
+[lines.quantity].change() {
+  countAll();
 }`,
-      complete: (record, { now }) => {
-        record.returndate = now.slice(0, 10)
+      complete: (record, { mode, now }) => {
+        if (mode === 'insert') record.returndate = now.slice(0, 10)
       },
     },
   },
