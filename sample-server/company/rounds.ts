@@ -136,7 +136,7 @@ export const rounds: Area = {
         step: { in: ['update'] },
       },
       functions: `function note(step) {
-  [step] = step;
+  [pressed] = step;
   clickButton('save');
 }`,
       load: `if ([camein] == '–') { [leave].hide(); } else { [come].hide(); }`,
@@ -146,6 +146,9 @@ export const rounds: Area = {
 [leave].change() {
   note('wentout');
 }`,
+      // A step that was refused is no part of the next save.
+      save: `[step] = [pressed];
+[pressed] = '';`,
       check: ({ step, signature }, { before }) => {
         if (step !== 'wentout') return undefined
         if (!before?.camein) return 'Эхлээд ирснээ бүртгэнэ үү'
