@@ -9,7 +9,7 @@ const importsAsRequires = ({ template }) => {
 }
 
 module.exports = (api) => ({
-  // Tests run what phones do: older engines got other code, in which a record's getters did not outlive its making.
+  // Tests run what phones do: older engines get other code, in which a record's getters do not outlive its making.
   presets: [['babel-preset-expo', api.env('test') ? { unstable_transformProfile: 'hermes-stable' } : {}]],
   plugins: api.env('test') ? [importsAsRequires] : [],
 })

@@ -45,8 +45,11 @@ jest.mock('@/platform/localNotices', () => ({
 }))
 process.env.EXPO_PUBLIC_PUSH_URL = ''
 jest.mock('@/platform/geofence', () => ({
-  ...{ __esModule: true, onAreaEvent() {}, canAskToWatch: async () => false },
-  ...{ watchAreas: async () => {}, forgetAreas: async () => {} },
+  __esModule: true,
+  onAreaEvent() {},
+  canAskToWatch: async () => false,
+  watchAreas: async () => {},
+  forgetAreas: async () => {},
 }))
 // No window slides here.
 jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))
