@@ -163,10 +163,11 @@ export const restock: Area = {
           fields: { filename: { label: 'Нэр', at: 1 }, filesize: {}, fileextension: {}, physicalpath: {} },
         },
       },
-      // Who comes from the goods that run out brings the warehouse along.
-      load: `if ([warehouseid] && getDetailRowCount('lines') == 0) {
+      // Who comes from the goods that run out brings the warehouse along. This runs again when rows go: they stay away.
+      load: `if ([warehouseid] && ![begun] && getDetailRowCount('lines') == 0) {
   fillGroupByDv('LOWSTOCK', 'lines', 'warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');
-}`,
+}
+[begun] = '1';`,
       change: `[lines.categoryid].change() {
   [categoryid] = [lines.categoryid];
   fillGroupByDv('RESTOCKOFFER', 'lines', 'categoryid@categoryid|warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');
