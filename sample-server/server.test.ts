@@ -152,6 +152,15 @@ describe('as a user at work', () => {
     expect(await page(list('customers'), criteria)).toMatchObject({ status: 'error' })
   })
 
+  it('takes nothing back whose code no product has', async () => {
+    const row = { code: 'nothing', name: 'Ийм кодтой бараа алга', quantity: '1', price: '0' }
+    expect(await call('GOODSRETURN_001', { lines: { 0: row } })).toMatchObject({
+      status: 'error',
+      text: 'Ийм кодтой бараа алга',
+    })
+    expect(rowsOf((await page(list('returns'))).result)).toEqual([])
+  })
+
   describe('saves an order with its rows', () => {
     const order = async (): Promise<Dict> => {
       const [[customer], [employee], products] = await Promise.all([

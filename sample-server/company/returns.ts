@@ -1,4 +1,4 @@
-import type { Area } from '../definitions.ts'
+import type { Area, Row } from '../definitions.ts'
 import { pieces, totalField } from './priced.ts'
 
 /** What customers give back: typed in at the door by the code on each thing, with a picture of what is wrong with it. */
@@ -76,6 +76,8 @@ export const returns: Area = {
 [lines.quantity].change() {
   countAll();
 }`,
+      // What has no such code has no price either.
+      check: ({ lines }) => (lines.every((line: Row) => line.price) ? undefined : 'Ийм кодтой бараа алга'),
       complete: (record, { mode, now }) => {
         if (mode === 'insert') record.returndate = now.slice(0, 10)
       },
