@@ -7,9 +7,9 @@ import { takeFile } from './files/takeFile'
 import type { KpiFact } from './kpi/template'
 import { pressButton } from './press'
 import { onPublished, publishData } from './publish'
-import { groupPath } from './rowGroup'
+import { groupPath, numberedPlace } from './rowGroup'
 import { editedRow, editedRows } from './rows/layers'
-import { numbered, placeAround, scriptPlace } from './rows/openGroups'
+import { placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
 import type { FormSession } from './session'
@@ -63,7 +63,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
     },
     press: (field, argument) => pressButton(form, place, field, argument),
     get row() {
-      return numbered(form, own)
+      return numberedPlace(form.config, form.data, own)
     },
   }
   return place
@@ -81,7 +81,7 @@ export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): Field
     commit: (field, values) => changeRow(form, row, field, values),
     press: (field, argument) => pressButton(form, place, field, argument),
     get row() {
-      return numbered(form, row.place)
+      return numberedPlace(form.config, form.data, row.place)
     },
   }
   return place

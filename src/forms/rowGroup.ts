@@ -1,3 +1,4 @@
+import type { FieldPlace } from '@/controls/field'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
   asList,
@@ -12,7 +13,7 @@ import {
   takePlaceOf,
   writePath,
 } from '@/core/values'
-import { recogniseGroup } from '@/expressions'
+import { findIndex, type RowPlace, recogniseGroup } from '@/expressions'
 import type { DetailRow } from './types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
@@ -109,4 +110,14 @@ export const addRemoved = (input: Dict, path: string, row: DetailRow) => {
   const keys = Object.keys(isObject(group) ? group : {}).map(Number)
   if (keys.length) group[Math.max(...keys) + 1] = row
   else writePath(input, path, [row])
+}
+
+/** The number of the row, and of the one around it: rows move when others are removed. */
+export const numberedPlace = (config: ScreenConfig, data: Dict, place: RowPlace): FieldPlace['row'] => {
+  const { group, around, row } = place
+  const index = findIndex(config, data, place)
+  const outer = around && numberedPlace(config, data, around)
+  if (!outer) return { group, index, identity: row }
+  const within = [outer.within, group.slice(around.group.length + 1), index].filter((part) => part !== undefined)
+  return { ...outer, identity: row, within: within.join('.') }
 }

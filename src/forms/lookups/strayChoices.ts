@@ -3,8 +3,7 @@ import { chosenRows, chosenValues, criteriaOf, isMulti, loadRows, pageSize } fro
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, equals, identityOf, isEmpty, lower, readPath, remembered } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
-import { groupPath, rowGroupAt, rowsOf } from '../rowGroup'
-import { numbered } from '../rows/openGroups'
+import { groupPath, numberedPlace, rowGroupAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 
 /** A lookup field where it has a value: in the form, or in one of its rows. */
@@ -30,7 +29,7 @@ const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Cho
         pathOf: fieldName,
         values: () => form.now,
         record: () => findRow(form.config, form.data, row) ?? {},
-        row: numbered(form, row),
+        row: numberedPlace(form.config, form.data, row),
       },
     ),
   })

@@ -1,7 +1,6 @@
-import type { FieldPlace } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
 import { deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
-import { findIndex, findRow, type OwnWrites, type RowPlace } from '@/expressions'
+import { findRow, type OwnWrites, type RowPlace } from '@/expressions'
 import { addRemoved, groupPath, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
@@ -36,16 +35,6 @@ export const scriptPlace = (
   around = placeAround(form, group),
 ): RowPlace | undefined =>
   row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
-
-/** The number of the row, and of the one around it: rows move when others are removed. */
-export const numbered = (form: FormSession, place: RowPlace): FieldPlace['row'] => {
-  const { group, around, row } = place
-  const index = findIndex(form.config, form.data, place)
-  const outer = around && numbered(form, around)
-  if (!outer) return { group, index, identity: row }
-  const within = [outer.within, group.slice(around.group.length + 1), index].filter((part) => part !== undefined)
-  return { ...outer, identity: row, within: within.join('.') }
-}
 
 const isKnown = ({ rowstatemobile }: DetailRow) => rowstatemobile === 'true'
 const removed = (row: DetailRow): DetailRow => ({ ...row, rowstate: 'removed' })
