@@ -52,7 +52,7 @@ export const lookupRowsWith = async (
     list: (id: string, criteria?: CriteriaMap) => Promise<Dict<Dict> | Dict[] | undefined>,
     id: unknown,
     criteria?: CriteriaMap,
-  ) => questions.run(JSON.stringify([id, criteria]), () => list(String(id), criteria))
+  ) => questions.run(JSON.stringify([list === getStandartData, id, criteria]), () => list(String(id), criteria))
   const answerTo = () => {
     if (!isEmpty(field.filterindicatorid)) return ask(getStandartData, field.filterindicatorid)
     if (!isEmpty(field.lookupindicatorid)) {

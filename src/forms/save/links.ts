@@ -16,11 +16,12 @@ const accepted = async (command: string, parameters: Dict): Promise<boolean> => 
  * the list is the whole.
  */
 export const createFileMap = async (
-  { config, now }: FormSession,
+  form: FormSession,
   record: Dict | undefined,
   structureId: unknown,
-  files: Dict[] = now.uploadedfiles ?? [],
+  files: Dict[] | undefined,
 ): Promise<Retry | undefined> => {
+  const { config } = form
   const linked = asList<Dict>(files).filter(({ isNew }) => isNew || isOn(config.uploadedfiles))
   if (!linked.length) return undefined
   const ecmContentMapDtl = linked.map(({ id }) => ({
@@ -28,10 +29,18 @@ export const createFileMap = async (
     refStructureId: structureId,
     recordId: record?.id,
   }))
-  const link: Retry = () => accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
-  const isLinked = await link()
-  if (isLinked && now.uploadedfiles === files) now.uploadedfiles = files.map((file) => ({ ...file, isNew: false }))
-  return isLinked ? undefined : link
+  const link: Retry = async () => {
+    const isLinked = await accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
+    // The next save does not link them again.
+    const { now } = form
+    if (isLinked && now.uploadedfiles) {
+      now.uploadedfiles = asList<Dict>(now.uploadedfiles).map((file) =>
+        linked.some(({ id }) => id === file.id) ? { ...file, isNew: false } : file,
+      )
+    }
+    return isLinked
+  }
+  return (await link()) ? undefined : link
 }
 
 /** Tells the checklist which record fills its entry in. */

@@ -273,6 +273,20 @@ test('files and the checklist are linked to the record; what fails is said and t
   expect([forms.sent().slice(3), forms.told().at(-1)]).toEqual([[link], succeeded])
 })
 
+test('files that were linked at the second try are not linked again by the next save', async () => {
+  await forms.open([field('a')], { refmetagroupid: '9', actiontype: 'update' }, { a: '1' })
+  globValue.uploadedfiles = [{ id: '51', isNew: true }]
+  forms.server.answers.ecmContentMapHdr_001 = refusal('')
+  await saveButton(screenForm())
+  forms.server.answers.ecmContentMapHdr_001 = success({})
+  await forms.confirm()
+  const links = () => forms.sent().filter(([command]) => command === 'ecmContentMapHdr_001').length
+  expect(links()).toBe(2)
+  globValue.data.a = '2'
+  await saveButton(screenForm())
+  expect([forms.sent().at(-1)![0], links()]).toEqual(['SAVE_001', 2])
+})
+
 test('what follows a save', async () => {
   const open = (saveexpressionstring: string, more: Dict = {}) =>
     forms.open([field('a'), field('id')], { saveexpressionstring, ...more }, { a: '1' })
