@@ -7,6 +7,7 @@ import { addScriptNames } from '@/expressions'
 import { RenderChart } from './charts/RenderChart'
 import { DataViewConfigTransform } from './configTransform'
 import { DataViewScreen } from './list/DataViewScreen'
+import { RenderEmpty } from './list/RenderEmpty'
 import {
   getLookupCriteriaIndicator,
   getLookupDataFirst,
@@ -15,7 +16,7 @@ import {
 } from './lookupDefaults'
 import { refreshList, runDataView } from './openDataView'
 
-registerControls({ RenderChart })
+registerControls({ RenderChart, RenderEmpty })
 registerScreens({
   name: 'list',
   opens: [ACTION_TYPE_ID.DATAVIEW, ACTION_TYPE_ID.CALENDAR],

@@ -29,9 +29,9 @@ const addRows = async (form: FormSession, group: FieldMeta) => {
 }
 
 /** A script can send something: pressed again while it is at work, its button means the same press. */
-const runOnce = (form: FormSession, place: FieldPlace, field: FieldMeta, argument?: unknown) => {
+const runOnce = (form: FormSession, place: FieldPlace, field: FieldMeta) => {
   const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
-  return form.presses.run(button, async () => handleButtonPress(place, field, argument))
+  return form.presses.run(button, async () => handleButtonPress(place, field))
 }
 
 /** What a press on a button field of a form means; some mean two things. */
@@ -51,6 +51,6 @@ export const pressButton = async (
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
   if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'choosePhoto')
-  if (!isCounter(field)) await runOnce(form, place, field, argument)
+  if (!isCounter(field)) await runOnce(form, place, field)
   else if (argument === 'plus' || argument === 'minus') await counterClick(place, field, argument)
 }

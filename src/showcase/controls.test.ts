@@ -1,6 +1,7 @@
 import '@/controls'
 import '@/dataview'
 import '@/forms/views'
+import '@/shell/signIn'
 import { missingControls } from '@/controls/field'
 
 test('every field has a control', () => {

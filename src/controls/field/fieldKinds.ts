@@ -1,5 +1,5 @@
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { isEmpty, isOn } from '@/core/values'
+import { isEmpty, isOn, ownMember } from '@/core/values'
 
 /** Every control that can draw a field. */
 export const controlNames = [
@@ -11,6 +11,7 @@ export const controlNames = [
   'RenderCheckbox',
   'RenderInput',
   'RenderSwitch',
+  'FingerPrintSwitch',
   'TextUrl',
   'RenderDatePicker',
   'RenderPicker',
@@ -25,6 +26,7 @@ export const controlNames = [
   'RenderSignature',
   'RenderGroupFields',
   'ProcessDtl',
+  'RenderEmpty',
 ] as const
 export type ControlName = (typeof controlNames)[number]
 
@@ -61,7 +63,9 @@ const readOnlyText = ({ field, config }: Case) => {
   return field.datatype === 'label' || (field.datatype === 'text' && !filledIn)
 }
 
-/** The first row whose test holds draws the field. Their order matters: a checkbox with a lookup stays a checkbox. */
+const isSwitch = (test: Case) => plain('boolean')(test) || type('switch', 'toggle')(test)
+
+/** In forms the first row whose test holds draws the field. Their order matters: a checkbox with a lookup stays a checkbox. */
 const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
   [({ field }) => ['savebutton_sys', 'savebutton_sys2'].includes(String(field.paramrealpath)), null],
   [render('map'), 'Map'],
@@ -72,7 +76,8 @@ const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
   [type('radio'), 'RenderRadio'],
   [(test) => lookup('radio')(test) || type('checkbox', 'check')(test), 'RenderCheckbox'],
   [type('description', 'description_auto'), 'RenderInput'],
-  [(test) => plain('boolean')(test) || type('switch', 'toggle')(test), 'RenderSwitch'],
+  [(test) => isSwitch(test) && test.field.type === 'fingerPrint', 'FingerPrintSwitch'],
+  [isSwitch, 'RenderSwitch'],
   [type('url'), 'TextUrl'],
   [plain('date', 'datetime', 'time'), 'RenderDatePicker'],
   [lookup('combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup'), 'RenderPicker'],
@@ -95,8 +100,39 @@ const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
   [() => true, 'RenderInput'],
 ]
 
-/** Which control draws a field; null for those that are drawn elsewhere or not at all. */
+/** Which control draws a field of a form; null for those that are drawn elsewhere or not at all. */
 export const switchItems = (field: FieldMeta, config: ScreenConfig = {}, footer = false): ControlName | null => {
   const test = { field, config, footer }
   return kinds.find(([holds]) => holds(test))![1]
 }
+
+/** Lists go by the data type alone. They know fewer kinds than forms, and show most of them as texts. */
+const columnKinds: Record<string, ControlName> = {
+  empty: 'RenderEmpty',
+  multiavatar: 'RenderMultiAvatar',
+  string: 'RenderText',
+  datetime: 'RenderText',
+  date: 'RenderText',
+  long: 'RenderText',
+  number: 'RenderText',
+  integer: 'RenderText',
+  decimal: 'RenderText',
+  bigdecimal: 'RenderText',
+  label: 'RenderText',
+  text: 'RenderText',
+  file: 'RenderImage',
+  image: 'RenderImage',
+  base64: 'RenderImage',
+  chart: 'RenderChart',
+  input: 'RenderInput',
+  description: 'RenderInput',
+  boolean: 'RenderSwitch',
+  button: 'RenderButton',
+  checkbox: 'RenderCheckbox',
+  radio: 'RenderRadio',
+  timer: 'RenderTimer',
+}
+
+/** Which control draws a column in the rows of a list. Only data views show kinds that they do not know. */
+export const switchItemsDv = ({ datatype }: FieldMeta, { isDataView }: ScreenConfig): ControlName | undefined =>
+  ownMember(columnKinds, datatype) ?? (isOn(isDataView) ? 'RenderText' : undefined)

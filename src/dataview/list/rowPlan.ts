@@ -1,43 +1,10 @@
 import type { ComponentType } from 'react'
 import { StyleSheet, type ViewStyle } from 'react-native'
 import { RenderText } from '@/controls/display'
-import { type ControlName, type ControlProps, controlNamed } from '@/controls/field'
+import { type ControlProps, controlNamed, switchItemsDv } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { space } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
-import { RenderEmpty } from './RenderEmpty'
-
-const kinds: Record<string, ControlName> = {
-  multiavatar: 'RenderMultiAvatar',
-  string: 'RenderText',
-  datetime: 'RenderText',
-  date: 'RenderText',
-  long: 'RenderText',
-  number: 'RenderText',
-  integer: 'RenderText',
-  decimal: 'RenderText',
-  bigdecimal: 'RenderText',
-  label: 'RenderText',
-  text: 'RenderText',
-  file: 'RenderImage',
-  image: 'RenderImage',
-  base64: 'RenderImage',
-  chart: 'RenderChart',
-  input: 'RenderInput',
-  description: 'RenderInput',
-  boolean: 'RenderSwitch',
-  button: 'RenderButton',
-  checkbox: 'RenderCheckbox',
-  radio: 'RenderRadio',
-  timer: 'RenderTimer',
-}
-
-/** What draws a cell. Lists know fewer kinds of fields than forms, and draw most of them as texts. */
-const controlOf = ({ datatype }: FieldMeta, { isDataView }: ScreenConfig): ComponentType<ControlProps> | undefined => {
-  if (datatype === 'empty') return RenderEmpty
-  const name = Object.hasOwn(kinds, datatype ?? '') ? kinds[datatype!] : isOn(isDataView) ? 'RenderText' : undefined
-  return name && controlNamed(name)
-}
 
 export interface Cell {
   column: FieldMeta
@@ -118,8 +85,9 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
     if (pending.length === (cell.column.rowItemCount || 2)) closeLine(cell.column.itemHeight)
   }
   for (const column of columns) {
-    const Control = isOn(column.isshow) ? controlOf(column, config) : undefined
-    if (!Control) continue
+    const name = isOn(column.isshow) && switchItemsDv(column, config)
+    if (!name) continue
+    const Control = controlNamed(name)
     const cell: Cell = { column, Control }
     plan.isText &&= Control === RenderText
     plan.holdsButtons ||= isButton(cell)

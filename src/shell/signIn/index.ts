@@ -1,3 +1,5 @@
+import './inForms'
+
 export { enrolCard } from './biometrics'
 export { ChooseScanQr } from './ChooseScanQr'
 export { Login } from './Login'

@@ -1,13 +1,11 @@
 import { Platform } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
-import { pushRoute } from '@/core/navigationRef'
 import { scanQrCode } from '@/core/scanCode'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isOn, lower, ownMember } from '@/core/values'
 import { addContact } from '@/platform/contacts'
 import { openLink } from '@/platform/links'
-import { forgetPassword, handleLoginButton, type LoginForm, offersAccount, signInElsewhere } from '@/session'
 import type { FieldPlace } from '../../field'
 
 const text = (record: Dict, ...names: string[]) => String(names.map((name) => record[name]).find(Boolean) ?? '')
@@ -29,28 +27,27 @@ const saveContact = async (record: Dict) => {
   }
 }
 
-/** Buttons that mean the same in every form, by their path. */
-const namedPresses: Dict<(record: Dict, item: FieldMeta, argument: unknown) => unknown> = {
-  loginbuttons: (record, _, argument) => argument === 'login' && handleLoginButton(record as LoginForm),
-  forgetpassword: () => forgetPassword(),
-  register: () => pushRoute('Register'),
-  qrbutton: (_, item) => scanQrCode(item),
-  googlelogin: () => signInElsewhere('google'),
-  facebooklogin: () => signInElsewhere('facebook'),
+/** A button that means the same in every form, known by its path. */
+export interface NamedButton {
+  press(item: FieldMeta): unknown
+  /** A button that cannot do anything here is not shown. */
+  isOffered?(): boolean
 }
 
-/** Whether a button can do anything: accounts elsewhere need settings of the build. */
-export const isOffered = ({ paramrealpath }: FieldMeta): boolean => {
-  const path = lower(paramrealpath)
-  if (path === 'googlelogin') return offersAccount('google')
-  return path !== 'facebooklogin' || offersAccount('facebook')
-}
+const namedButtons: Dict<NamedButton> = { qrbutton: { press: (item) => scanQrCode(item) } }
+
+/** Rooms above bring the buttons that they answer for. */
+export const registerButtons = (more: Dict<NamedButton>): void => void Object.assign(namedButtons, more)
+
+const namedButton = ({ paramrealpath }: FieldMeta) => ownMember(namedButtons, lower(paramrealpath))
+
+export const isOffered = (item: FieldMeta): boolean => namedButton(item)?.isOffered?.() ?? true
 
 /** What a button field does of itself: contacts, calls and files; any other runs the change handling of its field. */
-export const handleButtonPress = (place: FieldPlace, item: FieldMeta, argument?: unknown): unknown => {
+export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown => {
+  const named = namedButton(item)
+  if (named) return named.press(item)
   const record = place.record()
-  const named = ownMember(namedPresses, lower(item.paramrealpath))
-  if (named) return named(record, item, argument)
   if (item.openContactButton) return saveContact(record)
   if (item.openCallButton) {
     const number = mobile(record)

@@ -1,12 +1,10 @@
-import { memo, type ReactNode, useState } from 'react'
+import { memo, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
-import { getLocalStorage } from '@/core/storage'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt, touch } from '@/core/ui'
-import { isEmpty, isOn } from '@/core/values'
-import { forgetFingerPrint } from '@/session'
+import { isOn } from '@/core/values'
 import {
   type ControlProps,
   commitField,
@@ -56,26 +54,16 @@ const variants = variantsOf<Layout>('RenderSwitch', {
   ),
 })
 
-/** The switch of fingerprint sign-in: it only takes back what was agreed on; agreeing happens at the sign-in. */
-const useFingerPrint = () => {
-  const [on, setOn] = useState(() => !isEmpty(getLocalStorage('loginFingerPrint')))
-  return {
-    on,
-    toggle: () => {
-      forgetFingerPrint().catch(() => {})
-      setOn(false)
-    },
-  }
+interface Props extends ControlProps {
+  on: boolean
+  onPress: () => void
 }
 
-export const RenderSwitch = memo(({ item, expressionControl }: ControlProps) => {
+/** Draws the switch of a field, whatever it turns on and off. */
+export const Switch = ({ item, expressionControl, on, onPress }: Props) => {
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
-  const isSet = useWatched((place) => isOn(readField(place, item)))
-  const fingerPrint = useFingerPrint()
-  const own = item.type === 'fingerPrint'
-  const on = own ? fingerPrint.on : isSet
   const layout = variants.of(item.rendertype) ?? plain
   const colors = { on: item.trackColorTrue || Colors.DEFAULT_COLOR, off: item.trackColorFalse, thumb: item.thumbColor }
   return (
@@ -86,7 +74,7 @@ export const RenderSwitch = memo(({ item, expressionControl }: ControlProps) => 
       testID={fieldTestID(place, item)}
       locked={!state.editable}
       style={[styles.row, item.containerStyle]}
-      onPress={() => (own ? fingerPrint.toggle() : void commitField(place, item, on ? '0' : '1'))}
+      onPress={onPress}
     >
       {layout({
         item,
@@ -103,6 +91,12 @@ export const RenderSwitch = memo(({ item, expressionControl }: ControlProps) => 
       })}
     </Choice>
   )
+}
+
+export const RenderSwitch = memo((props: ControlProps) => {
+  const place = usePlace()
+  const on = useWatched(() => isOn(readField(place, props.item)))
+  return <Switch {...props} on={on} onPress={() => void commitField(place, props.item, on ? '0' : '1')} />
 })
 
 const styles = StyleSheet.create({

@@ -1,0 +1,26 @@
+import { useState } from 'react'
+import { type ControlProps, registerControls } from '@/controls/field'
+import { registerButtons, Switch } from '@/controls/input'
+import { pushRoute } from '@/core/navigationRef'
+import { getLocalStorage } from '@/core/storage'
+import { isEmpty } from '@/core/values'
+import { forgetFingerPrint, forgetPassword, offersAccount, signInElsewhere } from '@/session'
+
+/** It only takes back what was agreed on; agreeing happens at the sign-in. */
+const FingerPrintSwitch = (props: ControlProps) => {
+  const [on, setOn] = useState(() => !isEmpty(getLocalStorage('loginFingerPrint')))
+  const turnOff = () => {
+    forgetFingerPrint().catch(() => {})
+    setOn(false)
+  }
+  return <Switch {...props} on={on} onPress={turnOff} />
+}
+
+// What any form of a company can have of the sign-in.
+registerControls({ FingerPrintSwitch })
+registerButtons({
+  forgetpassword: { press: forgetPassword },
+  register: { press: () => pushRoute('Register') },
+  googlelogin: { press: () => signInElsewhere('google'), isOffered: () => offersAccount('google') },
+  facebooklogin: { press: () => signInElsewhere('facebook'), isOffered: () => offersAccount('facebook') },
+})
