@@ -45,11 +45,17 @@ export const hasNewDetailRows = (config: ScreenConfig) => {
   return !!key && !unchanged.has(own(key)) && detailRows(key).length > 0
 }
 
+/** What the open screen has in its basket, be it such rows or those of a list: its badge and scripts find them. */
+export const showBasket = (rows: Dict[]) => {
+  globValue.basketItems = rows
+  AppStore.dispatch(setBasketCount(rows.length, rows))
+}
+
 export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {
   write('basket', key, rows)
   if (isChange) unchanged.delete(own(key))
   else unchanged.add(own(key))
-  AppStore.dispatch(setBasketCount(rows.length, rows))
+  showBasket(rows)
 }
 
 /** Takes a row out. The server is told of it when the record is saved. */

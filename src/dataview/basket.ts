@@ -1,6 +1,6 @@
 import { globValue } from '@/core/globValue'
+import { showBasket } from '@/core/rowBasket'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
-import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isOn } from '@/core/values'
 import type { DataViewConfig } from './types'
@@ -9,12 +9,15 @@ import type { DataViewConfig } from './types'
 // lives in memory.
 
 const isSame = (one: Dict, other: Dict) => String(one.id) === String(other.id)
-const entriesNow = (): Dict[] => asList<Dict>(getLocalStorage('basket') ?? globValue.basketItems)
+const entriesNow = (): Dict[] => {
+  const kept = getLocalStorage('basket')
+  // A basket that nothing was put into yet is empty, whatever screens with other baskets have left there.
+  return asList<Dict>(kept === undefined ? globValue.basketItems : kept)
+}
 
 const keep = (entries: Dict[]) => {
-  globValue.basketItems = entries
   setLocalStorage('basket', entries)
-  AppStore.dispatch(setBasketCount(entries.length, entries))
+  showBasket(entries)
 }
 
 const collectsRows = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.usebasket)
@@ -34,10 +37,7 @@ export const withBasket = (rows: Dict[], config: DataViewConfig): Dict[] => {
   const shown = rows.map((row) => withCounts(row, byId.get(String(row.id)), counters))
   const fresh = new Map(shown.map((row) => [String(row.id), row]))
   // Other lists may have counted in columns of their own.
-  const now = entries.map((entry) => ({ ...entry, ...fresh.get(String(entry.id)) }))
-  if (entries.length) keep(now)
-  else AppStore.dispatch(setBasketCount(0, now))
-  globValue.basketItems = now
+  keep(entries.map((entry) => ({ ...entry, ...fresh.get(String(entry.id)) })))
   return shown
 }
 
@@ -53,3 +53,9 @@ export const removeBasketItem = (row: Dict, { paramrealpath = '' }: FieldMeta) =
   if (Number(row[paramrealpath] ?? Number.NaN) === 0) keep(entries.filter((entry) => !isSame(entry, row)))
   else keep(entries.map((entry) => (isSame(entry, row) ? row : entry)))
 }
+
+/** For a list that is the open screen again. */
+export const showListBasket = () => showBasket(entriesNow())
+
+/** What was in it has been saved. */
+export const emptyBasket = () => keep([])

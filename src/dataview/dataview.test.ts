@@ -288,6 +288,14 @@ describe('an open list', () => {
   })
 })
 
+test('rows that another screen has in its basket do not come into that of a list', async () => {
+  globValue.useLocalStorage = '1'
+  globValue.basketItems = [{ id: '1', part: 'wheel' }]
+  lists.serve([{ id: '1', qty: '0' }])
+  const { session } = await lists.open([column('id'), column('qty', { usebasket: '1' })], { link: { usebasket: '1' } })
+  expect([session.state.rows[0].part, globValue.basketItems]).toEqual([undefined, []])
+})
+
 test('a basket keeps the rows of all pages, and their counts cover the server’s', async () => {
   globValue.useLocalStorage = '1'
   const count = column('qty', { usebasket: '1' })

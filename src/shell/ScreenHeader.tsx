@@ -5,14 +5,14 @@ import { Fonts } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { currentRouteName, pushRoute } from '@/core/navigationRef'
-import { basketKey, detailRows } from '@/core/rowBasket'
+import { basketKey, detailRows, showBasket } from '@/core/rowBasket'
 import { checkRowsRelationCrud } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import { useSlice } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn } from '@/core/values'
-import { codeScanner, onRefreshDataViewData, sessionOf } from '@/dataview'
+import { codeScanner, onRefreshDataViewData, sessionOf, showListBasket } from '@/dataview'
 import { backAction, exitApp } from './back'
 import { toggleDrawer } from './drawer'
 import { useHistoryArr } from './history'
@@ -72,13 +72,14 @@ const rowsButton = (config: ScreenConfig, basketCount = 0, color: string) => {
   const isList = isOn(config.isDataView)
   if (hasRows && isList) {
     const icon = <Icon name="cloud-upload" color={color} />
-    return { icon, label: translate('failedRows'), press: openFailedRows, showsBasket: false }
+    return { icon, label: translate('failedRows'), press: openFailedRows }
   }
   const hasBasket = isOn(globValue.mainConfig?.GroupLink?.usebasket) && currentRouteName() !== 'BigMenu'
   if (!hasRows && !hasBasket) return undefined
   const press = hasRows ? () => openBasketList(config) : basketProcess() && openBasketProcess
   const label = `${translate('basket')}: ${basketCount}`
-  return { icon: <Badge count={basketCount} color={color} />, label, press, showsBasket: hasRows }
+  const show = hasRows ? () => showBasket(detailRows(basketKey(config))) : showListBasket
+  return { icon: <Badge count={basketCount} color={color} />, label, press, show }
 }
 
 const RightButton = ({
@@ -105,7 +106,7 @@ export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), 
   const { widget = {}, methodWidget = {}, isDataView, actionmetatypeid } = config
   const rows = rowsButton(config, basketCount, color)
   useEffect(() => {
-    if (rows?.showsBasket) globValue.basketItems = detailRows(basketKey(config))
+    rows?.show?.()
   }, [config])
   if ((isOff(widget.headerShow) || isOff(methodWidget.headerShow)) && !isOn(isDataView)) return null
 

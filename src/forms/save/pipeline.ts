@@ -4,10 +4,9 @@ import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/sameWork'
 import { asTyped, createProcessInputJson } from '@/core/save'
-import { loginUserInfo } from '@/core/sessionUser'
-import { clearLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty } from '@/core/values'
+import { emptyBasket } from '@/dataview/basket'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
@@ -71,13 +70,6 @@ const buildInput = (form: FormSession): Dict | undefined => {
   }
 }
 
-/** Of a form that has taken the basket's rows: any other leaves the basket to the user. */
-const emptyBasket = ({ now }: FormSession) => {
-  if (!now.isUseBasket) return
-  clearLocalStorage('basket', loginUserInfo?.id)
-  globValue.basketItems = []
-}
-
 /** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
 const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
   const { config } = form
@@ -127,7 +119,8 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(form, response),
     ]
-    emptyBasket(form)
+    // A form that has not taken the basket's rows leaves them to the user.
+    if (form.now.isUseBasket) emptyBasket()
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()

@@ -2,7 +2,9 @@ import * as network from 'expo-network'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
+import { AppStore } from '@/core/store'
 import type { Dict } from '@/core/types'
+import { addBasketItem } from '@/dataview/basket'
 import { endSession } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -78,6 +80,21 @@ test('a save waits for what scripts call for last, and for totals after a row wa
   await later(5)
   await saveButton(screenForm())
   expect(saved()[0][1]).toEqual({ a: 'x', b: 'x!', total: '7', dtl: { 0: { q: '7' } } })
+})
+
+test.each([
+  ['that has taken the rows of the basket empties it', "getbasketdata('dtl')", 0],
+  ['of another kind leaves the basket to the user', '', 1],
+])('a saved form %s', async (_, loadexpressionstring, left) => {
+  globValue.useLocalStorage = '1'
+  addBasketItem({ id: '9', q: '2' })
+  const fields = [field('a'), rowsGroup('dtl'), field('dtl.q')]
+  // Another number: metadata are kept on the device too.
+  await forms.open(fields, { loadexpressionstring }, {}, { actionmetadataid: `basket${left}` })
+  await forms.change('a', '1')
+  await saveButton(screenForm())
+  expect(saved()[0][1]).toEqual({ a: '1', ...(!left && { dtl: { 0: { q: '2' } } }) })
+  expect([globValue.basketItems.length, AppStore.getState().mainReducer.basketCount]).toEqual([left, left])
 })
 
 test.each<[what: string, texts: string, saved: Dict, told: unknown[]]>([
