@@ -3,6 +3,7 @@ import { Provider } from 'react-redux'
 import '@/controls'
 import { globValue } from '@/core/globValue'
 import { useRoutesAbove } from '@/core/navigationRef'
+import { setOpening } from '@/core/opening'
 import { AppStore } from '@/core/store'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
@@ -40,11 +41,12 @@ test('a form of the server comes over the screen when that is there, and leaves 
     </Provider>
   )
   await render(app())
-  Object.assign(globValue, { mainConfig: { title: 'below' }, data: { typed: 'half' }, runNextScreen: true })
+  Object.assign(globValue, { mainConfig: { title: 'below' }, data: { typed: 'half' } })
+  setOpening(true)
   await openPopup({ processId: '7', processParam: '12@customerid', isClose: 0 })
   await passed(600)
   expect(GlobPopupModal.isShow()).toBe(false)
-  globValue.runNextScreen = null
+  setOpening(false)
   const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
   await act(() => fireEvent.changeText(answer, 'yes'))
   expect(globValue).toMatchObject({ mainConfig: { title: 'below' }, data: { typed: 'half' } })

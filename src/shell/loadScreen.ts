@@ -1,6 +1,7 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, setValues } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
+import { setOpening } from '@/core/opening'
 import { failureKind } from '@/core/request'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
 import { isCurrentTicket, newScreenTicket, screenTicket } from '@/core/screenTicket'
@@ -55,7 +56,7 @@ export const callData = async (
   /** Every load ends here: no loading sign outlives it. */
   const end = (phase: ScreenPhase) => {
     if (!isCurrentTicket(ticket)) return
-    globValue.runNextScreen = null
+    setOpening(false)
     LoaderModal.hide()
     AppStore.dispatch(loaderStopAction())
     // A tab that cannot be loaded leaves the screen as it is.

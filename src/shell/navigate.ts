@@ -3,6 +3,7 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { type GlobValue, globFunctions, globValue, screenValues, setValues } from '@/core/globValue'
 import { navigationRef, replaceRoute } from '@/core/navigationRef'
+import { setOpening } from '@/core/opening'
 import { RequestRef } from '@/core/request'
 import type { ScreenOpening } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
@@ -49,7 +50,8 @@ export const leaveScreen = () => {
   AppStore.dispatch(setCommentInputShow(false))
   // A video may have hidden it.
   globFunctions.setStatusbarShow?.(true)
-  setValues({ tabPushed: null, runNextScreen: null })
+  globValue.tabPushed = null
+  setOpening(false)
 }
 
 /**
@@ -112,8 +114,8 @@ export const navigateScreen = (
   const { mainConfig } = globValue
   closeRoutesAbove()
   leaveScreen()
+  setOpening(true)
   setValues({
-    runNextScreen: true,
     navigated: (globValue.navigated ?? 0) + 1,
     beforePath: item.beforePath,
     headerTitleExpressionSet: null,
@@ -135,7 +137,8 @@ export const navigateScreen = (
   AppStore.dispatch(clearWorskspaceMenus())
   if (isPage(item)) {
     // It is there at once, and loads its sections by itself.
-    setValues({ layoutId: null, runNextScreen: null })
+    globValue.layoutId = null
+    setOpening(false)
     AppStore.dispatch(loaderStopAction())
     showRoute('BigMenu', { page: item })
     return

@@ -5,6 +5,7 @@ import { appDialog } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { useRoutesAbove } from '@/core/navigationRef'
+import { whenOpened } from '@/core/opening'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenLoad } from '@/core/types'
 import { CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
@@ -25,21 +26,15 @@ interface Popup {
 const state = appDialog<Popup>()
 /** How long a screen that is about to open is given. */
 const turn = 500
-let waiting: ReturnType<typeof setInterval> | undefined
-
-const stopWaiting = () => {
-  clearInterval(waiting)
-  waiting = undefined
-}
+let stopWaiting = () => {}
 
 const show = (id: string, param = '', isClose: unknown = '') => {
   if (state.current()) return
   stopWaiting()
-  waiting = setInterval(() => {
-    if (globValue.runNextScreen) return
-    stopWaiting()
-    state.open({ id, param, isClose })
+  const timer = setTimeout(() => {
+    stopWaiting = whenOpened(() => state.open({ id, param, isClose }))
   }, turn)
+  stopWaiting = () => clearTimeout(timer)
 }
 
 const hide = () => {
