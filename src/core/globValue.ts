@@ -51,8 +51,6 @@ export interface GlobValue {
   // Forms. Each that is open has its own: see `formValues`.
   /** The row that the row editor is changing. */
   modalData?: any
-  /** Rows are edited or picked over the form. */
-  addRowsModal?: unknown
   /** The row group whose rows are picked, and what they are picked from. */
   addRowsFieldConfig?: FieldMeta
   rowsconfigData?: any
@@ -154,6 +152,8 @@ export interface GlobValue {
   appState?: string
 
   // Nothing in the app looks at these: they are for scripts.
+  /** Rows are edited or picked over the form. */
+  addRowsModal?: true | null
   screenParam?: Dict | null
   listScrollPosition?: number
   tabPushed?: unknown

@@ -18,7 +18,7 @@ import {
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, isOn, stopInterval } from '@/core/values'
-import { formsNow, hideLayers } from '@/forms'
+import { formsNow } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
 import { writeViewTimeLog } from '@/session'
 import { historyArr, setHistoryArr } from './history'
@@ -28,7 +28,6 @@ import { screenPhase, setScreenPhase } from './screenPhase'
 
 /** Closes what was laid over the screen: the row editor, the basket, the scanner. */
 const closeRoutesAbove = () => {
-  hideLayers()
   if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.dispatch(StackActions.popToTop())
 }
 
@@ -77,6 +76,7 @@ const keepScreen = (menus: MenuSplit) => {
 export const freshScreen: GlobValue = {
   timer: 0,
   screenParam: null,
+  addRowsModal: null,
   subHeaderRendered: null,
   tabNameMenus: null,
   tabNameRows: null,

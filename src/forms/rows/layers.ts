@@ -5,7 +5,7 @@ import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { groupPath } from '../rowGroup'
 import type { RunningWork } from '../running'
-import { type FormSession, formsNow } from '../session'
+import type { FormSession } from '../session'
 import { updateFloat } from '../tabs'
 
 /** A row in the row editor. The user and the row's scripts work on a draft, which its group takes over in the end. */
@@ -97,13 +97,4 @@ export const closeLayer = (form: FormSession) => {
 export const clearLayers = (form: FormSession) => {
   setLayers(form, [])
   updateFloat(form)
-}
-
-/** Another screen takes the place of what lies over the open one's forms. Edited rows come back with them. */
-export const hideLayers = () => {
-  for (const form of formsNow()) {
-    if (!form.layers.length) continue
-    form.now.addRowsModal = null
-    updateFloat(form)
-  }
 }

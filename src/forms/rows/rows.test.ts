@@ -8,7 +8,6 @@ import {
   comboCheckItemProcess,
   deleteRowsColumn,
   editedRow,
-  hideLayers,
   isHalfFilled,
   leaveAddRows,
   openNewRow,
@@ -188,7 +187,6 @@ describe('the row editor', () => {
 
     openNewRow(screenForm(), group())
     // A notice leads to another screen.
-    hideLayers()
     await forms.open(fields)
     expect(editedRow(screenForm())).toBeUndefined()
   })
@@ -334,7 +332,6 @@ describe('the list to pick rows from', () => {
   test('is gone when the user comes back from another screen, and the form shows that', async () => {
     await offer(rowsGroup('dtl'))
     const { layers } = screenForm()
-    hideLayers()
     const seen: number[] = []
     const end = onPublished(() => seen.push(screenForm().layers.length))
     resumeRows([screenForm()])
