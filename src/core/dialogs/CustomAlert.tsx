@@ -70,6 +70,14 @@ let waiting: (() => void)[] | undefined
 /** The message that is about to appear. A script can show thousands at once: nobody could see more than the last. */
 let coming: { timer: ReturnType<typeof setTimeout>; since: number } | undefined
 const atOnce = 20
+/** Who wants to know when it is there, or was taken back. */
+const expecting: (() => void)[] = []
+
+const arrive = (timer: ReturnType<typeof setTimeout>) => {
+  if (coming?.timer !== timer) return
+  coming = undefined
+  for (const goOn of expecting.splice(0)) goOn()
+}
 
 const release = () => {
   const next = waiting ?? []
@@ -113,15 +121,28 @@ const show = (given: AlertOptions): Shown => {
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
   const since = Date.now()
   if (coming && since - coming.since < atOnce) clearTimeout(coming.timer)
-  const timer = setTimeout(() => alertState.open(content), pause)
+  const timer = setTimeout(() => {
+    alertState.open(content)
+    arrive(timer)
+  }, pause)
   coming = { timer, since }
   return {
     cancel: () => {
       clearTimeout(timer)
+      arrive(timer)
       if (alertState.current() === content) hideAlert()
       else if (options.lasting) release()
     },
   }
+}
+
+/** Goes on when the user has closed everything that there is to see until then. */
+const afterAll = (goOn: () => void): void => {
+  const again = () => afterAll(goOn)
+  if (waiting) waiting.push(again)
+  else if (coming) expecting.push(again)
+  else if (alertState.current()) alertState.whenClosed(again)
+  else goOn()
 }
 
 const showDialog = (
@@ -139,16 +160,13 @@ const showDialog = (
     <DialogExpression type={type} yesFunctionName={yesFunctionName} noFunctionName={noFunctionName} {...texts} />
   )
   const open = () => alertState.open({ id: newId(), role: 'alertdialog', label: spoken(title, message), body })
-  if (waiting) waiting.push(open)
+  // A message that is still to come would take the question away unanswered.
+  if (waiting || coming) afterAll(open)
   else open()
 }
 
-/** Ends when the user has closed what is shown, and what waits for that. */
-const seen = () =>
-  new Promise<void>((done) => {
-    const follow = () => (waiting ? void waiting.push(follow) : alertState.whenClosed(done))
-    follow()
-  })
+/** Ends when the user has closed what is shown, about to appear, or waiting for that. */
+const seen = () => new Promise<void>(afterAll)
 
 /** By then the first screen has its own. */
 const quietTime = 2000

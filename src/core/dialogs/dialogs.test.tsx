@@ -72,6 +72,42 @@ test('a message that has to be seen is followed by what came meanwhile', async (
   expect(screen.getByText('later')).toBeTruthy()
 })
 
+test('who waits until all has been seen waits for messages that have not appeared yet too', async () => {
+  const ends: string[] = []
+  const noteEnd = (name: string) => CustomAlert.seen().then(() => ends.push(name))
+  CustomAlert.show({ message: 'saved', lasting: true })
+  CustomAlert.show({ message: 'queued' })
+  void noteEnd('queued')
+  for (const message of ['saved', 'queued']) {
+    await pass(1000)
+    expect([screen.getByText(message), ends]).toEqual([expect.anything(), []])
+    await press('Close')
+  }
+  expect(ends).toEqual(['queued'])
+
+  const { cancel } = CustomAlert.show({ message: 'taken back' })
+  void noteEnd('taken back')
+  await pass(100)
+  expect(ends).toHaveLength(1)
+  await act(async () => cancel())
+  expect(ends).toHaveLength(2)
+})
+
+test.each([false, true])('a question follows the messages before it (that have to be seen: %s)', async (lasting) => {
+  const messages = lasting ? ['one message', 'another'] : ['another']
+  await act(async () => {
+    for (const message of messages) CustomAlert.show({ message, lasting })
+    CustomAlert.showDialog('', 'a question')
+  })
+  for (const message of messages) {
+    await pass(1000)
+    screen.getByText(message)
+    await press('Close')
+  }
+  await pass(1000)
+  screen.getByText('a question')
+})
+
 test('the kind of a message is its heading, whichever way round the texts were given', async () => {
   const cases: [messageTitle: string, message: string, heading: string | undefined, said: string][] = [
     ['Save now?', 'warning', 'Warning', 'Save now?'],

@@ -7,7 +7,7 @@ import './inForms'
 test('a form’s switch for the sign-in by finger turns that off, and nothing in the record', async () => {
   setLocalStorage('loginFingerPrint', true)
   const record = {}
-  const field = { paramrealpath: 'finger', datatype: 'boolean', lookuptype: '', type: 'fingerPrint', isshow: '1' }
+  const field = { paramrealpath: 'finger', datatype: 'boolean', lookuptype: '', type: 'fingerPrint' }
   await render(
     <PlaceContext value={recordPlace(record)}>
       <Field field={field} />
