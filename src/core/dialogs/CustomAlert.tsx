@@ -110,7 +110,6 @@ const show = (given: AlertOptions): Shown => {
   if (!alertState.isMounted()) return { cancel: () => {} }
   if (LoaderModal.isLoading()) LoaderModal.hide()
   if (waiting) return showLater(options)
-  hideAlert()
   if (options.lasting) waiting = []
   const { type, message, messageTitle } = options
   const { role, draw } = (Object.hasOwn(bodies, type ?? '') && bodies[type!]) || bodies.alert
@@ -126,6 +125,7 @@ const show = (given: AlertOptions): Shown => {
     arrive(timer)
   }, pause)
   coming = { timer, since }
+  hideAlert()
   return {
     cancel: () => {
       clearTimeout(timer)

@@ -85,8 +85,10 @@ test('who waits until all has been seen waits for messages that have not appeare
   }
   expect(ends).toEqual(['queued'])
 
-  const { cancel } = CustomAlert.show({ message: 'taken back' })
+  CustomAlert.show({ message: 'open' })
+  await pass(1000)
   void noteEnd('taken back')
+  const { cancel } = CustomAlert.show({ message: 'taken back' })
   await pass(100)
   expect(ends).toHaveLength(1)
   await act(async () => cancel())
