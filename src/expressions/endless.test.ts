@@ -256,6 +256,8 @@ describe('what the app does for scripts', () => {
     "while (true) getuserlocation('place')",
     "while (true) callDataView('list')",
   ])('work that nobody waits for: %s', async (text) => {
+    // Time stands still: what is begun counts alone, however busy the machine is.
+    hurry(0)
     expect(await run(text)).toMatch('too much at once')
   })
 
