@@ -82,6 +82,9 @@ export const freshScreen: GlobValue = {
   tabNameRows: null,
   listScrollPosition: 0,
   listScrollPositionHome: 0,
+  // Kept by path: fields of other screens have the same ones.
+  scrollPosition: undefined,
+  activeTabIndex: undefined,
   layout: null,
   wsActiveTab: 0,
   forms: null,

@@ -276,6 +276,15 @@ test('back from the side menu, and after a save, the tab is open that was open b
   expect([globValue.wsActiveTab, loaded]).toEqual([1, ['charts']])
 })
 
+test('a strip of choices stands at its start on the next screen, and on the way back where it was', async () => {
+  await go(list('a'))
+  globValue.scrollPosition = { kindid: 120 }
+  await go(list('b'))
+  expect(globValue.scrollPosition).toBeUndefined()
+  await back()
+  expect(globValue.scrollPosition).toEqual({ kindid: 120 })
+})
+
 test('a page that is opened by what has no code is that page, not a tile for it', async () => {
   await go({ actionmetadataid: 'page', actionmetatypeid: TYPE.PAGE })
   expect(currentRouteName()).toBe('BigMenu')
