@@ -7,6 +7,7 @@ import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput } from '../change'
+import { groupTemplate } from '../groupTemplate'
 import { lookupCriteria } from '../lookups/criteria'
 import { publishData } from '../publish'
 import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
@@ -98,7 +99,9 @@ export const changeListed = (form: FormSession, row: DetailRow, group: FieldMeta
 }
 
 const lookupsOf = ({ config }: FormSession, group: FieldMeta) =>
-  getRowItems(group, asList<FieldMeta>(config.attrLink)).filter(({ lookupmetadataid }) => !isBlank(lookupmetadataid))
+  getRowItems(group, asList<FieldMeta>(config.attrLink), groupTemplate(group)).filter(
+    ({ lookupmetadataid }) => !isBlank(lookupmetadataid),
+  )
 
 /** Whether rows of the group can be picked from a list. */
 export const hasPickList = (form: FormSession, group: FieldMeta) => lookupsOf(form, group).length > 0

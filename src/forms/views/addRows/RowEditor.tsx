@@ -8,6 +8,7 @@ import { Button, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { findIndex } from '@/expressions'
 import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
+import { groupTemplate } from '../../groupTemplate'
 import { formPlace, rowEditorPlace } from '../../places'
 import { type EditedRow, editedRows } from '../../rows/layers'
 import { addRow } from '../../rows/rowEditor'
@@ -27,7 +28,8 @@ const editorOf = (group: FieldMeta, config: ScreenConfig) => {
   const { code, fields: wishes } = group.jsonConfig?.widget ?? {}
   const template = getWidgets(code || group.widgetcode || 'default')
   const wishFor = (path: unknown) => asList<FieldMeta>(wishes).find(({ path: wanted }) => lower(wanted) === lower(path))
-  const items = getRowItems(group, asList<FieldMeta>(config.showFields)).filter(({ isshow }) => isOn(isshow))
+  const columns = getRowItems(group, asList<FieldMeta>(config.showFields), groupTemplate(group))
+  const items = columns.filter(({ isshow }) => isOn(isshow))
   const isGroup = ({ datatype }: FieldMeta) => datatype === 'group'
   const fields = items
     .filter((field) => !isGroup(field))

@@ -6,6 +6,7 @@ import { Button, palette, space } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
 import { checkDisabled } from '@/expressions'
 import { addFileRows, isFileGroup } from '../../files/addFile'
+import { groupTemplate } from '../../groupTemplate'
 import { groupPath } from '../../rowGroup'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
 import { openNewRow } from '../../rows/rowEditor'
@@ -13,7 +14,6 @@ import { formOf } from '../../session'
 import { takesRows } from '../FloatButton'
 import { pageGutter } from '../FormPage'
 import { TransferLines } from '../TransferLines'
-import { groupTemplate } from './groupTemplate'
 
 /** The ways to more rows: picked from a list, or typed. For an open tab the floating button offers the latter. */
 export const AddRowButtons = ({ group }: { group: FieldMeta }) => {

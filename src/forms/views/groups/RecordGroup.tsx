@@ -5,9 +5,9 @@ import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { getRowItems, mergeWidget } from '@/themes'
+import { groupTemplate } from '../../groupTemplate'
 import { FieldBlocks } from '../FieldBlocks'
 import { pageGutter } from '../FormPage'
-import { groupTemplate } from './groupTemplate'
 
 /** A group of one record: its fields stand in the form as the form's own do. */
 export const RecordGroup = ({ group }: { group: FieldMeta }) => {

@@ -8,6 +8,7 @@ import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
 import { RenderGroup } from '@/dataview'
 import { givenName } from '@/expressions'
 import { getRowItems } from '@/themes'
+import { groupTemplate } from '../../groupTemplate'
 import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
 import { groupPath } from '../../rowGroup'
 import { askDeleteRow } from '../../rows/deleteRow'
@@ -21,7 +22,6 @@ import { pageGutter, pageWidth } from '../FormPage'
 import { groupHost } from '../rowHosts'
 import { useGrowing } from '../useGrowing'
 import { AddRowButtons } from './AddRowButtons'
-import { groupTemplate } from './groupTemplate'
 
 /** What scripts have decided about the rows and their fields; the list is drawn anew only when that changes. */
 const useRowState = (form: FormSession, group: FieldMeta, columns: FieldMeta[]) => {

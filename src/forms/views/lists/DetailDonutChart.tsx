@@ -6,7 +6,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, readable, shadow, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
 import { Arcs, type ListProps, type Point } from '@/dataview'
-import { groupTemplate } from '../groups/groupTemplate'
+import { groupTemplate } from '../../groupTemplate'
 
 /** Outer and inner edge of the ring, in per cent of half the room; the template names them in any order. */
 const edgesOf = (radius: readonly string[] = []): [outer: number, inner: number] => {
