@@ -311,12 +311,15 @@ export const pictureRows = () => ({
       icon: 'phone',
       openCallButton: true,
       customActionButton: true,
+      // Their signs stand one below the other.
+      containerStyle: { alignSelf: 'stretch', justifyContent: 'flex-start' },
     }),
     right(6, 'button/contactButton', {
       label: 'save',
       icon: 'user',
       openContactButton: true,
       customActionButton: true,
+      containerStyle: { alignSelf: 'stretch', justifyContent: 'flex-start' },
     }),
   ]),
 
