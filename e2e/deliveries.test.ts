@@ -30,18 +30,21 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   assert.ok(names.every((name) => /[а-я]/i.test(name)))
 
   // Another product, by its code; a second filling asks first, and takes it away again.
-  await page.getByRole('textbox', { name: 'Барааны код' }).fill('БА-003')
-  await page.keyboard.press('Tab')
+  const code = page.getByRole('textbox', { name: 'Барааны код' })
+  await code.fill('БА-003')
+  await page.keyboard.press('Enter')
   await shown('Чацарганы шүүс 0.33 л').waitFor()
+  await code.and(page.locator(':focus')).waitFor()
   await button('Сүүлийн захиалгаар дүүргэх').click()
   await button('Тийм').click()
   await shown('Чацарганы шүүс 0.33 л').waitFor({ state: 'detached' })
   assert.deepEqual(await rows.allInnerTexts(), names)
 
   await button('Хадгалах').click()
-  await shown('Байршлаа тэмдэглэнэ үү').waitFor()
+  await shown('Хэн хүлээн авсныг бичнэ үү').waitFor()
   await button('Хаах').click()
   await page.locator('[data-testid=receiver] input:focus, input[data-testid=receiver]:focus').waitFor()
+  await page.keyboard.type('Оюунаа')
   await button('Би энд байна').click()
   await shown('47.918, 106.917').waitFor()
   await button('Хадгалах').click()
@@ -95,4 +98,13 @@ test('a request for goods that run out begins with what the warehouse lacks', as
   const [product] = (await row.innerText()).split('\n')
   await follow(page.getByRole('main').getByRole('button', { name: 'Бараа татах' }).locator('visible=true').first())
   await page.getByTestId('lines.0.productid').getByText(product).waitFor()
+
+  // The filter above the rows fills them all anew: it is neither a field of one nor what they are picked from.
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+  await button('Жагсаалтаас сонгох').click()
+  await page.getByText('LED гэрэл 12 Вт').locator('visible=true').last().waitFor()
+  await button('Болсон').click()
+  await button('Мөр нэмэх').click()
+  await page.getByRole('combobox', { name: 'Бараа' }).locator('visible=true').waitFor()
+  assert.equal(await page.getByRole('combobox', { name: 'Ангилал' }).locator('visible=true').count(), 0)
 })

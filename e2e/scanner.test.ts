@@ -55,7 +55,7 @@ test('a product’s code is read into its field, and the form looks the product 
   await openArea(page, 'Бараа, агуулах')
   await follow(shown('Бараа тоолох'))
   await page.getByRole('button', { name: /^Баркод уншуулах/ }).click()
-  await shown('Энэ агуулахад алга').waitFor()
+  await shown('Ийм кодтой бараа алга').waitFor()
   assert.equal(await page.getByTestId('barcode').inputValue(), '8650000000017')
 })
 

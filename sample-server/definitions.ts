@@ -420,7 +420,7 @@ export interface MenuEntry {
   cards?: 'first' | 'last'
   /** The menu opens with this password. */
   password?: string
-  /** Area that the user needs; follows from `open`. */
+  /** Area that the user has to be allowed to change, beside what `open` calls for. */
   right?: string
   theme?: string
   /** The page at which users start whose rights name its area: in place of all menus they see this one. */

@@ -52,7 +52,6 @@ const may = (call: Call, area: string, right: 'sees' | 'edits') =>
     .split(' ')
     .some((open) => open === area || open === everyArea)
 
-export const maySee = (call: Call, area: string) => may(call, area, 'sees')
 export const mayEdit = (call: Call, area: string) => may(call, area, 'edits')
 
 /** Who may only look gets the way to no form that changes something. */

@@ -3,7 +3,7 @@ import type { MenuEntry } from '../definitions.ts'
 import { metaId } from '../metadata/ids.ts'
 import { pointer } from '../opens.ts'
 import { numbered, Refusal } from '../protocol/answers.ts'
-import { type Call, type Commands, type Dict, mayOpen, maySee } from './call.ts'
+import { type Call, type Commands, type Dict, mayEdit, mayOpen } from './call.ts'
 
 /** Menus are known by their names from the first level on: "Борлуулалт/Захиалга". */
 export const menuId = (path: string) => metaId(`menu ${path}`)
@@ -22,7 +22,7 @@ const withCards = ({ cards }: MenuEntry, children: MenuEntry[]): MenuEntry[] => 
 const visible = (call: Call, entries: MenuEntry[]): MenuEntry[] =>
   entries.flatMap((entry) => {
     if (entry.first && !startsAtPage(call)) return []
-    if (entry.right && !maySee(call, entry.right)) return []
+    if (entry.right && !mayEdit(call, entry.right)) return []
     if (entry.open && !mayOpen(call, call.model.open(entry.open))) return []
     if (!entry.children) return [entry]
     const children = visible(call, entry.children)

@@ -71,8 +71,27 @@ export const deliveries: Area = {
       form: 'delivery',
       columns: {
         customername: { label: 'Харилцагч', at: 1, of: 'customerid.name', filter: 'always' },
-        placename: { label: 'Хаяг', at: 2 },
+        address: { label: 'Хаяг', at: 2, of: 'customerid.address' },
         total: { label: 'Дүн', at: 3, total: 'sum' },
+      },
+    },
+    /** What the form shows of a customer. */
+    formerorders: {
+      title: 'Өмнөх захиалгууд',
+      table: 'salesorder',
+      theme: 'DV_theme81',
+      sort: 'ordernumber desc',
+      columns: {
+        products: {
+          label: 'Бараа',
+          at: 1,
+          sql: `(SELECT group_concat(p.name || ' × ' || l.quantity, ', ') FROM orderline l
+            JOIN product p ON p.id = l.productid WHERE l.orderid = t.id)`,
+        },
+        orderdate: { label: 'Огноо', at: 2 },
+        total: { label: 'Дүн', at: 3 },
+        ordernumber: {},
+        customerid: { filter: 'silent' },
       },
     },
     /** Asked for by the form: what the customer has ordered last, and a product by its code. */
@@ -114,7 +133,7 @@ export const deliveries: Area = {
         address: { ...read('Хаяг'), of: 'customerid.address' },
         call: button('Залгах', 'fa-phone'),
         former: button('Өмнөх захиалгууд', 'fa-history'),
-        place: { label: 'Байршил', type: 'coordinate', render: 'choose' },
+        place: { label: 'Байршил', type: 'coordinate', render: 'choose', required: true },
         placename: read('Газрын нэр'),
         here: button('Би энд байна', 'fa-map-marker'),
         code: { label: 'Барааны код', in: ['insert', 'update'] },
@@ -134,7 +153,7 @@ export const deliveries: Area = {
           },
         },
         total: totalField,
-        average: { ...read('Дундаж дүн'), more: { texttype: 'currency' } },
+        average: { ...read('Дундаж дүн'), in: ['insert', 'update'], more: { texttype: 'currency' } },
         labels: button('Шошго хэвлэх', 'fa-print'),
         receiver: { label: 'Хүлээн авсан' },
         minutes: { ...read('Энд байсан хугацаа'), in: ['insert'] },
@@ -165,7 +184,7 @@ setIntervalFunction('tick', 1);`,
   openUrl('tel:' + [phone]);
 }
 [former].change() {
-  callDataView('ORDERS', 'customerid@customerid');
+  callDataView('FORMERORDERS', 'customerid@customerid');
 }
 [here].change() {
   [place] = getUserLocationRealTime();
@@ -187,6 +206,8 @@ setIntervalFunction('tick', 1);`,
     countAll();
   }
   [code] = '';
+  // The next one is scanned at once.
+  focusMobile('code');
 }
 [fill].change() {
   if (getDetailRowCount('lines') == 0) {
@@ -198,8 +219,8 @@ setIntervalFunction('tick', 1);`,
 [labels].change() {
   printlabel([lines]);
 }`,
-      save: `if ([place] == '') {
-  alert('Байршлаа тэмдэглэнэ үү', 'warning');
+      save: `if ([receiver] == '') {
+  alert('Хэн хүлээн авсныг бичнэ үү', 'warning');
   focusMobile('receiver');
   return false;
 }`,
@@ -236,6 +257,6 @@ setIntervalFunction('tick', 1);`,
     сек: 's',
     'Ийм кодтой бараа алга': 'There is no product with this code',
     'Оруулсан бараа солигдоно': 'What you have entered will be replaced',
-    'Байршлаа тэмдэглэнэ үү': 'Please say where you are',
+    'Хэн хүлээн авсныг бичнэ үү': 'Please say who has received them',
   },
 }

@@ -262,7 +262,7 @@ export const equipment: Area = {
       form: 'equipmentcheck',
       steps: [
         { name: 'Засвар хийх', tab: 'Засвар', open: 'repair.update', when: 'workhours > 500' },
-        { name: 'Хүлээлгэн өгөх', tab: 'Хүлээлгэн өгөх', open: 'handover.update' },
+        { name: 'Хүлээлгэн өгөх', tab: 'Засвар', open: 'handover.update' },
       ],
     },
     machines: {

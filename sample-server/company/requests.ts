@@ -2,14 +2,13 @@ import type { Area, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 import { pieces, priced, totalField, wrongTotal } from './priced.ts'
 
-const leaveKinds = ['Амралт', 'Чөлөө', 'Өвчтэй', 'Томилолт', 'Зайнаас']
-const reasons = [
-  'Гэр бүлийн шалтгаан',
-  'Хүүхдийн цэцэрлэгийн баяр',
-  'Эмчийн үзлэг',
-  'Хөдөө орон нутаг явах',
-  'Бичиг баримт бүрдүүлэх',
-]
+const reasons: Record<string, string[]> = {
+  Амралт: ['Ээлжийн амралт', 'Гэр бүлээрээ аялах'],
+  Чөлөө: ['Гэр бүлийн шалтгаан', 'Хүүхдийн цэцэрлэгийн баяр', 'Бичиг баримт бүрдүүлэх'],
+  Өвчтэй: ['Эмчийн үзлэг', 'Ханиад хүрсэн'],
+  Томилолт: ['Дархан салбарт ажиллах', 'Нийлүүлэгчтэй уулзах'],
+  Зайнаас: ['Гэрээсээ ажиллах'],
+}
 const purposes: [string, string][] = [
   ['Оффисын бичиг хэрэг', 'Бичгийн цаас А4 500 хуудас'],
   ['Шинэ ажилтны компьютер', 'Зөөврийн компьютер 14 инч'],
@@ -54,7 +53,11 @@ export const requests: Area = {
     },
   },
   tables: {
-    leavekind: { columns: { name: 'text' }, words: ['name'], seed: () => leaveKinds.map((name) => ({ name })) },
+    leavekind: {
+      columns: { name: 'text' },
+      words: ['name'],
+      seed: () => Object.keys(reasons).map((name) => ({ name })),
+    },
     leave: {
       columns: {
         employeeid: { ref: 'employee' },
@@ -76,13 +79,14 @@ export const requests: Area = {
           const start = place < 8 ? between(1, 20) : -between(0, 260)
           const length = between(1, 5)
           const person = one(people.slice(2))
+          const kind = one(rows('leavekind'))
           return {
             employeeid: person.id,
-            kindid: one(rows('leavekind')).id,
+            kindid: kind.id,
             startdate: day(start),
             enddate: day(start + length - 1),
             days: length,
-            reason: one(reasons),
+            reason: one(reasons[String(kind.name)]),
             substituteid: null,
             approverid: approver(people, place),
             statusid: rows('leavestatus')[place < 8 ? 0 : between(1, 3)].id,

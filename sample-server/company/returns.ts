@@ -83,7 +83,10 @@ export const returns: Area = {
       },
     },
   },
-  menu: [{ under: 'Борлуулалт', name: 'Буцаалт', icon: 'fa-undo', open: 'returns', right: 'orders' }],
+  menu: [
+    { under: 'Борлуулалт', name: 'Буцаалт', icon: 'fa-undo', open: 'returns', right: 'orders' },
+    { under: 'Бараа, агуулах', name: 'Буцаалт', icon: 'fa-undo', open: 'returns' },
+  ],
   english: {
     Буцаалт: 'Returned goods',
     'Шинэ буцаалт': 'New return',

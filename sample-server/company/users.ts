@@ -56,8 +56,8 @@ export const people: Person[] = [
       {
         name: 'Төв агуулах',
         code: 'Агуулахын эрхлэгч',
-        sees: 'products stock warehouse restock equipment damages inspections deliveries tasks news employees requests',
-        edits: 'warehouse restock equipment damages inspections deliveries tasks requests',
+        sees: 'products stock warehouse restock returns equipment damages inspections deliveries tasks news employees requests',
+        edits: 'warehouse restock returns equipment damages inspections deliveries tasks requests',
       },
     ],
   },

@@ -213,14 +213,11 @@ export const warehouse: Area = {
         if (kind.name !== 'Орлого' && !fromid) return 'Аль агуулахаас гарахыг сонгоно уу'
         if (kind.name !== 'Зарлага' && !toid) return 'Аль агуулахад орохыг сонгоно уу'
         if (fromid && fromid === toid) return 'Хоёр өөр агуулах сонгоно уу'
-        const short =
-          fromid &&
-          lines.find(
-            (line: Row) => Number(stockOf(find, fromid, line.productid)?.quantity ?? 0) < Number(line.quantity),
-          )
+        const left = (line: Row) => Number(stockOf(find, fromid, line.productid)?.quantity ?? 0)
+        const short = fromid && lines.find((line: Row) => left(line) < Number(line.quantity))
         if (!short) return undefined
         const [product] = find('SELECT name FROM product WHERE id = ?', short.productid)
-        return `Үлдэгдэл хүрэлцэхгүй: ${product.name}`
+        return `Үлдэгдэл хүрэлцэхгүй: ${product.name} (${left(short)})`
       },
       complete: (record, context) => {
         const [last] = context.find('SELECT max(movenumber) AS n FROM stockmove')
@@ -237,7 +234,8 @@ export const warehouse: Area = {
       title: 'Тооллого',
       titles: { insert: 'Бараа тоолох' },
       table: 'stockcount',
-      modes: ['insert'],
+      modes: ['insert', 'view'],
+      viewtheme: 'BP_theme38',
       again: true,
       button: 'Хадгалаад дараагийнх',
       message: 'Тоо хадгалагдлаа',
@@ -252,12 +250,14 @@ export const warehouse: Area = {
         productname: { label: 'Бараа', of: 'productid.name', type: 'label', render: 'labelValue' },
         expected: { label: 'Бүртгэлээр', type: 'label', render: 'labelValue' },
         counted: { label: 'Тоолсон', required: true },
+        countdate: { label: 'Огноо', in: ['view'] },
+        employeeid: { label: 'Ажилтан', in: ['view'] },
       },
       functions: `function findProduct() {
   var found = getdataviewparam('STOCKBYCODE', 'barcode@barcode|warehouseid@warehouseid');
   // What is not on record here is still counted under its name.
   var product = found ? found : getdataviewparam('PRODUCTBYCODE', 'barcode@barcode');
-  [productname] = product ? product.productname : 'Энэ агуулахад алга';
+  [productname] = product ? product.productname : 'Ийм кодтой бараа алга';
   [expected] = found ? found.quantity : '0';
 }`,
       // Who counts stays in one warehouse for a long time.
@@ -304,7 +304,6 @@ if (last) {
     'Тоо хадгалагдлаа': 'The count was saved',
     Бүртгэлээр: 'On record',
     Тоолсон: 'Counted',
-    'Энэ агуулахад алга': 'Not in this warehouse',
     'Аль агуулахаас гарахыг сонгоно уу': 'Please choose the warehouse that it leaves',
     'Аль агуулахад орохыг сонгоно уу': 'Please choose the warehouse that it enters',
     'Хоёр өөр агуулах сонгоно уу': 'Please choose two different warehouses',
