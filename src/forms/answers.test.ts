@@ -1,8 +1,9 @@
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { rowsOf } from '@/core/values'
+import { identityOf, rowsOf } from '@/core/values'
 import { settled, success, until } from '@/session/testServer'
 import { addRow, deleteRowsColumn, openNewRow, rowEditorPlace, saveButton, screenForm } from '.'
+import { ChangeEventInput } from './change'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { chance, testTime } from './testTime'
 
@@ -213,6 +214,41 @@ test('a choice goes that its list does not have any more, and what scripts make 
   expect(globValue.data).toMatchObject({ branch: '70', address: 'of 70' })
   await forms.change('customer', '3')
   expect(await saved()).toEqual({ customer: '3' })
+})
+
+test('in rows of rows a choice goes when its list follows the form, the row around or its own row, and that has changed', async () => {
+  const follows = (fieldpath: string, parampath: string) => ({ fieldpath, parampath, parammetadatacode: 'owner' })
+  const sources = { 'dtl.sub.a': 'customer', 'dtl.sub.b': 'dtl.kind', 'dtl.sub.c': 'dtl.sub.size' }
+  const part = () => ({ a: '1', b: '1', c: '1' })
+  await forms.open(
+    [
+      ...['customer', 'dtl.kind', 'dtl.sub.size'].map((path) => field(path)),
+      ...['dtl', 'dtl.sub'].map((path) => rowsGroup(path)),
+      ...Object.keys(sources).map((path) => lookup(path)),
+    ],
+    { lookupparamconfig: { ...Object.entries(sources).map(([path, source]) => follows(path, source)) } },
+    { dtl: [{ sub: [part(), part()] }, { sub: [part()] }] },
+  )
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+    success(parameters.criteria.owner?.[0].operand === 'new' ? {} : { 0: { id: '1' } })
+  const rows = () => rowsOf(globValue.data.dtl)
+  const left = () =>
+    rows().map(({ sub }) => rowsOf(sub).map((part) => ['a', 'b', 'c'].filter((name) => part[name]).join('')))
+  await forms.change('customer', 'new')
+  expect(left()).toEqual([['bc', 'bc'], ['bc']])
+  const [outer] = rows()
+  const around = { group: 'dtl', row: identityOf(outer) }
+  outer.kind = 'new'
+  await ChangeEventInput(screenForm(), forms.fieldAt('dtl.kind'), around)
+  expect(left()).toEqual([['c', 'c'], ['bc']])
+  const [, inner] = rowsOf(outer.sub)
+  inner.size = 'new'
+  await ChangeEventInput(screenForm(), forms.fieldAt('dtl.sub.size'), {
+    group: 'dtl.sub',
+    row: identityOf(inner),
+    around,
+  })
+  expect(left()).toEqual([['c', ''], ['bc']])
 })
 
 test('choices in many rows are looked for once; where a script has narrowed the list of a row, that is the list', async () => {

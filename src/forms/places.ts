@@ -7,7 +7,7 @@ import { takeFile } from './files/takeFile'
 import type { KpiFact } from './kpi/template'
 import { pressButton } from './press'
 import { onPublished, publishData } from './publish'
-import { groupPath, numberedPlace } from './rowGroup'
+import { groupPath, numberedPlace, valueFor } from './rowGroup'
 import { editedRow, editedRows } from './rows/layers'
 import { placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow } from './rows/pickList'
@@ -54,6 +54,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
     kind: 'groupRow',
     record: () => record() ?? {},
     pathOf: fieldName,
+    valueAt: (path) => valueFor(form.config, form.data, path, own),
     commit: async (field, values) => {
       const row = record()
       if (!row) return
@@ -78,6 +79,7 @@ export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): Field
     // The screen shows the row until it is closed.
     record: () => findRow(form.config, form.data, row.place) ?? draft.record,
     pathOf: (field) => fieldPath(field).replace(`${group}.`, ''),
+    valueAt: (path) => valueFor(form.config, form.data, path, row.place),
     commit: (field, values) => changeRow(form, row, field, values),
     press: (field, argument) => pressButton(form, place, field, argument),
     get row() {

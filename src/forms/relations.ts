@@ -8,7 +8,7 @@ import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
 import { publishData } from './publish'
 import { rowGroupAt, rowsOf, withRows } from './rowGroup'
-import { groupNow, putGroup, takeOut } from './rows/openGroups'
+import { groupNow, placeAround, putGroup, takeOut } from './rows/openGroups'
 import type { FormSession } from './session'
 
 const isIgnored = ({ now }: FormSession, relations: Dict[]) =>
@@ -40,7 +40,9 @@ const fillGroup = async (form: FormSession, group: FieldMeta, relation: Dict, ch
   if (!take(values, path, question)) return false
   const old = new Set(rowsOf(groupNow(form, group)).map(identityOf))
   const target = { parampath: path, paramrealpath: path }
-  const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target)
+  const criteria = isBlank(config.LookupParamConfig)
+    ? undefined
+    : lookupCriteria(form, target, placeAround(form, group))
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
   // An empty list is an answer, too.
   if (answer === undefined || !form.isOpen || !mayTake(values, path, question)) return false

@@ -13,7 +13,7 @@ import {
   takePlaceOf,
   writePath,
 } from '@/core/values'
-import { findIndex, type RowPlace, recogniseGroup } from '@/expressions'
+import { findIndex, findRow, type RowPlace, recogniseGroup } from '@/expressions'
 import type { DetailRow } from './types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
@@ -110,6 +110,15 @@ export const addRemoved = (input: Dict, path: string, row: DetailRow) => {
   const keys = Object.keys(isObject(group) ? group : {}).map(Number)
   if (keys.length) group[Math.max(...keys) + 1] = row
   else writePath(input, path, [row])
+}
+
+/** The value at a path of the form, as it is for a row: its own, that of a row around it, or the form's. */
+export const valueFor = (config: ScreenConfig, data: Dict, path: string, place?: RowPlace): unknown => {
+  if (!place) return readPath(data, path)
+  const { group, around } = place
+  return path.startsWith(`${group}.`)
+    ? readPath(findRow(config, data, place), path.slice(group.length + 1))
+    : valueFor(config, data, path, around)
 }
 
 /** The number of the row, and of the one around it: rows move when others are removed. */

@@ -17,6 +17,8 @@ export interface FieldPlace {
   expression(): ExpressionState | undefined
   /** In a form: its values as scripts see them, those of the whole record and its files among them. */
   values?(): Dict
+  /** In a form: the value at a path of it, as it is for the row that the fields belong to. */
+  valueAt?(path: string): unknown
   /** Calls back whenever the record or the expression state may have changed. The function itself must stay the same. */
   subscribe(changed: () => void): () => void
   /**

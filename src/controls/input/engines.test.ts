@@ -111,15 +111,8 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
   const form = recordPlace({ branchid: '9' }, { expression: () => expression, config })
   const is = (operand: unknown) => ({ 0: { operator: '=', operand } })
   expect(getlookupCriteria(form, customer)).toEqual({ type: is('9'), city: is('UB') })
-  const row = recordPlace(
-    { kind: 'x' },
-    {
-      kind: 'groupRow',
-      row: { group: 'dtl', index: 0 },
-      config,
-      pathOf: ({ paramrealpath }) => paramrealpath!.split('.')[1],
-    },
-  )
+  const valueAt = (path: string) => (path === 'dtl.kind' ? 'x' : undefined)
+  const row = recordPlace({}, { kind: 'groupRow', row: { group: 'dtl', index: 0 }, config, valueAt })
   expect(getlookupCriteria(row, { paramrealpath: 'dtl.itemid', parampath: 'dtl.itemid' })).toEqual({ kind: is('x') })
 })
 

@@ -1,9 +1,9 @@
-import { type FieldPlace, fieldName, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
+import { type FieldPlace, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
 import { chosenRows, chosenValues, criteriaOf, isMulti, loadRows, pageSize } from '@/controls/input'
-import type { Dict, FieldMeta } from '@/core/types'
-import { asList, equals, identityOf, isEmpty, lower, readPath, remembered } from '@/core/values'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, equals, identityOf, isEmpty, lower, remembered } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
-import { groupPath, numberedPlace, rowGroupAt, rowsOf } from '../rowGroup'
+import { numberedPlace, rowGroupAt, rowsOf, valueFor } from '../rowGroup'
 import type { FormSession } from '../session'
 
 /** A lookup field where it has a value: in the form, or in one of its rows. */
@@ -13,12 +13,29 @@ interface Choice {
   place: FieldPlace
 }
 
+/** The group of rows in which something stands, if it does in one. */
+const groupOver = (config: ScreenConfig, path: string): string | undefined => {
+  const keys = path.split('.').slice(0, -1)
+  while (keys.length && !rowGroupAt(config, keys.join('.'))) keys.pop()
+  return keys.length ? keys.join('.') : undefined
+}
+
+/** All rows of a group, which can be parts of other rows; of a row that has changed, only that one and its parts. */
+const rowsAt = (form: FormSession, group: string, changed?: RowPlace): RowPlace[] => {
+  for (let own = changed; own; own = own.around) if (own.group === group) return [own]
+  const outer = groupOver(form.config, group)
+  const places = outer ? rowsAt(form, outer, changed) : [undefined]
+  return places.flatMap((around) =>
+    rowsOf(valueFor(form.config, form.data, group, around)).map((row) => ({ group, row: identityOf(row), around })),
+  )
+}
+
 const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Choice[] => {
-  const common = { config: () => form.config, expression: () => form.expression }
-  const group = rowGroupAt(form.config, fieldPath(field).split('.').slice(0, -1).join('.'))
+  const { config, data } = form
+  const common = { config: () => config, expression: () => form.expression }
+  const group = groupOver(config, fieldPath(field))
   if (!group) return [{ field, place: recordPlace({}, { ...common, record: () => form.data }) }]
-  const path = groupPath(group)
-  const rowOf = (row: RowPlace): Choice => ({
+  return rowsAt(form, group, changed).map((row) => ({
     field,
     row,
     place: recordPlace(
@@ -26,15 +43,13 @@ const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Cho
       {
         ...common,
         kind: 'groupRow',
-        pathOf: fieldName,
-        values: () => form.now,
-        record: () => findRow(form.config, form.data, row) ?? {},
-        row: numberedPlace(form.config, form.data, row),
+        pathOf: (each) => fieldPath(each).slice(group.length + 1),
+        valueAt: (path) => valueFor(config, form.data, path, row),
+        record: () => findRow(config, form.data, row) ?? {},
+        row: numberedPlace(config, data, row),
       },
     ),
-  })
-  if (changed?.group === path) return [rowOf(changed)]
-  return rowsOf(readPath(form.data, path)).map((row) => rowOf({ group: path, row: identityOf(row) }))
+  }))
 }
 
 /** Whether the field's list has the row, as it is narrowed now; as long as nobody knows better, it has. */

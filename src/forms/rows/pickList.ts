@@ -14,7 +14,7 @@ import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { offeredRows, offerRows } from './layers'
-import { groupNow, putGroup, scriptPlace, takeOut } from './openGroups'
+import { groupNow, placeAround, putGroup, scriptPlace, takeOut } from './openGroups'
 
 const valueFieldOf = (form: FormSession) => {
   const { field } = offeredRows(form) ?? {}
@@ -115,7 +115,7 @@ export const showRowsModelPopup = async (form: FormSession, group: FieldMeta): P
   if (!field) return
   const listed = { ...group, actionmetadataid: field.lookupmetadataid }
   const read = await whileWaiting(() =>
-    runDataView(listed, undefined, '', lookupCriteria(form, group)).catch(() => undefined),
+    runDataView(listed, undefined, '', lookupCriteria(form, group, placeAround(form, group))).catch(() => undefined),
   )
   if (!read || !form.isOpen) return
   const list = read.result

@@ -1,4 +1,3 @@
-import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, equals, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
 import { type FieldPlace, fieldPath } from '../../field'
@@ -11,14 +10,9 @@ export const criteriaLookup = (values: unknown, criteria: CriteriaMap = {}): Cri
   return criteria
 }
 
-/** A value of the open form that a lookup depends on: of the same row, where both stand in one. */
-const sourceValue = (place: FieldPlace, path: string) => {
-  const inRow = place.kind === 'groupRow' || place.kind === 'rowEditor'
-  if (!inRow) return readPath(place.record(), path)
-  return path.includes('.')
-    ? readPath(place.record(), place.pathOf({ paramrealpath: path, parampath: path }))
-    : readPath((place.values?.() ?? globValue).data, path)
-}
+/** A value of the open form that a lookup depends on: of the same row, or of one around it, where both stand in one. */
+const sourceValue = (place: FieldPlace, path: string) =>
+  place.valueAt ? place.valueAt(path) : readPath(place.record(), path)
 
 /** What narrows a field's lookup list: what scripts have set, then the values that its metadata ties it to. */
 export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
@@ -28,7 +22,8 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
   for (const entry of asList<Dict>(config.LookupParamConfig)) {
     if (![path, lower(field.parampath)].includes(lower(entry.fieldpath))) continue
     let source = lower(entry.parampath)
-    if (path.includes('.') && source.includes('.')) source = `${path.split('.')[0]}.${source.split('.')[1]}`
+    const [, column, deeper] = source.split('.')
+    if (path.includes('.') && column && !deeper) source = `${path.split('.')[0]}.${column}`
     const value = isOn(config.isDataView) ? entry.value : sourceValue(place, source)
     criteriaLookup({ [lower(entry.parammetadatacode)]: value ?? '' }, criteria)
   }
@@ -48,8 +43,8 @@ const indicatorCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => 
 export const criteriaOf = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
   if (!isEmpty(field.filterindicatorid)) return {}
   if (!isEmpty(field.lookupindicatorid) && !isEmpty(field.mapcriteria)) return indicatorCriteria(place, field)
-  const [group, name] = lower(field.parampath).split('.')
-  const ofRow = place.row && name ? readPath(place.expression(), `${group}.${place.row.index}`) : undefined
+  const [group, name, deeper] = lower(field.parampath).split('.')
+  const ofRow = place.row && name && !deeper ? readPath(place.expression(), `${group}.${place.row.index}`) : undefined
   return ofRow && isEmpty(field.lookupindicatorid)
     ? criteriaLookup(ofRow[`${name}lookupCriteria`])
     : getlookupCriteria(place, field)
