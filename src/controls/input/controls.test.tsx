@@ -10,6 +10,8 @@ import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 jest.mock('@/core/scanCode', () => ({
   scanQrCode: (_: unknown, onRead: (text: string) => void) => onRead('4006381333931'),
 }))
+// A page of its own, which only a browser or a phone can show.
+jest.mock('../map/MapView', () => ({ MapView: () => null }))
 
 beforeAll(() => {
   setLoginUserInfo({ sessionid: 's' })
@@ -318,6 +320,15 @@ test('the week above a list narrows it to a day; a second press shows all days a
   expect(place.record().f).toBe('2024-03-07')
   await pressThursday()
   expect(place.record().f).toBe('')
+})
+
+test('the place that is there can be chosen again: it stays as it is written, and the change runs', async () => {
+  const changed = jest.fn()
+  const place = recordPlace({ f: '47.9178, 106.9176' }, { changed })
+  await drawn(place, { paramrealpath: 'f', datatype: 'coordinate', rendertype: 'choose' })
+  await toggle()
+  await press('Сонгох')()
+  expect([place.record().f, changed.mock.calls.length]).toEqual(['47.9178, 106.9176', 1])
 })
 
 test('a choice that can only be read shows what was chosen, and asks the server for nothing', async () => {

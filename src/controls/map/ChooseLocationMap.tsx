@@ -6,7 +6,7 @@ import { Button, WorkSheet } from '@/core/ui'
 import { getCoordinate, isEmpty } from '@/core/values'
 import { currentPosition } from '@/platform/position'
 import { fieldLabel } from '../field/FieldLabel'
-import { commitField, readField, usePlace } from '../field/place'
+import { commitField, usePlace } from '../field/place'
 import type { ControlProps } from '../field/registry'
 import { useFieldState, useFieldValue } from '../field/useField'
 import { ValueBox } from '../input/ValueBox'
@@ -108,8 +108,9 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
   const label = fieldLabel(item) || translate('chooseOnMap')
   const choose = ({ latitude, longitude }: Place) => {
     setOpen(false)
-    const text = `${latitude}|${longitude}`
-    if (text !== readField(place, item)) void commitField(place, item, text)
+    // To confirm the place that is there is a choice, too. It stays as it is written.
+    const isStored = latitude === stored.latitude && longitude === stored.longitude
+    void commitField(place, item, isStored ? value : `${latitude}|${longitude}`)
   }
   return (
     <>

@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList, isBlank, isEmpty } from '@/core/values'
-import { runAfterSave } from '@/expressions'
+import { publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
 import type { FormSession } from '../session'
 import type { Opening } from '../types'
@@ -64,6 +64,8 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
   const { ended } = await runAfterSave(form.config, answer)
   // What these scripts write is nothing that the user could lose.
   for (const [name, value] of Object.entries(form.data)) if (!own.has(name)) form.noteLoadedPart(name, value)
+  // The form can stay, as one in a tab does.
+  if (form.isOpen) publishForm(form.config)
   return ended !== 'failed'
 }
 

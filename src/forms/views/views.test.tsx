@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, within } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
@@ -11,6 +11,7 @@ import { showMissing } from '../missing'
 import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
 import { closeLayer, editedRow } from '../rows/layers'
+import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { AddRow, FormScreen } from '.'
@@ -57,6 +58,27 @@ test('what scripts call and how they mark fields shows at once, also in rows', a
   expect([screen.queryByText('A'), screen.queryByText('Quantity')]).toEqual([null, null])
   expect(screen.getAllByText(/^(Name|Pieces)$/)).toHaveLength(2)
   expect(screen.getByText('5')).toHaveStyle({ color: 'red' })
+})
+
+test('choices that were loaded are there at once when a script shows their field again', async () => {
+  const choice = field('a', { datatype: 'radio', lookupmetadataid: 'list', valuefield: 'ID', displayfield: 'NAME' })
+  await open([choice, field('b')], { eventexpressionstring: "[b].change(){ [b] == '1' ? [a].hide() : [a].show() }" })
+  const choices = () => screen.queryAllByRole('radio')
+  await waitFor(() => expect(choices()).toHaveLength(3))
+  await act(() => forms.change('b', '1'))
+  expect(choices()).toEqual([])
+  await act(() => forms.change('b', ''))
+  expect(choices()).toHaveLength(3)
+  expect(forms.sent()).toHaveLength(1)
+})
+
+test('a form that stays after its save shows what a script has written then', async () => {
+  await open([field('number'), field('name')], {
+    saveexpressionstring: 'startAfterSave [number] = responseData.result.id endAfterSave',
+  })
+  await act(() => forms.change('name', 'A'))
+  await act(() => saveButton(screenForm()))
+  expect(screen.getByTestId('number')).toHaveDisplayValue('100')
 })
 
 test('a refused save marks what is missing, also in rows behind another tab, until it is there', async () => {
