@@ -1,6 +1,6 @@
 import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
-import { convertToMimeType, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
+import { convertToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { getUID, isBlank, isRecord, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
@@ -21,7 +21,9 @@ type Named = PickedItem & { name: string; type: string }
 /** Files go under names of their own: a camera gives the same one again and again. */
 const named = (item: PickedItem): Named => {
   const type = convertToMimeType(item.mime) ?? item.name.slice(item.name.lastIndexOf('.') + 1)
-  return { ...item, type, name: `mobile${getUID()}.${type}` }
+  const name = `mobile${getUID()}.${type}`
+  noteStoredAs(name, item.name)
+  return { ...item, type, name }
 }
 
 /** Lets the user take or choose; recordings come by a window of their own. */

@@ -75,7 +75,8 @@ export const loadAttachments = async (form: FormSession): Promise<void> => {
   if (!isOn(config.uploadedfiles) || isBlank(data?.id)) return
   const asked = { systemmetagroupid: attachmentView, recid: data.id, ignorePermission: '1' }
   const { aggregatecolumns, paging, ...rows } = (await getProcessValue('PL_MDVIEW_004', asked).catch(() => null)) ?? {}
-  const files = asList<Dict>(rows).map(shown)
+  // This list has sizes as they were sent, in bytes.
+  const files = asList<Dict>(rows).map((row) => ({ size: row.filesize, ...shown(row) }))
   if (files.length && !form.values.isLeft) add(form, files)
 }
 

@@ -2,7 +2,14 @@ import { ImageViewer } from '@/controls/display'
 import { AudioPlayer, VideoPlayerModal } from '@/controls/media'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
-import { contentAddress, convertToMimeType, imageAddress, isPictureKind, storedFileAddress } from '@/core/files'
+import {
+  contentAddress,
+  convertToMimeType,
+  imageAddress,
+  isPictureKind,
+  nameOfFile,
+  storedFileAddress,
+} from '@/core/files'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isBase64, isOn } from '@/core/values'
 import { openDocument } from '@/platform/documents'
@@ -47,7 +54,7 @@ export const viewField = (form: FormSession, field: FieldMeta, read: (companion?
   noteViewing(form)
   const path = String(read('filelocalpath') || read() || read('physicalpath') || '')
   const extension = extensionOf(path, isContent(path) ? undefined : read('fileextension'))
-  const title = String(read('filename') ?? field.labelname ?? '')
+  const title = nameOfFile(read('filename') ?? field.labelname)
   return showFileType(extension, path, title, form.data)
 }
 
@@ -60,10 +67,5 @@ export const viewAttachment = (form: FormSession, file: Dict) => {
   const place = pictures.indexOf(file)
   if (place >= 0) ImageViewer.show(pictures, { paramrealpath: 'physicalpath' }, place)
   else
-    void showFileType(
-      kindOf(file),
-      String(file.physicalpath ?? ''),
-      String(file.filename ?? file.name ?? ''),
-      form.data,
-    )
+    void showFileType(kindOf(file), String(file.physicalpath ?? ''), nameOfFile(file.filename ?? file.name), form.data)
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { FilePicture } from '@/controls/display'
-import { pictureSource } from '@/core/files'
+import { nameOfFile, pictureSource } from '@/core/files'
 import { translate } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
 import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
@@ -10,9 +10,7 @@ import type { FormSession } from '../session'
 /** Nobody attaches as many kilobytes. Some servers give the size back as it was sent, in bytes. */
 const mostKilobytes = 100_000
 const sizeOf = ({ filesize, size }: AttachmentRecord) =>
-  (Number(filesize) > mostKilobytes ? Math.ceil(Number(filesize) / 1024) : filesize) ||
-  (size && Math.ceil(Number(size) / 1024)) ||
-  ''
+  size || Number(filesize) > mostKilobytes ? Math.ceil(Number(size || filesize) / 1024) : filesize
 
 interface Props {
   form: FormSession
@@ -23,7 +21,7 @@ interface Props {
 
 /** A stored file, with a picture of what it is. A press opens it. */
 export const FileCard = ({ form, file, onRemove }: Props) => {
-  const name = String(file.filename ?? file.name ?? '')
+  const name = nameOfFile(file.filename ?? file.name)
   const size = sizeOf(file)
   const isPath = !String(file.physicalpath ?? '').endsWith('/null')
   return (

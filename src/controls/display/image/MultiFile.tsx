@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { FontSize, Fonts, Sizes } from '@/core/config'
-import { pictureSource } from '@/core/files'
+import { nameOfFile, pictureSource } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
@@ -47,7 +47,7 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
           {files.map((file, index) => (
             <Press
               key={file.id ?? index}
-              label={String(file.filename ?? file.name ?? '')}
+              label={nameOfFile(file.filename ?? file.name)}
               disabled={file.fileextension === 'mp3' || !place.file}
               onPress={() => place.file?.(item, { viewAdded: index })}
             >

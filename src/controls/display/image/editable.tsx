@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
+import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, readable } from '@/core/ui'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
@@ -32,7 +33,7 @@ export const editImage: ImageLayout = (parts) =>
 
 const fileName = ({ place, field }: ImageParts): string => {
   const stored = readField(place, field, 'filename')
-  if (stored) return String(stored)
+  if (stored) return nameOfFile(stored)
   const value = String(readField(place, field) ?? '')
   return value.includes('♠') ? value.slice(0, value.indexOf('♠')) : value.slice(value.lastIndexOf('/') + 1)
 }

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { StyleSheet, type TextInputInstance, View } from 'react-native'
+import { Platform, StyleSheet, type TextInputInstance, type TextInputKeyPressEvent, View } from 'react-native'
 import { onFocusAsked, usePlace } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import { CloseButton, Icon, Press, palette, Spinner, space, TextField, Txt, touch } from '@/core/ui'
@@ -7,6 +7,14 @@ import { sendComment } from '../../comments/comments'
 import { formOf } from '../../session'
 import { pageGutter, pageWidth } from '../FormPage'
 import { commentBox } from './CommentList'
+
+/** In a box of several lines browsers take Enter for a line break. Shift and Enter still is one. */
+const onEnter = (done: () => void) => (event: TextInputKeyPressEvent) => {
+  const { key, shiftKey, isComposing } = event.nativeEvent as unknown as KeyboardEvent
+  if (key !== 'Enter' || shiftKey || isComposing) return
+  event.preventDefault()
+  done()
+}
 
 /** Where a comment is written. It is there while the comments are, and stands above the keyboard. */
 export const CommentInput = () => {
@@ -43,6 +51,7 @@ export const CommentInput = () => {
           value={draft}
           onChangeText={(text) => comments.change({ draft: text })}
           onSubmitEditing={send}
+          onKeyPress={Platform.OS === 'web' ? onEnter(send) : undefined}
           right={
             <Press label={translate('Илгээх')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
               {sending ? (

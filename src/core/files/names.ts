@@ -1,0 +1,8 @@
+const own = new Map<string, string>()
+
+/** Files are stored under names that tell them apart. Whoever has sent one goes on seeing the name that he knows. */
+export const noteStoredAs = (name: string, known: string) => {
+  if (known) own.set(name, known)
+}
+
+export const nameOfFile = (stored: unknown): string => own.get(String(stored)) ?? String(stored ?? '')
