@@ -2,11 +2,13 @@ import { View } from 'react-native'
 import { type BodyProps, screenKindFor } from '@/core/screens'
 import { EmptyState } from '@/core/ui'
 import { isBlank } from '@/core/values'
-import { getBackgroundColor } from '@/themes'
+import { getBackgroundColor, useTemplates } from '@/themes'
 
 /** Draws whatever the configuration is one of: as a screen, as a section of a page, or in a window. */
 export const RenderComponent = (props: BodyProps) => {
   const { config, value, height } = props
+  // The ground is the template's, too.
+  useTemplates(config ?? {})
   if (isBlank(config)) return null
   const limit = Number(config.layoutConfig?.dataLimit)
   const shown = limit > 0 && Array.isArray(value) ? value.slice(0, limit) : value

@@ -16,11 +16,12 @@ interface Props {
 }
 
 const narrowest = 20
+/** Nobody counts three lines of dots: then a number stands in their place. */
+export const areCounted = (count: number, width: number) => count * narrowest > 2 * width
 
 /** One dot for each page, in a place as large as a finger. */
 export const PageDots = ({ count, active, width, onPress, style, dotStyle }: Props) => {
-  // Nobody counts three lines of dots.
-  if (count * narrowest > 2 * width) {
+  if (areCounted(count, width)) {
     return (
       <View style={[styles.dots, style]}>
         <Txt kind="label">{`${active + 1}/${count}`}</Txt>

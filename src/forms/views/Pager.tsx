@@ -2,7 +2,7 @@ import { type ReactNode, useContext, useEffect, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
-import { Button, PageDots, palette, space, Txt } from '@/core/ui'
+import { areCounted, Button, PageDots, palette, space, Txt } from '@/core/ui'
 import { onReveal } from '../missing'
 import { formOf } from '../session'
 import { pageGutter } from './FormPage'
@@ -40,11 +40,12 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: P
   const page = Math.max(0, Math.min(chosen, count - 1))
   if (!count) return null
   const isLast = page === count - 1
+  const room = width - 2 * pageGutter
   return (
     <View style={styles.pager}>
       <View key={page}>{draw(page)}</View>
-      <Txt style={styles.counter}>{`${page + 1}/${count}`}</Txt>
-      <PageDots count={count} active={page} width={width - 2 * pageGutter} onPress={inOrder ? undefined : turn} />
+      {areCounted(count, room) ? null : <Txt style={styles.counter}>{`${page + 1}/${count}`}</Txt>}
+      <PageDots count={count} active={page} width={room} onPress={inOrder ? undefined : turn} />
       <View style={styles.buttons}>
         <Button
           kind="secondary"
