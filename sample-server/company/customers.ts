@@ -150,8 +150,6 @@ export const customers: Area = {
         },
         kindid: { label: 'Төрөл', filter: 'always' },
         isactive: {},
-        // New orders find their customer under this name.
-        customerid: { of: 'id' },
       },
     },
   },

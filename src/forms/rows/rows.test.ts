@@ -434,6 +434,26 @@ test('rows that follow a field count in totals, and show what their ids stand fo
   expect([globValue.data.total, rows()[0].itemcombo.name]).toEqual([70, 'B'])
 })
 
+test('rows that a field for several choices has lost count no more, and the server is told of them', async () => {
+  const several = lookup('total', { choosetype: 'multi' })
+  const count = "[sum] = sum([dtl.price]); [mean] = avg([dtl.price]); [count] = getDetailRowCount('dtl');"
+  const split = `[total].change(){ transferSplitValueToDtlFunction('total', 'dtl', 'item'); ${count} }`
+  await forms.open(
+    [several, ...fields.slice(1), field('dtl.id'), ...['sum', 'mean', 'count'].map((name) => field(name))],
+    { eventexpressionstring: split, actiontype: 'update' },
+    { total: '1,2', dtl: ['1', '2'].map((item) => ({ id: `${item}0`, item, price: `${item}00` })) },
+  )
+  await forms.change('total', '2,3')
+  expect(globValue.data).toMatchObject({ sum: 200, mean: 100, count: 2 })
+  expect(await savedRows()).toEqual([
+    expect.objectContaining({ id: '20', item: '2', price: '200' }),
+    expect.objectContaining({ item: '3' }),
+    expect.objectContaining({ id: '10', item: '1', rowstate: 'removed' }),
+  ])
+  await forms.change('total', '3,1')
+  expect(globValue.data).toMatchObject({ sum: 100, mean: 50, count: 2 })
+})
+
 /** The server keeps its answers back until the test lets them go. */
 const heldAnswers = (command: string, answer: (parameters: Dict) => Dict) => {
   const held: (() => void)[] = []
