@@ -1,4 +1,4 @@
-import { calcDistance } from './distance'
+import { eventsAt } from './areas'
 import type { Area, AreaEvent } from './geofence'
 
 type Handler = (event: AreaEvent, identifier: string) => Promise<void>
@@ -24,11 +24,7 @@ export const watchAreas = async (areas: Area[]) => {
   await forgetAreas()
   const known = new Map<string, AreaEvent>()
   watch = navigator.geolocation.watchPosition(({ coords }) => {
-    for (const { identifier, latitude, longitude, radius } of areas) {
-      const away = calcDistance(coords.latitude, coords.longitude, latitude, longitude)
-      // Too rough a position to tell.
-      if (Math.abs(away - radius) < coords.accuracy) continue
-      const event = away < radius ? 'enter' : 'exit'
+    for (const [identifier, event] of Object.entries(eventsAt(areas, coords, 'surely'))) {
       if (known.get(identifier) === event) continue
       known.set(identifier, event)
       void tell(event, identifier)

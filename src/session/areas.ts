@@ -1,8 +1,6 @@
 import type { Dict } from '@/core/types'
 import { asList } from '@/core/values'
-import { calcDistance } from '@/platform/distance'
-import type { Area, AreaEvent } from '@/platform/geofence'
-import type { Position } from '@/platform/position'
+import type { Area } from '@/platform/geofence'
 
 /** Work areas, and what happens when the user comes to one or leaves it. */
 export interface Attendance extends Dict {
@@ -33,13 +31,3 @@ export const areasOf = ({ latlong, radius }: Attendance): Area[] => {
     return { identifier, latitude: Number(latitude), longitude: Number(longitude), radius: Number(radius) }
   })
 }
-
-/** In which areas a place lies; with `surely` only those of which a rough position can tell. */
-export const eventsAt = (areas: Area[], here: Position, surely?: 'surely'): Dict<AreaEvent> =>
-  Object.fromEntries(
-    areas.flatMap(({ identifier, latitude, longitude, radius }): [string, AreaEvent][] => {
-      const away = calcDistance(here.latitude, here.longitude, latitude, longitude)
-      const isUnsure = Math.abs(away - radius) < (here.accuracy ?? 0)
-      return surely && isUnsure ? [] : [[identifier, away < radius ? 'enter' : 'exit']]
-    }),
-  )

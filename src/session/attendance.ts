@@ -7,11 +7,12 @@ import { failureKind, getJsonBody, request, unitNameMember } from '@/core/reques
 import { getDeviceItem, onClearCache, setDeviceItem } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, lower, replaceAll } from '@/core/values'
+import { eventsAt } from '@/platform/areas'
 import { device } from '@/platform/device'
 import { type AreaEvent, canAskToWatch, forgetAreas, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { currentPosition } from '@/platform/position'
-import { type Attendance, areasOf, eventsAt } from './areas'
+import { type Attendance, areasOf } from './areas'
 
 const stored = async <Value>(key: string): Promise<Value | undefined> => {
   try {
