@@ -9,6 +9,9 @@ import { AppStore } from '@/core/store'
 import { GlobPopupModal } from '@/forms'
 import { ModalHost } from './ModalHost'
 
+jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }))
+jest.mock('@/platform/microphone', () => ({}))
+
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } }
 
 /** Native windows, and how many of them stand in each other. */
