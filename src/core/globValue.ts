@@ -18,8 +18,6 @@ export interface GlobValue {
   actionmetadataid?: string
   actionmetatypeid?: string | number
   mainmetadataid?: string
-  /** The menu whose cards are shown. */
-  menumetadataid?: string
   beforePath?: string
   /** How many screens have been opened. */
   navigated?: number
@@ -27,6 +25,8 @@ export interface GlobValue {
   runNextScreen?: boolean | null
   /** The way back, for scripts that call it by this name. */
   backAction?: (option?: { refresh?: boolean }) => unknown
+  /** Scripts can say with what the screen is to be opened again on the way back to it. */
+  screenParam?: Dict | null
   /** "1": the next way back loads the screen below anew. */
   refreshwillback?: string
   /** The checklist that was left for another screen. */
@@ -51,8 +51,7 @@ export interface GlobValue {
   // Forms. Each that is open has its own: see `formValues`.
   /** The row that the row editor is changing. */
   modalData?: any
-  /** The row group whose rows are picked, and what they are picked from. */
-  addRowsFieldConfig?: FieldMeta
+  /** What rows are picked from. */
   rowsconfigData?: any
   processSelectedTab?: any
   /** The removed rows, for the save. */
@@ -60,7 +59,6 @@ export interface GlobValue {
   uploadedfiles?: any
   /** The files of the record as the server listed them. */
   filesData?: any
-  commentData?: any
   /** The answered questions of an exam. */
   checkAnswerArray?: Dict[]
   KpiConfig?: any
@@ -68,7 +66,6 @@ export interface GlobValue {
   kpiConfig?: any
   /** The functions that the open KPI template declares. */
   kpiExpertions?: Dict
-  printerBillData?: { image?: string }
   rowsSliderActiveIndex?: number
 
   // What scripts have asked the open form for.
@@ -81,7 +78,6 @@ export interface GlobValue {
   afterSaveExpressionWorking?: boolean
   afterSaveNavigated?: boolean
   intervalExpression?: (...values: any[]) => unknown
-  qrReaderStatus?: string
 
   // Lists.
   /** The list row last pressed. */
@@ -91,7 +87,6 @@ export interface GlobValue {
   basketItems?: any
   /** The rows that were taken out of a basket whose rows are saved. */
   deleteBasketRowsArray?: Dict[]
-  subHeaderRendered?: boolean | null
 
   // Controls.
   /** The day that was chosen last: pickers of empty fields open there. */
@@ -100,7 +95,6 @@ export interface GlobValue {
   filterEndDate?: string | null
   activeTabIndex?: Dict
   scrollPosition?: Dict
-  timer?: number
   /** What is kept of running timers when the app closes. */
   timerRemaininValue?: Dict
   weatherData?: Dict
@@ -109,9 +103,6 @@ export interface GlobValue {
   // Menus and workspaces: the shell.
   bigMenus?: any
   firstMenus?: any
-  sideMenu?: any
-  sideBottomMenus?: any
-  menuChanged?: boolean | null
   workspaceMenus?: any
   wsConfig?: Dict
   sideMenuActiveIndex?: unknown
@@ -121,13 +112,9 @@ export interface GlobValue {
   // Sign-in and company: the session.
   customerConfig?: Dict
   cloudCustomer?: Dict | null
-  cloudCustomerInfo?: Dict | null
   unitName?: string | number
   beforeLogin?: unknown
   afterLogin?: unknown
-  loggedOut?: boolean
-  firebaseToken?: string
-  notification?: any
   notificationLoginAfter?: any
   notificationOpened?: unknown
 
@@ -143,23 +130,40 @@ export interface GlobValue {
   // Attendance: the session.
   /** "enter" or "exit" for each area. */
   userLocationType?: Dict<string>
-  userLocationTypeId?: unknown
 
   // The device.
   defaultLanguage?: string
   useLocalStorage?: string
   statusbarHeight?: number
-  appState?: string
 
-  // Nothing in the app looks at these: they are for scripts.
-  /** Rows are edited or picked over the form. */
-  addRowsModal?: true | null
-  screenParam?: Dict | null
+  // Noted for scripts: nothing in the app looks at these.
+  /** The menu whose cards are shown. */
+  menumetadataid?: string
+  menuChanged?: boolean | null
+  sideMenu?: any
+  sideBottomMenus?: any
   listScrollPosition?: number
   tabPushed?: unknown
   tabNameMenus?: unknown
   tabNameRows?: unknown
+  /** Rows are edited or picked over the form, and the group whose rows are picked. */
+  addRowsModal?: true | null
+  addRowsFieldConfig?: FieldMeta
+  commentData?: any
+  printerBillData?: { image?: string }
+  subHeaderRendered?: boolean | null
   expressionVariableArray?: any[]
+  /** The seconds that the last timer has left. */
+  timer?: number
+  /** What a script has said when it opened the scanner. */
+  qrReaderStatus?: string
+  /** The notice whose record is being opened. */
+  notification?: any
+  userLocationTypeId?: unknown
+  cloudCustomerInfo?: Dict | null
+  loggedOut?: boolean
+  firebaseToken?: string
+  appState?: string
 }
 
 /** Members that belong to the session. They are live: going back to a screen does not bring their former values back. */

@@ -28,7 +28,7 @@ const saveContact = async (record: Dict) => {
 }
 
 /** A button that means the same in every form, known by its path. */
-export interface NamedButton {
+interface NamedButton {
   press(item: FieldMeta): unknown
   /** A button that cannot do anything here is not shown. */
   isOffered?(): boolean
