@@ -1,3 +1,4 @@
+import { followers } from './followed'
 import { type GlobValue, globValue, openValues, setValues } from './globValue'
 import { navigator } from './hosts'
 import { isCurrentTicket, screenTicket } from './screenTicket'
@@ -54,11 +55,9 @@ const besideShared = (own: Dict): GlobValue =>
 
 const all = new WeakMap<object, FormValues>()
 
-const listeners = new Set<() => void>()
+const published = followers()
 /** Calls back when a form that is not the screen has new values. Those of the screen are in the store. */
-export const onFormPublished = (published: () => void) => {
-  listeners.add(published)
-}
+export const onFormPublished = published.subscribe
 
 export class FormValues {
   readonly config: ScreenConfig
@@ -147,7 +146,7 @@ export class FormValues {
   }
 
   publish() {
-    for (const published of listeners) published()
+    published.tell()
   }
 
   /** Its window was closed, or another form has taken its place. */

@@ -1,3 +1,4 @@
+import { followers } from '@/core/followed'
 import { onFormPublished } from '@/core/formValues'
 import { AppStore, setMainData, setModalData } from '@/core/store'
 import { tidyRows } from './rowGroup'
@@ -20,24 +21,19 @@ export const publishEditedRow = ({ values, now }: FormSession, data = now.modalD
   }
 }
 
-const listeners = new Set<() => void>()
+const published = followers()
 let isComing = false
 
 // One run publishes up to three records: the fields look once.
 const look = () => {
-  if (isComing || !listeners.size) return
+  if (isComing) return
   isComing = true
   queueMicrotask(() => {
     isComing = false
-    for (const changed of [...listeners]) changed()
+    published.tell()
   })
 }
 AppStore.subscribe(look)
 onFormPublished(look)
 
-export const onPublished = (changed: () => void) => {
-  listeners.add(changed)
-  return () => {
-    listeners.delete(changed)
-  }
-}
+export const onPublished = published.subscribe

@@ -73,15 +73,12 @@ const laidOver = (under: Dict, over: Dict): Dict => {
   return result
 }
 
-const oneOf = (...names: string[]) => new Set<unknown>(names)
-const lookups = oneOf('combo', 'popup', 'label', 'combo_with_popup')
+const oneOf = (names: string) => new Set<unknown>(names.split(' '))
+const lookups = oneOf('combo popup label combo_with_popup')
 /** With a lookup type, only these are still what their data type says. */
-const alwaysTheirOwn = oneOf(
-  ...['combo', 'popup', 'file', 'base64', 'image', 'multifile', 'description', 'description_auto', 'switch'],
-)
+const alwaysTheirOwn = oneOf('combo popup file base64 image multifile description description_auto switch')
 const theirOwn = oneOf(
-  ...['string', 'input', 'integer', 'decimal', 'bigdecimal', 'long', 'text', 'boolean', 'button'],
-  ...['date', 'datetime', 'time', 'calendar', 'text_editor', 'chart'],
+  'string input integer decimal bigdecimal long text boolean button date datetime time calendar text_editor chart',
 )
 
 /** Whether a default view is meant for fields of this kind. */

@@ -1,4 +1,5 @@
 import { deleteTextFile, readTextFile, writeTextFile } from '@/platform/textFiles'
+import { followers } from '../followed'
 import { globValue } from '../globValue'
 import { decomZ, type RequestOptions, serverDataChecked } from '../request'
 import { getDeviceItem, onClearCache, setDeviceItem, setLocalStorage } from '../storage'
@@ -61,19 +62,16 @@ const fetchDictionary = async (code: string, options?: RequestOptions) => {
   }
 }
 
-const chosenListeners = new Set<() => void>()
-
+const choice = followers()
 /** Runs when the user takes another language than before: what the server sent in the former one is out of date. */
-export const onLanguageChosen = (chosen: () => void): void => {
-  chosenListeners.add(chosen)
-}
+export const onLanguageChosen = choice.subscribe
 
 /** The dictionary of a language, asked for once and then kept; an empty one when there is none to be had. */
 export const getLanguageJson = async (code: string): Promise<Dict<string>> => {
   const texts = (await storedDictionary(code)) ?? (await fetchDictionary(code))
   const former = (await getDeviceItem('selectedLanguage')) ?? 'mn'
   await setDeviceItem('selectedLanguage', code)
-  if (former !== code) for (const chosen of chosenListeners) chosen()
+  if (former !== code) choice.tell()
   return texts ?? {}
 }
 
