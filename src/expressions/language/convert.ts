@@ -12,6 +12,8 @@ interface Vocabulary {
   declared?: readonly string[]
   /** Functions whose result has to be waited for. */
   waiting?: readonly string[]
+  /** Functions that take a column of a row group, not a value: `sum([rows.qty])`. */
+  ofColumns?: readonly string[]
 }
 
 /** The text breaks a rule of the expression language; what is no script at all fails when it is parsed. */
@@ -51,7 +53,7 @@ const handler = 'async function()'
 const byLowerCase = (names: readonly string[] = []) => new Map(names.map((name) => [name.toLowerCase(), name]))
 
 /** Turns an expression text into a script. Texts in quotes, patterns and comments stay as they are. */
-export const convert = (text: string, { prefix, declared, waiting }: Vocabulary): string => {
+export const convert = (text: string, { prefix, declared, waiting, ofColumns = [] }: Vocabulary): string => {
   const tokens = readTokens(text)
   // The parser tells best what is wrong with it.
   if (tokens.some(isUnclosed)) return text
@@ -133,7 +135,7 @@ export const convert = (text: string, { prefix, declared, waiting }: Vocabulary)
     if (!is(at + 1, '(') || /^(function|new)$/.test(tokens[at - 1]?.text)) return at
     const bracket = is(at + 2, '[') ? at + 2 : 0
     const close = tokens[bracket].partner ?? 0
-    const paths = /^(sum|avg)$/.test(word) && bracket && is(close + 1, ')') ? pathsAt(tokens, bracket) : undefined
+    const paths = ofColumns.includes(word) && bracket && is(close + 1, ')') ? pathsAt(tokens, bracket) : undefined
     if (paths) {
       edits.replace(bracket, close, `"${paths[0]}",globValue`)
       return close

@@ -5,6 +5,7 @@ const converted = (text: string, declared: string[] = []) =>
     prefix: 'globValue.data.',
     declared,
     waiting: ['runprocessvalue', 'getConfigValue'],
+    ofColumns: ['sum', 'avg'],
   })
 
 test.each([

@@ -84,6 +84,9 @@ const spellings = {
 }
 for (const [other, name] of Object.entries(spellings)) library[other] = library[name]
 
+/** Functions that take a column of a row group, in brackets like a value. */
+export const columnNames = Object.keys(totals)
+
 /** Functions whose result a script always needs: it waits for them without saying so. */
 export const waitingNames = [
   'runprocessvalue',

@@ -2,7 +2,7 @@ import type { ScreenConfig } from '@/core/types'
 import { remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
 import { convert, declaredNames, withoutEntities } from '../language'
-import { waitingNames } from '../library'
+import { columnNames, waitingNames } from '../library'
 
 const dataPrefix = 'globValue.data.'
 
@@ -20,7 +20,12 @@ const functionsOf = (config: ScreenConfig = {}): string[] =>
   formTexts.flatMap((name) => functionsIn(String(config[name] ?? '')))
 
 export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPrefix) =>
-  convert(withoutEntities(text), { prefix, declared: functionsOf(config), waiting: waitingNames })
+  convert(withoutEntities(text), {
+    prefix,
+    declared: functionsOf(config),
+    waiting: waitingNames,
+    ofColumns: columnNames,
+  })
 
 /** The text as a function to be called within a run. */
 export const scriptFrom = remembered(
