@@ -14,6 +14,13 @@ test.each<[string, ReturnType<typeof field>, ExpressionState | undefined, Dict |
   ['another text in a hidden group', field('g.a'), { ghideShow: 'hide', g: { ahideShow: 'x' } }, undefined, false],
   ['a column hidden for all rows', field('Rows.Qty'), { rows: { qtyhideShow: 'hide' } }, row, false],
   ['a row with a say of its own', field('rows.qty'), { rows: { qtyhideShow: 'hide', 1: {} } }, row, true],
+  [
+    'a column hidden for all rows, in one whose own rows scripts have dealt with',
+    field('rows.qty'),
+    { rows: { qtyhideShow: 'hide', 1: { lines: { 0: { qtyhideShow: 'show' } } } } },
+    row,
+    false,
+  ],
   ['a cell hidden', field('rows.qty'), { rows: { 1: { qtyhideShow: 'hide' } } }, row, false],
   ['a group that is no record', field('rows.qty'), { rows: 'hide' }, row, true],
   ['a fact in a row', fact, { rows: { 1: { qtyhideShow: 'hide' } } }, row, false],

@@ -1,8 +1,14 @@
 import type { Dict, ExpressionState, FieldMeta } from '@/core/types'
-import { isBlank, isString, lower, readPath } from '@/core/values'
+import { isBlank, isRecord, isString, lower, readPath } from '@/core/values'
 
 // The state of a form holds what its scripts decided, under the path of a field or group and an ending: "amounthideShow",
 // in a row group `rows.qtyhideShow`, for one row of it `rows[2].qtyhideShow`.
+
+/** Scripts have decided about rows of the row only, which says nothing about itself. */
+const isOnlyAround = (ofRow: Dict) => {
+  const entries = Object.entries(ofRow)
+  return !!entries.length && entries.every(([name, entry]) => isRecord(entry) && !name.endsWith('style'))
+}
 
 /** The group's entry and the row's own, for a field that is drawn within its row. */
 const rowEntries = (path: string, state: ExpressionState | undefined, row: Dict | null | undefined) => {
@@ -10,7 +16,7 @@ const rowEntries = (path: string, state: ExpressionState | undefined, row: Dict 
   if (!row || name === undefined) return undefined
   const ofGroup = state?.[group]
   const ofRow = ofGroup?.[row.rowsIndex]
-  return { name, ofGroup, ofRow: typeof ofRow === 'object' ? ofRow : undefined }
+  return { name, ofGroup, ofRow: isRecord(ofRow) && !isOnlyAround(ofRow) ? ofRow : undefined }
 }
 
 /** Whether the field is to be drawn. `row` is the record around it when that is a row of a group. */

@@ -68,6 +68,24 @@ test('what scripts decided about a field, in a row and outside of it', () => {
   expect(fieldState(viewed, qty)).toMatchObject({ editable: false, locked: false })
 })
 
+test('in rows of rows a script decides for a row, for those in one row around it, or for all', () => {
+  const field = { paramrealpath: 'orders.lines.qty', parampath: 'orders.lines.qty' }
+  const state: Dict = {
+    orders: {
+      lines: { qtyhideShow: 'hide', qtydisable: 'disable' },
+      1: { lines: { qtyhideShow: 'show', 2: { qtydisable: 'enable' } } },
+    },
+  }
+  const inRow = (index: number, within: string) =>
+    fieldState(
+      recordPlace({}, { kind: 'rowEditor', expression: () => state, row: { group: 'orders', index, within } }),
+      field,
+    )
+  expect(inRow(0, 'lines.2')).toMatchObject({ shown: false, locked: true })
+  expect(inRow(1, 'lines.0')).toMatchObject({ shown: true, locked: true })
+  expect(inRow(1, 'lines.2')).toMatchObject({ shown: true, locked: false })
+})
+
 test('a filter writes into the criteria of the list, also for a field that is a copy', async () => {
   const config: ScreenConfig = {
     isDataView: '1',

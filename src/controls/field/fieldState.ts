@@ -1,6 +1,6 @@
 import type { TextStyle } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { isOn, readPath } from '@/core/values'
+import { isOn, isRowKey, lower, readPath } from '@/core/values'
 import { checkDisabled, checkIsShow, givenName } from '@/expressions'
 import { type FieldPlace, fieldPath } from './place'
 import { lookOf } from './style'
@@ -20,14 +20,41 @@ export interface FieldState {
   name?: string
 }
 
+/** Of a field in rows of rows: with the numbers of all its rows, then with fewer of them. */
+const pathsInRows = (path: string, { group, index, within }: NonNullable<FieldPlace['row']>): string[] => {
+  const steps = [group, index, within]
+    .filter((part) => part !== undefined)
+    .join('.')
+    .split('.')
+  const own = path.split('.').slice(steps.filter((step) => !isRowKey(step)).length)
+  const paths: string[] = []
+  for (let last = steps.length; last >= 0; last = steps.findLastIndex(isRowKey)) {
+    steps.splice(last, 1)
+    paths.push([...steps, ...own].join('.'))
+  }
+  return paths
+}
+
+const pathOf = (field: FieldMeta) => lower(field.parampath || field.paramrealpath)
+const isInRowOfRow = (field: FieldMeta) => pathOf(field).split('.').length > 2
+
 /** What scripts decided about a field, under its path and a suffix: of this row first, then of all rows. */
 export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) => {
   const state = place.expression()
-  const path = String(field.parampath || field.paramrealpath || '').toLowerCase()
+  const path = pathOf(field)
+  if (place.row && isInRowOfRow(field)) {
+    const entries = pathsInRows(path, place.row).map((each) => readPath(state, each + suffix))
+    return entries.find((entry) => entry !== undefined)
+  }
   const [group, name] = path.split('.')
   const ofRow = place.row && name ? readPath(state, `${group}.${place.row.index}.${name}${suffix}`) : undefined
   return ofRow ?? readPath(state, path + suffix)
 }
+
+/** Whether scripts let the user see the field. */
+export const isShown = (place: FieldPlace, field: FieldMeta): boolean =>
+  checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }) &&
+  !(isInRowOfRow(field) && stateEntry(place, field, 'hideShow') === 'hide')
 
 const days = ['date', 'datetime', 'time']
 /**
@@ -46,7 +73,7 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const isCell = place.kind === 'groupRow' || place.kind === 'listRow'
   const locked = !checkDisabled(field, state, row) || (!isCell && stateEntry(place, field, 'disable') === 'disable')
   return {
-    shown: checkIsShow(field, state, row),
+    shown: isShown(place, field),
     editable:
       !locked && field.editable !== false && !forViewing(place, config, field) && place.keeps?.(field) !== false,
     locked,

@@ -1,7 +1,7 @@
 import { Fragment, memo, type ReactElement, useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
 import { RenderText, textCell } from '@/controls/display'
-import { lookOf, PlaceContext, stateEntry } from '@/controls/field'
+import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Guard, Icon, Press, palette, space, touch } from '@/core/ui'
@@ -66,7 +66,8 @@ export const RenderListItemComponent = memo((props: Props) => {
   const [closed, setClosed] = useState<{ row: unknown; area: string }>()
   const hidden = closed?.row === row.id ? closed?.area : undefined
 
-  const shown = isBlank(expression) ? itemConfig : itemConfig.filter((column) => checkIsShow(column, expression, row))
+  const isSeen = (column: FieldMeta) => (place.row ? isShown(place, column) : checkIsShow(column, expression, row))
+  const shown = isBlank(expression) ? itemConfig : itemConfig.filter(isSeen)
   const plan = shown.length === itemConfig.length ? props.plan : rowPlan(shown, mainConfig)
   const { background } = plan
 

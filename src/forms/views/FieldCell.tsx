@@ -1,11 +1,10 @@
 import { memo, useContext, useEffect, useId, useRef } from 'react'
 import { type HostInstance, StyleSheet, View, type ViewStyle } from 'react-native'
-import { ComplaintContext, Field, fieldLabel, fieldTestID, usePlace, useWatched } from '@/controls/field'
+import { ComplaintContext, Field, fieldLabel, fieldTestID, isShown, usePlace, useWatched } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Guard, Icon, palette, sharedStyle, space, Txt } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
-import { checkIsShow } from '@/expressions'
 import { complaintAt, onReveal } from '../missing'
 import { formOf } from '../session'
 import { cellWidth } from './formParts'
@@ -41,7 +40,7 @@ export const FieldCell = memo(({ field, spaced, style }: Props) => {
   const { shown, complaint, sends } = useWatched((place) => {
     const { isRefused, transfers } = formOf(place.config())
     return {
-      shown: checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }),
+      shown: isShown(place, field),
       // Groups say it themselves, where their rows are.
       complaint: isGroup || !isRefused ? undefined : complaintAt(place, field),
       sends: !isGroup && transfers.isAt(id),
