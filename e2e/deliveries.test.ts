@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { follow, openApp, openArea, signIn, until } from './app.ts'
+import { follow, goBack, openApp, openArea, signIn, until } from './app.ts'
 
 test('a driver hands over what was ordered last: scripts fill the rows, ask, find him and refuse', async (context) => {
   const app = await openApp()
@@ -70,7 +70,9 @@ test('who visits customers finds them on the map, says when she has come, and le
   await page.getByRole('tab', { name: 'Төлөвлөгөө' }).click()
   await follow(first)
   await button('Ирлээ').click()
-  await button('Хаах').click()
+  // She goes on in the same form, and may also leave it: nothing of hers is unsaved.
+  await button('Явлаа').waitFor()
+  await goBack(page)
   await first.getByText('Тэнд байна').waitFor()
 
   await follow(first)

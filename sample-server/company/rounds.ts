@@ -103,10 +103,11 @@ export const rounds: Area = {
       style: { detaultviewer: 'gmap', jsonconfig: '{latitudeDelta: 0.06, longitudeDelta: 0.16}' },
       press,
       columns: {
-        name: { label: 'Нэр', at: 1, of: 'customerid.name' },
+        // The theme takes the second line's sign from here.
+        name: { label: 'Нэр', at: 1, of: 'customerid.name', more: { iconname: 'fa-clock' } },
         visittime: { label: 'Цаг', at: 2, type: 'string', sql: clock('visittime') },
-        aim: { label: 'Зорилго', at: 3 },
-        address: { label: 'Хаяг', at: 4, of: 'customerid.address' },
+        aim: { label: 'Зорилго', at: 3, more: { iconname: 'fa-flag' } },
+        address: { label: 'Хаяг', at: 4, of: 'customerid.address', more: { iconname: 'fa-map-marker' } },
         coordinate: { label: 'Байршил', of: 'customerid.coordinate' },
         state: { sql: state },
       },
@@ -122,10 +123,14 @@ export const rounds: Area = {
       fields: {
         customername: read('Харилцагч', 'customerid.name'),
         address: read('Хаяг', 'customerid.address'),
-        phone: read('Утас', 'customerid.phone'),
         aim: read('Зорилго', 'aim'),
         camein: { label: 'Ирсэн', type: 'label', render: 'labelValue', sql: clock('camein') },
-        wentout: { label: 'Явсан', type: 'label', render: 'labelValue', sql: clock('wentout') },
+        wentout: { label: 'Явсан', type: 'label', render: 'labelValue', sql: clock('wentout'), in: ['view'] },
+        phone: {
+          ...read('Утас', 'customerid.phone'),
+          render: 'iconLabel',
+          more: { iconname: 'fa-phone', pressable: '1', onPress: 'open-call' },
+        },
         come: { label: 'Ирлээ', type: 'button', in: ['update'] },
         isfull: ticked('Тавиур дүүрэн'),
         ispriced: ticked('Үнийн шошго зөв'),
@@ -135,28 +140,52 @@ export const rounds: Area = {
         leave: { label: 'Явлаа', type: 'button', in: ['update'] },
         step: { in: ['update'] },
       },
-      functions: `function note(step) {
-  [pressed] = step;
-  clickButton('save');
+      load: `if ([camein] == '–') {
+  [camein].hide();
+  [leave].hide();
+} else {
+  [come].hide();
 }`,
-      load: `if ([camein] == '–') { [leave].hide(); } else { [come].hide(); }`,
+      // What is checked there comes next: the form stays open.
       change: `[come].change() {
-  note('camein');
+  if (runprocessvalue('ARRIVAL_002', 'id@id', 'camein')) {
+    [come].hide();
+    if (![signature]) { [leave].show(); }
+    refreshwillback();
+  }
+}
+[signature].change() {
+  if ([signature]) {
+    [leave].hide();
+    renameButton('save', 'Явлаа');
+  } else {
+    [leave].show();
+    renameButton('save', '');
+  }
 }
 [leave].change() {
-  note('wentout');
+  [leaves] = '1';
+  clickButton('save');
 }`,
-      // A step that was refused is no part of the next save.
-      save: `[step] = [pressed];
-[pressed] = '';`,
+      // Who has the signature leaves. That she wanted to without one is no part of the next save.
+      save: `[step] = [signature] ? '1' : [leaves];
+[leaves] = '';`,
       check: ({ step, signature }, { before }) => {
-        if (step !== 'wentout') return undefined
+        if (!step) return undefined
         if (!before?.camein) return 'Эхлээд ирснээ бүртгэнэ үү'
         return signature ? undefined : 'Харилцагчаар гарын үсэг зуруулна уу'
       },
       complete: (stop, { now, before }) => {
-        const { step } = stop
-        if ((step === 'camein' || step === 'wentout') && !before?.[step]) stop[step] = now.split(' ')[1]
+        if (stop.step) stop.wentout = before?.wentout ?? now.split(' ')[1]
+      },
+    },
+    arrival: {
+      title: 'Ирлээ',
+      table: 'stop',
+      modes: ['update'],
+      fields: { camein: { sql: clock('camein') } },
+      complete: (stop, { now, before }) => {
+        stop.camein = before?.camein ?? now.split(' ')[1]
       },
     },
   },
