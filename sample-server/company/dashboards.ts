@@ -2,7 +2,9 @@ import type { Area } from '../definitions.ts'
 import { isSold } from './sold.ts'
 
 const shortNumbers = { axisLabel: { formatter_main: '{digital}' } }
-const grid = { left: 12, right: 16, top: 24, bottom: 56, containLabel: true }
+const grid = { left: 12, right: 24, top: 24, bottom: 28, containLabel: true }
+/** The company's own first. */
+const color = ['#1F6F5C', '#E08A1E', '#377CD6', '#C2474B', '#7C5CC4', '#45B5C4', '#8A94A6', '#D9B23B']
 
 /** Charts that the server describes, and pages of them. */
 export const dashboards: Area = {
@@ -12,6 +14,7 @@ export const dashboards: Area = {
       rows: `SELECT substr(o.orderdate, 1, 7) AS month, sum(o.total) AS total FROM salesorder o
         WHERE ${isSold('o')} GROUP BY month ORDER BY month DESC LIMIT 12`,
       option: {
+        color,
         grid,
         tooltip: { trigger: 'axis' },
         xAxis: { type: 'category', inverse: true },
@@ -25,12 +28,13 @@ export const dashboards: Area = {
         JOIN customerkind k ON k.id = c.kindid
         WHERE ${isSold('o')} AND o.orderdate >= date('now', '-30 days') GROUP BY k.id ORDER BY total DESC`,
       option: {
+        color,
         tooltip: { trigger: 'item' },
         series: [
           {
             type: 'pie',
             radius: ['38%', '62%'],
-            center: ['50%', '42%'],
+            center: ['50%', '46%'],
             encode: { itemName: 'name', value: 'total' },
           },
         ],
@@ -41,6 +45,7 @@ export const dashboards: Area = {
       rows: `SELECT e.fullname AS name, sum(o.total) AS total FROM salesorder o JOIN employee e ON e.id = o.employeeid
         WHERE ${isSold('o')} AND o.orderdate >= date('now', '-30 days') GROUP BY e.id ORDER BY total`,
       option: {
+        color,
         grid,
         tooltip: { trigger: 'axis' },
         xAxis: { type: 'value', splitNumber: 3, ...shortNumbers },
@@ -52,6 +57,7 @@ export const dashboards: Area = {
       title: 'Хугацаандаа төлсөн дүн',
       rows: 'SELECT round(100.0 * sum(paid) / sum(amount)) AS share FROM invoice',
       option: {
+        color,
         series: [
           {
             type: 'gauge',
@@ -68,6 +74,7 @@ export const dashboards: Area = {
       rows: `SELECT say(r.name) AS name, count(*) AS count FROM equipmentcheck k JOIN checkresult r ON r.id = k.resultid
         GROUP BY r.id ORDER BY r.id`,
       option: {
+        color,
         grid,
         xAxis: { type: 'category' },
         yAxis: { type: 'value' },

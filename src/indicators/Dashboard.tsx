@@ -4,7 +4,7 @@ import { EChart } from '@/controls/charts'
 import { translate } from '@/core/language'
 import type { BodyProps } from '@/core/screens'
 import { heightPixel, setWidth } from '@/core/sizes'
-import { EmptyState, ErrorState, KeptScroll, palette, radius, Spinner, space, Txt } from '@/core/ui'
+import { EmptyState, ErrorState, KeptScroll, pageWidth, palette, radius, Spinner, space, Txt } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { type ChartCard, chartCard, loadCharts } from './dashboard'
 
@@ -71,7 +71,7 @@ export const SingleChart = ({ config }: BodyProps) => {
 
 const styles = StyleSheet.create({
   room: { flex: 1, backgroundColor: palette.ground },
-  page: { width: '100%', paddingBottom: space.xl },
+  page: { width: '100%', maxWidth: pageWidth, alignSelf: 'center', paddingBottom: space.xl },
   card: {
     width: '94%',
     marginLeft: '3%',
