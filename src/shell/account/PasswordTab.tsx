@@ -41,7 +41,6 @@ export const PasswordTab = () => {
               key={name}
               label={translate(labels[name])}
               testID={labels[name]}
-              placeholder="***"
               value={entries[name]}
               onChangeText={(text) => setEntries((typed) => ({ ...typed, [name]: text }))}
               error={name === 'old' && wrong ? translate('oldPasswordWrong') : undefined}
