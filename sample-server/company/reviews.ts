@@ -54,9 +54,9 @@ export const reviews: Area = {
           .slice(4, 9)
           .map(({ id }, place) => ({
             employeeid: id,
-            year: String(Number(day().slice(0, 4)) - 1),
+            year: day().slice(0, 4),
             kpitemplateid: kpiId('yearreview'),
-            reviewdate: day(-330 - place),
+            reviewdate: day(-place),
           })),
     },
     /** Several people in one go, each with the same measures. */
