@@ -170,15 +170,15 @@ export const customers: Area = {
         district: { label: 'Дүүрэг' },
         address: { label: 'Хаяг', type: 'description' },
         coordinate: { label: 'Байршил', type: 'coordinate', render: 'choose' },
+        managerid: { label: 'Хариуцсан менежер', choose: 'popup' },
+        creditlimit: { label: 'Зээлийн хязгаар' },
+        isactive: { label: 'Идэвхтэй', default: '1' },
+        note: { label: 'Тэмдэглэл', type: 'description' },
         contact: {
           label: 'Холбоо барих хүн',
           part: true,
           fields: { name: { label: 'Нэр' }, phone: { label: 'Утас' } },
         },
-        managerid: { label: 'Хариуцсан менежер', choose: 'popup' },
-        creditlimit: { label: 'Зээлийн хязгаар' },
-        isactive: { label: 'Идэвхтэй', default: '1' },
-        note: { label: 'Тэмдэглэл', type: 'description' },
       },
       check: ({ name, phone }, { find, before }) => {
         if (phone && !/^\d{8}$/.test(phone)) return 'Утасны дугаар 8 оронтой байна'

@@ -125,7 +125,7 @@ export const fieldwork: Area = {
       columns: {
         visitdate: { label: 'Огноо', at: 1 },
         customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
-        result: { label: 'Юу тохирсон', at: 3 },
+        result: { label: 'Юу тохирсон', at: 3, more: { iconname: 'fa-comment' } },
         address: { label: 'Хаяг', at: 4, of: 'customerid.address' },
         employeename: { label: 'Ажилтан', at: 6, of: 'employeeid.fullname' },
         onday: {
@@ -174,7 +174,7 @@ export const fieldwork: Area = {
           render: 'textpicker',
           more: { numberPickerCount: 4, letterPickerCount: 3 },
         },
-        paid: { label: 'Авсан төлбөр', render: 'inputWithNumberKeyboard2' },
+        paid: { label: 'Авсан төлбөр' },
         employeeid: { label: 'Ажилтан', default: 'sessionemployeeid', choose: 'popup' },
       },
     },

@@ -122,6 +122,8 @@ export const invoices: Area = {
         balance: { label: 'Үлдэгдэл', sql: 't.amount - t.paid', type: 'label', more: { texttype: 'currency' } },
         payment: { label: 'Төлж буй дүн', type: 'bigdecimal', required: true, more: { texttype: 'currency' } },
       },
+      // Most pay all of it.
+      load: '[payment] = [balance];',
       check: ({ payment }, { before }) => {
         if (!(payment > 0)) return 'Төлж буй дүн 0-ээс их байна'
         return payment > Number(before?.amount) - Number(before?.paid) ? 'Төлбөр үлдэгдлээс их байна' : undefined

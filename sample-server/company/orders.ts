@@ -299,7 +299,7 @@ repeatFunction('lines', 'countRow');
           tab: 'Төлбөр',
           fields: {
             // Not required: forms refuse a group without rows when one of its fields is.
-            paydate: { label: 'Огноо', at: 1, default: 'sysdate' },
+            paydate: { label: 'Огноо', at: 1 },
             note: { label: 'Тайлбар', at: 2 },
             amount: { label: 'Дүн', at: 3 },
           },
@@ -308,6 +308,10 @@ repeatFunction('lines', 'countRow');
         total: totalField,
       },
       ...priced,
+      // Runs also when a row is opened: new ones have no defaults of their own.
+      options: "{runLoadExpression: '1'}",
+      load: `${priced.load}
+if ([payments.paydate] == '') { [payments.paydate] = getSessionInfo('sysdate'); }`,
       change: `[lines.productid].change() {
   [lines.price] = getLookupFieldValue('lines.productid', 'saleprice');
   if (![lines.quantity]) { [lines.quantity] = '1'; }
