@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, openArea, signIn, until } from './app.ts'
+import { type App, openApp, openArea, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -113,4 +113,13 @@ test('customers stand on the map, also without a network; one opens, and a new o
   await app.page.getByRole('button', { name: 'Байршил' }).locator('visible=true').last().waitFor()
   await button('Сонгох').click()
   assert.match(await field('coordinate').innerText(), /^47\.9155, 106\.915/)
+})
+
+test('who is at work notes his coming on the spot', async () => {
+  await app.page.context().setGeolocation({ latitude: 47.9178, longitude: 106.9176 })
+  await openArea(app.page, 'Ирц')
+  // By then the work area is being watched, and nobody moves.
+  await rest(app.page)
+  await button('Ирсэн').click()
+  await shown('Ирц бүртгэгдлээ').waitFor()
 })

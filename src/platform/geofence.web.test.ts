@@ -7,20 +7,16 @@ const [office, store]: Area[] = [
 ]
 
 test('coming and going is told once for each area, and only for those that are watched last', async () => {
-  const watches = new Map<number, PositionCallback>()
-  const geolocation = {
-    watchPosition: (moved: PositionCallback) => {
-      watches.set(watches.size + 1, moved)
-      return watches.size
-    },
-    clearWatch: (watch: number) => watches.delete(watch),
-  }
+  jest.useFakeTimers()
+  let answer: PositionCallback = () => {}
+  const geolocation = { getCurrentPosition: (found: PositionCallback) => (answer = found) }
   Object.defineProperty(globalThis, 'navigator', { value: { geolocation } })
   const told: string[] = []
   onAreaEvent(async (event, identifier) => void told.push(`${event} ${identifier}`))
   const goTo = ({ latitude, longitude }: Area) => {
     told.length = 0
-    for (const moved of watches.values()) moved({ coords: { latitude, longitude } } as GeolocationPosition)
+    answer({ coords: { latitude, longitude } } as GeolocationPosition)
+    jest.advanceTimersByTime(60_000)
     return told
   }
 
@@ -33,4 +29,13 @@ test('coming and going is told once for each area, and only for those that are w
   expect(goTo(office)).toEqual(['exit store'])
   await forgetAreas()
   expect(goTo(store)).toEqual([])
+})
+
+test('who has refused is not asked again and again', async () => {
+  jest.useFakeTimers()
+  const getCurrentPosition = jest.fn((_found, failed) => failed({ code: 1, PERMISSION_DENIED: 1 }))
+  Object.defineProperty(globalThis, 'navigator', { value: { geolocation: { getCurrentPosition } } })
+  await watchAreas([office])
+  jest.advanceTimersByTime(120_000)
+  expect(getCurrentPosition).toHaveBeenCalledTimes(1)
 })

@@ -4,30 +4,44 @@ import type { Area, AreaEvent } from './geofence'
 type Handler = (event: AreaEvent, identifier: string) => Promise<void>
 
 let tell: Handler = async () => {}
-let watch: number | undefined
+let looking: ReturnType<typeof setInterval> | undefined
+/**
+ * A page that lets the browser tell it of every move gets no other answer until the device moves again: whoever asks where
+ * he is, sitting at a desk, would wait in vain.
+ */
+const every = 30_000
 
 export const onAreaEvent = (handler: Handler) => {
   tell = handler
 }
 
 export const forgetAreas = async () => {
-  if (watch !== undefined) navigator.geolocation.clearWatch(watch)
-  watch = undefined
+  clearInterval(looking)
+  looking = undefined
 }
 
 /** Browsers ask with words of their own. */
 export const canAskToWatch = async () => false
 
-/** A page is told where the device goes while it is open, and not longer. */
+/** A page finds out where the device goes while it is open, and not longer. */
 export const watchAreas = async (areas: Area[]) => {
   if (!navigator.geolocation) throw new Error('This browser knows no positions')
   await forgetAreas()
   const known = new Map<string, AreaEvent>()
-  watch = navigator.geolocation.watchPosition(({ coords }) => {
+  const note = ({ coords }: GeolocationPosition) => {
+    if (looking !== own) return
     for (const [identifier, event] of Object.entries(eventsAt(areas, coords, 'surely'))) {
       if (known.get(identifier) === event) continue
       known.set(identifier, event)
       void tell(event, identifier)
     }
-  })
+  }
+  const giveUp = ({ code, PERMISSION_DENIED }: GeolocationPositionError) => {
+    // The browser would ask the user again and again.
+    if (code === PERMISSION_DENIED && looking === own) void forgetAreas()
+  }
+  const look = () => navigator.geolocation.getCurrentPosition(note, giveUp)
+  const own = setInterval(look, every)
+  looking = own
+  look()
 }
