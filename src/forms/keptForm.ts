@@ -4,6 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { globValue, screenValues } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translateWith } from '@/core/language'
+import { unitNameMember } from '@/core/request'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
@@ -18,7 +19,8 @@ import type { Opening } from './types'
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
 interface KeptForm {
   opening: Opening
-  server: string
+  /** Server and database that it is for. */
+  place: string
   /** The shared values of its screen. */
   values: Dict
   form: FormSession
@@ -26,6 +28,9 @@ interface KeptForm {
   work: Work[]
 }
 let kept: KeptForm | undefined
+
+const placeNow = () => `${url.serverUrl} ${unitNameMember().unitName ?? ''}`
+
 /** A save that was under way when the session ended may have been confirmed since. */
 const waiting = (): KeptForm | undefined => {
   if (kept && !keep(kept.form, kept.values, kept.work)) kept = undefined
@@ -37,7 +42,7 @@ const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm | un
   // A row that is being typed is not in the form's record yet.
   const hasTyped = config.actiontype !== 'view' && editedRows(form).some(isTyped)
   return opening && !form.isGivenUp && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
-    ? { opening, server: url.serverUrl, form, values, work }
+    ? { opening, place: placeNow(), form, values, work }
     : undefined
 }
 
@@ -79,8 +84,8 @@ askBeforeLeaving(() => !!(waiting() ?? halfFilled()))
 
 /** Whether the user who has signed in will find the form there that the end of his session interrupted. */
 export const isFormWaiting = (): boolean => {
-  const { server, opening } = waiting() ?? {}
-  return server === url.serverUrl && opening?.userId === loginUserInfo?.id && opening?.keyId === activeUserKeyId()
+  const { place, opening } = waiting() ?? {}
+  return place === placeNow() && opening?.userId === loginUserInfo?.id && opening?.keyId === activeUserKeyId()
 }
 
 /**
@@ -90,8 +95,8 @@ export const isFormWaiting = (): boolean => {
 export const resumeForm = () => {
   const found = waiting()
   if (!found) return
-  const { opening, server } = found
-  if (opening.userId !== loginUserInfo?.id || server !== url.serverUrl) {
+  const { opening, place } = found
+  if (opening.userId !== loginUserInfo?.id || place !== placeNow()) {
     kept = undefined
     return
   }

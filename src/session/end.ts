@@ -51,12 +51,11 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
   AppStore.dispatch(loaderStopAction())
   const { unitName } = globValue
   resetGlobValue()
+  // Who comes back goes on in the database that he was in.
+  if (reason !== 'signOut') globValue.unitName = unitName
   closeDialogs()
   leaveScreens()
-  if (reason === 'branch') {
-    globValue.unitName = unitName
-    return
-  }
+  if (reason === 'branch') return
   if (reason === 'signOut') {
     clearUserInfo()
     forgetProfile()

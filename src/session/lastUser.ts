@@ -7,6 +7,8 @@ interface LastUser {
   username?: string
   /** The branch that he worked in. */
   keyId?: string
+  /** The database, where the company has several. */
+  database?: string | number
 }
 
 /** Who was signed in on this device last, also after he has signed out. */

@@ -239,6 +239,19 @@ test("another user's cache and baskets go", async () => {
   expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([null, null])
 })
 
+test('in another database the same user finds neither the forms nor the basket of the first', async () => {
+  const kept = () => [getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]
+  await handleLoginButton({ ...typed, database: 'main' })
+  setLocalStorage('Processconfig12', { former: true })
+  setLocalStorage('basket12', [1])
+  endSession()
+  await handleLoginButton({ ...typed, database: 'main' })
+  expect(kept()).toEqual([{ former: true }, [1]])
+  endSession()
+  await handleLoginButton({ ...typed, database: 'trials' })
+  expect(kept()).toEqual([null, null])
+})
+
 describe('the end of a session', () => {
   const ended = jest.fn()
   onSessionEnd(ended)

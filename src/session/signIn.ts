@@ -3,7 +3,7 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { navigationRef, popRoute } from '@/core/navigationRef'
-import { failureKind } from '@/core/request'
+import { failureKind, unitNameMember } from '@/core/request'
 import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
 import type { Dict } from '@/core/types'
@@ -45,11 +45,13 @@ const giveUp = (error?: unknown) => {
 const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   const former = lastUser()
   const keyId = userkeys?.[0]?.id
-  if (former?.id && former.id !== id) {
+  const { unitName: database } = unitNameMember()
+  // The same numbers are other people, forms and goods in another database.
+  if (former?.id && (former.id !== id || former.database !== database)) {
     forgetOwnRecords()
     await clearCasheGlob(true)
   } else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
-  noteUser({ id, username, keyId })
+  noteUser({ id, username, keyId, database })
 }
 
 /** Makes the user the signed-in one and opens the first screen, or the one that asked to sign in. */

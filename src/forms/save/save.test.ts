@@ -469,6 +469,19 @@ describe('a session that ends over a half-filled form', () => {
     }
   })
 
+  test('of one database never gives it to another', async () => {
+    globValue.unitName = 'trials'
+    await open()
+    await forms.change('a', '3')
+    forms.server.answers.SAVE_001 = ended
+    await saveButton(screenForm())
+    // Who comes back is where he was, unless he chooses another one.
+    expect(globValue.unitName).toBe('trials')
+    globValue.unitName = 'main'
+    expect(signIn('7')).toBeUndefined()
+    globValue.unitName = undefined
+  })
+
   test('of one branch does not give it to another: it waits there', async () => {
     setLoginUserInfo({ sessionid: 's', id: '7', userkeys: [{ id: 'north' }] })
     await open()

@@ -134,7 +134,8 @@ const Database = ({ item, form, setForm }: FieldProps) => {
   const { displayfield = '', valuefield = '' } = item
   const placeholder = translate(item.placeholdername)
   const path = pathOf(item)
-  const chosen = form[`${path}combo`]?.name
+  const rows = item.data as Dict[]
+  const chosen = rows.find((row) => row[valuefield] === form[path])?.[displayfield]
   return (
     <>
       <Press testID={path} label={chosen ?? placeholder} style={styles.picker} onPress={() => setOpen(true)}>
@@ -143,7 +144,7 @@ const Database = ({ item, form, setForm }: FieldProps) => {
       </Press>
       {open ? (
         <Sheet title={placeholder} onClose={() => setOpen(false)}>
-          {(item.data as Dict[]).map((row) => (
+          {rows.map((row) => (
             <Press
               key={row[valuefield]}
               style={styles.choice}

@@ -18,6 +18,8 @@ export const emptyForm = (): LoginForm => ({
   password: '',
   rememberUserName: false,
   loginFingerPrint: false,
+  // The session has ended there: who does not look signs in to no other one.
+  ...(globValue.unitName && { database: String(globValue.unitName) }),
 })
 
 /** What the user chose the last time, laid over the form. */
