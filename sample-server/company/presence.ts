@@ -57,7 +57,7 @@ export const presence: Area = {
       columns: {
         day: { label: 'Өдөр', at: 1, filter: 'silent' },
         span: { label: 'Цаг', at: 2, sql: "substr(t.camein, 1, 5) || ' – ' || coalesce(substr(t.wentout, 1, 5), '')" },
-        worked: { label: 'Ажилласан', at: 3, sql: hours('t.camein', 't.wentout') },
+        worked: { label: 'Ажилласан', at: 3, sql: orDash(hours('t.camein', 't.wentout')) },
         camein: { sql: orDash('substr(t.camein, 1, 5)') },
         wentout: { sql: orDash('substr(t.wentout, 1, 5)') },
       },
@@ -82,7 +82,11 @@ export const presence: Area = {
         hours: read('Ажиллах', 6, "'08:00'"),
         camein: read('Ирсэн', 7, orDash(today('camein'))),
         wentout: read('Явсан', 8, orDash(today('wentout'))),
-        worked: read('Ажилласан', 9, hours(today('camein'), `coalesce(${today('wentout')}, time('now', 'localtime'))`)),
+        worked: read(
+          'Ажилласан',
+          9,
+          orDash(hours(today('camein'), `coalesce(${today('wentout')}, time('now', 'localtime'))`)),
+        ),
         around: { label: 'Газрын зураг', type: 'coordinate', render: 'map', at: 10 },
         come: { label: 'Ирсэн', type: 'button', at: 11 },
         leave: { label: 'Явсан', type: 'button', at: 12 },
@@ -125,7 +129,7 @@ setLocationNotification('${office.at}', ${office.metres}, 'Ирц', 'Та ажи
         day: { label: 'Өдөр', type: 'date', at: 2, sql: "date('now', 'localtime')" },
         camein: read('Ирсэн', 3, orDash(today('camein'))),
         wentout: read('Явсан', 4, orDash(today('wentout'))),
-        worked: read('Ажилласан', 5, hours(today('camein'), today('wentout'))),
+        worked: read('Ажилласан', 5, orDash(hours(today('camein'), today('wentout')))),
       },
       load: "hideButton('save');",
       change: `[day].change() {

@@ -43,8 +43,8 @@ export const people: Person[] = [
       {
         name: 'Төв оффис',
         code: 'Борлуулалтын менежер',
-        sees: 'customers orders products rounds fieldwork tasks news employees requests invoices',
-        edits: 'customers orders rounds fieldwork tasks requests invoices',
+        sees: 'customers orders products rounds fieldwork tasks news employees requests invoices presence',
+        edits: 'customers orders rounds fieldwork tasks requests invoices presence',
       },
     ],
   },
@@ -56,8 +56,8 @@ export const people: Person[] = [
       {
         name: 'Төв агуулах',
         code: 'Агуулахын эрхлэгч',
-        sees: 'products stock warehouse restock returns equipment damages inspections deliveries tasks news employees requests',
-        edits: 'warehouse restock returns equipment damages inspections deliveries tasks requests',
+        sees: 'products stock warehouse restock returns equipment damages inspections deliveries tasks news employees requests presence',
+        edits: 'warehouse restock returns equipment damages inspections deliveries tasks requests presence',
       },
     ],
   },
@@ -76,8 +76,8 @@ export const people: Person[] = [
       {
         name: 'Төв оффис',
         code: 'Борлуулалтын албаны дарга',
-        sees: 'startpage overviews dashboards customers orders invoices products tasks news requests employees department reviews training survey',
-        edits: 'customers orders invoices tasks requests department reviews training survey',
+        sees: 'startpage overviews dashboards customers orders invoices products tasks news requests employees department reviews training survey presence',
+        edits: 'customers orders invoices tasks requests department reviews training survey presence',
       },
     ],
   },
