@@ -14,6 +14,8 @@ export interface Credentials {
   password: string
   /** 1: the password is checked by the company's directory. */
   activedirectory?: number | string
+  /** The chosen database, where the company has several. */
+  database?: string
 }
 
 // What the user typed last. Only this module holds it: scripts read the shared values, and history copies them.

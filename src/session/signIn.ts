@@ -20,12 +20,6 @@ import { requestPushPermission } from './pushToken'
 import { moveSignIn, signInState } from './signInState'
 import { checkSystemConfig } from './systemCheck'
 
-/** What the sign-in screen edits. */
-export interface LoginForm extends Credentials {
-  /** The chosen database, where the company has several. */
-  database?: string
-}
-
 const startLoader = () => AppStore.dispatch(loaderStartAction())
 const stopLoader = () => AppStore.dispatch(loaderStopAction())
 
@@ -127,7 +121,7 @@ export const leaveSignIn = (): void => {
   if (isUnderWay()) cancelSignIn()
 }
 
-const completeLogin = async (form: LoginForm) => {
+const completeLogin = async (form: Credentials) => {
   const began = signInState()
   const companyKnown = !!chosenCompany()
   const user = await loginRequest(form)
@@ -146,7 +140,7 @@ const completeLogin = async (form: LoginForm) => {
 }
 
 /** Signs in with typed or stored credentials, once at a time. */
-export const login = async (form: LoginForm): Promise<void> => {
+export const login = async (form: Credentials): Promise<void> => {
   if (isUnderWay()) return
   const began = moveSignIn({ type: 'submitted' })
   startLoader()
@@ -159,7 +153,7 @@ export const login = async (form: LoginForm): Promise<void> => {
   }
 }
 
-export const handleLoginButton = async (form: LoginForm): Promise<void> => {
+export const handleLoginButton = async (form: Credentials): Promise<void> => {
   if (isEmpty(form.username) || isEmpty(form.password)) {
     CustomAlert.show({ message: 'enterUserNamePassword', messageTitle: 'unsuccess' })
     return

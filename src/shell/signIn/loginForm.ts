@@ -9,8 +9,6 @@ import { type Credentials, chosenCompany, forgetFingerPrint } from '@/session'
 export interface LoginForm extends Dict, Credentials {
   rememberUserName: boolean
   loginFingerPrint: boolean
-  /** The chosen database, where the company has several. */
-  database?: string
 }
 
 export const emptyForm = (): LoginForm => ({
