@@ -262,6 +262,7 @@ export const resetGlobValue = () => {
 
 /** Operations that mounted screens publish for code that cannot reach them; a missing one means: not mounted. */
 export const globFunctions: {
+  /** Nobody has to call it: who comes back to a screen finds its body where it was. */
   SetListScrollPositionHome?: (offset: number) => void
   setStatusbarShow?: (show: boolean) => void
   DataViewCriteriaAdvanced?: () => void

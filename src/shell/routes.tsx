@@ -32,14 +32,13 @@ const StatusBand = () => {
   useEffect(() => {
     globFunctions.setStatusbarShow = setShown
   }, [])
-  if (!shown) return <StatusBar hidden />
   const colors = isLoggedIn
     ? Colors.DEFAULT_GRADIENT_COLORS
     : [statusBarColor ?? palette.card, statusBarColor ?? palette.card]
   const isDark = isLoggedIn ? barInk() === palette.card : !!statusBarColor
   return (
     <>
-      <StatusBar style={isDark ? 'light' : 'dark'} />
+      <StatusBar hidden={!shown} style={isDark ? 'light' : 'dark'} />
       <Gradient colors={colors as [string, string]} style={{ height: top }} />
     </>
   )

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { showToast } from '@/core/dialogs'
+import { globFunctions } from '@/core/globValue'
 import { setHeight } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
 import { FailureBar, palette, radius, space } from '@/core/ui'
@@ -33,7 +34,12 @@ export const VideoPlayer = ({ item }: { item: FieldMeta }) => {
     watched.current = start
     if (start) video.current?.seek(start)
   }, [length, start])
-  if (isEmpty(value)) return null
+  const isThere = !isEmpty(value)
+  // The screen that follows has its clock again.
+  useEffect(() => {
+    if (isThere) globFunctions.setStatusbarShow?.(false)
+  }, [isThere])
+  if (!isThere) return null
 
   /** False for a jump that is not allowed: it is taken back. */
   const accept = (position: number) => {
