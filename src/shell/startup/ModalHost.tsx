@@ -13,7 +13,10 @@ registerWidgetViews({
   screen: ({ config, data }) => <RenderComponent config={config ?? {}} value={data} expression={{}} screenKey="123" />,
 })
 
-/** Every dialog of the app, once. Until this is drawn, opening one does nothing. */
+/**
+ * Every dialog of the app, once. Until this is drawn, opening one does nothing. `FieldsConfirmDialog`,
+ * `PaymentPasswordDialog` and `OtpDialog` belong to what was agreed on: nothing here opens them.
+ */
 const dialogs = [
   CustomAlert,
   FieldsConfirmDialog,
