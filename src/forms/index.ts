@@ -37,9 +37,7 @@ export {
   type FormSession,
   formOf,
   formsNow,
-  openSession,
   type RecordStore,
-  type SessionStart,
   screenForm,
 } from './session'
 export type * from './types'

@@ -71,8 +71,7 @@ installIndicatorEngine({
 
 export { runGlossary } from './load'
 export { checkRelationCriteria, getIndicatorParamMap, setMapDetailConfig } from './mappings'
-export { getIndicatorTypeCode, methodItem } from './openRelation'
+export { getIndicatorTypeCode } from './openRelation'
 export { relatedItem } from './relationPage'
-export { editDetailRow } from './rowForms'
-export { getTabsCheckList, indicatorScreen } from './transform'
+export { getTabsCheckList } from './transform'
 export type * from './types'

@@ -47,5 +47,5 @@ registerScreens(
 export { LayoutPage } from './LayoutPage'
 export { leftPage, OpenPage } from './openPage'
 export { WorkspaceTabBar } from './TabBar'
-export type { TabItem, TabSet } from './tabs'
+export type { TabItem } from './tabs'
 export { WorkspaceTabs } from './WorkspaceTabs'

@@ -7,7 +7,6 @@ export { mergeWidget, widgetDefualtViews } from './merge'
 export { RegisterW3 } from './register'
 export {
   allTemplates,
-  currentTemplate,
   forgetTemplates,
   getWidgetDV,
   getWidgetMenu,

@@ -1,5 +1,4 @@
 import './inForms'
 
-export { enrolCard } from './biometrics'
 export { ChooseScanQr } from './ChooseScanQr'
 export { Login } from './Login'
