@@ -21,7 +21,9 @@ const packages = {
   re2js: '/sources/node_modules/re2js/build/index.js',
   'entities/decode': '/sources/node_modules/entities/dist/esm/decode.js',
   'react-native': 'data:text/javascript,export const processColor = () => 0',
+  react: 'data:text/javascript,export const useSyncExternalStore = () => {}',
 }
+const imported = new RegExp(`from '(${Object.keys(packages).join('|')})'`, 'g')
 
 /** Gives the page the app's own modules, one by one, as it asks for them. */
 const serveSources = (page) =>
@@ -31,7 +33,7 @@ const serveSources = (page) =>
     const code = file
       ? readFileSync(file, 'utf8')
           .replaceAll("from '@/", "from '/sources/src/")
-          .replaceAll(/from '(acorn|re2js|entities\/decode|react-native)'/g, (_, name) => `from '${packages[name]}'`)
+          .replaceAll(imported, (_, name) => `from '${packages[name]}'`)
       : `export * from '/sources/${path}/index'`
     const body = file?.endsWith('.ts') ? stripTypeScriptTypes(code) : code
     return route.fulfill({ contentType: 'text/javascript; charset=utf-8', body })

@@ -4,7 +4,14 @@ import { isBlank, isRecord } from './empty'
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
 // also give lists.
 
-export const isRowKey = (key: string) => /^\d+$/.test(key)
+/** Asked for every member of every group, and phones are slow with patterns. */
+export const isRowKey = (key: string) => {
+  for (let at = 0; at < key.length; at++) {
+    const sign = key.charCodeAt(at)
+    if (sign < 48 || sign > 57) return false
+  }
+  return key !== ''
+}
 
 /** The rows of a group in their order. */
 export const rowsOf = (group: unknown): Dict[] =>

@@ -65,14 +65,24 @@ const isFixed = (node: Node): boolean =>
   ((!(node as MemberExpression).computed || (node as MemberExpression).property.type === 'Literal') &&
     isFixed((node as MemberExpression).object))
 
+/** The steps of a path that begins with one of the run's records. Most are the same each time. */
+const stepsOf = (node: MemberExpression, scope: Scope) => {
+  const { root, keys } = pathOf(node, scope)
+  const fixed = isFixed(node) ? keys.map((key) => key([])) : undefined
+  const steps = (env: Env) => {
+    const names: Key[] = []
+    for (let index = 0; index < keys.length; index++) names.push(keys[index](env))
+    return names
+  }
+  return { root, fixed, steps }
+}
+
 const spotOf = (node: MemberExpression, scope: Scope, forWriting = false): ((env: Env) => Spot) => {
   if (isLive(node, scope)) {
-    const { root, keys } = pathOf(node, scope)
-    const last = keys.length - 1
-    const fixed = isFixed(node) && keys.map((key) => key([]))
+    const { root, fixed, steps } = stepsOf(node, scope)
     return (env) => {
-      const names = fixed || keys.map((key) => key(env))
-      return { object: admitted(current!.holder(root, names, forWriting)), key: names[last] }
+      const keys = fixed ?? steps(env)
+      return { object: admitted(current!.holder(root, keys, forWriting)), key: keys[keys.length - 1] }
     }
   }
   const object = expression(node.object, scope)
@@ -85,10 +95,11 @@ const stops = (node: { optional?: boolean }, value: unknown) => value === skippe
 const memberOf = (node: MemberExpression, scope: Scope): Evaluate => {
   if (node.object.type === 'Super') throw unsupported(node.object)
   if (isLive(node, scope)) {
-    const spot = spotOf(node, scope)
+    const { root, fixed, steps } = stepsOf(node, scope)
     return (env) => {
-      const { object, key } = spot(env)
-      return object === null || object === undefined ? undefined : member(object, key)
+      const keys = fixed ?? steps(env)
+      const object = admitted(current!.holder(root, keys, false))
+      return object === null || object === undefined ? undefined : member(object, keys[keys.length - 1])
     }
   }
   const object = expression(node.object, scope)

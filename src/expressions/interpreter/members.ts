@@ -43,13 +43,14 @@ export const put = (object: any, key: Key, value: unknown): void => {
   if (key === 'exec' && object instanceof RegExp) throw new TypeError('Patterns match in their own way only')
   if (frozen.has(object)) return
   if (typeof value === 'object') place()
-  if (Array.isArray(object) && key === 'length') {
+  const isList = Array.isArray(object)
+  if (isList && key === 'length') {
     const length = Number(bare(value))
     growTo(object, length)
     object.length = length
     return
   }
-  if (Array.isArray(object) && !((key as number) < object.length)) growTo(object, Number(key) + 1)
+  if (isList && !((key as number) < object.length)) growTo(object, Number(key) + 1)
   else make(1)
   changeable(object)[key] = value
 }

@@ -51,7 +51,10 @@ export class StepList {
 
   /** Lookups that the statement has set off end before the next one begins. */
   settle() {
-    this.wait(() => current!.settle())
+    this.add((next) => (frame) => {
+      const work = current!.settle()
+      return work ? waitFor(frame, work, next) : next
+    })
   }
 
   go(label: Label) {

@@ -18,7 +18,9 @@ export interface Question {
 /** Something is asked or worked out from now on; with the event that led to it, unless it is one itself. */
 export const ask = (event = last + 1): Question => ({ event, begun: ++last, known: event })
 
+/** Changes with each time that the same question writes the value: whoever needs it for longer takes a copy. */
 export interface Kept extends Question {
+  known: number
   written: number
   /** When the user last wrote it himself. */
   typed: number
@@ -29,9 +31,10 @@ export interface Kept extends Question {
 /** By the row or form that holds the values, then by their names. */
 const kept = new WeakMap<object, Map<string, Kept>>()
 
-const keep = (holder: object, name: string, value: Kept) => {
-  const values = kept.get(holder) ?? new Map<string, Kept>()
-  kept.set(holder, values.set(name, value))
+const valuesOf = (holder: object) => {
+  let values = kept.get(holder)
+  if (!values) kept.set(holder, (values = new Map()))
+  return values
 }
 
 /**
@@ -52,24 +55,33 @@ export const mayTake = (holder: object, name: string, question: Question): boole
 
 /** Notes that the value is from this question on; false when it must not be. */
 export const take = (holder: object, name: string, question: Question, draft?: RowDraft): boolean => {
-  if (!mayTake(holder, name, question)) return false
+  const values = valuesOf(holder)
+  const value = values.get(name)
   const { event, begun } = question
-  const { typed = 0, known = 0 } = kept.get(holder)?.get(name) ?? {}
-  keep(holder, name, { event, begun, known: Math.max(known, question.known), written: ++last, typed, draft })
+  const known = value && value.known > question.known ? value.known : question.known
+  // A loop writes one value again and again.
+  if (value?.begun === begun) {
+    value.known = known
+    value.written = ++last
+    value.draft = draft
+    return true
+  }
+  if (!givesWay(value, question)) return false
+  values.set(name, { event, begun, known, written: ++last, typed: value?.typed ?? 0, draft })
   return true
 }
 
 /** The user has written the value: whatever was under way before must leave it alone. */
 export const takeTyped = (holder: object, name: string, draft?: RowDraft): Question => {
   const question = ask()
-  keep(holder, name, { ...question, written: last, typed: last, draft })
+  valuesOf(holder).set(name, { ...question, written: last, typed: last, draft })
   return question
 }
 
 /** From whom the value is; with that it can be given back to him. */
 export const keptAt = (holder: object, name: string) => kept.get(holder)?.get(name)
 export const giveBack = (holder: object, name: string, value?: Kept) => {
-  if (value) keep(holder, name, value)
+  if (value) valuesOf(holder).set(name, value)
   else kept.get(holder)?.delete(name)
 }
 

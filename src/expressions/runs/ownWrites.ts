@@ -21,6 +21,8 @@ interface Write {
   rowsAfter: Dict[]
 }
 
+const copyOf = (kept?: Kept) => kept && { ...kept }
+
 /** The group as it would be without what became of the one list when it turned into the other. */
 const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: Write) => {
   const now = new Map(rowsOf(group).map((row) => [identityOf(row), row]))
@@ -70,7 +72,7 @@ export class OwnWrites {
     const ofRecord = this.fresh.get(written) ?? new Map<string, Write>()
     if (ofRecord.has(name)) return
     const [before, choice] = [written[name], written[`${name}combo`]]
-    const kept = holder && keptAt(holder, name)
+    const kept = holder && copyOf(keptAt(holder, name))
     const rows = { rowsBefore: rowsOf(before), rowsAfter: [] }
     ofRecord.set(name, { record, name, before, choice, holder, kept, by: this, ...rows })
     this.fresh.set(written, ofRecord)

@@ -42,9 +42,13 @@ const groupAround = (config: ScreenConfig, data: unknown, { group, around }: Row
   around ? readPath(findRow(config, data, around), group.slice(around.group.length + 1)) : readPath(data, group)
 
 /** The number of the row by now, or that which it will have; -1 when it is gone. */
-export const findIndex = (config: ScreenConfig, data: unknown, place: RowPlace): number => {
+export const findIndex = (
+  config: ScreenConfig,
+  data: unknown,
+  place: RowPlace,
+  rows = groupAround(config, data, place),
+): number => {
   const { group, row, draft, around } = place
-  const rows = groupAround(config, data, place)
   const found = placeOfRow(rows, row)
   if (found >= 0) return found
   recogniseGroup(config, group, rows, around?.row)
@@ -53,11 +57,16 @@ export const findIndex = (config: ScreenConfig, data: unknown, place: RowPlace):
 }
 
 /** The record of the row by now; nothing when the row is gone. */
-export const findRow = (config: ScreenConfig, data: unknown, place: RowPlace): Dict | undefined => {
+export const findRow = (
+  config: ScreenConfig,
+  data: unknown,
+  place: RowPlace,
+  rows = groupAround(config, data, place),
+): Dict | undefined => {
   const { draft } = place
   if (draft && !draft.isTaken) return draft.record
-  const index = findIndex(config, data, place)
-  return index < 0 ? undefined : (groupAround(config, data, place) as Dict)[index]
+  const index = findIndex(config, data, place, rows)
+  return index < 0 ? undefined : (rows as Dict)[index]
 }
 
 /** A row's parts as scripts find them while one is edited: that one stands for its old self, or comes behind the others. */

@@ -30,10 +30,14 @@ export class ScriptForm {
   /** All scripts of the form share it: ten endless ones stop the app no longer than one. */
   readonly budget: Budget
   private readonly session = loginUserInfo?.sessionid
+  /** The same for all runs of the form. */
+  readonly identity: object
+  readonly hasLookups: boolean
 
   constructor(config: ScreenConfig) {
     this.config = config
-    this.own = formValues(config)
+    this.own = this.identity = formValues(config)
+    this.hasLookups = byPath(config.comboFields).size > 0
     if (this.own.isScreen) this.own.begin()
     this.budget = budgets.get(this.own) ?? new Budget()
     budgets.set(this.own, this.budget)
@@ -48,11 +52,6 @@ export class ScriptForm {
   /** For a run, or for what comes of one later. */
   newClock(): Clock {
     return new SessionClock(this)
-  }
-
-  /** The same for all runs of the form. */
-  get identity(): object {
-    return this.own
   }
 
   /** The form is the screen itself, no part of it and nothing that lies over it. */
@@ -121,24 +120,12 @@ export class ScriptForm {
 
   /** The field with this path; letter case and row numbers do not matter. */
   field(path: string): FieldMeta | undefined {
-    this.fields ??= byPath(this.config.attrLink)
-    return this.fields.get(plainPath(path))
+    return byPath(this.config.attrLink).get(plainPath(path))
   }
-  private fields?: Map<string, FieldMeta>
 
   lookupField(path: string): FieldMeta | undefined {
-    return this.lookupFields.get(plainPath(path))
+    return byPath(this.config.comboFields).get(plainPath(path))
   }
-
-  get hasLookups() {
-    return this.lookupFields.size > 0
-  }
-
-  private get lookupFields() {
-    this.ofLookups ??= byPath(this.config.comboFields)
-    return this.ofLookups
-  }
-  private ofLookups?: Map<string, FieldMeta>
 }
 
 const plainPath = (path: unknown) =>
@@ -146,5 +133,14 @@ const plainPath = (path: unknown) =>
     .toLowerCase()
     .replace(/\[[^[\]]*\]/g, '')
 
-const byPath = (fields: unknown) =>
-  new Map(asList<FieldMeta>(fields as FieldMeta[]).map((field) => [plainPath(field?.paramrealpath), field]))
+const tables = new WeakMap<object, Map<string, FieldMeta>>()
+const none: FieldMeta[] = []
+/** A form's fields stay the same for all its runs. */
+const byPath = (fields = none) => {
+  let table = tables.get(fields)
+  if (!table) {
+    table = new Map(asList(fields).map((field) => [plainPath(field?.paramrealpath), field]))
+    tables.set(fields, table)
+  }
+  return table
+}

@@ -6,7 +6,7 @@ import { findName, scriptGlobals } from './names'
 import { noteLate, type OwnWrites } from './ownWrites'
 import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
-import { fieldPath, lookUp, takeBack, type Write } from './writes'
+import { fieldPath, lookUp, takeBack, type Write, Writes } from './writes'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
 const replacedNames = '#replaced'
@@ -14,15 +14,20 @@ const none: Dict = {}
 
 const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 
-/** The record under a key. Servers send an empty text or list for a group without members. */
+/** Servers send an empty text or list for a record or group without members. */
+const isMissing = (found: unknown, next: Key) =>
+  found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
+
+/** The record under a key. */
 const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
   // Not what every record inherits.
   const found = Object.hasOwn(record, key) ? record[key] : undefined
-  const isMissing = found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
-  if (!makes || !isMissing) return found
-  record[key] = {}
-  return record[key]
+  if (makes && isMissing(found, next)) return (record[key] = {})
+  return found
 }
+
+/** A value or method of the group itself, not of its rows. */
+const isOfGroup = (group: any, key: Key) => key === 'length' || typeof group?.[key] === 'function'
 
 /** The form begins, and with it the variables of its texts. Changes that these call for wait until it has handlers. */
 interface Opening {
@@ -71,8 +76,9 @@ export class ScriptRun implements Run {
   readonly begun: Question
   /** How new what the running statement works with is. */
   private known: number
-  /** What the running statement has written, by record. */
-  private readonly writes = new Map<object, Write[]>()
+  /** What the running statement has written. */
+  private writes = new Writes()
+  readonly noted?: OwnWrites
 
   constructor(
     context: RunContext,
@@ -85,6 +91,7 @@ export class ScriptRun implements Run {
     this.context = context
     this.begun = begun
     this.known = begun.known
+    this.noted = context.noted
     this.clock = clock
     this.variables = variables
     this.form = form
@@ -224,7 +231,8 @@ export class ScriptRun implements Run {
 
   /** What the running statement asks or writes is based on what it has read so far. */
   get question(): Question {
-    return { ...this.begun, known: this.known }
+    const { event, begun } = this.begun
+    return { event, begun, known: this.known }
   }
 
   /** The running statement looks at all rows of a group as they are now. */
@@ -243,41 +251,42 @@ export class ScriptRun implements Run {
     return mayTake(this.form.identity, group, question)
   }
 
-  get noted() {
-    return this.context.noted
-  }
-
-  /** What the run has written was taken back: what it still brings is for nobody. */
-  private get isOver() {
-    return !!this.noted?.isOver
-  }
-
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
     this.form.tidy()
-    const { writes, question } = this
+    const { question } = this
+    const { all } = this.writes
     this.known = this.begun.known
-    if (!writes.size) {
-      this.noted?.settle()
-      return undefined
+    let lookups: Promise<void>[] | undefined
+    if (all.length) {
+      this.writes = new Writes()
+      for (const write of all) {
+        const lookup = this.settleWrite(write, question)
+        if (lookup) (lookups ??= []).push(lookup)
+      }
     }
-    const lookups: Promise<void>[] = []
-    for (const ofRecord of writes.values()) for (const write of ofRecord) this.settleWrite(write, question, lookups)
-    writes.clear()
     this.noted?.settle()
-    return lookups.length ? Promise.all(lookups) : undefined
+    return lookups && Promise.all(lookups)
   }
 
-  private settleWrite(write: Write, question: Question, lookups: Promise<void>[]) {
-    const { holder, name, record, keys } = write
+  private settleWrite(write: Write, question: Question): Promise<void> | undefined {
+    const { holder, name, record } = write
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
-    if (!take(holder, name, question, this.draftWith(record))) {
+    const draft = holder === this.form.identity ? undefined : this.draftWith(record)
+    if (!take(holder, name, question, draft)) {
       noteLate(holder, name, record[name], question, this.noted)
-      if (!isElsewhere(holder, name, record)) return takeBack(write)
+      if (!isElsewhere(holder, name, record)) {
+        takeBack(write)
+        return
+      }
     }
-    const field = this.form.hasLookups && this.form.lookupField(fieldPath(keys))
-    if (field) lookups.push(lookUp(field, write, () => this.walk('globValue', keys, false)))
+    return this.form.hasLookups ? this.lookUp(write) : undefined
+  }
+
+  private lookUp(write: Write) {
+    const field = this.form.lookupField(fieldPath(write.keys))
+    return field && lookUp(field, write, () => this.walkData(write.keys, false))
   }
 
   /**
@@ -285,38 +294,62 @@ export class ScriptRun implements Run {
    * that are missing hold no values; a value that is written makes them.
    */
   holder(root: string, keys: readonly Key[], forWriting: boolean): any {
-    const record = this.recordOf(root, keys, forWriting)
-    const name = keys[keys.length - 1]
-    const isFound = forWriting || root !== 'globValue' || typeof record !== 'object' || !record || name in record
-    return isFound || !this.isEmptyField(keys, record) ? record : { [name]: '' }
+    const isData = root === 'globValue' && keys[0] === 'data' && keys.length > 1
+    if (isData && !forWriting) return this.recordToRead(keys, true)
+    // What the run has written was taken back: what it still brings is for nobody.
+    if (forWriting && this.noted?.isOver) return {}
+    if (isData) return this.recordToWrite(keys)
+    const record = this.walk(root, keys, forWriting)
+    if (forWriting && root === 'expression') this.note(root, keys, record)
+    return record
   }
 
-  /** Servers leave out what a row has no value for, and a new record has no id. For scripts these are fields without a value. */
+  /** `forScript`: servers leave out what a row has no value for, and for scripts these are fields without a value. */
+  private recordToRead(keys: readonly Key[], forScript?: boolean): any {
+    const isOfForm = keys.length === 2
+    const record = isOfForm ? this.form.values.data : this.walkData(keys, false)
+    if (typeof record !== 'object' || !record) return record
+    const name = String(keys[keys.length - 1])
+    const holder = isOfForm ? this.form.identity : identityOf(record)
+    const { change } = this.context
+    if (change && this.isChanged(change, holder, name)) return change.record
+    const written = writtenAt(holder, name)
+    if (written > this.known) this.known = written
+    const value = record[name]
+    if (value && typeof value !== 'object') return record
+    const part = this.partAt(keys, keys.length - 1)
+    if (part) return { [name]: withPart(value, part) }
+    return forScript && value === undefined && !(name in record) && this.isEmptyField(keys, record)
+      ? { [name]: '' }
+      : record
+  }
+
+  /** A new record has no id yet. */
   private isEmptyField(keys: readonly Key[], record: Dict) {
-    if (keys[0] !== 'data') return false
     const path = fieldPath(keys)
     return path === 'id' || ('rowsIndex' in record && !!this.form.field(path))
   }
 
-  private recordOf(root: string, keys: readonly Key[], forWriting: boolean): any {
-    if (forWriting && this.isOver) return {}
-    const record = this.walk(root, keys, forWriting)
-    if (forWriting && root === 'expression') this.note(root, keys, record)
-    if (root !== 'globValue' || keys[0] !== 'data' || keys.length < 2 || typeof record !== 'object' || !record)
-      return record
+  /** The user has written another value since the change that the run is about. */
+  private isChanged(change: Change, holder: object, name: string) {
+    return (
+      change.holder === holder &&
+      (name === change.name || name === `${change.name}combo`) &&
+      typedAt(holder, change.name) > change.event
+    )
+  }
+
+  private recordToWrite(keys: readonly Key[]): any {
+    const record = this.walkData(keys, true)
+    if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
     const holder = keys.length === 2 ? this.form.identity : identityOf(record)
-    if (!forWriting) {
-      const seen = this.seen(holder, record, name)
-      const list = this.partsAt(keys, keys.length - 1, record[name])
-      return list === record[name] ? seen : { [name]: list }
-    }
-    this.note(root, keys, record, holder)
-    const writes = this.writes.get(record)
-    if (writes?.some((write) => write.name === name)) return record
-    const write = { holder, record, name, keys, isNew: !Object.hasOwn(record, name), before: record[name] }
-    if (writes) writes.push(write)
-    else this.writes.set(record, [write])
+    if (this.noted) this.note('globValue', keys, record, holder)
+    const { writes } = this
+    if (writes.all.length && writes.has(record, name)) return record
+    const before = record[name]
+    const isNew = before === undefined && !Object.hasOwn(record, name)
+    writes.all.push({ holder, record, name, keys, isNew, before })
     return record
   }
 
@@ -324,59 +357,68 @@ export class ScriptRun implements Run {
     this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false), holder)
   }
 
-  private seen(holder: object, record: any, name: string) {
-    const { change } = this.context
-    if (
-      change?.holder === holder &&
-      (name === change.name || name === `${change.name}combo`) &&
-      typedAt(holder, change.name) > change.event
-    )
-      return change.record
-    this.known = Math.max(this.known, writtenAt(holder, name))
-    return record
+  private walkData(keys: readonly Key[], forWriting: boolean): any {
+    const last = keys.length - 1
+    const { values } = this.form
+    if (forWriting && isMissing(values.data, keys[1])) values.data = {}
+    let record: any = values.data
+    for (let at = 1; at < last && record != null; at++) {
+      const place = this.placeAt(keys, at, 1)
+      const group = stepInto(record, keys[at], keys[at + 1], forWriting && !place)
+      if (place && !isOfGroup(group, keys[at + 1])) record = findRow(this.form.config, this.data, place, group)
+      else {
+        // What takes the place of a row goes into the group itself.
+        const part = forWriting && at === last - 1 ? undefined : this.partAt(keys, at)
+        record = part ? withPart(group, part) : group
+      }
+    }
+    return record ?? (forWriting ? {} : undefined)
   }
 
   private walk(root: string, keys: readonly Key[], forWriting: boolean): any {
-    const { form } = this
     const isState = root === 'expression'
-    const isData = !isState && keys[0] === 'data'
-    let record: any = isState ? form.state : isData && keys.length > 1 ? form.values : form.globValue
-    for (let at = 0; at < keys.length - 1; at++) {
+    if (!isState && keys[0] === 'data' && keys.length > 1) return this.walkData(keys, forWriting)
+    const { form } = this
+    let record: any = isState ? form.state : form.globValue
+    for (let at = 0; at < keys.length - 1 && record != null; at++) {
       const next = keys[at + 1]
-      const place = isState || isData ? this.placeAt(keys, at, isState ? 0 : 1) : undefined
-      const group = stepInto(record, keys[at], next, forWriting && !(place && isData))
-      if (!place || next === 'length' || typeof group?.[next] === 'function')
-        // What takes the place of a row goes into the group itself.
-        record = isData && !(forWriting && at === keys.length - 2) ? this.partsAt(keys, at, group) : group
-      else if (isData) record = findRow(form.config, this.data, place)
-      else record = group && stepInto(group, findIndex(form.config, this.data, place), next, forWriting)
-      if (record == null) return forWriting ? {} : undefined
+      const place = isState ? this.placeAt(keys, at, 0) : undefined
+      record = stepInto(record, keys[at], next, forWriting)
+      if (place && record && !isOfGroup(record, next))
+        record = stepInto(record, findIndex(form.config, this.data, place), next, forWriting)
     }
-    return record
+    return record ?? (forWriting ? {} : undefined)
   }
 
   private draftWith(record: object) {
-    return this.places.find(({ place: { draft } }) => draft?.record === record)?.place.draft
+    for (const { place } of this.places) if (place.draft?.record === record) return place.draft
   }
 
   /** The run's own row, where the path has come to its group and goes on to a field of it. */
-  private placeAt(keys: readonly Key[], at: number, first: number) {
-    const found = this.places.find(
-      ({ steps }) => steps.length === at - first + 1 && steps.every((step, index) => step === keys[first + index]),
-    )
-    return found && !isRowNumber(keys[at + 1]) ? found.place : undefined
+  private placeAt(keys: readonly Key[], at: number, first: number): RowPlace | undefined {
+    const { places } = this
+    for (let index = 0; index < places.length; index++) {
+      const { place, steps } = places[index]
+      let step = steps.length
+      if (first + step !== at + 1) continue
+      while (step && steps[step - 1] === keys[first + step - 1]) step--
+      if (!step) return isRowNumber(keys[at + 1]) ? undefined : place
+    }
   }
 
-  /** The group to which the path has come in the form's record; one of its rows can be in the row editor. */
-  private partsAt(keys: readonly Key[], at: number, group: unknown) {
-    const edited = this.places.find(({ place: { part } }) => part && part.group === keys.slice(1, at + 1).join('.'))
-    return edited ? withPart(group, edited.place.part!) : group
+  /** One of the rows of the group to which the path has come in the form's record, when it is in the row editor. */
+  private partAt(keys: readonly Key[], at: number): RowPlace | undefined {
+    const { places } = this
+    for (let index = 0; index < places.length; index++) {
+      const { part } = places[index].place
+      if (part && part.group === keys.slice(1, at + 1).join('.')) return part
+    }
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
   locate(path: string): { record: any; name: string } {
     const keys = path.split('.')
-    const record = keys.some(isUnsafeKey) ? undefined : this.recordOf('globValue', ['data', ...keys], false)
+    const record = keys.some(isUnsafeKey) ? undefined : this.recordToRead(['data', ...keys])
     return { record, name: keys[keys.length - 1] }
   }
 
@@ -395,7 +437,7 @@ export class ScriptRun implements Run {
   /** Writes into the form's record by path. All that library functions put there goes this way. */
   put(path: string, value: unknown) {
     place()
-    if (this.isOver) return
+    if (this.noted?.isOver) return
     const keys = path.split('.')
     const name = keys.pop()!
     const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)

@@ -15,6 +15,27 @@ export interface Write {
   isNew: boolean
 }
 
+const few = 20
+
+/** What a statement has written, each value once. Most write one; a list's method can write thousands. */
+export class Writes {
+  readonly all: Write[] = []
+  private names?: Map<object, Set<string>>
+  private sorted = 0
+
+  has(record: object, name: string): boolean {
+    const { all } = this
+    if (all.length < few) return all.some((write) => write.record === record && write.name === name)
+    this.names ??= new Map()
+    const { names } = this
+    for (; this.sorted < all.length; this.sorted++) {
+      const write = all[this.sorted]
+      names.set(write.record, (names.get(write.record) ?? new Set()).add(write.name))
+    }
+    return !!names.get(record)?.has(name)
+  }
+}
+
 /** The field as a member of the record that it stands in, whatever group that belongs to. */
 const withinRecord = (field: FieldMeta, name: string): FieldMeta => ({ ...field, parampath: name, paramrealpath: name })
 
