@@ -64,7 +64,7 @@ describe('buttons', () => {
     expect(ids(lists.navigator.open.mock.calls[2][1])).toEqual(['1', '2', '3'])
   })
 
-  test('hands the row over under the names that its form has for it', async () => {
+  test('hands the row over under the names that its form has for it, and narrows a list by them', async () => {
     const { config } = await lists.open([column('id')])
     const give = {
       0: { id: '1', inputparampath: 'LoanId', viewfieldpath: 'ID' },
@@ -74,6 +74,10 @@ describe('buttons', () => {
     SelectDataViewItemBtn(button({ meta_dm_transfer_process_mobile: give }), row, config)
     expect(lists.navigator.open.mock.calls[0][1]).toEqual({ id: '1', amount: '5', loanid: '1' })
     expect(row).toEqual({ id: '1', amount: '5' })
+    const payments = { metatypeid: '200101010000016', meta_dm_transfer_process_mobile: give }
+    SelectDataViewItemBtn(button(payments), row, config)
+    const criteria = lists.navigator.open.mock.calls.map(([, , , criteria]) => criteria)
+    expect(criteria).toEqual([undefined, { loanid: { 0: { operator: '=', operand: '1' } } }])
   })
 
   test.each(['', '0', '1'])('ticked rows are deleted, whatever forms take of them: %p', async (singleSelect) => {

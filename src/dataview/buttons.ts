@@ -1,11 +1,12 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
-import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isGiven, isOn, lower, ownMember, writePath } from '@/core/values'
+import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember, writePath } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { indicatorEngine } from './indicatorEngine'
@@ -39,13 +40,24 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
 
-/** The row as the button's form or list gets it: with what it is called there. */
+/** What the row has of the button's parameters, as the form or list calls it that opens. */
+const givenBy = (button: DataViewButton, row: Dict): [path: string, value: unknown][] =>
+  Object.entries(parametersOf(button, row)).flatMap(([path, value]) =>
+    value === undefined ? [] : [[lower(path), value]],
+  )
+
 const handedOver = (button: DataViewButton, row: Dict): Dict => {
-  const given = Object.entries(parametersOf(button, row)).filter(([, value]) => value !== undefined)
+  const given = givenBy(button, row)
   const copy = { ...row }
-  for (const [path, value] of given) writePath(copy, lower(path), value)
+  for (const [path, value] of given) writePath(copy, path, value)
   return given.length ? copy : row
 }
+
+/** A list that opens shows what belongs to the row. */
+const narrowedTo = (button: DataViewButton, row: Dict): CriteriaMap | undefined =>
+  String(button.metatypeid) === ACTION_TYPE_ID.DATAVIEW
+    ? Object.fromEntries(givenBy(button, row).map(([path, value]) => [path, equals(String(value ?? ''))]))
+    : undefined
 
 const pictures = ['file', 'base64']
 /** Many rows have the same day, amount or status. */
@@ -111,7 +123,8 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
     ...button,
   }
   const opened = rows.map((row) => handedOver(button, row))
-  return navigator.open(target, given ? opened[0] : opened.length ? opened : {})
+  if (given) return navigator.open(target, opened[0], '', narrowedTo(button, given))
+  return navigator.open(target, opened.length ? opened : {})
 }
 
 /** Stands for several buttons. */
