@@ -1,5 +1,3 @@
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex } from '@noble/hashes/utils.js'
 import { url } from '@/core/config'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
@@ -14,7 +12,6 @@ import { asList, isEmpty, mergeJsonObjs, recordsIn } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import { saveFile } from '@/platform/savedFiles'
 import { chooseCompany } from './company'
-import { readCompanyCode } from './companyCode'
 import { isKept, isKeptForAll } from './kept'
 import { setCustomerConfig, setServerUrls, storedTenant, storeTenant } from './tenantSettings'
 
@@ -27,13 +24,16 @@ export const byCode = (rows: Dict | Dict[], value: string): Dict<string> =>
   )
 
 const patience = 10_000
+const hashes = () => import('./hashes')
 
 /** Saves a file of the company's; the empty text when it cannot be had. */
 export const fileDownload = async (address: string): Promise<string> => {
-  // Named after the whole address: two folders may hold files of one name.
-  const extension = /\.[a-z0-9]{1,5}$/i.exec(address)?.[0] ?? ''
-  const name = bytesToHex(md5(new TextEncoder().encode(address))) + extension
-  return saveFile(address, name, patience).catch(() => '')
+  try {
+    const { fileNameOf } = await hashes()
+    return await saveFile(address, fileNameOf(address), patience)
+  } catch {
+    return ''
+  }
 }
 
 const wholeAddress = (path: string) => (isFullUrl(path) ? path : `${url.imageUrl.replace(/\/$/, '')}/${path}`)
@@ -125,7 +125,12 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
     return false
   }
   const move = async () => {
-    const ccode = decrypt ? readCompanyCode(code) : code
+    let ccode: string | undefined = code
+    if (decrypt) {
+      const reader = await hashes().catch(() => undefined)
+      if (!reader) return refuse('serverUnreachable')
+      ccode = reader.readCompanyCode(code)
+    }
     if (!ccode) return refuse('errorCompanyCode')
     const { result } = (await serverDataSupply('GetCustomerLoginInfo_004', { ccode })).response
     if (isEmpty(result)) return refuse('errorCompanyCode')

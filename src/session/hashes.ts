@@ -1,6 +1,13 @@
 import { cbc } from '@noble/ciphers/aes.js'
 import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { settings } from '@/core/config'
+
+// Few starts of the app need any of this: a browser loads it when one does.
+
+/** Two folders may hold files of one name: a saved one is named after its whole address. */
+export const fileNameOf = (address: string): string =>
+  bytesToHex(md5(new TextEncoder().encode(address))) + (/\.[a-z0-9]{1,5}$/i.exec(address)?.[0] ?? '')
 
 const salted = 'Salted__'
 const bytesOf = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0))
