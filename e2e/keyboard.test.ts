@@ -51,6 +51,11 @@ test('Tab goes from row to row as they are seen, also after scrolling', async ()
     await rest(page)
   }
   await page.getByRole('searchbox').focus()
+  // Some above those in sight are there already.
+  const drawn = page.locator('[data-testid^="row-"]').locator('visible=true')
+  const first = Math.min(
+    ...(await drawn.evaluateAll((rows) => rows.map((row) => Number(row.getAttribute('data-testid')!.slice(4))))),
+  )
   const rows: number[] = []
   while (rows.length < 15) {
     await page.keyboard.press('Tab')
@@ -60,7 +65,7 @@ test('Tab goes from row to row as they are seen, also after scrolling', async ()
   }
   assert.deepEqual(
     rows,
-    rows.map((_, place) => rows[0] + place),
+    rows.map((_, place) => first + place),
   )
 })
 

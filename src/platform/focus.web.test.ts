@@ -64,6 +64,23 @@ test('whoever goes on before the way back has found its place begins at the head
   expect(focused()).toBe('title')
 })
 
+test('what is opened from a window after the way back begins at the heading, not at an element of the same name', () => {
+  show(list)
+  find('#first').focus()
+  focus.returnFocus(focus.focusedPlace())
+  pass(200)
+  const giveBack = focus.borrowFocus()
+  find('#over').innerHTML = '<button id="open"></button>'
+  find('#open').focus()
+  find('#over').innerHTML = ''
+  show('')
+  giveBack()
+  focus.startFocus()
+  show(list)
+  pass(500)
+  expect(focused()).toBe('title')
+})
+
 test('whoever goes on himself keeps the focus', () => {
   show(`${list}<input id="search">`)
   focus.startFocus()

@@ -65,6 +65,7 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
   }
   clearTimeout(searching)
   searching = setTimeout(look, 100)
+  isGoingBack = false
 }
 
 /** Whoever presses something goes on from there: rows of the next screen have the names of those that were looked for. */
@@ -79,8 +80,8 @@ document.addEventListener(
 
 /** Back to where the focus was, when the screen that is left has gone. */
 export const returnFocus = (wanted: string | undefined): void => {
-  isGoingBack = true
   search(wanted ?? heading, document.activeElement)
+  isGoingBack = true
 }
 
 /** A press will put another element of the same name into the place of the pressed one: on a busy device only after a while. */
@@ -99,7 +100,6 @@ export const keepFocus = (): void => {
 /** A new screen is read from its heading on, unless it names another place, and the Tab key goes on from there. */
 export const startFocus = (wanted = heading): void => {
   if (isGoingBack && searching) return
-  isGoingBack = false
   const { activeElement } = document
   // A field of the new screen may have asked for it.
   search(wanted, activeElement?.matches('input, textarea, [role="combobox"]') ? null : activeElement)

@@ -15,19 +15,40 @@ const inSight = (one: HTMLElement, other: HTMLElement) => {
   return top - otherTop || left - otherLeft
 }
 
-/** Rows are recycled: in the page they stand in another order than on the screen. Tab goes by what is seen. */
+/** As they are seen: recycled rows stand in another order in the page. */
+const stopsIn = (list: HTMLElement, all = stops()) => all.filter((element) => list.contains(element)).sort(inSight)
+
+/** Which way the Tab key leads, while it is pressed. */
+let way = 0
+const follow = ({ type, key, shiftKey }: KeyboardEvent) => {
+  way = type === 'keyup' || key !== 'Tab' ? 0 : shiftKey ? -1 : 1
+}
+for (const type of ['keydown', 'keyup'] as const) document.addEventListener(type, follow, true)
+
+/** Tab goes through a list, and comes into it, by what is seen. */
 export const tabOrder: ViewProps = {
   onKeyDown: (event) => {
-    const { key, shiftKey, target } = event.nativeEvent as unknown as KeyboardEvent
+    const { key, target } = event.nativeEvent as unknown as KeyboardEvent
     if (key !== 'Tab') return
     const list = event.currentTarget as unknown as HTMLElement
     const all = stops()
-    const first = all.findIndex((element) => list.contains(element))
-    const rows = all.filter((element) => list.contains(element))
-    all.splice(first, rows.length, ...rows.sort(inSight))
-    const next = all[all.indexOf(target as HTMLElement) + (shiftKey ? -1 : 1)]
+    const rows = stopsIn(list, all)
+    all.splice(
+      all.findIndex((element) => list.contains(element)),
+      rows.length,
+      ...rows,
+    )
+    const next = all[all.indexOf(target as HTMLElement) + way]
     if (!next) return
     event.preventDefault()
     next.focus()
+  },
+  onFocus: (event) => {
+    const { relatedTarget } = event.nativeEvent as unknown as FocusEvent
+    const list = event.currentTarget as unknown as HTMLElement
+    if (way && !list.contains(relatedTarget as Node | null))
+      stopsIn(list)
+        .at(way > 0 ? 0 : -1)
+        ?.focus()
   },
 }
