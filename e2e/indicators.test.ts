@@ -152,7 +152,7 @@ test('a damage is repaired once the form for that is saved, and not before', asy
   await close()
   await first.getByText('Зассан').waitFor()
   await chooseStatus('Дуусгах')
-  await button('Тийм').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Дуусгах' }).click()
   await close()
   await first.getByText('Хаасан').waitFor()
 })

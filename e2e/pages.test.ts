@@ -145,7 +145,7 @@ test('a request is approved from a page, which then shows what is left to do', a
   await follow(page.getByRole('region', { name: 'Миний өдөр' }).getByText('хоног').first())
   await page.getByRole('button', { name: 'Зөвшөөрөх' }).click()
   const question = page.getByRole('alertdialog')
-  await question.getByRole('button', { name: 'Тийм' }).click()
+  await question.getByRole('button', { name: 'Зөвшөөрөх' }).click()
   await question.getByText('Төлөв амжилттай солигдлоо').waitFor()
   await page.keyboard.press('Escape')
   await tab.getByText(String(before - 1), { exact: true }).waitFor()

@@ -25,6 +25,7 @@ describe('a status', () => {
     const { row } = await open()
     wfmStatusSetModel(status)
     expect([row, lists.sent()]).toEqual([expect.not.objectContaining({ setrowwfmstatus: expect.anything() }), []])
+    expect(lists.shown.mock.lastCall![0].answers!.yes).toBe(status.processname)
     lists.confirm()
     await settled()
     const change = { id: '1', systemmetagroupid: '5', newwfmstatusid: '8', newWfmStatusId: '8', newWfmDescription: '' }

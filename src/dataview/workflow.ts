@@ -180,12 +180,14 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
   })
 }
 
-const askConfirmation = (change: Dict, list?: ScreenConfig) =>
+const askConfirmation = ({ processname, wfmstatusname }: WfmStatus, change: Dict, list?: ScreenConfig) =>
   CustomAlert.show({
     type: 'dialog',
     iconName: 'ios-alert-circle-outline',
     messageTitle: 'confirmation',
     message: 'sureChangeStatus',
+    // To send a record back is a change too: "Буцаах" must not stand beside "Буцах".
+    answers: { no: 'keep', yes: processname || wfmstatusname || 'yes' },
     handler: () => {
       CustomAlert.hide()
       void setWfmStatus({ ...change, newWfmDescription: '' }, list)
@@ -250,6 +252,6 @@ export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = 
   // A form is left with the change; that of an indicator is saved before.
   const isLeft = !list && !isOn(globValue.mainConfig?.isIndicator)
   return askFirst(isLeft && formHost.isHalfFilled() ? 'leaveUnsaved' : undefined, () =>
-    isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(wanted, list),
+    isOn(status.usedescriptionwindow) ? askDescription(status, wanted, list) : askConfirmation(status, wanted, list),
   )
 }

@@ -1,9 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { globValue } from '../globValue'
 import { initLanguage } from '../language'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
-import { CustomAlert, LoaderModal, registerDeclaredFunctions, WidgetModal, whileWaiting } from '.'
+import { CustomAlert, LoaderModal, registerDeclaredFunctions, showToast, Toasts, WidgetModal, whileWaiting } from '.'
 
 const pass = (milliseconds: number) => act(async () => jest.advanceTimersByTime(milliseconds))
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }))
@@ -148,6 +149,20 @@ test('a question stays until its handler closes it, and waits while the screen i
   expect(screen.queryByRole('button', { name: 'Yes' })).toBeNull()
   await act(async () => AppStore.dispatch(loaderStopAction()))
   expect(screen.getByRole('button', { name: 'Yes' })).toBeTruthy()
+})
+
+test('a notice that leads somewhere can be put out of the way, and then leads nowhere', async () => {
+  const open = jest.fn()
+  const insets = { top: 0, left: 0, right: 0, bottom: 0 }
+  await render(
+    <SafeAreaProvider initialMetrics={{ frame: { x: 0, y: 0, width: 390, height: 844 }, insets }}>
+      <Toasts />
+    </SafeAreaProvider>,
+  )
+  await act(async () => showToast({ text: 'Meeting at nine', onPress: open }))
+  await press('Close')
+  expect(screen.queryByText('Meeting at nine')).toBeNull()
+  expect(open).not.toHaveBeenCalled()
 })
 
 test('an input dialog tells what was typed, and starts empty the next time', async () => {

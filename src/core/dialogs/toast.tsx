@@ -5,8 +5,9 @@ import { systemToast } from '@/platform/toast'
 import { Fonts } from '../config'
 import { barHeight } from '../sizes'
 import { Above } from '../ui/Layer'
-import { palette, radius, shadow, space } from '../ui/look'
+import { palette, radius, shadow, space, touch } from '../ui/look'
 import { Press } from '../ui/Press'
+import { CloseButton } from '../ui/Sheet'
 import { Txt } from '../ui/Txt'
 import { appDialog } from './appDialog'
 
@@ -18,7 +19,7 @@ interface Toast {
 }
 const state = appDialog<Toast>()
 const duration = 5000
-/** One that leads somewhere stays long enough to be reached. */
+/** One that leads somewhere stays long enough to be reached, unless it is in the way. */
 const longDuration = 12_000
 
 /** A short notice that goes by itself. Its texts are shown as they come. */
@@ -60,9 +61,12 @@ export const Toasts = () => {
         style={[styles.place, { top: top + barHeight(48) + space.s }]}
       >
         {onPress ? (
-          <Press style={styles.toast} onPress={open}>
-            {words}
-          </Press>
+          <View style={[styles.toast, styles.lasting]}>
+            <Press style={styles.words} onPress={open}>
+              {words}
+            </Press>
+            <CloseButton color={palette.card} onPress={state.close} />
+          </View>
         ) : (
           <View style={styles.toast}>{words}</View>
         )}
@@ -87,6 +91,8 @@ const styles = StyleSheet.create({
     backgroundColor: palette.ink,
     ...shadow.raised,
   },
+  lasting: { flexDirection: 'row', alignItems: 'center', paddingRight: 0, paddingVertical: space.xs },
+  words: { flexShrink: 1, minHeight: touch, justifyContent: 'center', paddingVertical: space.xs },
   text: { color: palette.card },
   title: { fontFamily: Fonts.nunitoBold },
 })
