@@ -59,6 +59,20 @@ test('who leaves a screen that is still loading hears nothing of it', async () =
   assert.equal(await customer().count(), 0)
 })
 
+test('a record that opens slowly stays closed when its user has gone back meanwhile', async () => {
+  const { page } = app
+  await follow(tab('Захиалга'))
+  await app.faults([{ command: 'GET_ROW_WFM_STATUS', held: true, times: 1 }])
+  await page.getByTestId('row-0').locator('visible=true').click()
+  const waiting = page.getByRole('progressbar', { name: 'Түр хүлээнэ үү' })
+  await waiting.waitFor()
+  await page.goBack()
+  await waiting.waitFor({ state: 'detached' })
+  await app.faults([])
+  await rest(page)
+  assert.equal(await page.getByRole('heading', { level: 1 }).locator('visible=true').innerText(), 'Захиалга')
+})
+
 test('a menu’s password that cannot be checked is told in its dialog, which stays with what was typed', async () => {
   const { page, faults, sent, forget } = app
   await button('Цэс').click()

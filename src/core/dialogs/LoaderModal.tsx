@@ -30,6 +30,7 @@ const Overlay = ({ leave }: Wait) => {
       label={translate('wait')}
       shade={late ? 'rgba(17, 24, 39, 0.5)' : 'transparent'}
       onClose={wayOut}
+      onBack={leave}
     >
       {late ? (
         <View aria-hidden={!wayOut} style={styles.card}>
@@ -52,7 +53,7 @@ const Host = () => {
 }
 
 export const LoaderModal = Object.assign(Host, {
-  /** With `leave`, the user can end a long wait, and that is called. Only for what is read: a change can't be left. */
+  /** With `leave`, the user can go back, or end a long wait, and that is called. Only for what is read: a change can't be left. */
   show: (leave?: () => void) => state.open(leave ? { leave } : change),
   hide,
   isLoading: () => !!state.current(),

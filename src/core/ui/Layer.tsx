@@ -8,7 +8,7 @@ import { useWindowTurn } from './windowTurn'
 
 /** A window above the app. */
 export const Layer = (props: LayerProps) => {
-  const { children, onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
+  const { children, onClose, onBack = onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
   const around = useWindowAround()
   const isDue = useWindowTurn(!onTop && !around)
   const window = (
@@ -35,7 +35,7 @@ export const Layer = (props: LayerProps) => {
       transparent
       statusBarTranslucent
       animationType={place === 'middle' ? 'fade' : 'slide'}
-      onRequestClose={onClose}
+      onRequestClose={onBack}
     >
       <WindowContent>{window}</WindowContent>
     </Modal>

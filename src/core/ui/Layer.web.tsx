@@ -20,12 +20,12 @@ const shieldBelow = () => {
 
 /** A window above the app. It takes the focus, keeps it while it is open and gives it back. */
 export const Layer = (props: LayerProps) => {
-  const { children, onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
+  const { children, onClose, onBack = onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
   const [element] = useState(() => document.createElement('div'))
   const content = useRef<HostInstance>(null)
   const giveBack = useRef<() => void>(undefined)
-  const close = useRef(onClose)
-  close.current = onClose
+  const goBack = useRef(onBack)
+  goBack.current = onBack
 
   // The element stands in the page before React gives the focus to a field with autoFocus.
   useInsertionEffect(() => {
@@ -47,12 +47,12 @@ export const Layer = (props: LayerProps) => {
       if (event.key !== 'Escape') return
       event.stopPropagation()
       if (event.type === 'keydown') pressedHere = true
-      else if (pressedHere) close.current?.()
+      else if (pressedHere) goBack.current?.()
     }
     element.addEventListener('keydown', onKey)
     element.addEventListener('keyup', onKey)
     const unlisten = onBackPress(() => {
-      close.current?.()
+      goBack.current?.()
       return true
     })
     return () => {

@@ -6,6 +6,8 @@ export interface LayerProps {
   children: ReactNode
   /** Escape, the back button, and a press beside the content. */
   onClose?: () => void
+  /** Escape and the back button, where a press beside the content shall not do the same. */
+  onBack?: () => void
   /** What a screen reader says when the layer opens. */
   label?: string
   role?: 'dialog' | 'alertdialog' | 'progressbar'
