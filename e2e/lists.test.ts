@@ -106,6 +106,11 @@ test('a swipe uncovers the actions of a row, another one covers them; the user s
   await swipe('Эрдэнэт Үйлс ХХК', 220)
   await button('Төлөв').waitFor({ state: 'detached' })
   await shown('ЗХ-09999').waitFor()
+  // With the phone on its side the first row lies where the list's own button is.
+  await page.setViewportSize({ width: 667, height: 375 })
+  await rest(page)
+  const [add, more] = await Promise.all([button('Нэмэх'), button('Үйлдэл').first()].map((one) => one.boundingBox()))
+  assert.ok(add!.x + add!.width <= more!.x)
 })
 
 test('a list that a filter has emptied shows the row that is added to it', async () => {

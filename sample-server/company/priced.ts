@@ -25,7 +25,11 @@ export const totalField = {
   label: 'Нийт дүн',
   type: 'label',
   render: 'labelValue',
-  more: { valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' } },
+  more: {
+    valueStyle: { fontSize: 20, fontWeight: '700', color: '#1F2933' },
+    // It ends where the amounts above it do, however wide the window is.
+    containerStyle: { maxWidth: '100%' },
+  },
 } as const
 
 /** How many of a product a row of a form has. */

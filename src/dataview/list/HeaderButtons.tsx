@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
-import { gutter, Icon, Press, shadow, space, textOn } from '@/core/ui'
+import { gutter, Icon, Press, shadow, space, textOn, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { isPressable, SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
@@ -26,11 +26,15 @@ export const headerActions = (config: DataViewConfig) =>
       }),
     )
 
+/** A phone on its side shows a single row or two. */
+const lowWindow = 480
+
 /** The way to that, over the list's lower right corner. It comes before the rows: the Tab key may never see their end. */
 export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
   const { floatButtonRef } = useSlice('floatButtonReducer')
   const [open, setOpen] = useState(false)
   const { width } = useListWidth()
+  const isLow = useWindowDimensions().height < lowWindow
   // Several ticked rows have a strip of their own there.
   const [first] = actions
   if (!first || floatButtonRef === -2) return null
@@ -38,7 +42,7 @@ export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
   const hasSeveral = actions.length > 1
   return (
     <>
-      <View style={[styles.corner, { maxWidth: width }]}>
+      <View style={[styles.corner, { maxWidth: width }, isLow && styles.besideMenus]}>
         <Press
           label={hasSeveral ? translate('listActions') : first.label}
           style={[styles.disc, { backgroundColor: accent }]}
@@ -64,6 +68,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: gutter,
     pointerEvents: 'box-none',
   },
+  // The way to a row's actions stays free.
+  besideMenus: { paddingRight: gutter + touch },
   disc: {
     width: 56,
     height: 56,
