@@ -1,5 +1,7 @@
 import {
   type CustomBlockRenderer,
+  defaultHTMLElementModels,
+  type Element,
   HTMLContentModel,
   HTMLElementModel,
   RenderHTML,
@@ -11,7 +13,7 @@ import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-nat
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
 import { withSession } from '../files/address'
-import { unread } from '../values/html'
+import { headingLevels, unread } from '../values/html'
 import type { HtmlProps } from './Html'
 import { palette, readable } from './look'
 
@@ -24,8 +26,17 @@ const known = new Set(
 )
 const isUnread = (node: object) => 'name' in node && unread.has(String(node.name))
 const isUnreadOrFrame = (node: object) => isUnread(node) || ('name' in node && node.name === 'iframe')
+const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
+/** Those of the text that is being read. */
+let found: Element[] = []
 const visitors: RenderHTMLProps['domVisitors'] = {
+  onDocument: () => {
+    const levels = headingLevels(found.map(({ name }) => name))
+    for (const [index, { attribs }] of found.entries()) attribs['aria-level'] = String(levels[index])
+    found = []
+  },
   onElement: (element) => {
+    if (headings.includes(element.name as 'h1')) found.push(element)
     // Of any other tag the text is drawn, as if the tag were not there.
     if (!known.has(element.name)) element.name = 'font'
     // Scripts write pictures into texts, and their addresses have no session.
@@ -41,8 +52,23 @@ const tags = {
 }
 const links = { a: { onPress: (_: unknown, address: string) => openLink(address) } }
 
+/** A heading is as large as its tag says, and read out at the level where it stands. */
+const headingModels = Object.fromEntries(
+  headings.map((tag) => {
+    const model = defaultHTMLElementModels[tag] as typeof defaultHTMLElementModels.h1
+    const getReactNativeProps: typeof model.getReactNativeProps = (node, ...rest) => ({
+      native: {
+        ...model.getReactNativeProps?.(node, ...rest)?.native,
+        'aria-level': Number(node.attributes['aria-level']),
+      },
+    })
+    return [tag, model.extend({ getReactNativeProps })]
+  }),
+)
+
 /** Tags that the renderer does not know; people's texts and the error pages of servers are full of the older ones. */
 const models = {
+  ...headingModels,
   iframe: HTMLElementModel.fromCustomModel({ tagName: 'iframe', contentModel: HTMLContentModel.block }),
   center: HTMLElementModel.fromCustomModel({
     tagName: 'center',

@@ -31,6 +31,11 @@ test.each([
   expect(textOf(screen.toJSON())).toBe(text)
 })
 
+test('headings of a text follow that of its screen without a gap, whatever their tags', async () => {
+  await render(<HtmlBody html="<h4>a</h4><h4>b</h4><h1>c</h1><h3>d</h3><h2>e</h2>" />)
+  expect(screen.getAllByRole('header').map((heading) => heading.props['aria-level'])).toEqual([2, 2, 2, 3, 3])
+})
+
 test('a link goes through the one place that knows which are safe', async () => {
   await render(<HtmlBody html='<a href="https://a.mn/b">here</a>' />)
   await fireEvent.press(screen.getByText('here'))

@@ -44,6 +44,15 @@ export const unread = new Set(
   ),
 )
 
+/** Where the headings of a text stand below that of its screen, whatever their numbers: no level is skipped. */
+export const headingLevels = (tags: string[]): number[] => {
+  const above: string[] = []
+  return tags.map((tag) => {
+    while (above.length && above.at(-1)! >= tag) above.pop()
+    return above.push(tag) + 1
+  })
+}
+
 /** The names that a text closes, as tags or escaped. */
 const closedIn = (html: string) =>
   new Set(Array.from(html.matchAll(/(?:<|&lt;)\/([a-z][a-z0-9]*)/gi), ([, name]) => name.toLowerCase()))

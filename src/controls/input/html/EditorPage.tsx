@@ -2,6 +2,7 @@
 
 import type { DOMProps } from 'expo/dom'
 import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react'
+import { headingLevels } from '@/core/values/html'
 import { cleanHtml, sheetsOf, writtenHtml } from './cleanHtml'
 import { type Action, actions } from './editorActions'
 
@@ -52,8 +53,16 @@ const EditorPage = ({ html, pictures, label, placeholder, words, accent, font, o
 
   const isBlank = () => !box.current!.textContent?.trim() && !box.current!.querySelector('img, hr, li, table, iframe')
 
-  const report = () => {
+  /** What the page says of the text. The record gets none of it. */
+  const mark = () => {
     box.current!.toggleAttribute('data-empty', isBlank())
+    const headings = [...box.current!.querySelectorAll('h1, h2, h3, h4, h5, h6')]
+    const levels = headingLevels(headings.map(({ nodeName }) => nodeName))
+    for (const [index, heading] of headings.entries()) heading.setAttribute('aria-level', String(levels[index]))
+  }
+
+  const report = () => {
+    mark()
     void onChange(isBlank() ? '' : sheets + writtenHtml(box.current!.innerHTML, pictures))
   }
 
@@ -65,7 +74,7 @@ const EditorPage = ({ html, pictures, label, placeholder, words, accent, font, o
   // Written once: what is typed afterwards belongs to the page.
   useEffect(() => {
     box.current!.innerHTML = cleanHtml(html)
-    box.current!.toggleAttribute('data-empty', isBlank())
+    mark()
     document.execCommand('defaultParagraphSeparator', false, 'p')
     document.addEventListener('selectionchange', follow)
     return () => document.removeEventListener('selectionchange', follow)
