@@ -184,7 +184,14 @@ export const RenderListItemComponent = memo((props: Props) => {
       <View {...look}>{content}</View>
     ) : plan.holdsButtons ? (
       // A finger presses the whole row; for the keyboard and screen readers its buttons stand beside each other.
-      <Press {...look} accessible={false} accessibilityRole="none" disabled={button.disabled} onPress={button.onPress}>
+      <Press
+        {...look}
+        accessible={false}
+        accessibilityRole="none"
+        tabIndex={-1}
+        disabled={button.disabled}
+        onPress={button.onPress}
+      >
         <Press {...button} aria-labelledby={props.id} style={StyleSheet.absoluteFill} />
         {content}
       </Press>
