@@ -34,6 +34,29 @@ test('a count in a row can be typed', async () => {
   await enter('Тоо', '25')
 })
 
+test('goods are counted one after the other with codes, numbers and Enter alone', async () => {
+  const { page } = app
+  const has = (place: string) => page.locator(`${place}:focus`).waitFor()
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Бараа, агуулах', 'Бараа тоолох')
+  await page.getByRole('tab', { name: 'Төв агуулах' }).click()
+  await page.getByTestId('barcode').click()
+  for (const code of ['8655565850564', '8654661123351']) {
+    await has('[data-testid="barcode"]')
+    await page.keyboard.type(code)
+    await page.keyboard.press('Enter')
+    await has('[data-testid="counted"]')
+    await page.keyboard.type('70')
+    await page.keyboard.press('Enter')
+    await has('[data-testid="savebutton_sys"]')
+    await page.keyboard.press('Enter')
+    await has('[role="alertdialog"] [role="button"]')
+    await page.keyboard.press('Enter')
+  }
+  await has('[data-testid="barcode"]')
+  assert.equal((await app.sent('STOCKCOUNT_001')).length, 2)
+})
+
 test('the way back leads to the row that had the focus', async () => {
   const row = app.page.getByTestId('row-2').locator('visible=true')
   await row.focus()

@@ -2,7 +2,13 @@ import { JSDOM } from 'jsdom'
 
 const { window: page } = new JSDOM('<div id="root"></div><div id="over"></div>')
 const { document } = page
-Object.assign(globalThis, { document, CSS: { escape: (name: string) => name }, innerWidth: 390, innerHeight: 844 })
+Object.assign(globalThis, {
+  document,
+  Node: page.Node,
+  CSS: { escape: (name: string) => name },
+  innerWidth: 390,
+  innerHeight: 844,
+})
 // Nothing is laid out here: what has the class is out of sight.
 const isHidden = (element: Element) => !!element.closest('.hidden')
 Object.assign(page.HTMLElement.prototype, {
@@ -30,6 +36,21 @@ beforeEach(() => {
 afterEach(() => {
   pass(10_000)
   jest.useRealTimers()
+})
+
+test('the focus goes on to the next button of a name: that of the same form', () => {
+  const form = (name: string, look = '') =>
+    `<input id="${name}"><button id="save ${name}" class="${look}" data-testid="save">`
+  show(form('a') + form('b') + form('c', 'hidden'))
+  const next = (from: string) => {
+    find(`#${from}`).focus()
+    return [focus.focusNext('[data-testid="save"]'), focused()]
+  }
+  expect([next('a'), next('b'), next('c')]).toEqual([
+    [true, 'save a'],
+    [true, 'save b'],
+    [false, 'c'],
+  ])
 })
 
 test('the way back leads to the place that was left, once it is there; else to the heading', () => {

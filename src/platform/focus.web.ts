@@ -105,6 +105,16 @@ export const startFocus = (wanted = heading): void => {
   search(wanted, activeElement?.matches('input, textarea, [role="combobox"]') ? null : activeElement)
 }
 
+/** The focus goes on to the next such element of the page; false when there is none. */
+export const focusNext = (wanted: string): boolean => {
+  const from = document.activeElement!
+  const isBehind = (element: Element) =>
+    !!(from.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) && isSeen(element)
+  const next = [...document.querySelectorAll<HTMLElement>(wanted)].find(isBehind)
+  next?.focus()
+  return !!next
+}
+
 /** A field that was to have the focus while a window had it. */
 let waiting: HTMLElement | undefined
 

@@ -1,12 +1,17 @@
 import { Keyboard } from 'react-native'
 import { type FieldPlace, fieldTestID, focusField } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
+import { focusNext } from '@/platform/focus'
+
+/** Where there are keys the next Enter saves; else the keyboard goes. */
+const toSaveButton = () => {
+  if (!focusNext('[data-testid$="savebutton_sys"]')) Keyboard.dismiss()
+}
 
 /**
- * The place, with a keyboard whose "next" leads from one text box to the following. After the last one `finish` runs;
- * without it the keyboard goes.
+ * The place, with a keyboard whose "next" leads from one text box to the following, and after the last one to what `finish` does.
  */
-export const withNext = (place: FieldPlace, fields: FieldMeta[], finish: () => void = Keyboard.dismiss): FieldPlace =>
+export const withNext = (place: FieldPlace, fields: FieldMeta[], finish: () => void = toSaveButton): FieldPlace =>
   // A row's place tells each time which number the row has.
   Object.assign(Object.create(place), {
     next: (field: FieldMeta) => {
