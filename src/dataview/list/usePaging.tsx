@@ -14,6 +14,7 @@ import { Button, palette, Refresh, Spinner, space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
 import { useListWidth } from './listWidth'
+import './evenLines'
 
 /** The room that a template leaves around its rows. */
 const pagePadding = (
