@@ -1,10 +1,17 @@
-import { createContext, useContext } from 'react'
+import { createContext, useContext, useEffect } from 'react'
 
-/** The id of the text below the field that says what is the matter with its value. */
-export const ComplaintContext = createContext<string | undefined>(undefined)
+/** A text below the field that says what is the matter with its value. */
+interface ShownComplaint {
+  id: string
+  /** What is being typed is not in the record yet, but the field is no longer empty. */
+  onTyped: (isTyped: boolean) => void
+}
+
+export const ComplaintContext = createContext<ShownComplaint | undefined>(undefined)
 
 /** Ties that text to the control, for who does not see it. */
-export const useComplaint = () => {
-  const id = useContext(ComplaintContext)
-  return id ? { 'aria-invalid': true, 'aria-describedby': id } : undefined
+export const useComplaint = (isTyped = false) => {
+  const complaint = useContext(ComplaintContext)
+  useEffect(() => complaint?.onTyped(isTyped), [complaint, isTyped])
+  return complaint && !isTyped ? { 'aria-invalid': true, 'aria-describedby': complaint.id } : undefined
 }

@@ -1,4 +1,4 @@
-import { memo, useContext, useEffect, useId, useRef } from 'react'
+import { memo, useContext, useEffect, useId, useMemo, useRef, useState } from 'react'
 import { type HostInstance, StyleSheet, View, type ViewStyle } from 'react-native'
 import { ComplaintContext, Field, fieldLabel, fieldTestID, isShown, usePlace, useWatched } from '@/controls/field'
 import { translate } from '@/core/language'
@@ -49,6 +49,9 @@ export const FieldCell = memo(({ field, spaced, style }: Props) => {
   // It goes when the user leaves the field, often to press something below: nothing may move under the finger.
   const last = useRef(complaint)
   last.current = complaint ?? last.current
+  const isLacking = !!complaint
+  const [isTyped, setTyped] = useState(false)
+  const about = useMemo(() => (isLacking ? { id: complaintId, onTyped: setTyped } : undefined), [isLacking])
   // Tab bars and carousels lead to the groups that they hold.
   const isElsewhere = isGroup && (!isBlank(field.tabname) || isOn(place.config().widget?.isRowsSlide))
   const isHere = shown && !isElsewhere
@@ -68,13 +71,13 @@ export const FieldCell = memo(({ field, spaced, style }: Props) => {
         style,
       ]}
     >
-      <ComplaintContext.Provider value={complaint && complaintId}>
+      <ComplaintContext.Provider value={about}>
         <Guard instead={() => <Complaint text={`${fieldLabel(field)}: ${translate('fieldBroken')}`} />}>
           <Field field={field} />
         </Guard>
       </ComplaintContext.Provider>
       {sends ? <TransferLines at={id} /> : null}
-      {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint} /> : null}
+      {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint || isTyped} /> : null}
     </View>
   )
 })

@@ -103,6 +103,15 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   await save()
   expect(screen.getByRole('alert')).toHaveTextContent('Name талбарын утга хоосон байна')
   expect(screen.getByTestId('name').parent).toHaveStyle({ borderBottomColor: palette.danger })
+  // Nothing is called empty while it is being filled in.
+  for (const [text, complaints] of [
+    ['B', 0],
+    ['', 1],
+  ] as const) {
+    await type('name', text)
+    expect(screen.queryAllByRole('alert')).toHaveLength(complaints)
+  }
+  await fireEvent(screen.getByTestId('name'), 'blur')
   await act(() => forms.change('name', 'B'))
   expect(screen.queryByRole('alert')).toBeNull()
   forms.shown.mockClear()

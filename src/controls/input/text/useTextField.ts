@@ -49,7 +49,7 @@ export const useTextField = (item: FieldMeta) => {
   useLayoutEffect(() => {
     if (editing && isNumeric(item)) selectAll(input.current, shown)
   }, [editing])
-  const complaint = useComplaint()
+  const complaint = useComplaint(!!draft?.trim())
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
 
