@@ -2,6 +2,7 @@ import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
 import { refusal, success, until } from '@/session/testServer'
 import { SelectDataViewItemBtn } from '.'
+import { nameOf } from './buttons'
 import { column, ids, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
@@ -126,6 +127,15 @@ describe('buttons', () => {
     await settled()
     const message = 'In use\n\nУстгасан: 1\nУстгаагүй: 2, 3'
     expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3'], message])
+  })
+
+  test.each<[string, Dict[], Dict, string]>([
+    ['its kind and its name', [{ paramrealpath: 'kind' }, { paramrealpath: 'name' }], {}, 'Shop · Altan'],
+    ['its name alone', [{ paramrealpath: 'sum', datatype: 'bigdecimal' }, { paramrealpath: 'name' }], {}, 'Altan'],
+    ['what else it shows', [{ paramrealpath: 'sum', datatype: 'bigdecimal' }], {}, '5.00'],
+    ['its id', [{ paramrealpath: 'name' }], { name: '' }, '7'],
+  ])('a row is called by %s', (_, ShowColumn, row, name) => {
+    expect(nameOf({ id: 7, kind: 'Shop', name: 'Altan', sum: '5', ...row }, { ShowColumn })).toBe(name)
   })
 
   test('metadata says which stand in rows, which over the list, and which nowhere', async () => {

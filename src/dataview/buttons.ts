@@ -65,13 +65,18 @@ const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decim
 const isName = ({ datatype, paramrealpath }: FieldMeta) =>
   !amounts.includes(String(datatype)) && lower(paramrealpath) !== 'wfmstatusname'
 
-/** What a row is called among the others: the first name that it shows, or the first text of any kind. */
+/**
+ * What a row is called among the others: the first two names that it shows, as one alone may only be its kind; or the
+ * first text of any kind.
+ */
 export const nameOf = (row: Dict, config: ScreenConfig): string => {
   const columns = asList<FieldMeta>(config.ShowColumn).filter(({ datatype }) => !pictures.includes(String(datatype)))
-  const texts = [...columns.filter(isName), ...columns].map((column) =>
-    setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row),
-  )
-  return texts.find((text) => typeof text === 'string' && text) ?? String(row.id ?? '')
+  const texts = (some: FieldMeta[]) =>
+    some
+      .map((column) => setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row))
+      .filter((text) => typeof text === 'string' && text)
+  const names = texts(columns.filter(isName)).slice(0, 2)
+  return names.join(' · ') || texts(columns)[0] || String(row.id ?? '')
 }
 
 /** Of several rows some are gone when the server refuses one. */
