@@ -12,9 +12,7 @@ import { groupNow } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
 
 const lacks = (form: FormSession, field: FieldMeta, value: unknown, row?: Dict) =>
-  isRequired(field, form.expression, row) &&
-  isMissing(field, asTyped(value)) &&
-  !isFilledByFiles(form, fieldPath(field))
+  isRequired(field, form.expression, row) && isMissing(field, asTyped(value)) && !isFilledByFiles(form, field)
 
 const columnsOf = ({ config }: FormSession, group: FieldMeta) => getRowItems(group, asList<FieldMeta>(config.attrLink))
 
@@ -36,7 +34,7 @@ const lackingAnswer = (form: FormSession, group: FieldMeta, template?: KpiTempla
 const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) => {
   const template = (value as Dict)?.kpiConfig
   if (template) return !!lackingAnswer(form, group, template)
-  if (isFilledByFiles(form, groupPath(group))) return false
+  if (isFilledByFiles(form, group)) return false
   return !rowsOf(value).length && [group, ...columnsOf(form, group)].some((field) => isRequired(field, form.expression))
 }
 

@@ -21,8 +21,10 @@ const fillDefault = (place: FieldPlace, field: FieldMeta) => {
 const prepared = (given: FieldMeta, config: ScreenConfig, footer: boolean, labelname?: string): FieldMeta => {
   const field = labelname === undefined ? given : { ...given, labelname }
   if (footer) return { ...field, ...config.widget?.aggregateFieldStyle }
-  const filesOfForm = field.paramrealpath === 'multifile' && isOn(config.uploadedfiles)
-  return filesOfForm ? { ...field, rendertype: 'multiFile' } : field
+  const keepsFiles = isOn(config.uploadedfiles)
+  if (field.paramrealpath === 'multifile' && keepsFiles) return { ...field, rendertype: 'multiFile' }
+  // Where a record has no files of its own, such a field holds one, and has to show which.
+  return field.datatype === 'multi_file' && !keepsFiles ? { ...field, rendertype: undefined } : field
 }
 
 /** One field of a screen, whatever it is: draws the control that its metadata asks for. */

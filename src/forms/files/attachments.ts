@@ -1,11 +1,13 @@
+import { fieldName, fieldPath } from '@/controls/field'
 import { getToMimeType, isPictureKind, type PickedItem } from '@/core/files'
 import { serverData } from '@/core/request'
-import type { AttachmentRecord, Dict } from '@/core/types'
+import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { asList, isBase64, isBlank, isEmpty, isOn } from '@/core/values'
 import { readFileContent } from '@/platform/fileContent'
 import type { Sending } from '@/platform/sendForm'
 import { getProcessValue } from '@/session'
 import { publishData } from '../publish'
+import { recordsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import { Refused } from './transfers'
 
@@ -46,9 +48,15 @@ export const filesGroup = 'pfprocessfilewidget'
 const filesFields = [filesGroup, 'multifile']
 
 /** It has nothing of its own there to be saved, and nothing is missing: the record has a file. */
-export const isFilledByFiles = (form: FormSession, path: string) => {
+export const isFilledByFiles = (form: FormSession, field: FieldMeta) => {
+  const { config, data } = form
+  const path = fieldPath(field)
   const [name] = path.split('.')
-  return filesFields.includes(name) && isEmpty(form.data[name]) && filesOf(form).length > 0
+  const showsFiles = field.datatype === 'multi_file' && isOn(config.uploadedfiles)
+  const isFree = filesFields.includes(name)
+    ? isEmpty(data[name])
+    : showsFiles && recordsOf(config, path, data).every((record) => isEmpty(record[fieldName(field)]))
+  return isFree && filesOf(form).length > 0
 }
 
 /** Scripts and the save find the files in the form's record, too. */

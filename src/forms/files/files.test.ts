@@ -234,6 +234,7 @@ describe('the files of a record', () => {
   const photo = { path: 'file:///p.jpg', mime: 'image/jpeg', size: 2048, name: 'p.jpg', data: 'AAAA' }
   const widget = [rowsGroup('pfprocessfilewidget', { isrequired: '1' }), field('pfprocessfilewidget.filename')]
   const strip = field('multifile', { datatype: 'multifile', isrequired: '1' })
+  const several = field('docs', { datatype: 'multi_file', isrequired: '1' })
   const sent = (command: string) => forms.sent().flatMap(([name, parameters]) => (name === command ? [parameters] : []))
   beforeEach(() => {
     forms.server.answers.FILE_CREATE_001 = success({ id: '3', physicalpath: 'storage/3.jpg' })
@@ -243,6 +244,7 @@ describe('the files of a record', () => {
   test.each([
     ['a group', widget, {}, { filename: 'p.jpg' }],
     ['a field', [strip], { isaddonfile: '1' }, undefined],
+    ['a field of another name', [several], { isaddonfile: '1' }, undefined],
   ])('of a new one are linked to it when it is saved; %s that requires one has it', async (_, fields, more, row) => {
     await forms.open([field('name'), ...fields], { refmetagroupid: '5', ...more }, { name: 'a' })
     const form = screenForm()

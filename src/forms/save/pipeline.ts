@@ -43,7 +43,7 @@ const recordToSend = (form: FormSession, fields: FieldMeta[]): Dict => {
 const buildInput = (form: FormSession): Dict | undefined => {
   const { config, data, expression, store } = form
   const fields = store?.fields ?? config.attrLink
-  const sent = fields.filter((field) => !isFilledByFiles(form, fieldPath(field)))
+  const sent = fields.filter((field) => !isFilledByFiles(form, field))
   const input: Dict = createProcessInputJson(
     sent,
     'paramrealpath',

@@ -72,6 +72,12 @@ test('choices that were loaded are there at once when a script shows their field
   expect(forms.sent()).toHaveLength(1)
 })
 
+test('a field for several files shows the one that it holds where the record keeps none of its own', async () => {
+  const docs = field('docs', { datatype: 'multi_file' })
+  await open([docs], {}, { docs: 'storage/a.pdf' })
+  expect(screen.getByText('a.pdf')).toBeTruthy()
+})
+
 test('a form that stays after its save shows what a script has written then', async () => {
   await open([field('number'), field('name')], {
     saveexpressionstring: 'startAfterSave [number] = responseData.result.id endAfterSave',
