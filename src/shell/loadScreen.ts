@@ -55,7 +55,6 @@ export const callData = async (
   if (!isTab) setScreenPhase('loading')
   /** Every load ends here: no loading sign outlives it. */
   const end = (phase: ScreenPhase) => {
-    if (!isCurrentTicket(ticket)) return
     setOpening(false)
     LoaderModal.hide()
     AppStore.dispatch(loaderStopAction())
