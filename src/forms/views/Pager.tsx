@@ -25,9 +25,9 @@ interface Props {
 export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: Props) => {
   useLanguage()
   const { width } = useWindowDimensions()
-  const [chosen, setChosen] = useState(first)
+  const [open, setOpen] = useState({ index: first, path: paths?.[first] })
   const turn = (index: number) => {
-    setChosen(index)
+    setOpen({ index, path: paths?.[index] })
     onPage?.(index)
   }
   // The rows of a list stand in no form.
@@ -36,14 +36,16 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: P
     const ends = place && paths?.map((path, index) => onReveal(formOf(place.config()), path, () => turn(index)))
     return () => ends?.forEach((end) => void end())
   }, [paths?.join()])
-  // Rows may have gone since.
-  const page = Math.max(0, Math.min(chosen, count - 1))
+  // Others may have come or gone before it, and itself, too.
+  const found = open.path === undefined ? -1 : paths!.indexOf(open.path)
+  const page = Math.max(0, Math.min(found < 0 ? open.index : found, count - 1))
+  if (paths && paths[page] !== open.path) setOpen({ index: page, path: paths[page] })
   if (!count) return null
   const isLast = page === count - 1
   const room = width - 2 * pageGutter
   return (
     <View style={styles.pager}>
-      <View key={page}>{draw(page)}</View>
+      <View key={paths?.[page] ?? page}>{draw(page)}</View>
       {areCounted(count, room) ? null : <Txt style={styles.counter}>{`${page + 1}/${count}`}</Txt>}
       <PageDots count={count} active={page} width={room} onPress={inOrder ? undefined : turn} />
       <View style={styles.buttons}>

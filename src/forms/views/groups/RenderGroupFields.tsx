@@ -1,21 +1,39 @@
+import { useContext } from 'react'
 import { View } from 'react-native'
 import { type ControlProps, fieldPath, usePlace, useWatched } from '@/controls/field'
+import type { FieldMeta } from '@/core/types'
 import { Pager } from '../Pager'
+import { OpenGroupContext } from '../page'
 import { SlideRows } from './Exam'
 import { GetTabs } from './GroupTabs'
-import { ownGroups, presenterOf } from './groupsOf'
+import { ownGroups, presenterOf, shownGroups } from './groupsOf'
 import { ProcessDtl } from './ProcessDtl'
 
-const useGroups = () => ownGroups(usePlace().config())
+const useGroups = () => {
+  const place = usePlace()
+  const groups = () => shownGroups(place.config(), place.expression())
+  useWatched(() => groups().map(fieldPath).join())
+  return groups()
+}
+
+/** A group among all of the form's. */
+const Group = ({ item }: { item: FieldMeta }) => (
+  <ProcessDtl item={item} index={ownGroups(usePlace().config()).indexOf(item)} />
+)
 
 /** All groups of the form, one at a time. */
 export const GetSliderRows = () => {
   const groups = useGroups()
+  const paths = groups.map(fieldPath)
+  // A script can hide the group where the carousel stands: it goes on elsewhere.
+  const [open, setOpen] = useContext(OpenGroupContext)
   return (
     <Pager
       count={groups.length}
-      paths={groups.map(fieldPath)}
-      draw={(index) => <ProcessDtl item={groups[index]} index={index} />}
+      paths={paths}
+      first={Math.max(0, paths.indexOf(open ?? ''))}
+      onPage={(page) => setOpen(paths[page])}
+      draw={(page) => <Group item={groups[page]} />}
     />
   )
 }
@@ -23,8 +41,8 @@ export const GetSliderRows = () => {
 /** All groups of the form, one below the other. */
 export const OnePageRows = () => (
   <View>
-    {useGroups().map((group, index) => (
-      <ProcessDtl key={group.paramrealpath} item={group} index={index} />
+    {useGroups().map((group) => (
+      <Group key={group.paramrealpath} item={group} />
     ))}
   </View>
 )

@@ -7,11 +7,15 @@ import { groupAround } from '../../rowGroup'
 export const ownGroups = (config: ScreenConfig): FieldMeta[] =>
   asList<FieldMeta>(config.groupNames).filter((group) => !groupAround(config, group))
 
+/** Those of them that no script has hidden. */
+export const shownGroups = (config: ScreenConfig, expression: ExpressionState = {}): FieldMeta[] =>
+  ownGroups(config).filter((group) => checkIsShow(group, expression))
+
 /** The groups that share the tab bar, each tab name once. */
 export const tabbedGroups = (config: ScreenConfig, expression: ExpressionState = {}): FieldMeta[] => {
   const names = new Set<unknown>()
-  return ownGroups(config).filter((group) => {
-    if (isBlank(group.tabname) || names.has(group.tabname) || !checkIsShow(group, expression)) return false
+  return shownGroups(config, expression).filter((group) => {
+    if (isBlank(group.tabname) || names.has(group.tabname)) return false
     names.add(group.tabname)
     return true
   })
@@ -23,7 +27,7 @@ type Presenter = 'carousel' | 'exam' | 'page' | 'tabs' | 'place' | undefined
 export const presenterOf = (group: FieldMeta, config: ScreenConfig, expression: ExpressionState = {}): Presenter => {
   const { widget = {} } = config
   // A carousel or page shows all groups: once, where the first one stands.
-  const isFirst = ownGroups(config)[0]?.paramrealpath === group.paramrealpath
+  const isFirst = shownGroups(config, expression)[0]?.paramrealpath === group.paramrealpath
   if (isOn(widget.isRowsSlide)) return isFirst ? 'carousel' : undefined
   if (isOn(widget.sliderRows)) return 'exam'
   if (widget.dtlType === 'onePage') return isFirst ? 'page' : undefined
