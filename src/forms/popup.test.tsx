@@ -64,6 +64,21 @@ test('a form of the server comes over the screen when that is there, and leaves 
   expect(globValue.data).toEqual({ typed: 'half' })
 })
 
+test('whoever closes it half filled is asked first', async () => {
+  await render(
+    <Provider store={AppStore}>
+      <GlobPopupModal />
+    </Provider>,
+  )
+  await openPopup({ processId: '7' })
+  const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
+  await act(() => fireEvent.changeText(answer, 'yes'))
+  await fireEvent.press(screen.getByRole('button', { name: 'Хаах' }))
+  expect(screen.getByTestId('answer').props.value).toBe('yes')
+  await act(() => forms.confirm())
+  expect(screen.queryByTestId('answer')).toBeNull()
+})
+
 test('an order that is taken back, or whose user has gone, opens nothing', async () => {
   await openPopup({ processId: '7' })
   GlobPopupModal.hide()

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { endTyping } from '@/controls/field'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { appDialog } from '@/core/dialogs'
+import { appDialog, askFirst } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { useRoutesAbove } from '@/core/navigationRef'
@@ -113,10 +114,15 @@ const Window = ({ popup }: { popup: Popup }) => {
   useEffect(() => (covered ? drawForm(formOf(covered)) : undefined), [covered])
   if (isCovered) return null
   const canClose = String(popup.isClose) !== '0'
+  const leave = () => {
+    endTyping()
+    const form = typeof load === 'object' ? formOf(load.config) : undefined
+    askFirst(form?.hasUnsaved() || form?.hasUnsent ? 'leaveUnsaved' : undefined, hide)
+  }
   return (
-    <Layer label={translate('popupForm')} shade="rgba(16, 16, 16, 0.5)" onClose={canClose ? hide : undefined}>
+    <Layer label={translate('popupForm')} shade="rgba(16, 16, 16, 0.5)" onClose={canClose ? leave : undefined}>
       <View style={[styles.card, { width: Math.min(pageWidth, width - 32), height: height * 0.9 }]}>
-        <View style={styles.head}>{canClose ? <CloseButton onPress={hide} /> : null}</View>
+        <View style={styles.head}>{canClose ? <CloseButton onPress={leave} /> : null}</View>
         <Body load={load} onRetry={read} />
       </View>
     </Layer>
