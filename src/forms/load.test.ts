@@ -151,6 +151,19 @@ describe('the command that reads the record', () => {
       { id: equal('5', '6') },
     ],
     [
+      'the selected rows, and once for the user',
+      {
+        getdataprocesscode: 'GET_004',
+        meta_process_default_get: {
+          ...get({ fieldpath: 'id', parampath: 'id' }),
+          1: get({ fieldpath: 'sessionuserid', parampath: 'u' })[0],
+        },
+      },
+      [{ id: '5' }, { id: '6' }],
+      {},
+      { id: equal('5', '6'), u: equal('7') },
+    ],
+    [
       'a member of the record before the entry',
       { get_bp_code2: get({ fieldpath: 'other', parampath: 'a' }) },
       { a: 'own', other: 'x' },

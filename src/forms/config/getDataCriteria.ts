@@ -1,20 +1,30 @@
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
-import { asList, equals, isBlank, isObject, isRecord, isRowKey, lower } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, isObject, isRecord, isRowKey, lower } from '@/core/values'
 
 /** The record's own value, else what the path means by itself, such as "sessionuserid". */
 const condition = (record: Dict, source: unknown): Criterion => {
   const path = lower(source)
   return { operator: '=', operand: record[path] ?? getDefaultValue(path) }
 }
-const single = (record: Dict, source: unknown) => ({ 0: condition(record, source) })
+const conditions = (records: Dict[], source: unknown): Dict<Criterion> =>
+  Object.fromEntries(records.map((record, index) => [index, condition(record, source)]))
+
+/** The rows that the form was opened for, when the record holds several; else the record itself. */
+const selected = (record: Dict): Dict[] => {
+  const [first] = Object.keys(record).filter((key) => record[key])
+  if (!isRowKey(first ?? '')) return [record]
+  return Object.entries(record).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) ? [row] : []))
+}
 
 /** One condition of the record or, when it holds selected rows, one of each row. */
-export const setCriteriaFormat = (record: Dict, entry: Dict): Dict<Criterion> => {
-  const [first] = Object.keys(record).filter((key) => record[key])
-  if (!isRowKey(first ?? '')) return single(record, entry.viewfieldpath)
-  const rows = Object.entries(record).filter(([key, row]) => isRowKey(key) && isRecord(row))
-  return Object.fromEntries(rows.map(([, row], index) => [index, condition(row, entry.viewfieldpath)]))
+export const setCriteriaFormat = (record: Dict, { viewfieldpath }: Dict): Dict<Criterion> =>
+  conditions(selected(record), viewfieldpath)
+
+/** The same for what can also mean something by itself, which is asked once. */
+const defaultCriterion = (record: Dict, source: unknown) => {
+  const rows = selected(record).filter((row) => !isEmpty(row[lower(source)]))
+  return conditions(rows.length ? rows : [record], source)
 }
 
 /** The command that reads the form's record, and what it is asked; no command when the form starts empty. */
@@ -28,13 +38,13 @@ export const getDataCall = (
   const criteria: CriteriaMap = {}
   const defaults = asList<Dict>(raw.meta_process_default_get).filter((entry) => !isBlank(entry.code))
   const addDefaults = () => {
-    for (const { parampath, fieldpath } of defaults) criteria[lower(parampath)] = single(record, fieldpath)
+    for (const { parampath, fieldpath } of defaults) criteria[lower(parampath)] = defaultCriterion(record, fieldpath)
   }
 
   if (isBlank(raw.get_bp_code_multi) && isBlank(raw.meta_process_default_get)) {
     const entries = asList<Dict>(raw.get_bp_code2)
     for (const { metadatacode, parampath, fieldpath } of entries) {
-      if (!isBlank(metadatacode)) criteria[parampath] = single(record, fieldpath)
+      if (!isBlank(metadatacode)) criteria[parampath] = defaultCriterion(record, fieldpath)
     }
     if (entries.length) code = entries[0].metadatacode
   } else if (isBlank(raw.get_bp_code_multi) || isBlank(mainmetadataid)) {
