@@ -97,7 +97,10 @@ export const rowGroups = {
     else WidgetModal.show(data, kind, { configAndData: { config: shown, data }, dtlConfig: field, mainConfig: config })
   },
 
-  /** Turns the ids of multi-select fields into rows. Rows that the server knows stay, to be removed there. */
+  /**
+   * Turns the ids of multi-select fields into rows. Rows that the server knows stay, to be removed there; a new record has
+   * none of its own yet.
+   */
   transferSplitValueToDtlFunction: (run: ScriptRun, paths: string | string[], path: string, name: string) => {
     const [group, column] = [lower(path), lower(name)]
     const headers = String(paths).toLowerCase().split(',')
@@ -110,9 +113,8 @@ export const rowGroups = {
       const { rowstate, ...known } = before
       return takePlaceOf(before, { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) })
     })
-    const removed = old.filter(
-      (row) => !isEmpty(row[column]) && !isEmpty(row.id) && !chosen.includes(String(row[column])),
-    )
+    const isKnown = ({ id }: Dict) => run.form.config.actiontype !== 'insert' && !isEmpty(id)
+    const removed = old.filter((row) => !isEmpty(row[column]) && isKnown(row) && !chosen.includes(String(row[column])))
     run.put(group, [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))])
   },
 

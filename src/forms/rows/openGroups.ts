@@ -36,7 +36,9 @@ export const scriptPlace = (
 ): RowPlace | undefined =>
   row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
 
-const isKnown = ({ rowstatemobile }: DetailRow) => rowstatemobile === 'true'
+/** The server has the row. A new record has none there yet: the rows that it was filled with belong to another. */
+const isKnown = ({ config }: FormSession, { rowstatemobile }: DetailRow) =>
+  config.actiontype !== 'insert' && rowstatemobile === 'true'
 const removed = (row: DetailRow): DetailRow => ({ ...row, rowstate: 'removed' })
 
 /** Takes rows out of their group. Of those that the server knows it is told with the next save. */
@@ -52,7 +54,7 @@ export const takeOut = (
   writes?.note(holder() ?? {}, lastName(path), holder)
   writes?.note(form.now, 'deleteRowsArray', () => form.now)
   const now = groupNow(form, group, around)
-  const known = gone.filter(isKnown).map((row) => ({ ...removed(row), rowspath: path }))
+  const known = gone.filter((row) => isKnown(form, row)).map((row) => ({ ...removed(row), rowspath: path }))
   const row = around && findRow(form.config, form.data, around)
   // Rows of a row travel with it, the removed ones too.
   if (row) setRemoved(row, [...removedFrom(row), ...known])

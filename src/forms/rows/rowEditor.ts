@@ -164,7 +164,7 @@ const take = (form: FormSession, row: EditedRow) => {
     // A script has taken the row out, or fills its group anew at the moment.
     if (rowsOf(groupNow(form, row.group, place.around)).length) tellGone()
     else form.awaited.push(row)
-  }
+  } else if (place.draft.record.rowstate === 'removed') tellGone()
   place.draft.isTaken = true
   place.writes.keep()
 }

@@ -292,6 +292,15 @@ describe('a removed row', () => {
     expect(forms.sent().at(-1)![1]).toEqual({ total: '1' })
   })
 
+  test('belongs to the record that a new one was filled from: that keeps it', async () => {
+    const script = "[total].change(){ transferSplitValueToDtlFunction('total', 'dtl', 'qty') }"
+    await opened({ actiontype: 'insert', eventexpressionstring: script })
+    await deleteRowsColumn(screenForm(), 1, group())
+    await forms.change('total', '1')
+    await saveButton(screenForm())
+    expect(Object.values<Dict>(forms.sent().at(-1)![1].dtl).map(({ qty }) => qty)).toEqual(['1'])
+  })
+
   test('can be all that there is to save', async () => {
     forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '1' } } })
     await forms.open([fields[1], fields[3]], read)
@@ -600,6 +609,26 @@ describe('whoever works with a row for a while works with that row', () => {
     expect(showToast).toHaveBeenCalledTimes(1)
     await forms.change('total', jobs('1'))
     expect(column('qty')).toEqual(['1'])
+  })
+
+  test.each([
+    ['with all others', "detailRowsRemove('dtl')", []],
+    ['by its own call', 'detailRowRemove(element)', ['1', '3']],
+    ['with its choice', "[total] = '1,3'; transferSplitValueToDtlFunction('total', 'dtl', 'item')", ['1', '3']],
+  ])('a row that its script has taken out %s does not come back with the editor', async (_, script, left) => {
+    const given = ['1', '2', '3'].map((item) => ({ id: item, item }))
+    await forms.open(
+      [...fields, field('dtl.id')],
+      { actiontype: 'update', eventexpressionstring: `[dtl.qty].change(){ ${script} }` },
+      { dtl: given },
+    )
+    openRow(screenForm(), group(), 1)
+    type('qty', '70')
+    await screenForm().work.ended()
+    await addRow(screenForm())
+    const seen = Object.values<Dict>(globValue.data.dtl).filter(({ rowstate }) => rowstate !== 'removed')
+    expect(seen.map(({ item }) => item)).toEqual(left)
+    expect(showToast).toHaveBeenCalledTimes(1)
   })
 
   test('a row that is given up takes along what its scripts have written, and nothing else', async () => {
