@@ -10,7 +10,7 @@ import { hasPickList, showRowsModelPopup } from './rows/pickList'
 import { openNewRow } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import type { FormSession } from './session'
-import { selectedGroup } from './tabs'
+import { isOpenTo, selectedGroup } from './tabs'
 
 const isCounter = ({ rendertype, usebasket }: FieldMeta) =>
   rendertype === 'counterButton' || rendertype === 'bigCounterButton' || isOn(usebasket)
@@ -47,7 +47,7 @@ export const pressButton = async (
   }
   if (!isBlank(field.buttontype)) {
     const group = chosenGroup(form)
-    if (group) await addRows(form, group)
+    if (group && isOpenTo(form, group)) await addRows(form, group)
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
   if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'choosePhoto')

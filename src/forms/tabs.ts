@@ -1,6 +1,7 @@
 import { AppStore, setCommentInputShow, updateFloatButton } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
 import { asList } from '@/core/values'
+import { checkDisabled, checkIsShow } from '@/expressions'
 import type { FormSession } from './session'
 
 /** The floating button follows the open tab. */
@@ -13,6 +14,12 @@ export const selectTab = (form: FormSession, group: FieldMeta) => {
   form.now.processSelectedTab = group.tabIndex
   if (form.values.isScreen) AppStore.dispatch(setCommentInputShow(false))
   updateFloat(form)
+}
+
+/** No script has hidden or locked the group. */
+export const isOpenTo = (form: FormSession, group: FieldMeta) => {
+  const state = form.expression ?? {}
+  return checkIsShow(group, state) && checkDisabled(group, state)
 }
 
 /** The group whose tab is open. */

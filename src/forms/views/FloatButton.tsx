@@ -8,11 +8,10 @@ import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, shadow, space } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
-import { checkDisabled, checkIsShow } from '@/expressions'
 import { ChangeEventInput } from '../change'
 import { openNewRow } from '../rows/rowEditor'
 import { type FormSession, formOf } from '../session'
-import { selectedGroup } from '../tabs'
+import { isOpenTo, selectedGroup } from '../tabs'
 
 /** Whether rows can be added to a group at all. */
 export const takesRows = (group: FieldMeta, { actiontype }: ScreenConfig) =>
@@ -22,11 +21,6 @@ export const takesRows = (group: FieldMeta, { actiontype }: ScreenConfig) =>
 export const processRowsShowAdd = (form: FormSession): 0 | 1 => {
   const group = selectedGroup(form)
   return group && takesRows(group, form.config) ? 1 : 0
-}
-
-const isOpenTo = (form: FormSession, group: FieldMeta) => {
-  const state = form.expression ?? {}
-  return checkIsShow(group, state) && checkDisabled(group, state)
 }
 
 interface Float {
