@@ -92,6 +92,15 @@ test('Tab goes from row to row as they are seen, also after scrolling', async ()
   )
 })
 
+test('in rows that hold buttons Tab stops only where something can be pressed', async () => {
+  await openBeside(app.page, 'Каталог')
+  await app.page.getByTestId('row-1').getByRole('button', { name: 'Сагс', exact: true }).focus()
+  for (let presses = 0; presses < 9; presses++) {
+    await app.page.keyboard.press('Tab')
+    assert.equal(await app.page.locator('[role="presentation"]:focus').count(), 0)
+  }
+})
+
 /** Waits until the focus stands there. */
 const focused = (selector: string) => app.page.locator(`${selector}:focus`).waitFor()
 /** Presses Tab until a button or tab with that name has the focus, past nothing that is out of reach. */

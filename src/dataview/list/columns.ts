@@ -1,3 +1,4 @@
+import { switchItemsDv } from '@/controls/field'
 import { setWidth } from '@/core/sizes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
@@ -29,11 +30,24 @@ export const besideMenu = (columns: FieldMeta[]): FieldMeta[] => {
   })
 }
 
+const isButton = ({ datatype }: FieldMeta) => datatype === 'button'
+
+/** Merged with a template that was made for no columns in particular. */
+const inAnyPlace = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
+  const { otherTexts } = widget
+  const others = columns.filter((column) => !isButton(column))
+  const drawn = mergeWidget(widget, others, config).map((column) =>
+    isEmpty(column.position) && switchItemsDv(column, config) === 'RenderText' ? { ...column, ...otherTexts } : column,
+  )
+  const buttons = columns.filter(isButton).map((button) => ({ mainStyle: otherTexts?.mainStyle, ...button }))
+  return [...drawn, ...buttons]
+}
+
 /** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */
 export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   if (isEmpty(columns)) return []
   const own = isOn(config.isDataView)
     ? columns.filter(({ paramrealpath }) => !isEmpty(paramrealpath) && !paramrealpath!.includes('.'))
     : [...columns, ...rowButtons(widget, config)]
-  return mergeWidget(widget, own, config)
+  return widget.otherTexts ? inAnyPlace(widget, own, config) : mergeWidget(widget, own, config)
 }

@@ -139,6 +139,41 @@ test('a refused save leads to the page of a carousel on which something is missi
   expect(screen.getByRole('alert')).toHaveTextContent('B талбарын утга хоосон байна')
 })
 
+test('a carousel has a page for each group that is shown, and stays with the open one', async () => {
+  const part = (path: string) => field(path, { datatype: 'group', recordtype: 'row' })
+  const fields = ['one', 'two', 'three', 'four'].flatMap((name) => [part(name), field(`${name}.a`)])
+  await open(fields, {
+    widgetconfig: "{isRowsSlide: '1'}",
+    loadexpressionstring: '[two].hide()',
+    eventexpressionstring: '[three.a].change(){ [one].hide() } [four.a].change(){ [one].show(); [two].show() }',
+  })
+  const seen = () => [screen.getByText(/^\d\/\d$/).props.children, screen.getByTestId(/\.a$/).props.testID]
+  const next = () => fireEvent.press(screen.getByRole('button', { name: 'Дараах' }))
+  expect(seen()).toEqual(['1/3', 'one.a'])
+  await next()
+  expect(seen()).toEqual(['2/3', 'three.a'])
+  await act(() => forms.change('three.a', 'x'))
+  expect(seen()).toEqual(['1/2', 'three.a'])
+  await next()
+  await act(() => forms.change('four.a', 'x'))
+  expect(seen()).toEqual(['4/4', 'four.a'])
+})
+
+test('rows without a template name all their values, and their buttons can be pressed', async () => {
+  const names = Array.from({ length: 12 }, (_, at) => `c${at + 1}`)
+  const kinds: Dict = { c2: { datatype: 'boolean' }, c3: { datatype: 'button' } }
+  const columns = names.map((name) => field(`lines.${name}`, { labelname: name, ...kinds[name] }))
+  await open(
+    [field('a'), rowsGroup('lines'), ...columns],
+    { eventexpressionstring: '[lines.c3].change(){ [a] = [lines.c12] }' },
+    { lines: { 0: { ...Object.fromEntries(names.map((name) => [name, `of ${name}`])), c2: '1' } } },
+  )
+  for (const name of names) expect(screen.getByText(name)).toBeTruthy()
+  expect(screen.getByText('Тийм')).toBeTruthy()
+  await fireEvent.press(screen.getByRole('button', { name: 'c3' }))
+  expect(await screen.findByDisplayValue('of c12')).toBeTruthy()
+})
+
 test('where the server has no record a form for viewing shows what it was opened with', async () => {
   const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
   const view = { actiontype: 'view', getdataprocesscode: 'GET_004', get_bp_code2: read }
@@ -160,6 +195,10 @@ test('a button for new rows opens one where there is no list to pick from, and t
   expect(editedRow(screenForm())?.isNew).toBe(true)
   await act(async () => closeLayer(screenForm()))
   expect(screen.getByText('Мөр нэмэх')).toBeTruthy()
+  await screen.unmount()
+  await open(fields, { loadexpressionstring: '[lines].disable()' })
+  await act(() => formPlace(screenForm()).press(forms.fieldAt('plus')))
+  expect(editedRow(screenForm())).toBeUndefined()
   await screen.unmount()
   await open([rowsGroup('lines', { isshowadd: '0', isshowmultiple: '1' }), field('lines.qty')])
   expect(screen.queryByText('Мөр нэмэх')).toBeNull()

@@ -1,6 +1,13 @@
 import { cards, dark, grey, ink } from '../looks'
 import { cell, form, list, template } from '../slots'
+import type { TemplateField } from '../template'
 import { H } from '../units'
+
+const captioned = (marginTop?: number): TemplateField => ({
+  style: ink(14, 'bold', dark),
+  stylelabel: ink(12, 'regular', grey),
+  ...(marginTop && { mainStyle: { marginTop } }),
+})
 
 /** What a code without a template of its own gets, and templates that only choose another view. */
 export const fallbacks = () => ({
@@ -10,13 +17,10 @@ export const fallbacks = () => ({
     {
       ...cards(),
       dtlButtonShow: 'swipe',
+      otherTexts: { rendertype: 'string', ...captioned(H(10)) },
     },
     [1, 2, 3, 4, 5, 6, 7, 8, 15].map((position) =>
-      cell(position, 'text/string', {
-        style: ink(14, 'bold', dark),
-        stylelabel: ink(12, 'regular', grey),
-        ...(position > 2 && { mainStyle: { marginTop: H(10) } }),
-      }),
+      cell(position, 'text/string', captioned(position > 2 ? H(10) : undefined)),
     ),
   ),
   /** A form without slots. */
