@@ -3,7 +3,11 @@ import { day, maker } from './made.ts'
 import { pieces } from './priced.ts'
 import { missing } from './stock.ts'
 
-const kinds = ['Орлого', 'Зарлага', 'Шилжүүлэг']
+const kinds = [
+  { name: 'Орлого', code: 'in' },
+  { name: 'Зарлага', code: 'out' },
+  { name: 'Шилжүүлэг', code: 'across' },
+]
 /** Of each kind. */
 const notes = [['Нийлүүлэгчээс ирсэн'], ['Захиалга бэлтгэв', 'Гэмтсэн бараа хасав'], ['Салбар хооронд']]
 
@@ -28,10 +32,10 @@ const productWith = (find: SaveContext['find'], barcode: Value): Row | undefined
 export const warehouse: Area = {
   tables: {
     movekind: {
-      columns: { name: 'text' },
+      columns: { name: 'text', code: 'text' },
       words: ['name'],
-      choice: { columns: {}, sort: 'id asc' },
-      seed: () => kinds.map((name) => ({ name })),
+      choice: { columns: { code: {} }, sort: 'id asc' },
+      seed: () => kinds,
     },
     stockmove: {
       columns: {
@@ -208,10 +212,15 @@ export const warehouse: Area = {
           },
         },
       },
+      change: `[kindid].change() {
+  var kind = getLookupFieldValue('kindid', 'code');
+  if (kind == 'in') { [fromid] = ''; [fromid].hide(); } else { [fromid].show(); }
+  if (kind == 'out') { [toid] = ''; [toid].hide(); } else { [toid].show(); }
+}`,
       check: ({ kindid, fromid, toid, lines }, { find }) => {
-        const [kind] = find('SELECT name FROM movekind WHERE id = ?', kindid)
-        if (kind.name !== 'Орлого' && !fromid) return 'Аль агуулахаас гарахыг сонгоно уу'
-        if (kind.name !== 'Зарлага' && !toid) return 'Аль агуулахад орохыг сонгоно уу'
+        const [{ code }] = find('SELECT code FROM movekind WHERE id = ?', kindid)
+        if (code !== 'in' && !fromid) return 'Аль агуулахаас гарахыг сонгоно уу'
+        if (code !== 'out' && !toid) return 'Аль агуулахад орохыг сонгоно уу'
         if (fromid && fromid === toid) return 'Хоёр өөр агуулах сонгоно уу'
         const left = (line: Row) => Number(stockOf(find, fromid, line.productid)?.quantity ?? 0)
         const short = fromid && lines.find((line: Row) => left(line) < Number(line.quantity))
