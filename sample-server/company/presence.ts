@@ -134,9 +134,9 @@ setLocationNotification('${office.at}', ${office.metres}, 'Ирц', 'Та ажи
       load: "hideButton('save');",
       change: `[day].change() {
   var times = getdataviewparam('PRESENCEDAYS', 'day@day');
-  [camein] = times.camein;
-  [wentout] = times.wentout;
-  [worked] = times.worked;
+  [camein] = times.camein || '–';
+  [wentout] = times.wentout || '–';
+  [worked] = times.worked || '–';
 }`,
     },
   },

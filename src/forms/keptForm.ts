@@ -7,7 +7,8 @@ import { translateWith } from '@/core/language'
 import { unitNameMember } from '@/core/request'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import { AppStore, updateFloatButton } from '@/core/store'
-import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
+import { asList, isEmpty, isOn } from '@/core/values'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
 import { editedRows, isTyped } from './rows/layers'
@@ -37,11 +38,20 @@ const waiting = (): KeptForm | undefined => {
   return kept
 }
 
+/** Where scripts have taken the save button away and there is no other one, people look things up. */
+const isSavable = ({ config, expression }: FormSession) =>
+  !isOn(expression?.saveBtnHide) ||
+  !isEmpty(config.templatemetadataid) ||
+  asList<FieldMeta>(config.showFields).some(
+    ({ datatype, paramrealpath }) => datatype === 'button' && !paramrealpath?.startsWith('savebutton_sys'),
+  )
+
 const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm | undefined => {
   const { opening, config } = form
   // A row that is being typed is not in the form's record yet.
   const hasTyped = config.actiontype !== 'view' && editedRows(form).some(isTyped)
-  return opening && !form.isGivenUp && (hasTyped || form.hasUnsaved(values.data) || form.hasUnsent)
+  const isTouched = (hasTyped || form.hasUnsaved(values.data)) && isSavable(form)
+  return opening && !form.isGivenUp && (isTouched || form.hasUnsent)
     ? { opening, place: placeNow(), form, values, work }
     : undefined
 }

@@ -67,7 +67,14 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: palette.fill,
   },
-  bar: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, backgroundColor: palette.card },
+  // The button brings room of its own.
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: gutter,
+    paddingRight: gutter - space.m,
+    backgroundColor: palette.card,
+  },
   barText: { flex: 1, color: palette.danger },
   text: { textAlign: 'center', maxWidth: 320 },
 })

@@ -469,6 +469,22 @@ describe('a session that ends over a half-filled form', () => {
     }
   })
 
+  test('that nobody can save has nothing to give back', async () => {
+    const load = { loadexpressionstring: "hideButton('save')" }
+    for (const [fields, isKept] of [
+      [[], false],
+      [[field('send', { datatype: 'button' })], true],
+    ] as const) {
+      // What was kept before goes when somebody else comes.
+      for (const id of ['8', '7']) signIn(id)
+      await forms.open([field('day'), ...fields], load)
+      await forms.change('day', '3')
+      endSession('lost')
+      expect(!!signIn('7')).toBe(isKept)
+      forms.navigator.open.mockClear()
+    }
+  })
+
   test('of one database never gives it to another', async () => {
     globValue.unitName = 'trials'
     await open()
