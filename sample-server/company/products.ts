@@ -52,13 +52,14 @@ const goods: [string, string, string, number, string][] = [
   ['Тэжээлийн блок 65 Вт', 'Сэлбэг хэрэгсэл', 'ш', 96, 'box'],
 ]
 
+/** Name, town, category that they sell. */
 const suppliers = [
   ['Алтан Тариа ХК', 'Улаанбаатар', 'Гурил, будаа'],
-  ['Витафит ХХК', 'Улаанбаатар', 'Ундаа'],
-  ['Сэлэнгэ Бууз ХХК', 'Дархан', 'Лаазалсан хүнс'],
+  ['Витафит ХХК', 'Улаанбаатар', 'Ундаа, ус'],
+  ['Сэлэнгэ Бууз ХХК', 'Дархан', 'Хүнсний бараа'],
   ['Хөвсгөл Мод ХХК', 'Мөрөн', 'Модон эдлэл'],
   ['Солонго Будаг ХХК', 'Улаанбаатар', 'Будаг, лак'],
-  ['Хуанань Трейдинг', 'Хөх хот', 'Багаж хэрэгсэл'],
+  ['Хуанань Трейдинг', 'Хөх хот', 'Барилгын материал'],
   ['Байгаль Импекс', 'Улаан-Үд', 'Ахуйн бараа'],
   ['Сөүл Электроникс', 'Сөүл', 'Техник төхөөрөмж'],
 ]
@@ -205,13 +206,16 @@ export const products: Area = {
       },
       seed: (rows) => {
         const { digits, upTo, one } = maker(11)
+        const above = new Map(categories.flatMap(([top, below]) => below.map((name) => [name, top])))
+        const sellers = (category: string) =>
+          rows('supplier').filter(({ field }) => field === category || field === above.get(category))
         const named = new Map(rows('productcategory').map(({ name, id }) => [name, id]))
         return goods.map(([name, category, unit, price, picture], place) => ({
           code: `БА-${String(place + 1).padStart(3, '0')}`,
           barcode: `865${digits(10)}`,
           name,
           categoryid: named.get(category) ?? null,
-          supplierid: one(rows('supplier')).id,
+          supplierid: one(sellers(category)).id,
           unit,
           saleprice: price * 1000,
           costprice: Math.round(price * (70 + upTo(16))) * 10,
