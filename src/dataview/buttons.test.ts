@@ -115,18 +115,19 @@ describe('buttons', () => {
   })
 
   test('deletes row by row after a question, up to a refusal', async () => {
-    lists.serve(3)
+    lists.serve(5)
     const { config, session } = await lists.open([column('id')])
     for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
     lists.server.answers.ORDER_005 = ({ parameters }) => (parameters.orderid === '2' ? refusal('In use') : success())
     SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), undefined, config)
     expect([lists.told(), lists.sent()]).toEqual([['Cancel үйлдлийг хийх үү?'], []])
+    expect(lists.shown.mock.lastCall?.[0].messageTitle).toBe('1\n2\n3\n+ 2')
     const closed = jest.spyOn(CustomAlert, 'hide')
     lists.confirm()
     expect(closed).toHaveBeenCalled()
     await settled()
-    const message = 'In use\n\nУстгасан: 1\nУстгаагүй: 2, 3'
-    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3'], message])
+    const message = 'In use\n\nУстгасан: 1\nУстгаагүй: 2, 3, 4, 5'
+    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3', '4', '5'], message])
   })
 
   test.each<[string, Dict[], Dict, string]>([

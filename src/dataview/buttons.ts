@@ -107,10 +107,16 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
   if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 
+/** Of many rows the first few, and how many more. */
+const listed = (rows: Dict[], config: DataViewConfig) => {
+  const names = rows.slice(0, 3).map((row) => nameOf(row, config))
+  const more = rows.length - names.length
+  return [...names, ...(more ? [`+ ${more}`] : [])].join('\n')
+}
+
 const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig, run: () => unknown) => {
   if (!isOn(button.isconfirm)) return run()
-  const names = rows.map((row) => nameOf(row, config)).join(', ')
-  return askDelete(names, translateWith('% үйлдлийг хийх үү?', button.processname), run)
+  return askDelete(listed(rows, config), translateWith('% үйлдлийг хийх үү?', button.processname), run)
 }
 
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {
