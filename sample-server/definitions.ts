@@ -301,7 +301,10 @@ export interface Tab {
   name: string
   icon?: string
   open: Name
-  /** Filters the tab's list by the row that the workspace was opened from, `{ customerid: 'id' }`: column of the list: column of the row. */
+  /**
+   * Filters the tab's list by the row that the workspace was opened from, `{ customerid: 'id' }`: column of the list:
+   * column of the row. New records begin with it.
+   */
   give?: Record<string, string>
   /** A list whose first row says in its column "count" how much is in there. */
   count?: string

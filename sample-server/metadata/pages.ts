@@ -1,6 +1,6 @@
 import type { Calendar, Layout, Page, Section, Tab, Workspace } from '../definitions.ts'
 import type { Model } from '../model.ts'
-import { type Opened, pointer } from '../opens.ts'
+import { formId, type Opened, pointer } from '../opens.ts'
 import { numbered } from '../protocol/answers.ts'
 import { actionTypes, metaId } from './ids.ts'
 import { listMetadata } from './list.ts'
@@ -76,13 +76,14 @@ const tabId = (workspace: string, { name }: Tab) => metaId(`tab ${workspace} ${n
 
 export const workspaceMetadata = (model: Model, { id, name }: Opened, { tabs, ...workspace }: Workspace): Dict => {
   const first = tabs.find((tab) => tab.name === workspace.first) ?? tabs[0]
-  const given = tabs.flatMap((tab) =>
-    Object.entries(tab.give ?? {}).map(([parampath, fieldpath]) => ({
-      targetmetaid: model.open(tab.open).id,
-      parampath,
-      fieldpath,
-    })),
-  )
+  const given = tabs.flatMap((tab) => {
+    // New records of the tab's list get the same.
+    const form = model.forms[model.lists[tab.open]?.form ?? '']
+    const targets = [model.open(tab.open).id, ...(form?.modes.includes('insert') ? [formId(form, 'insert')] : [])]
+    return Object.entries(tab.give ?? {}).flatMap(([parampath, fieldpath]) =>
+      targets.map((targetmetaid) => ({ targetmetaid, parampath, fieldpath })),
+    )
+  })
   return {
     id,
     pkid: tabsId(name),

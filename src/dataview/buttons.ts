@@ -9,6 +9,7 @@ import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember, writePath } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
+import { workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import { refreshList } from './openDataView'
@@ -135,7 +136,10 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
   }
   const opened = rows.map((row) => handedOver(button, row))
   if (given) return navigator.open(target, opened[0], '', narrowedTo(button, given))
-  return navigator.open(target, opened.length ? opened : {})
+  if (opened.length) return navigator.open(target, opened)
+  // A new record belongs to what the workspace around the list is about.
+  const { item, row } = sessionOf(config)?.opening ?? {}
+  return navigator.open(target, workspaceValues(item, row, processmetadataid))
 }
 
 /** Stands for several buttons. */
