@@ -27,11 +27,12 @@ interface Props {
 
 /** Sections one under the other, or one at a time where the page has tabs. */
 export const LayoutPage = ({ page, isPart }: Props) => {
-  const { phase, sections, style, isRefreshing } = page.useState()
+  const { phase, reason, sections, style, isRefreshing } = page.useState()
   const { width } = useWindowDimensions()
   const { shown, bar } = usePageTabs(sections)
   if (phase === 'loading') return <LoadingState />
-  if (phase === 'failed') return <ErrorState onRetry={page.open} />
+  // Who may not see it would only be told so again.
+  if (phase === 'failed') return <ErrorState text={reason} onRetry={reason ? undefined : page.open} />
   const half = isWide(width) && shown.length > 2 ? Math.ceil(shown.length / 2) : shown.length
   const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
   // A section that stands in for the header begins where the header would.

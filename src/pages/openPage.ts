@@ -24,6 +24,8 @@ export interface SectionState extends Section {
 export interface PageState {
   /** Of the page itself; its sections have their own. */
   phase: 'loading' | 'shown' | 'failed'
+  /** Of a page that the server will not show, in its own words. */
+  reason?: string
   sections: readonly SectionState[]
   /** Its own name, for whom no menu has led here. */
   title?: string
@@ -80,8 +82,10 @@ export class OpenPage {
           globValue.layoutConfig = { ...globValue.layoutConfig, [id!]: this }
         }
       } catch (error) {
-        if (!failureKind(error)) console.error(error)
-        if (isCurrentTicket(ticket)) this.set({ phase: 'failed' })
+        const kind = failureKind(error)
+        if (!kind) console.error(error)
+        const reason = kind === 'refused' ? (error as Error).message : undefined
+        if (isCurrentTicket(ticket)) this.set({ phase: 'failed', reason })
         return
       }
     }

@@ -69,6 +69,18 @@ const pageOf = async (...sections: Dict[]) => {
   return { page, done, shown }
 }
 
+test.each([
+  ['that its user may not see says so', () => refusal('No right'), 'No right'],
+  ['that does not come can be asked for again', () => undefined, undefined],
+])('a page %s', async (_, answer, reason) => {
+  const { page, done } = await pageOf()
+  await done
+  server.answers.layoutHdr_004 = answer
+  const other = new OpenPage(page.menu)
+  await other.open()
+  expect(other.now()).toMatchObject({ phase: 'failed', reason })
+})
+
 test('sections stand in the order of their numbers, and none waits for one that is slow or failed', async () => {
   const { page, done, shown } = await pageOf(
     section('10', 'last'),

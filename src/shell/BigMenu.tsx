@@ -33,7 +33,7 @@ const showPageMenus = (menu: MenuItem) => {
 /** A page of sections. Who comes back to it finds it as he left it. */
 const PageScreen = ({ menu }: { menu: MenuItem }) => {
   const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
-  const { sections, title } = page.useState()
+  const { phase, sections, title } = page.useState()
   useEffect(() => {
     // The page is the screen now, and none of the lists and forms on it.
     setValues({
@@ -53,7 +53,10 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
     <View role="main" style={styles.screen}>
       <RenderHeader
         config={{ widget: { headerShow } }}
-        headerTitle={[menu.translatedname, menu.name, title].find((name) => !!name && name !== menu.code)}
+        headerTitle={
+          [menu.translatedname, menu.name, title].find((name) => !!name && name !== menu.code) ??
+          (phase === 'failed' ? 'error' : undefined)
+        }
         onRefresh={() => void page.refresh()}
       />
       <View style={{ flex: 1 }}>

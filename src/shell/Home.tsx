@@ -52,7 +52,8 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
   if (!focused) return drawn.current
 
   const config: Dict = (phase === 'shown' && published) || {}
-  const title = headerTitle || (phase === 'shown' ? '' : item?.translatedname || item?.name)
+  const known = headerTitle || (phase === 'shown' ? '' : item?.translatedname || item?.name)
+  const title = known || (phase === 'failed' ? 'error' : '')
   drawn.current = (
     <View role="main" style={[styles.screen, { backgroundColor: ground(config) }]}>
       <HeaderBlock>

@@ -289,6 +289,8 @@ test('a page that is opened by what has no code is that page, not a tile for it'
   await go({ actionmetadataid: 'page', actionmetatypeid: TYPE.PAGE })
   expect(currentRouteName()).toBe('BigMenu')
   expect(screen.queryByText('Меню')).toBeNull()
+  // Nobody has told its name, and it does not come.
+  expect(await screen.findByRole('heading', { name: 'Алдаа' })).toBeTruthy()
 })
 
 describe('menus', () => {
