@@ -17,6 +17,7 @@ after(() => app.close())
 const text = (name: string) => app.page.getByText(name, { exact: true }).locator('visible=true').last()
 const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
 
+const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').first()
 const lessons = () => app.page.getByRole('button', { name: /, \d\d:00 - / })
 const field = (path: string) => app.page.getByTestId(path).locator('visible=true')
 const toMenu = async () => {
@@ -35,7 +36,9 @@ const faults = async (): Promise<string[]> => {
   if (!(await page.evaluate('!!window.axe'))) await page.evaluate(axe)
   return page.evaluate(async (size) => {
     type Violation = { id: string; nodes: { html: string }[] }
-    const { violations } = await (window as any).axe.run(document, { resultTypes: ['violations'] })
+    // Who says what he reads on a button presses it.
+    const rules = { 'label-content-name-mismatch': { enabled: true } }
+    const { violations } = await (window as any).axe.run(document, { resultTypes: ['violations'], rules })
     const broken = (violations as Violation[]).flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
     const small = [
       ...document.querySelectorAll(
@@ -82,9 +85,24 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
   ],
   ['rows of a form', () => app.page.getByRole('tab', { name: /^Бараа/ }).click()],
   [
-    'list with pictures',
+    'menu of a row',
     async () => {
       await goBack(app.page)
+      await button('Үйлдэл').click()
+    },
+  ],
+  ['choice of a status', () => button('Төлөв').click()],
+  [
+    'question',
+    async () => {
+      await button('Батлах').click()
+      await app.page.getByRole('alertdialog').waitFor()
+    },
+  ],
+  [
+    'list with pictures',
+    async () => {
+      await app.page.keyboard.press('Escape')
       await follow(app.page.getByRole('tab', { name: 'Харилцагч' }))
       await row(0).waitFor()
     },
@@ -134,9 +152,45 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     },
   ],
   [
-    'page with a carousel',
+    'row that is typed over a form',
     async () => {
       await app.page.keyboard.press('Escape')
+      await follow(button('Мөр нэмэх'))
+    },
+  ],
+  [
+    'rows that are picked over a form',
+    async () => {
+      await goBack(app.page)
+      await follow(button('Жагсаалтаас сонгох'))
+    },
+  ],
+  [
+    'filters of a report',
+    async () => {
+      await open('Борлуулалт', 'Борлуулалтын тайлан')
+      await button('Шүүлтүүр').click()
+    },
+  ],
+  [
+    'text that is written',
+    async () => {
+      await open('Мэдээ')
+      await follow(button('Мэдээ бичих'))
+      await app.page.getByRole('textbox', { name: 'Агуулга' }).getByText('Товчхондоо').waitFor()
+    },
+  ],
+  [
+    'charts',
+    async () => {
+      await open('Шинжилгээ')
+      await follow(text('Борлуулалтын хяналт'))
+      await app.page.locator('canvas').first().waitFor()
+    },
+  ],
+  [
+    'page with a carousel',
+    async () => {
       await open('Өнөөдөр')
       await row(1).waitFor()
     },

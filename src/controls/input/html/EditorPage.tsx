@@ -28,7 +28,7 @@ const look = `
 .editor p { margin: 0 0 8px } .editor img { max-width: 100%; height: auto } .editor blockquote { margin: 8px 0; padding-left: 12px; border-left: 3px solid #C0CAD4 }
 .editor pre { background: #F3F5F8; padding: 8px; border-radius: 6px; white-space: pre-wrap } .editor ul, .editor ol { padding-left: 24px }
 .tools { display: flex; flex-wrap: wrap; padding: 2px 8px; background: #fff }
-.tools button { all: unset; box-sizing: border-box; min-width: 40px; height: 40px; text-align: center; border-radius: 8px; cursor: pointer; color: #52606D; font-size: 15px; font-weight: 600 }
+.tools button { all: unset; box-sizing: border-box; min-width: 44px; height: 44px; text-align: center; border-radius: 8px; cursor: pointer; color: #52606D; font-size: 15px; font-weight: 600 }
 .tools button:focus-visible { box-shadow: inset 0 0 0 2px var(--accent) }
 .tools svg { display: block; margin: auto; fill: none; stroke: currentColor; stroke-width: 1.8; stroke-linecap: round; stroke-linejoin: round }
 .tools i { display: inline-block; vertical-align: middle; width: 24px; height: 24px; border-radius: 12px; border: 1px solid #C0CAD4 }
