@@ -61,7 +61,14 @@ const shopNames = [
   'Шонхор',
   'Энх',
 ]
-const shopKinds = ['хүнсний дэлгүүр', 'мини маркет', 'барилгын материал', 'трейд ХХК', 'сервис ХХК', 'гуанз']
+const shopKinds: [string, number][] = [
+  ['хүнсний дэлгүүр', 1],
+  ['мини маркет', 1],
+  ['барилгын материал', 2],
+  ['трейд ХХК', 1],
+  ['сервис ХХК', 2],
+  ['гуанз', 1],
+]
 const contacts = ['Оюунаа', 'Батаа', 'Цэцгээ', 'Ганаа', 'Номинаа', 'Тулгаа']
 const districts = ['Баянгол', 'Баянзүрх', 'Сүхбаатар', 'Хан-Уул', 'Чингэлтэй', 'Сонгинохайрхан', 'Налайх']
 
@@ -96,8 +103,8 @@ export const customers: Area = {
       index: ['name'],
       seed: (rows) => {
         const { one, between, phone, digits, upTo } = maker(21)
-        const more = shopNames.flatMap((name, place): [string, number][] =>
-          shopKinds.map((kind, at) => [`${name} ${kind}`, (place + at) % 5 ? 1 : 2]),
+        const more = shopNames.flatMap((name) =>
+          shopKinds.map(([shop, kind]): [string, number] => [`${name} ${shop}`, kind]),
         )
         const managers = rows('employee').slice(1, 7)
         const { upTo: metres } = maker(47)

@@ -93,6 +93,8 @@ export const presence: Area = {
         step: {},
       },
       functions: `function note(step) {
+  // This says by itself why nobody knows where he is.
+  if (getUserLocationRealTime() == '') return;
   if (checkUserLocationInPosition()) {
     [step] = step;
     clickButton('save');
