@@ -170,8 +170,8 @@ export interface WidgetTemplate {
   /** Looks by kind of field, for the fields that no slot names. */
   defaultFieldView?: readonly TemplateField[]
   /**
-   * Of a list for whatever columns there are: the look of the texts for which it has no slot. Buttons stay buttons there,
-   * below the texts.
+   * Of a list for whatever columns there are: the look of the texts for which it has no slot. Buttons and files stay what
+   * they are there, below the texts.
    */
   otherTexts?: TemplateField
   /** "0": only fields with a slot are drawn. */

@@ -30,17 +30,19 @@ export const besideMenu = (columns: FieldMeta[]): FieldMeta[] => {
   })
 }
 
-const isButton = ({ datatype }: FieldMeta) => datatype === 'button'
+/** A text can stand for anything but these. */
+const noTexts = ['button', 'file', 'base64']
+const isNoText = ({ datatype }: FieldMeta) => noTexts.includes(String(datatype))
 
 /** Merged with a template that was made for no columns in particular. */
 const inAnyPlace = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   const { otherTexts } = widget
-  const others = columns.filter((column) => !isButton(column))
-  const drawn = mergeWidget(widget, others, config).map((column) =>
+  const texts = columns.filter((column) => !isNoText(column))
+  const drawn = mergeWidget(widget, texts, config).map((column) =>
     isEmpty(column.position) && switchItemsDv(column, config) === 'RenderText' ? { ...column, ...otherTexts } : column,
   )
-  const buttons = columns.filter(isButton).map((button) => ({ mainStyle: otherTexts?.mainStyle, ...button }))
-  return [...drawn, ...buttons]
+  const others = columns.filter(isNoText).map((column) => ({ containerStyle: otherTexts?.mainStyle, ...column }))
+  return [...drawn, ...others]
 }
 
 /** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */

@@ -159,17 +159,17 @@ test('a carousel has a page for each group that is shown, and stays with the ope
   expect(seen()).toEqual(['4/4', 'four.a'])
 })
 
-test('rows without a template name all their values, and their buttons can be pressed', async () => {
+test('rows without a template name all their values and files, and their buttons can be pressed', async () => {
   const names = Array.from({ length: 12 }, (_, at) => `c${at + 1}`)
-  const kinds: Dict = { c2: { datatype: 'boolean' }, c3: { datatype: 'button' } }
+  const kinds: Dict = { c2: { datatype: 'boolean' }, c3: { datatype: 'button' }, c4: { datatype: 'file' } }
   const columns = names.map((name) => field(`lines.${name}`, { labelname: name, ...kinds[name] }))
   await open(
     [field('a'), rowsGroup('lines'), ...columns],
     { eventexpressionstring: '[lines.c3].change(){ [a] = [lines.c12] }' },
-    { lines: { 0: { ...Object.fromEntries(names.map((name) => [name, `of ${name}`])), c2: '1' } } },
+    { lines: { 0: { ...Object.fromEntries(names.map((name) => [name, `of ${name}`])), c2: '1', c4: 'a/scan.pdf' } } },
   )
   for (const name of names) expect(screen.getByText(name)).toBeTruthy()
-  expect(screen.getByText('Тийм')).toBeTruthy()
+  expect(screen.getAllByText(/^(Тийм|scan.pdf)$/)).toHaveLength(2)
   await fireEvent.press(screen.getByRole('button', { name: 'c3' }))
   expect(await screen.findByDisplayValue('of c12')).toBeTruthy()
 })

@@ -14,7 +14,9 @@ const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
 const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
   ownMember(chosen.rowdata ?? {}, lower(field.displayfield)) ?? chosen.name ?? ''
 
-const isFlag = (value: unknown) => value === '1' || value === '0'
+/** A switch or tick box that a template shows as a text. */
+const isFlag = ({ datatype, lookuptype }: FieldMeta, value: unknown) =>
+  (datatype === 'boolean' || datatype === 'checkbox') && isEmpty(lookuptype) && (value === '1' || value === '0')
 
 /** More than a screen holds. A list draws many rows, and each of them in full. */
 const longestInRow = 10_000
@@ -27,7 +29,7 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const raw = valueField === 'paramrealpath' ? readField(place, field) : field[valueField.toLowerCase()]
   const own = withTextType(ownField(field, place.config()), field)
   const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
-  if (own.datatype === 'boolean' && isFlag(raw)) return translate(isOn(raw) ? 'yes' : 'no')
+  if (isFlag(own, raw)) return translate(isOn(raw) ? 'yes' : 'no')
   // What a script has counted reads as what the server sends.
   const value = raw === 0 ? '0' : cut(raw, place)
   const shown = setFieldValue(value, named, place.record(), lookups.has(field.lookuptype ?? ''), field)
