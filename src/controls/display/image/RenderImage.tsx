@@ -22,7 +22,9 @@ const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, { missi
   if (place.kind !== 'listRow' && stateEntry(place, field, 'function')) return () => void place.commit(field, {})
   if (editable) {
     const taking = ({ 1: 'pick', 2: 'takePhoto' } as const)[String(field.chooseimage) as '1' | '2']
-    if (taking && place.file) return () => place.file!(field, taking)
+    // Where the picture is still to come, its place is pressed as well as the word beside it.
+    const lacks = missing && field.rendertype === 'editImage'
+    if ((taking || lacks) && place.file) return () => place.file!(field, taking ?? 'pick')
   }
   if (missing) return undefined
   if (place.file) return () => place.file!(field, 'view')

@@ -37,14 +37,15 @@ test('a file that was just picked shows before the server has it', async () => {
   expect(source()).toHaveProperty('uri', 'file:///photo.jpg')
 })
 
-test.each<[string, FieldMeta, Dict, unknown]>([
+test.each<[string, FieldMeta, Dict, unknown, photo?: string]>([
   ['opens', {}, {}, 'view'],
   ['takes another', { chooseimage: '1' }, {}, 'pick'],
   ['opens the camera', { chooseimage: 2 }, {}, 'takePhoto'],
   ['only opens on a screen for viewing', { chooseimage: '1' }, { actiontype: 'view' }, 'view'],
-])('a press on a picture %s', async (_, members, config, action) => {
+  ['that is still to come takes one', { rendertype: 'editImage' }, {}, 'pick', ''],
+])('a press on a picture %s', async (_, members, config, action, photo = 'https://a.mn/1.png') => {
   const file = jest.fn()
-  await draw(recordPlace({ photo: 'https://a.mn/1.png' }, { file, config: () => config }), members)
+  await draw(recordPlace({ photo }, { file, config: () => config }), members)
   await fireEvent.press(screen.getByRole('button', { name: 'Photo' }))
   expect(file).toHaveBeenCalledWith(expect.objectContaining({ paramrealpath: 'photo' }), action)
 })
