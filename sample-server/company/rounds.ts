@@ -35,6 +35,7 @@ export const rounds: Area = {
         isfull: 'flag',
         ispriced: 'flag',
         isfresh: 'flag',
+        shelves: 'file',
         note: 'text',
         signature: 'text',
       },
@@ -64,6 +65,7 @@ export const rounds: Area = {
                 isfull: checked,
                 ispriced: checked,
                 isfresh: checked,
+                shelves: null,
                 note: null,
                 signature: isOver ? 'pictures/signatures/1.png' : null,
               }
@@ -123,7 +125,7 @@ export const rounds: Area = {
       fields: {
         customername: read('Харилцагч', 'customerid.name'),
         address: read('Хаяг', 'customerid.address'),
-        aim: read('Зорилго', 'aim'),
+        aim: read('Уулзалтын зорилго', 'aim'),
         camein: { label: 'Ирсэн', type: 'label', render: 'labelValue', sql: clock('camein') },
         wentout: { label: 'Явсан', type: 'label', render: 'labelValue', sql: clock('wentout'), in: ['view'] },
         phone: {
@@ -135,6 +137,7 @@ export const rounds: Area = {
         isfull: ticked('Тавиур дүүрэн'),
         ispriced: ticked('Үнийн шошго зөв'),
         isfresh: ticked('Хугацаа дууссан бараагүй'),
+        shelves: { label: 'Тавиурын зураг', render: 'editImage', more: { fileextension: 'jpeg' } },
         note: { label: 'Тэмдэглэл', type: 'description' },
         signature: { label: 'Харилцагчийн гарын үсэг', type: 'signature' },
         leave: { label: 'Явлаа', type: 'button', in: ['update'] },
@@ -214,6 +217,7 @@ export const rounds: Area = {
     'Уулзалт хадгалагдлаа': 'The visit was saved',
     Ирлээ: 'I have come',
     Явлаа: 'I am leaving',
+    'Уулзалтын зорилго': 'Purpose',
     'Тавиур дүүрэн': 'Shelves are full',
     'Үнийн шошго зөв': 'Price tags are right',
     'Хугацаа дууссан бараагүй': 'Nothing is out of date',
