@@ -37,11 +37,12 @@ export const runChange = async (
   field: FieldMeta,
   row?: RowPlace,
   change?: Change,
-  noted?: OwnWrites,
+  noted = row?.writes,
 ) => {
   if (!(await runOwn(form, field, row, change, noted))) return
-  await reloadRelations(form, field, change)
-  for (const lost of await dropStrayChoices(form, field, row)) await runChange(form, lost.field, lost.row)
+  await reloadRelations(form, field, change, noted)
+  for (const lost of await dropStrayChoices(form, field, row, noted))
+    await runChange(form, lost.field, lost.row, undefined, noted)
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>

@@ -1,7 +1,7 @@
 import { LoaderModal } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
-import { ask, type Change, mayTake, take } from '@/expressions'
+import { ask, type Change, mayTake, type OwnWrites, take } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
@@ -33,7 +33,13 @@ const rowsArrived = async (form: FormSession) => {
 }
 
 /** The rows of a group are those of its lookup list from now on; the user may have added some to them by then. */
-const fillGroup = async (form: FormSession, group: FieldMeta, relation: Dict, change?: Change): Promise<boolean> => {
+const fillGroup = async (
+  form: FormSession,
+  group: FieldMeta,
+  relation: Dict,
+  change?: Change,
+  noted?: OwnWrites,
+): Promise<boolean> => {
   const { config, values } = form
   const path = lower(relation.fieldpath)
   const question = ask(change?.event)
@@ -45,19 +51,22 @@ const fillGroup = async (form: FormSession, group: FieldMeta, relation: Dict, ch
     : lookupCriteria(form, target, placeAround(form, group))
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
   // An empty list is an answer, too.
-  if (answer === undefined || !form.isOpen || !mayTake(values, path, question)) return false
+  if (answer === undefined || !form.isOpen || noted?.isOver || !mayTake(values, path, question)) return false
   takeOut(
     form,
     group,
     rowsOf(groupNow(form, group)).filter((row) => old.has(identityOf(row))),
+    placeAround(form, group),
+    noted,
   )
   const now = groupNow(form, group)
   putGroup(form, group, withRows(now, [...asList<Dict>(removeAggregate(answer)), ...rowsOf(now)]))
+  noted?.settle()
   return true
 }
 
 /** Fills the row groups that follow the field's value from their lookup lists, unless a script has taken that over. */
-export const reloadRelations = async (form: FormSession, field: FieldMeta, change?: Change) => {
+export const reloadRelations = async (form: FormSession, field: FieldMeta, change?: Change, noted?: OwnWrites) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
   const groups = relations.map(({ fieldpath }) => rowGroupAt(form.config, fieldpath))
@@ -69,7 +78,7 @@ export const reloadRelations = async (form: FormSession, field: FieldMeta, chang
   try {
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
-      if (group && (await fillGroup(form, group, relation, change))) hasNew = true
+      if (group && (await fillGroup(form, group, relation, change, noted))) hasNew = true
     }
   } finally {
     LoaderModal.hide()

@@ -21,6 +21,8 @@ export interface Run {
   settle(): Promise<unknown> | undefined
   /** The same surroundings for a call that comes after the run. */
   again(): Run
+  /** Does a part of the run's work, up to the next wait. */
+  during?<Result>(work: () => Result): Result
 }
 
 /** Paths that begin with these names go through `holder`. */
@@ -170,7 +172,7 @@ export const inRun = <Result>(run: Run, work: () => Result): Result => {
   current = run
   try {
     if (changes) clock.check()
-    return work()
+    return changes && run.during ? run.during(work) : work()
   } finally {
     current = before
     if (changes) clock.budget.leave()

@@ -2,26 +2,16 @@ import type { Dict } from '@/core/types'
 import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
 import { current } from '../interpreter'
 import { giveBack, givesWay, type Kept, keptAt, type Question } from './answers'
+import { changesFrom, copyOf, isSame, type ValueChange } from './changes'
 import type { ScriptRun } from './scriptRun'
 
-interface Write {
+interface Write extends ValueChange {
   /** The row or form that has the value, and from whom it had it. */
   holder?: object
   kept?: Kept
   /** Whose it is: it can be taken back until that has ended. */
   by: OwnWrites
-  /** The record by now: publishing puts copies in their places. */
-  record: () => Dict | undefined
-  name: string
-  before: unknown
-  /** The row that stood behind the value of a lookup field. */
-  choice: unknown
-  after?: unknown
-  rowsBefore: Dict[]
-  rowsAfter: Dict[]
 }
-
-const copyOf = (kept?: Kept) => kept && { ...kept }
 
 /** The group as it would be without what became of the one list when it turned into the other. */
 const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: Write) => {
@@ -32,6 +22,19 @@ const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: Write) => {
   const others = [...now].flatMap(([identity, row]) => (before.has(identity) || after.has(identity) ? [] : [row]))
   const rows = [...old, ...others]
   return Array.isArray(group) ? rows : groupOf(rows, ownValuesOf(group))
+}
+
+const takeBack = (write: Write) => {
+  const { name, before, after, choice, rowsBefore, rowsAfter } = write
+  const record = write.record()
+  if (!record) return
+  if (isRowKey(name) && isRecord(after)) delete record[placeOfRow(record, identityOf(after))]
+  else if (rowsBefore.length || rowsAfter.length) record[name] = withoutChange(record[name], write)
+  else if (isSame(record[name], after)) {
+    record[name] = before
+    if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
+  } else return
+  if (write.holder) giveBack(write.holder, name, write.kept)
 }
 
 /**
@@ -71,9 +74,9 @@ export class OwnWrites {
     }
     const ofRecord = this.fresh.get(written) ?? new Map<string, Write>()
     if (ofRecord.has(name)) return
-    const [before, choice] = [written[name], written[`${name}combo`]]
+    const [before, choice] = [copyOf(written[name]), written[`${name}combo`]]
     const kept = holder && copyOf(keptAt(holder, name))
-    const rows = { rowsBefore: rowsOf(before), rowsAfter: [] }
+    const rows = { after: undefined, rowsBefore: rowsOf(before), rowsAfter: [] }
     ofRecord.set(name, { record, name, before, choice, holder, kept, by: this, ...rows })
     this.fresh.set(written, ofRecord)
   }
@@ -84,8 +87,10 @@ export class OwnWrites {
     if (!this.fresh.size) return
     for (const [written, ofRecord] of this.fresh) {
       for (const write of ofRecord.values()) {
-        write.after = written[write.name]
-        write.rowsAfter = rowsOf(write.after)
+        const value = written[write.name]
+        // A row is known by its record.
+        write.after = isRowKey(write.name) ? value : copyOf(value)
+        write.rowsAfter = rowsOf(value)
         this.writes.push(write)
         if (write.holder) noteLatest(write.holder, write)
       }
@@ -97,6 +102,23 @@ export class OwnWrites {
   add(write: Write): void {
     if (this.end) this.around?.add(write)
     else this.writes.push({ ...write, by: this })
+  }
+
+  /**
+   * Notes what scripts change while they work without naming it: through a variable, with a list's own methods, by deleting.
+   * Where they have named it, that comes behind this and is taken back first.
+   */
+  during<Result>(record: () => Dict, work: () => Result): Result {
+    if (this.end === 'kept') return this.around ? this.around.during(record, work) : work()
+    const first = this.writes.length
+    const changes = changesFrom(record)
+    try {
+      return work()
+    } finally {
+      const found = changes().map((change) => ({ ...change, by: this }))
+      this.writes.splice(first, 0, ...found)
+      if (this.isOver) this.undo()
+    }
   }
 
   keep() {
@@ -112,18 +134,7 @@ export class OwnWrites {
   undo() {
     this.settle()
     this.end = 'undone'
-    for (const write of this.writes.reverse()) {
-      const { name, before, after, choice, rowsBefore, rowsAfter } = write
-      const record = write.record()
-      if (!record) continue
-      if (isRowKey(name) && isRecord(after)) delete record[placeOfRow(record, identityOf(after))]
-      else if (rowsBefore.length || rowsAfter.length) record[name] = withoutChange(record[name], write)
-      else if (record[name] === after && !isRecord(after)) {
-        record[name] = before
-        if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
-      } else continue
-      if (write.holder) giveBack(write.holder, name, write.kept)
-    }
+    for (const write of this.writes.splice(0).reverse()) takeBack(write)
   }
 }
 

@@ -199,6 +199,11 @@ export class ScriptRun implements Run {
     return work
   }
 
+  /** Scripts of the run work for a while: all that they change is noted, in whatever way they do it. */
+  during<Result>(work: () => Result): Result {
+    return this.noted ? this.noted.during(() => this.data, work) : work()
+  }
+
   /** Sets something off that handlers of the form may have to deal with. */
   callFor(work: () => void) {
     if (this.opening) this.opening.called.push(work)

@@ -2,7 +2,7 @@ import { type FieldPlace, fieldPath, readField, recordPlace, writeValues } from 
 import { chosenRows, chosenValues, criteriaOf, isMulti, loadRows, pageSize } from '@/controls/input'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, equals, identityOf, isEmpty, lower, remembered } from '@/core/values'
-import { findRow, type RowPlace } from '@/expressions'
+import { findRow, type OwnWrites, type RowPlace } from '@/expressions'
 import { numberedPlace, rowGroupAt, rowsOf, valueFor } from '../rowGroup'
 import type { FormSession } from '../session'
 
@@ -64,23 +64,35 @@ const questions = () =>
   remembered(isListed, (id, place, field) => JSON.stringify([fieldPath(field), id, criteriaOf(place, field)]))
 
 /** Takes away what the list does not have; true when something went. */
-const drop = async ({ field, place }: Choice, isThere: typeof isListed): Promise<boolean> => {
+const drop = async (
+  form: FormSession,
+  { field, place }: Choice,
+  isThere: typeof isListed,
+  noted?: OwnWrites,
+): Promise<boolean> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
   const ids = isMulti(field) ? String(value).split(',') : [String(value)]
   const areListed = await Promise.all(ids.map((id) => isThere(id, place, field)))
   const left = ids.filter((_, at) => areListed[at])
   // Something else may have been chosen meanwhile.
-  if (left.length === ids.length || readField(place, field) !== value) return false
+  if (left.length === ids.length || readField(place, field) !== value || noted?.isOver) return false
   const chosen = chosenRows(place, field).filter(({ id }) => left.includes(String(id)))
-  writeValues(place.record(), chosenValues(place, field, chosen))
+  const write = () => writeValues(place.record(), chosenValues(place, field, chosen))
+  if (noted) noted.during(() => form.data, write)
+  else write()
   return true
 }
 
 /**
  * What the lookups depend on has changed: choices that their lists do not have any more go. Gives those that have lost one.
  */
-export const dropStrayChoices = async (form: FormSession, changed: FieldMeta, row?: RowPlace): Promise<Choice[]> => {
+export const dropStrayChoices = async (
+  form: FormSession,
+  changed: FieldMeta,
+  row?: RowPlace,
+  noted?: OwnWrites,
+): Promise<Choice[]> => {
   const paths = asList<Dict>(changed.lookUpRelation).map(({ fieldpath }) => lower(fieldpath))
   const lookups = asList<FieldMeta>(form.config.comboFields).filter(
     (field) =>
@@ -88,6 +100,6 @@ export const dropStrayChoices = async (form: FormSession, changed: FieldMeta, ro
   )
   const choices = lookups.flatMap((field) => choicesOf(form, field, row))
   const isThere = questions()
-  const haveLost = await Promise.all(choices.map((choice) => drop(choice, isThere)))
+  const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, isThere, noted)))
   return choices.filter((_, at) => haveLost[at])
 }

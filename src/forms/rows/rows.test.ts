@@ -665,6 +665,73 @@ describe('whoever works with a row for a while works with that row', () => {
   })
 
   test.each([
+    [
+      'puts records and lists in the place of others',
+      "[note] = { a: 1 }; [tags] = [tags].concat('c'); [place] = { town: 'B' }",
+    ],
+    ['deletes', 'delete [note]; delete [place].town; delete [seats][0]'],
+    [
+      'moves and adds with the methods of lists',
+      "[tags].push('c'); [tags].shift(); [seats].shift(); [seats].push({ item: 'c' })",
+    ],
+    [
+      'reaches through variables',
+      "for (const seat of Object.values([seats])) seat.item = 'x'; const all = [place]; all.town = 'B'",
+    ],
+    [
+      'writes when it has been given up',
+      "const all = [place]; await runprocessvalue('WAIT', 'note@note', 'id'); all.town = 'B'",
+    ],
+  ])('nothing is left of a row whose script %s', async (_, script) => {
+    const answer = heldAnswers('WAIT', () => ({ id: '1' }))
+    const data = { note: 'mine', tags: ['a', 'b'], place: { town: 'A' }, seats: { 0: { item: 'a' }, 1: { item: 'b' } } }
+    await forms.open(
+      [...fields, ...['note', 'tags', 'place', 'seats.item'].map((path) => field(path)), rowsGroup('seats')],
+      { eventexpressionstring: `[dtl.qty].change(){ ${script} }` },
+      structuredClone(data),
+    )
+    openNewRow(screenForm(), group())
+    const changing = rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '20' })
+    if (script.includes('WAIT')) await until(() => forms.sent().length)
+    else await changing
+    const { seats } = globValue.data
+    // Another seat is no work of the row.
+    globValue.data.seats = { ...rowsOf(seats), [rowsOf(seats).length]: { item: 'other' } }
+    const leaving = leaveAddRows(screenForm(), group())
+    if (script.includes('WAIT')) await answer(0)
+    await Promise.all([leaving, changing])
+    const { note, tags, place } = globValue.data
+    expect({ note, tags, place }).toEqual({ note: data.note, tags: data.tags, place: data.place })
+    expect(rowsOf(globValue.data.seats).map(({ item }) => item)).toEqual(['a', 'b', 'other'])
+  })
+
+  test('choices and rows that have gone because of a row are there again when that is given up', async () => {
+    forms.server.answers.PL_MDVIEW_004 = success({})
+    const follows = (fieldpath: string) => ({ parampath: 'customer', fieldpath, parammetadatacode: 'owner' })
+    await forms.open(
+      [
+        ...fields,
+        ...['customer', 'note', 'cars.name'].map((path) => field(path)),
+        lookup('branch', { lookupmetadataid: 'branches' }),
+        rowsGroup('cars', { lookupmetadataid: 'list' }),
+      ],
+      {
+        lookupparamconfig: { 0: follows('branch'), 1: { ...follows('cars'), lookupmetadataid: 'list' } },
+        eventexpressionstring:
+          "[dtl.qty].change(){ [customer] = [dtl.qty]; [customer].trigger('change') } [branch].change(){ [note] = 'gone' }",
+      },
+      { customer: '1', branch: '70', note: 'mine', cars: { 0: { name: 'A' } } },
+    )
+    openNewRow(screenForm(), group())
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '3' })
+    await until(() => globValue.data.note === 'gone')
+    expect(globValue.data).toMatchObject({ customer: '3', branch: '' })
+    expect(rowsOf(globValue.data.cars)).toEqual([])
+    await leaveAddRows(screenForm(), group())
+    expect(globValue.data).toMatchObject({ customer: '1', branch: '70', note: 'mine', cars: { 0: { name: 'A' } } })
+  })
+
+  test.each([
     ['before that', ['row', 'form', 'leave']],
     ['later', ['row', 'leave', 'form']],
   ])('an answer that a row had outrun counts once the row is given up: it comes %s', async (_, order) => {
