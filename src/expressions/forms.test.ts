@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { ScreenConfig } from '@/core/types'
 import { identityOf } from '@/core/values'
-import { success } from '@/session/testServer'
+import { success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
 import { rowAt, testForms } from './testForm'
 
@@ -340,7 +340,7 @@ test('an answer that comes while the form opens can still call for changes after
     loadexpressionstring: "showConfirm('warning', '?', '?', 'yes'); wait(40)",
   }
   const opened = forms.open(config, {})
-  await later(20)
+  await until(() => forms.asked.mock.calls.length)
   const answered = (forms.asked.mock.calls[0] as any[])[3]()
   await opened
   await answered
