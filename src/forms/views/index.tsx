@@ -1,15 +1,13 @@
 import { registerControls } from '@/controls/field'
 import { registerWidgetViews } from '@/core/dialogs'
+import { later } from '@/core/ui'
 import { registerListKinds } from '@/dataview'
 import { formOf } from '../session'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { ProcessDtl } from './groups/ProcessDtl'
 import { RenderGroupFields } from './groups/RenderGroupFields'
-import { BusSeat } from './lists/BusSeat'
-import { CalendarList } from './lists/CalendarList'
 import { DetailDonutChart } from './lists/DetailDonutChart'
 import { DetailRowsSlider } from './lists/DetailRowsSlider'
-import { TimeTables } from './lists/timeTable/TimeTables'
 
 export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
@@ -21,7 +19,7 @@ registerWidgetViews({
 registerListKinds({
   slider: DetailRowsSlider,
   chart: DetailDonutChart,
-  busSeat: BusSeat,
-  calendar: CalendarList,
-  timeTable: TimeTables,
+  busSeat: later(async () => ({ default: (await import('./lists/BusSeat')).BusSeat })),
+  calendar: later(async () => ({ default: (await import('./lists/CalendarList')).CalendarList })),
+  timeTable: later(async () => ({ default: (await import('./lists/timeTable/TimeTables')).TimeTables })),
 })
