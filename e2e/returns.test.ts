@@ -12,6 +12,8 @@ test('rows are typed and tapped as quickly as people can, however slow the serve
   await signIn(page)
   await openArea(page, 'Борлуулалт', 'Буцаалт')
   await follow(button('Нэмэх'))
+  await page.getByTestId('customerid').tap()
+  await page.getByRole('option', { name: /^Анар гуанз/ }).tap()
   await press('Мөр нэмэх')
   await app.faults([
     { command: 'PL_MDVIEW_004', delay: 900 },

@@ -154,7 +154,8 @@ describe('as a user at work', () => {
 
   it('takes nothing back whose code no product has', async () => {
     const row = { code: 'nothing', name: 'Ийм кодтой бараа алга', quantity: '1', price: '0' }
-    expect(await call('GOODSRETURN_001', { lines: { 0: row } })).toMatchObject({
+    const [{ id: customerid }] = await choices('customer')
+    expect(await call('GOODSRETURN_001', { customerid, lines: { 0: row } })).toMatchObject({
       status: 'error',
       text: 'Ийм кодтой бараа алга',
     })

@@ -45,7 +45,7 @@ export const returns: Area = {
       viewtheme: 'BP_theme38',
       message: 'Буцаалт бүртгэгдлээ',
       fields: {
-        customerid: { label: 'Харилцагч', choose: 'popup' },
+        customerid: { label: 'Харилцагч', required: true, choose: 'popup' },
         lines: {
           label: 'Бараа',
           rows: 'returnline',
