@@ -85,8 +85,10 @@ const change = (call: Call, newStatus: unknown, description: unknown) => {
     createddate: now(),
   })
   if (record.employeeid && record.employeeid !== userOf(call).employeeid) {
-    const form = model.forms[list.form ?? ''] && `${list.form}.view`
-    notify(call, { to: record.employeeid, text: `${list.title}: ${status.name}`, form, recordid: record.id })
+    // The record has another name for its owner than in the list of who decides.
+    const form = Object.values(model.forms).find(({ table, modes }) => table === list.table && modes.includes('view'))
+    const said = `${form?.title ?? list.title}: ${status.name}${text ? `, ${text}` : ''}`
+    notify(call, { to: record.employeeid, text: said, form: form && `${form.name}.view`, recordid: record.id })
   }
   return { id: wireValue(record.id), wfmstatusid: statusId(list, code), wfmstatusname: status.name }
 }
