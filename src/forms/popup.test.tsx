@@ -7,8 +7,9 @@ import { setOpening } from '@/core/opening'
 import { AppStore } from '@/core/store'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
-import { GlobPopupModal, openPopup } from '.'
-import { field, testForms } from './testForms'
+import { GlobPopupModal, openNewRow, openPopup } from '.'
+import { formsNow } from './session'
+import { field, rowsGroup, testForms } from './testForms'
 import { popupParameters } from './views/PopupForm'
 
 jest.mock('@/core/navigationRef', () => ({
@@ -64,7 +65,7 @@ test('a form of the server comes over the screen when that is there, and leaves 
   expect(globValue.data).toEqual({ typed: 'half' })
 })
 
-test('whoever closes it half filled is asked first', async () => {
+test('whoever closes it half filled is asked first; a row that is edited over it goes with it', async () => {
   await render(
     <Provider store={AppStore}>
       <GlobPopupModal />
@@ -72,11 +73,13 @@ test('whoever closes it half filled is asked first', async () => {
   )
   await openPopup({ processId: '7' })
   const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
+  const form = formsNow().at(-1)!
   await act(() => fireEvent.changeText(answer, 'yes'))
   await fireEvent.press(screen.getByRole('button', { name: 'Хаах' }))
   expect(screen.getByTestId('answer').props.value).toBe('yes')
+  await act(() => openNewRow(form, rowsGroup('lines')))
   await act(() => forms.confirm())
-  expect(screen.queryByTestId('answer')).toBeNull()
+  expect([screen.queryByTestId('answer'), form.layers]).toEqual([null, []])
 })
 
 test('an order that is taken back, or whose user has gone, opens nothing', async () => {

@@ -13,7 +13,8 @@ import { CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Tx
 import { isUnsafeKey } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
 import { runProcess } from '../load'
-import { drawForm, formOf } from '../session'
+import { closeLayer } from '../rows/layers'
+import { drawForm, type FormSession, formOf } from '../session'
 import { FormScreen } from './FormScreen'
 
 interface Popup {
@@ -22,6 +23,8 @@ interface Popup {
   param: string
   /** "0": only the server or a script closes it. */
   isClose: unknown
+  /** Once it is loaded. */
+  form?: FormSession
 }
 
 const state = appDialog<Popup>()
@@ -38,13 +41,21 @@ const show = (id: string, param = '', isClose: unknown = '') => {
   stopWaiting = () => clearTimeout(timer)
 }
 
-const hide = () => {
+const close = () => {
   stopWaiting()
   if (!state.current()) return
   clearLocalStorage('timerRemaininValue')
   state.close()
 }
-onSessionEnd(hide)
+// Rows that are being typed wait for their user.
+onSessionEnd(close)
+
+const hide = () => {
+  const { form } = state.current() ?? {}
+  // Its rows are edited on pages of their own.
+  while (form?.layers.length) closeLayer(form)
+  close()
+}
 
 /** What the server orders: a process by its id or its code. */
 export const openPopup = async ({ processId, processParam, isClose }: Dict) => {
@@ -71,7 +82,8 @@ export const popupParameters = (param: string): Dict => {
 type Load = ScreenLoad | 'failed' | undefined
 
 /** The form stays loaded as long as its window is open, whatever lies over that. */
-const useLoad = ({ id, param }: Popup): [Load, read: () => Promise<void>] => {
+const useLoad = (popup: Popup): [Load, read: () => Promise<void>] => {
+  const { id, param } = popup
   const [load, setLoad] = useState<Load>()
   const read = async () => {
     setLoad(undefined)
@@ -83,7 +95,8 @@ const useLoad = ({ id, param }: Popup): [Load, read: () => Promise<void>] => {
       getDataParameters,
     }
     const loaded = await runProcess(process, getDataParameters, 'login').catch(() => undefined)
-    if (loaded) formOf(loaded.config).values.whenLeft = hide
+    popup.form = loaded && formOf(loaded.config)
+    if (popup.form) popup.form.values.whenLeft = hide
     setLoad(loaded ?? 'failed')
   }
   useEffect(() => {
@@ -116,7 +129,7 @@ const Window = ({ popup }: { popup: Popup }) => {
   const canClose = String(popup.isClose) !== '0'
   const leave = () => {
     endTyping()
-    const form = typeof load === 'object' ? formOf(load.config) : undefined
+    const { form } = popup
     askFirst(form?.hasUnsaved() || form?.hasUnsent ? 'leaveUnsaved' : undefined, hide)
   }
   return (
