@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
@@ -28,8 +28,12 @@ const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) =
   </View>
 )
 
-export const editImage: ImageLayout = (parts) =>
-  labelled(parts, pressable(parts, view(parts, { width: 100, height: 100, borderRadius: 10, ...parts.field.style })))
+export const editImage: ImageLayout = (parts) => {
+  const style: TextStyle = { width: 100, height: 100, borderRadius: 10, ...parts.field.style }
+  // What is empty beside the picture is no button.
+  const place = typeof style.width === 'number' ? { alignSelf: style.alignSelf ?? 'flex-start' } : undefined
+  return labelled(parts, pressable(parts, view(parts, style), place))
+}
 
 const fileName = ({ place, field }: ImageParts): string => {
   const stored = readField(place, field, 'filename')
