@@ -57,7 +57,8 @@ export const MyButton = ({ item = {}, title, style, textStyle, expressionControl
       testID={rest.testID}
       disabled={rest.disabled || busy || loader}
       aria-busy={busy || undefined}
-      style={[styles.outer, item.mainStyle]}
+      // The ring around what has the focus is as round as the button.
+      style={[styles.outer, { borderRadius: frame.borderRadius ?? radius.m }, item.mainStyle]}
       onPress={rest.onPress}
     >
       <ButtonFrame gradient={gradient} style={[styles.button, frame]}>
