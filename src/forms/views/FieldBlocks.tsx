@@ -1,7 +1,7 @@
 import { memo, useContext, useMemo, useRef } from 'react'
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native'
 import { RenderImage } from '@/controls/display'
-import { PlaceContext, recordPlace, useWatched } from '@/controls/field'
+import { type FieldPlace, isShown, PlaceContext, recordPlace, useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
 import { palette, space } from '@/core/ui'
@@ -12,6 +12,7 @@ import { anyComplaint } from '../missing'
 import { bandSlot, coverSlot, isBand, lacks } from './band'
 import { type Block, blocksOf, isField, most } from './blocks'
 import { FieldCell } from './FieldCell'
+import { cellWidth } from './formParts'
 import { BesideContext } from './page'
 import { useGrowing } from './useGrowing'
 
@@ -28,6 +29,24 @@ const StandIn = ({ slot, style }: { slot: TemplateField; style?: ViewStyle }) =>
   </PlaceContext.Provider>
 )
 
+/** With a complaint below one of them, fields side by side would no longer be in line: gives those of such lines. */
+const besideComplaints = (place: FieldPlace, fields: FieldMeta[]): string => {
+  if (!anyComplaint(place, fields)) return ''
+  const lines: FieldMeta[][] = []
+  let room = 0
+  for (const field of fields.filter((each) => isField(each) && isShown(place, each))) {
+    const width = cellWidth(field)
+    if (width > room) {
+      lines.push([])
+      room = 100
+    }
+    lines.at(-1)!.push(field)
+    room -= width
+  }
+  const complaining = lines.filter((line) => anyComplaint(place, line))
+  return complaining.flatMap((line) => line.map(({ id }) => id)).join()
+}
+
 /** From one edge of the window to the other. */
 const fromEdge = (beside: number): ViewStyle => ({ left: -beside, right: -beside, width: 'auto' })
 
@@ -43,22 +62,21 @@ interface BlockProps {
 const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps) => {
   const spaced = block.kind === 'free'
   const across = { ...fromEdge(useContext(BesideContext)), ...(above && { top: -above }) }
-  // With a complaint below one of them, fields side by side would no longer be in line.
-  const complains = useWatched((place) => anyComplaint(place, block.fields))
+  const complaining = useWatched((place) => besideComplaints(place, block.fields))
   const band = block.kind === 'band' ? bandSlot(template) : undefined
   const cover = block.hasCover ? coverSlot(template) : undefined
   const isBare = useWatched((place) => lacks(band, block.fields, place))
   const isCoverless = useWatched((place) => lacks(cover, block.fields, place))
   const isApart = useWatched((place) => !!block.between?.some((field) => checkIsShow(field, place.expression() ?? {})))
-  const hasComplained = useRef(complains)
-  hasComplained.current ||= complains
+  // They stay where they are once the complaint has gone.
+  const fromTop = useRef(new Set<string>()).current
+  for (const id of complaining.split(',')) fromTop.add(id)
   return (
     <View
       style={[
         styles.block,
         block.kind !== 'wide' && { paddingHorizontal: spaced ? gutter - gap / 2 : gutter },
         spaced && styles.spaced,
-        hasComplained.current && styles.fromTop,
         block.startsLate && !above && styles.late,
         block.endsEarly && styles.early,
         template.gradient && block.kind === 'wide' && styles.plain,
@@ -75,6 +93,7 @@ const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps)
             key={field.id}
             field={field}
             spaced={spaced}
+            fromTop={fromTop.has(String(field.id))}
             style={band && isBand(template, field) ? across : undefined}
           />
         ) : (
@@ -154,7 +173,6 @@ const styles = StyleSheet.create({
   plain: { backgroundColor: palette.card },
   late: { paddingTop: space.m },
   early: { paddingBottom: space.xl },
-  fromTop: { alignItems: 'flex-start' },
   // Browsers lay out and paint what is far from the screen only when it comes near.
   later: (Platform.OS === 'web'
     ? { contentVisibility: 'auto', containIntrinsicSize: `auto ${heightPixel(640)}px` }

@@ -25,12 +25,14 @@ interface Props {
   field: FieldMeta
   /** Fields that no template places stand apart from each other. */
   spaced: boolean
+  /** Begins at the top of its line, where the others end at its foot. */
+  fromTop?: boolean
   /** Laid over the field's own. */
   style?: ViewStyle
 }
 
 /** A field in its place on the page, and what is the matter with it. */
-export const FieldCell = memo(({ field, spaced, style }: Props) => {
+export const FieldCell = memo(({ field, spaced, fromTop, style }: Props) => {
   const place = usePlace()
   const page = useContext(PageContext)
   const cell = useRef<HostInstance>(null)
@@ -66,6 +68,7 @@ export const FieldCell = memo(({ field, spaced, style }: Props) => {
       style={[
         spaced && styles.spaced,
         isGroup && styles.group,
+        fromTop && styles.fromTop,
         sharedStyle({ width: `${cellWidth(field)}%` }),
         field.viewStyle,
         style,
@@ -86,6 +89,7 @@ const styles = StyleSheet.create({
   spaced: { paddingHorizontal: space.xs + 2 },
   // Side by side they end in one line, whatever room their names take.
   group: { alignSelf: 'flex-end' },
+  fromTop: { alignSelf: 'flex-start' },
   complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
   settled: { opacity: 0 },
   sign: { marginTop: 2 },

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
+import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
@@ -124,6 +125,18 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   await save()
   expect(screen.getByRole('tab', { name: /^Lines/ })).toBeSelected()
   expect(screen.getByRole('alert')).toHaveTextContent('2. Quantity талбарын утга хоосон байна')
+})
+
+test('a complaint moves the fields in its own line, and those of no other', async () => {
+  const half = (name: string, more: FieldMeta = {}) => field(name, { columnwidth: '50', ...more })
+  await open([half('a'), half('b'), half('c', { isrequired: '1' }), half('d')])
+  await act(() => showMissing(screenForm()))
+  const alignment = (id: string) => {
+    let cell = screen.getByTestId(id)
+    while (StyleSheet.flatten(cell.props.style)?.width !== '50%') cell = cell.parent!
+    return StyleSheet.flatten(cell.props.style).alignSelf
+  }
+  expect(['a', 'b', 'c', 'd'].map(alignment)).toEqual([undefined, undefined, 'flex-start', 'flex-start'])
 })
 
 test('a refused save leads to the page of a carousel on which something is missing', async () => {
