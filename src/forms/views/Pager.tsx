@@ -26,10 +26,7 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: P
   useLanguage()
   const { width } = useWindowDimensions()
   const [open, setOpen] = useState({ index: first, path: paths?.[first] })
-  const turn = (index: number) => {
-    setOpen({ index, path: paths?.[index] })
-    onPage?.(index)
-  }
+  const turn = (index: number) => setOpen({ index, path: paths?.[index] })
   // The rows of a list stand in no form.
   const place = useContext(PlaceContext)
   useEffect(() => {
@@ -40,6 +37,7 @@ export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: P
   const found = open.path === undefined ? -1 : paths!.indexOf(open.path)
   const page = Math.max(0, Math.min(found < 0 ? open.index : found, count - 1))
   if (paths && paths[page] !== open.path) setOpen({ index: page, path: paths[page] })
+  useEffect(() => onPage?.(page), [page, open.path])
   if (!count) return null
   const isLast = page === count - 1
   const room = width - 2 * pageGutter

@@ -170,6 +170,14 @@ test('a carousel has a page for each group that is shown, and stays with the ope
   await next()
   await act(() => forms.change('four.a', 'x'))
   expect(seen()).toEqual(['4/4', 'four.a'])
+  await screen.unmount()
+  await open(fields, {
+    widgetconfig: "{isRowsSlide: '1'}",
+    loadexpressionstring: '[one].hide()',
+    eventexpressionstring: '[two.a].change(){ [one].show() }',
+  })
+  await act(() => forms.change('two.a', 'x'))
+  expect(seen()).toEqual(['2/4', 'two.a'])
 })
 
 test('rows without a template name all their values and files, and their buttons can be pressed', async () => {
