@@ -46,7 +46,7 @@ export const ErrorState = ({ text = 'requestError', onRetry }: { text?: string; 
 export const FailureBar = ({ text = 'requestError', onRetry }: { text?: string; onRetry?: () => void }) => {
   useLanguage()
   return (
-    <View style={styles.bar}>
+    <View role="status" aria-live="polite" style={styles.bar}>
       <Txt kind="label" style={styles.barText}>
         {translate(text)}
       </Txt>
