@@ -1,5 +1,5 @@
-import type { ComponentProps } from 'react'
-import { Platform, Pressable, type StyleProp, type ViewStyle } from 'react-native'
+import type { ComponentProps, ReactNode } from 'react'
+import { Platform, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { withTypingEnded } from './typing'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
@@ -27,4 +27,34 @@ export const Press = ({ style, label, disabled, givesUp, onPress, ...rest }: Pro
     {...rest}
     {...chosenInBrowser(rest)}
   />
+)
+
+interface AroundProps extends Omit<Props, 'children'> {
+  children: ReactNode
+}
+
+/**
+ * Around content that has buttons of its own. A finger presses the whole; for the keyboard and screen readers all buttons
+ * stand beside each other, this one with the content as its name.
+ */
+export const PressAround = ({ nativeID, testID, style, children, disabled, onPress, ...button }: AroundProps) => (
+  <Press
+    nativeID={nativeID}
+    testID={testID}
+    accessible={false}
+    accessibilityRole="none"
+    tabIndex={-1}
+    style={style}
+    disabled={disabled}
+    onPress={onPress}
+  >
+    <Press
+      {...button}
+      disabled={disabled}
+      aria-labelledby={nativeID}
+      style={StyleSheet.absoluteFill}
+      onPress={onPress}
+    />
+    {children}
+  </Press>
 )

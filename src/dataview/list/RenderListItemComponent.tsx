@@ -4,7 +4,7 @@ import { RenderText, textCell } from '@/controls/display'
 import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Guard, Icon, Press, palette, space, touch } from '@/core/ui'
+import { Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
 import { isBlank, isOn, lastName, plainColor } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
@@ -183,18 +183,9 @@ export const RenderListItemComponent = memo((props: Props) => {
     host.opens?.(row) === false ? (
       <View {...look}>{content}</View>
     ) : plan.holdsButtons ? (
-      // A finger presses the whole row; for the keyboard and screen readers its buttons stand beside each other.
-      <Press
-        {...look}
-        accessible={false}
-        accessibilityRole="none"
-        tabIndex={-1}
-        disabled={button.disabled}
-        onPress={button.onPress}
-      >
-        <Press {...button} aria-labelledby={props.id} style={StyleSheet.absoluteFill} />
+      <PressAround {...look} {...button}>
         {content}
-      </Press>
+      </PressAround>
     ) : (
       <Press {...look} {...button}>
         {content}

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useId, useMemo, useRef, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { Choice } from '@/controls/input'
@@ -10,7 +10,7 @@ import { Colors } from '@/core/config'
 import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, gutter, Press, pageWidth, palette, radius, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, gutter, PressAround, pageWidth, palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, equals, isBlank, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
@@ -113,6 +113,7 @@ const readAsText = { datatype: 'text', rendertype: 'labelValue', lookuptype: '',
 
 /** The only row of a day, with all that is known of it. */
 const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict }) => {
+  const id = useId()
   const viewed = useMemo(() => ({ ...mainConfig, isDataView: '0' as const, actiontype: 'view' }), [mainConfig])
   const place = useMemo(() => ({ ...host.placeOf(row, 0), config: () => viewed }), [host, row, viewed])
   const fields = useMemo(
@@ -125,9 +126,9 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
     </PlaceContext.Provider>
   )
   return host.opens?.(row) ? (
-    <Press testID="row-0" style={styles.record} onPress={() => host.press(row)}>
+    <PressAround nativeID={id} testID="row-0" style={styles.record} onPress={() => host.press(row)}>
       {body}
-    </Press>
+    </PressAround>
   ) : (
     <View style={styles.record}>{body}</View>
   )
