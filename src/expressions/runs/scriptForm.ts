@@ -2,7 +2,7 @@ import { type FormValues, formValues } from '@/core/formValues'
 import type { GlobValue } from '@/core/globValue'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, lower, remembered } from '@/core/values'
 import { Budget, Clock, Halt, placed, treeSize } from '../interpreter'
 import { valuesForScripts } from './valuesForScripts'
 
@@ -128,10 +128,7 @@ export class ScriptForm {
   }
 }
 
-const plainPath = (path: unknown) =>
-  String(path ?? '')
-    .toLowerCase()
-    .replace(/\[[^[\]]*\]/g, '')
+const plainPath = remembered((path) => lower(path).replace(/\[[^[\]]*\]/g, ''))
 
 const tables = new WeakMap<object, Map<string, FieldMeta>>()
 const none: FieldMeta[] = []
@@ -139,7 +136,7 @@ const none: FieldMeta[] = []
 const byPath = (fields = none) => {
   let table = tables.get(fields)
   if (!table) {
-    table = new Map(asList(fields).map((field) => [plainPath(field?.paramrealpath), field]))
+    table = new Map(asList(fields).map((field) => [plainPath(field?.paramrealpath as string), field]))
     tables.set(fields, table)
   }
   return table

@@ -58,12 +58,17 @@ export const resolveLookup = async (
   record[`${name}combo`] = found[`${name}combo`]
 }
 
-/** The path of the field that a script has named, such as `data.rows.2.qty`. */
-export const fieldPath = ([_, ...keys]: readonly Key[]) =>
-  keys
-    .map(String)
-    .filter((key) => !isRowKey(key))
-    .join('.')
+const paths = new WeakMap<readonly Key[], string>()
+/** The path of the field that a script has named, such as `data.rows.2.qty`. Most steps are the same list each time. */
+export const fieldPath = (steps: readonly Key[]): string => {
+  let path = paths.get(steps)
+  if (path === undefined) {
+    const [, ...keys] = steps.map(String)
+    path = keys.filter((key) => !isRowKey(key)).join('.')
+    paths.set(steps, path)
+  }
+  return path
+}
 
 /** A script assigns only the id of a lookup field: the row behind it is fetched. */
 export const lookUp = (field: FieldMeta, { name, before }: Write, recordNow: () => Dict | undefined) => {
