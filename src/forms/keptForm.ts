@@ -38,20 +38,34 @@ const waiting = (): KeptForm | undefined => {
   return kept
 }
 
-/** Where scripts have taken the save button away and there is no other one, people look things up. */
-const isSavable = ({ config, expression }: FormSession) =>
-  !isOn(expression?.saveBtnHide) ||
-  !isEmpty(config.templatemetadataid) ||
-  asList<FieldMeta>(config.showFields).some(
-    ({ datatype, paramrealpath }) => datatype === 'button' && !paramrealpath?.startsWith('savebutton_sys'),
+/** An exam shows the button when its time is over, and presses it. */
+const savesByScript = /(show|click)Button|saveBtnHide/i
+const isButton = ({ datatype, paramrealpath }: FieldMeta) =>
+  datatype === 'button' && !paramrealpath?.startsWith('savebutton_sys')
+
+/** Scripts have taken the save button away, and nothing else can save: people look things up. */
+const isForLookingUp = ({ config, expression }: FormSession) => {
+  const { varfncexpression, loadexpressionstring, eventexpressionstring } = config
+  return (
+    isOn(expression?.saveBtnHide) &&
+    isEmpty(config.templatemetadataid) &&
+    // Rows one a page have a button of their own behind the last one.
+    isEmpty(config.groupNames) &&
+    !asList<FieldMeta>(config.showFields).some(isButton) &&
+    !savesByScript.test([varfncexpression, loadexpressionstring, eventexpressionstring].join('\n'))
   )
+}
+
+/** Whether the user would lose something with the form. */
+export const holdsWork = (form: FormSession, data = form.data): boolean => {
+  // A row that is being typed is not in the form's record yet.
+  const hasTyped = form.config.actiontype !== 'view' && editedRows(form).some(isTyped)
+  return form.hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
+}
 
 const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm | undefined => {
-  const { opening, config } = form
-  // A row that is being typed is not in the form's record yet.
-  const hasTyped = config.actiontype !== 'view' && editedRows(form).some(isTyped)
-  const isTouched = (hasTyped || form.hasUnsaved(values.data)) && isSavable(form)
-  return opening && !form.isGivenUp && (isTouched || form.hasUnsent)
+  const { opening } = form
+  return opening && !form.isGivenUp && holdsWork(form, values.data)
     ? { opening, place: placeNow(), form, values, work }
     : undefined
 }

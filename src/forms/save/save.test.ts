@@ -471,13 +471,16 @@ describe('a session that ends over a half-filled form', () => {
 
   test('that nobody can save has nothing to give back', async () => {
     const load = { loadexpressionstring: "hideButton('save')" }
-    for (const [fields, isKept] of [
-      [[], false],
-      [[field('send', { datatype: 'button' })], true],
+    const timer = { eventexpressionstring: "[minutes].change(){ showButton('save'); clickButton('save') }" }
+    for (const [fields, texts, isKept] of [
+      [[], {}, false],
+      [[field('send', { datatype: 'button' })], {}, true],
+      [[rowsGroup('answers')], {}, true],
+      [[], timer, true],
     ] as const) {
       // What was kept before goes when somebody else comes.
       for (const id of ['8', '7']) signIn(id)
-      await forms.open([field('day'), ...fields], load)
+      await forms.open([field('day'), ...fields], { ...load, ...texts })
       await forms.change('day', '3')
       endSession('lost')
       expect(!!signIn('7')).toBe(isKept)

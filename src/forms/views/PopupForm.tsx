@@ -12,6 +12,7 @@ import type { Dict, ScreenLoad } from '@/core/types'
 import { CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
 import { isUnsafeKey } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
+import { holdsWork } from '../keptForm'
 import { runProcess } from '../load'
 import { closeLayer } from '../rows/layers'
 import { drawForm, type FormSession, formOf } from '../session'
@@ -130,7 +131,7 @@ const Window = ({ popup }: { popup: Popup }) => {
   const leave = () => {
     endTyping()
     const { form } = popup
-    askFirst(form?.hasUnsaved() || form?.hasUnsent ? 'leaveUnsaved' : undefined, hide)
+    askFirst(form && holdsWork(form) ? 'leaveUnsaved' : undefined, hide)
   }
   return (
     <Layer label={translate('popupForm')} shade="rgba(16, 16, 16, 0.5)" onClose={canClose ? leave : undefined}>
