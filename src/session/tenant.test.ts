@@ -82,6 +82,7 @@ test('a company is taken up from a printed code, and is there after a restart', 
   expect(await getCustomerAddress(printed)).toBe(true)
   expect([globValue.unitName, jest.mocked(dropCredentials).mock.calls.length]).toEqual([undefined, 1])
   expect(server.sent[0].parameters).toEqual({ ccode: 'ALTAN-01' })
+  expect(server.sent.filter((request) => 'unitName' in request)).toEqual([])
   expect(translate('welcome')).toBe('Алтанд тавтай морил')
   expect(saveFile).toHaveBeenCalledWith(
     `${server.origin}/files/storage/logo.png`,
@@ -126,10 +127,11 @@ test.each<[string, string, Dict, string]>([
   ['a company server that is down', printed, { PL_MDVIEW_004: () => undefined }, 'requestError'],
 ])('%s: the user is told, and the app stays with the company it had', async (_, code, answers, message) => {
   const former = { ...url }
+  globValue.unitName = 'trials'
   Object.assign(server.answers, answers)
   expect(await getCustomerAddress(code)).toBe(false)
   expect(shown.mock.calls.map(([alert]) => alert.message)).toEqual([message])
-  expect([{ ...url }, getLocalStorage('customerConfig')]).toEqual([former, {}])
+  expect([{ ...url }, globValue.unitName, getLocalStorage('customerConfig')]).toEqual([former, 'trials', {}])
 })
 
 test('a company that was found by name, but not to be had, is not the chosen one', async () => {

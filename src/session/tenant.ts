@@ -62,8 +62,7 @@ export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered
   const sameCompany = storedTenant().serverUrl === base.serverUrl
   await clearCache(true, sameCompany ? isKept : isKeptForAll)
   if (!sameCompany) {
-    // Neither its database nor a stored password may be sent to another company.
-    globValue.unitName = undefined
+    // A stored password may not be sent to another company.
     await dropCredentials().catch(() => {})
   }
   const now = getFormatDateAndTime()
@@ -120,6 +119,9 @@ const addressesOf = async (joined: string): Promise<Dict<string>> => {
  */
 export const getCustomerAddress = async (code: string, decrypt = true): Promise<boolean> => {
   const former = { ...url }
+  // Nobody else has its databases.
+  const { unitName } = globValue
+  globValue.unitName = undefined
   const refuse = (message: string) => {
     CustomAlert.show({ message })
     return false
@@ -147,6 +149,7 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
   const moved = await move().catch(() => false)
   if (!moved) {
     Object.assign(url, former)
+    globValue.unitName = unitName
     // Found by its name, but not to be had: its users are not asked for at the server that stays.
     if (!decrypt) chooseCompany(null)
   }
