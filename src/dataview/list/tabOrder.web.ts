@@ -20,10 +20,12 @@ const stopsIn = (list: HTMLElement, all = stops()) => all.filter((element) => li
 
 /** Which way the Tab key leads, while it is pressed. */
 let way = 0
-const follow = ({ type, key, shiftKey }: KeyboardEvent) => {
-  way = type === 'keyup' || key !== 'Tab' ? 0 : shiftKey ? -1 : 1
+const follow = (event: Event) => {
+  const { type, key, shiftKey } = event as KeyboardEvent
+  way = type !== 'keydown' || key !== 'Tab' ? 0 : shiftKey ? -1 : 1
 }
-for (const type of ['keydown', 'keyup'] as const) document.addEventListener(type, follow, true)
+// Where it leads out of the page, nobody hears that it is let go.
+for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
 
 /** Tab goes through a list, and comes into it, by what is seen. */
 export const tabOrder: ViewProps = {
