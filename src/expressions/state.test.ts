@@ -21,6 +21,13 @@ test.each<[string, ReturnType<typeof field>, ExpressionState | undefined, Dict |
     row,
     false,
   ],
+  [
+    'a column hidden for all rows, in one whose list a script has narrowed',
+    field('rows.qty'),
+    { rows: { qtyhideShow: 'hide', 1: { kindlookupCriteria: { type: '1' } } } },
+    row,
+    true,
+  ],
   ['a cell hidden', field('rows.qty'), { rows: { 1: { qtyhideShow: 'hide' } } }, row, false],
   ['a group that is no record', field('rows.qty'), { rows: 'hide' }, row, true],
   ['a fact in a row', fact, { rows: { 1: { qtyhideShow: 'hide' } } }, row, false],

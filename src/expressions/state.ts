@@ -7,7 +7,7 @@ import { isBlank, isRecord, isString, lower, readPath } from '@/core/values'
 /** Scripts have decided about rows of the row only, which says nothing about itself. */
 const isOnlyAround = (ofRow: Dict) => {
   const entries = Object.entries(ofRow)
-  return !!entries.length && entries.every(([name, entry]) => isRecord(entry) && !name.endsWith('style'))
+  return !!entries.length && entries.every(([name, entry]) => isRecord(entry) && !/(style|lookupCriteria)$/.test(name))
 }
 
 /** The group's entry and the row's own, for a field that is drawn within its row. */
