@@ -1,8 +1,17 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import '@/controls'
 import { Field, PlaceContext, recordPlace } from '@/controls/field'
+import { handleButtonPress } from '@/controls/input'
+import { CustomAlert } from '@/core/dialogs'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import './inForms'
+
+test('a form’s button for the sign-in signs in with what the form holds', async () => {
+  const told = jest.spyOn(CustomAlert, 'show')
+  const record = { username: 'dorj' }
+  await handleButtonPress(recordPlace(record), { paramrealpath: 'loginButtons' })
+  expect(told).toHaveBeenCalledWith(expect.objectContaining({ message: 'enterUserNamePassword' }))
+})
 
 test('a form’s switch for the sign-in by finger turns that off, and nothing in the record', async () => {
   setLocalStorage('loginFingerPrint', true)

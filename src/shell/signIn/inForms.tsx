@@ -4,7 +4,14 @@ import { registerButtons, Switch } from '@/controls/input'
 import { pushRoute } from '@/core/navigationRef'
 import { getLocalStorage } from '@/core/storage'
 import { isEmpty } from '@/core/values'
-import { forgetFingerPrint, forgetPassword, offersAccount, signInElsewhere } from '@/session'
+import {
+  type Credentials,
+  forgetFingerPrint,
+  forgetPassword,
+  handleLoginButton,
+  offersAccount,
+  signInElsewhere,
+} from '@/session'
 
 /** It only takes back what was agreed on; agreeing happens at the sign-in. */
 const FingerPrintSwitch = (props: ControlProps) => {
@@ -19,6 +26,7 @@ const FingerPrintSwitch = (props: ControlProps) => {
 // What any form of a company can have of the sign-in.
 registerControls({ FingerPrintSwitch })
 registerButtons({
+  loginbuttons: { press: (_, record) => handleLoginButton(record as Credentials) },
   forgetpassword: { press: forgetPassword },
   register: { press: () => pushRoute('Register') },
   googlelogin: { press: () => signInElsewhere('google'), isOffered: () => offersAccount('google') },

@@ -29,7 +29,7 @@ const saveContact = async (record: Dict) => {
 
 /** A button that means the same in every form, known by its path. */
 interface NamedButton {
-  press(item: FieldMeta): unknown
+  press(item: FieldMeta, record: Dict): unknown
   /** A button that cannot do anything here is not shown. */
   isOffered?(): boolean
 }
@@ -45,9 +45,9 @@ export const isOffered = (item: FieldMeta): boolean => namedButton(item)?.isOffe
 
 /** What a button field does of itself: contacts, calls and files; any other runs the change handling of its field. */
 export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown => {
-  const named = namedButton(item)
-  if (named) return named.press(item)
   const record = place.record()
+  const named = namedButton(item)
+  if (named) return named.press(item, record)
   if (item.openContactButton) return saveContact(record)
   if (item.openCallButton) {
     const number = mobile(record)
