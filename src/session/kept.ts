@@ -1,4 +1,5 @@
 import { LoaderModal } from '@/core/dialogs'
+import { forgetFileNames } from '@/core/files'
 import { clearCache, forgetEntries } from '@/core/storage'
 import { restart } from '@/platform/restart'
 
@@ -16,6 +17,7 @@ export const forgetProfile = (): void => forgetEntries((key) => key.startsWith('
 /** The rows that he has gathered wait for him, until somebody else comes. */
 export const forgetOwnRecords = (): void => {
   forgetProfile()
+  forgetFileNames()
   forgetEntries((key) => key.startsWith('basket'))
 }
 

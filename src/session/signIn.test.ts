@@ -1,6 +1,7 @@
 import { Platform } from 'react-native'
 import { url } from '@/core/config'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { nameOfFile, noteStoredAs } from '@/core/files'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
@@ -223,20 +224,22 @@ test('a company found by name vouches for its users', async () => {
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
 })
 
-test("another user's cache and baskets go", async () => {
+test("another user's cache and baskets go, and the names of his files", async () => {
+  const kept = () => [getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12), nameOfFile('1.pdf')]
   await handleLoginButton(typed)
   setLocalStorage('Processconfig12', { former: true })
   setLocalStorage('basket12', [1])
+  noteStoredAs('1.pdf', 'salary.pdf')
   endSession('lost')
   await handleLoginButton(typed)
-  expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([{ former: true }, [1]])
+  expect(kept()).toEqual([{ former: true }, [1], 'salary.pdf'])
   endSession('lost')
   server.answers.login = success({ ...oneKey, id: '8' })
   await handleLoginButton(typed)
   endSession()
   server.answers.login = success(oneKey)
   await handleLoginButton(typed)
-  expect([getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]).toEqual([null, null])
+  expect(kept()).toEqual([null, null, '1.pdf'])
 })
 
 test('in another database the same user finds neither the forms nor the basket of the first', async () => {

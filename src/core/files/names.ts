@@ -5,4 +5,7 @@ export const noteStoredAs = (name: string, known: string) => {
   if (known) own.set(name, known)
 }
 
+/** Somebody else knows them by the names that all others see. */
+export const forgetFileNames = () => own.clear()
+
 export const nameOfFile = (stored: unknown): string => own.get(String(stored)) ?? String(stored ?? '')
