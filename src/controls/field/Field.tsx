@@ -24,7 +24,8 @@ const prepared = (given: FieldMeta, config: ScreenConfig, footer: boolean, label
   const keepsFiles = isOn(config.uploadedfiles)
   if (field.paramrealpath === 'multifile' && keepsFiles) return { ...field, rendertype: 'multiFile' }
   // Where a record has no files of its own, such a field holds one, and has to show which.
-  return field.datatype === 'multi_file' && !keepsFiles ? { ...field, rendertype: undefined } : field
+  const holdsOne = field.datatype === 'multi_file' && field.rendertype === 'multiFile' && !keepsFiles
+  return holdsOne ? { ...field, rendertype: undefined } : field
 }
 
 /** One field of a screen, whatever it is: draws the control that its metadata asks for. */

@@ -77,6 +77,10 @@ test('a field for several files shows the one that it holds where the record kee
   const docs = field('docs', { datatype: 'multi_file' })
   await open([docs], {}, { docs: 'storage/a.pdf' })
   expect(screen.getByText('a.pdf')).toBeTruthy()
+  await screen.unmount()
+  const widgetconfig = "{showFields: [{position: '1', rendertype: 'editImage'}]}"
+  await open([docs], { widgetconfig }, { docs: 'storage/a.png' })
+  expect(screen.queryByText('a.png')).toBeNull()
 })
 
 test('a form that stays after its save shows what a script has written then', async () => {

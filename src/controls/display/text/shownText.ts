@@ -14,9 +14,11 @@ const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
 const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
   ownMember(chosen.rowdata ?? {}, lower(field.displayfield)) ?? chosen.name ?? ''
 
+/** As servers write them, and scripts. */
+const flags: unknown[] = ['1', '0', 1, 0, true, false]
 /** A switch or tick box that a template shows as a text. */
 const isFlag = ({ datatype, lookuptype }: FieldMeta, value: unknown) =>
-  (datatype === 'boolean' || datatype === 'checkbox') && isEmpty(lookuptype) && (value === '1' || value === '0')
+  (datatype === 'boolean' || datatype === 'checkbox') && isEmpty(lookuptype) && flags.includes(value)
 
 /** More than a screen holds. A list draws many rows, and each of them in full. */
 const longestInRow = 10_000

@@ -26,6 +26,7 @@ test.each<[string, unknown, FieldMeta, string]>([
   ['the text "0"', '0', { defaultdata: '-' }, '0'],
   ['the beginning of a long text', 'abcdef', { valueLength: 3 }, 'abc'],
   ['a chosen row in place of its id', { id: 1, rowdata: { code: 'K1' } }, { displayfield: 'Code' }, 'K1'],
+  ['a flag that a script has set', true, { datatype: 'boolean' }, 'Тийм'],
   ['nothing of a record without a name', {}, {}, ''],
 ])('shows %s', (_, a, members, expected) => {
   expect(shownText(recordPlace({ a }), field(members))).toBe(expected)
