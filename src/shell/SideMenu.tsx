@@ -146,6 +146,8 @@ export const SideMenu = () => {
       role="navigation"
       aria-label={translate('menu')}
       tabIndex={-1}
+      // While it slides away, a second press on an entry would open that twice.
+      pointerEvents={isOpen ? 'auto' : 'box-only'}
       // Phones move the menu itself.
       {...(Platform.OS === 'web' && turning)}
       style={[styles.panel, sidewaysIsOurs, !isOpen && styles.closed]}

@@ -9,3 +9,5 @@ export const isPage = ({ actionmetatypeid }: MenuItem) => String(actionmetatypei
 export const isFolder = ({ actionmetadataid, actionmetatypeid }: MenuItem) => !actionmetadataid && !actionmetatypeid
 export const isLocked = ({ islocked }: MenuItem) => String(islocked) === 'true'
 export const hasChildren = ({ child }: MenuItem) => asList(child).length > 0
+/** What its screen is known by: a menu that shows its children has only its own id. */
+export const screenId = ({ actionmetadataid, metadataid }: MenuItem) => actionmetadataid || metadataid

@@ -1,13 +1,13 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { replaceRoute } from '@/core/navigationRef'
+import { navigationRef, replaceRoute } from '@/core/navigationRef'
 import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { asList, isOn } from '@/core/values'
 import { forgetMetadata, getChildMenu } from '@/session'
-import { hasChildren, isFolder, isLocked, isPage } from './items'
+import { hasChildren, isFolder, isLocked, isPage, screenId } from './items'
 import { leaveAll, leaveForMenu } from './leaving'
 import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
 import { navigateScreen } from './navigate'
@@ -91,10 +91,12 @@ const openCard = (row: MenuItem) => {
 }
 
 /** Its screen is the open one already. */
-const isOpen = ({ actionmetadataid }: MenuItem) => {
+const isOpen = (menu: MenuItem) => {
   const { layout, pageMetadataid, mainConfig } = globValue
-  const open = isOn(layout) ? pageMetadataid : mainConfig?.metadataid
-  return screenPhase() === 'shown' && !!open && String(open) === String(actionmetadataid)
+  // What a page shows comes later than the page itself.
+  const { page } = (navigationRef.isReady() && navigationRef.getCurrentRoute()?.params) || {}
+  const open = page ? screenId(page) : isOn(layout) ? pageMetadataid : mainConfig?.metadataid
+  return screenPhase() === 'shown' && !!open && String(open) === String(screenId(menu))
 }
 
 const openSideEntry = (entry: MenuItem, index: string) => {

@@ -5,10 +5,12 @@ import type { MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
 import { palette } from '@/core/ui'
 import { asList, isBlank } from '@/core/values'
 import { getWidgetDV, templateNamed } from '@/themes'
+import { screenId } from './items'
 import { MenuCards } from './MenuGrid'
 
 const cardList = (item: MenuItem): ScreenLoad => {
   const config: ScreenConfig = {
+    metadataid: screenId(item),
     // A menu may bring a template of its own; the rest look alike.
     menuCards: isBlank(item.widgetcode) ? 'plain' : 'template',
     widget: isBlank(item.widgetcode) ? templateNamed('CardLinkW2') : getWidgetDV(item.widgetcode!, item),
