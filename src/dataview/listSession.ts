@@ -53,8 +53,8 @@ export class ListSession {
   range?: { field: FieldMeta; start: string; end: string }
   /** The filters above the list, as the user sees them. */
   filter?: FieldPlace
-  /** Rows that the user saw last, how far the first was scrolled away, and the group that he has left open. */
-  place: { first: number; last: number; offset: number; group?: string } = { first: 0, last: 0, offset: 0 }
+  /** Rows that the user saw last, and how far the first was scrolled away. */
+  place: { first: number; last: number; offset: number } = { first: 0, last: 0, offset: 0 }
   /** Of a list that is a calendar: the chosen day, whether that is one of a month or of a week, and the month that was asked for. */
   readonly calendar: { day?: string; view?: string; month?: string } = {}
 

@@ -29,7 +29,7 @@ interface Props {
 export const LayoutPage = ({ page, isPart }: Props) => {
   const { phase, reason, sections, style, isRefreshing } = page.useState()
   const { width } = useWindowDimensions()
-  const { shown, bar } = usePageTabs(sections)
+  const { shown, bar } = usePageTabs(page, sections)
   if (phase === 'loading') return <LoadingState />
   // Who may not see it would only be told so again.
   if (phase === 'failed') return <ErrorState text={reason} onRetry={reason ? undefined : page.open} />

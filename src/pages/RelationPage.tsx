@@ -52,7 +52,7 @@ export const RelationPage = (props: BodyProps) => {
   useEffect(() => {
     for (const [index, { phase }] of sections.entries()) if (phase !== 'shown') void load(index)
   }, [])
-  const { shown, bar } = usePageTabs(sections)
+  const { shown, bar } = usePageTabs(config, sections)
   const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
   return (
     <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>

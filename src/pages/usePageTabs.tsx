@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useKept } from '@/core/ui'
 import { getWidgetMenu } from '@/themes'
 import type { SectionState } from './openPage'
 import { WorkspaceTabBar } from './TabBar'
@@ -13,9 +13,9 @@ const tabsOf = (names: string[]): TabSet => {
   }
 }
 
-/** Where some sections name a tab, only one of these is shown at a time. */
-export const usePageTabs = (sections: readonly SectionState[]) => {
-  const [chosen, choose] = useState(0)
+/** Where some sections of a page name a tab, only one of these is shown at a time. */
+export const usePageTabs = (page: object, sections: readonly SectionState[]) => {
+  const [chosen, choose] = useKept(page, 'tab', 0)
   const tabbed = sections.filter(({ tab }) => tab !== undefined)
   return {
     shown: tabbed.length ? [tabbed[chosen]] : sections,

@@ -18,6 +18,7 @@ Object.assign(page.HTMLElement.prototype, {
   getBoundingClientRect: () => ({ left: 0, right: 390, top: 0, bottom: 40 }),
   scrollIntoView() {},
 })
+document.elementFromPoint = () => null
 const focus = require('./focus.web') as typeof import('./focus.web')
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)!

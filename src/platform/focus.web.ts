@@ -37,6 +37,13 @@ const isSeen = (element: Element) => {
   return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight && element.checkVisibility()
 }
 
+/** Something of it shows, and is not covered by a bar or a window. */
+const isUncovered = (element: Element) => {
+  const { left, right, top, bottom } = element.getBoundingClientRect()
+  const x = (Math.max(0, left) + Math.min(innerWidth, right)) / 2
+  return [top + 2, (top + bottom) / 2, bottom - 2].some((y) => element.contains(document.elementFromPoint(x, y)))
+}
+
 const heading = 'h1'
 let searching: ReturnType<typeof setTimeout> | undefined
 let isGoingBack = false
@@ -56,7 +63,7 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
     if (found) found.focus({ preventScroll: true })
     if (found && document.activeElement === found) {
       // What has come above it meanwhile may have moved it away.
-      if (wanted !== heading) found.scrollIntoView({ block: 'nearest' })
+      if (wanted !== heading && !isUncovered(found)) found.scrollIntoView({ block: 'nearest' })
       return
     }
     if (isFree()) tries--

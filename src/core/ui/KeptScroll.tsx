@@ -1,15 +1,18 @@
-import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react'
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native'
 import { globFunctions, globValue } from '../globValue'
+import { useReturn } from './useReturn'
 
 /** Scrolls a screen's body. Whoever comes back to the screen finds it where it was left. */
 export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<ScrollViewInstance> }) => {
   const view = useRef<ScrollViewInstance>(null)
   useImperativeHandle(ref, () => view.current!)
+  const [left] = useState(globValue.listScrollPositionHome ?? 0)
+  const scrollTo = (offset: number) => view.current?.scrollTo({ y: offset, animated: false })
+  const { goOn, whenMoved } = useReturn(left > 0, () => scrollTo(left))
   useLayoutEffect(() => {
-    const scrollTo = (offset: number) => view.current?.scrollTo({ y: offset, animated: false })
     globFunctions.SetListScrollPositionHome = scrollTo
-    if (globValue.listScrollPositionHome) scrollTo(globValue.listScrollPositionHome)
+    goOn()
   }, [])
   return (
     <ScrollView
@@ -17,9 +20,11 @@ export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<Scro
       bounces={false}
       scrollEventThrottle={64}
       style={styles.room}
+      onContentSizeChange={goOn}
       onScroll={({ nativeEvent }) => {
         globValue.listScrollPositionHome = nativeEvent.contentOffset.y
       }}
+      {...whenMoved}
       {...props}
     />
   )

@@ -17,8 +17,6 @@ export const useInSight = (chosen: number) => {
   }
   useEffect(() => reveal(true), [chosen])
   return {
-    /** Where it stands. */
-    offset: () => seen.offset,
     scrollTo: (x: number) => {
       seen.offset = x
       ref.current?.scrollTo({ x, animated: false })

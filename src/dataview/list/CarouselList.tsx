@@ -11,7 +11,7 @@ import {
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
-import { Icon, PageDots, Press, space } from '@/core/ui'
+import { Icon, PageDots, Press, space, useKept } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
@@ -78,7 +78,7 @@ const Card = memo(({ list, item, at, offset, width, height, scale, opacity, isSm
 
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
-  const { widget, rows, dtlConfig, fitted, paging } = props
+  const { mainConfig, widget, rows, dtlConfig, fitted, paging } = props
   const { width } = useWindowDimensions()
   const { shared, menu } = useRows(props, undefined, true)
   const { bodyStyle, sliderWidth = fitted ? getWidth() : width, itemHeight } = widget
@@ -100,8 +100,8 @@ export const CarouselList = (props: ListProps) => {
   const home = rounds * cards.length
 
   const scroller = useRef<ScrollViewInstance>(null)
-  const [offset] = useState(() => new Animated.Value(home * itemWidth))
-  const [active, setActive] = useState(home)
+  const [active, setActive] = useKept(mainConfig, `card ${dtlConfig?.paramrealpath ?? ''}`, home)
+  const [offset] = useState(() => new Animated.Value(active * itemWidth))
   const chosen = cards.length ? active % cards.length : 0
   const scrollTo = (at: number, animated: boolean) => scroller.current?.scrollTo({ x: at * itemWidth, animated })
   useLayoutEffect(() => {

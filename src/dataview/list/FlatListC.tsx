@@ -3,7 +3,7 @@ import { type ReactElement, type ReactNode, useCallback, useMemo, useRef, useSta
 import { ScrollView, StyleSheet, View, type ViewProps } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
-import { gutter, Press, palette, radius, sidewaysIsOurs, space, Txt, touch } from '@/core/ui'
+import { gutter, keptValue, Press, palette, radius, sidewaysIsOurs, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost, ListProps } from './host'
@@ -98,6 +98,7 @@ export const FlatListC = (props: Props) => {
   ))
 
   if (widget.horizontal) {
+    const moved = keptValue(props.mainConfig, `moved ${props.dtlConfig?.paramrealpath ?? ''}`, 0)
     const { paddingTop, paddingBottom } = widget.bodyStyle ?? {}
     return (
       <View {...tabOrder}>
@@ -110,6 +111,9 @@ export const FlatListC = (props: Props) => {
           getItemType={kindOf}
           showsHorizontalScrollIndicator={false}
           onEndReached={props.paging?.next}
+          ref={paged.ref}
+          onLoad={() => paged.ref.current?.scrollToOffset({ offset: moved.now(), animated: false })}
+          onScroll={({ nativeEvent }) => moved.set(nativeEvent.contentOffset.x)}
           contentContainerStyle={{ paddingHorizontal: gutterOf(widget), paddingTop, paddingBottom }}
         />
         {items.length ? null : props.empty}

@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { type DimensionValue, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { getWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
-import { space } from '@/core/ui'
+import { keptValue, space } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListProps } from './host'
 import { ListRow, RowInTurn } from './ListRow'
@@ -52,7 +52,7 @@ const asTiles = (widget: WidgetTemplate): WidgetTemplate =>
 export const GridList = (given: ListProps) => {
   const widget = useMemo(() => asTiles(given.widget), [given.widget])
   const props = { ...given, widget }
-  const { mainConfig, rows, fitted } = props
+  const { mainConfig, dtlConfig, rows, fitted } = props
   const window = useWindowDimensions()
   const { width: room } = useListWidth()
   const paged = usePaging<RowItem>(props.paging, widget)
@@ -78,6 +78,7 @@ export const GridList = (given: ListProps) => {
     return (
       <>
         <TileLines
+          moved={keptValue(mainConfig, `moved ${dtlConfig?.paramrealpath ?? ''}`, 0)}
           tiles={tiles}
           lines={rowCount}
           width={width}

@@ -1,7 +1,8 @@
 import { FlashList } from '@shopify/flash-list'
-import { type ReactElement, useEffect, useMemo, useState } from 'react'
+import { type ReactElement, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Dict } from '@/core/types'
+import { useKept } from '@/core/ui'
 import { groupsOf } from '@/core/values'
 import { countedRows, isCalendarKind, listKind } from './DetailListSwitch'
 import { FlatListC, GroupTitle, gutterOf } from './FlatListC'
@@ -29,10 +30,7 @@ const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
  */
 export const RenderGroup = (props: ListProps) => {
   const { mainConfig, dtlConfig, widget, rows, paging } = props
-  const [open, setOpen] = useState(paging?.position.group)
-  useEffect(() => {
-    if (paging) paging.position.group = open
-  }, [open])
+  const [open, setOpen] = useKept<string | undefined>(mainConfig, `group ${dtlConfig?.paramrealpath ?? ''}`, undefined)
   const field = groupField(props)
   const folds = dtlConfig ? String(dtlConfig.collapsible ?? '0') !== '0' : String(widget.collapsible) !== '0'
   const groups = useMemo((): RowGroup[] => {
@@ -42,7 +40,7 @@ export const RenderGroup = (props: ListProps) => {
     const isOpen = parted.some(([title]) => title === open)
     return parted.map(([title, own]) => {
       const isHidden = folds && isOpen && (!!dtlConfig || open !== title)
-      const press = () => setOpen((now) => (now === title ? undefined : title))
+      const press = () => setOpen(open === title ? undefined : title)
       return {
         title,
         rows: isHidden ? [] : countedRows(inOrder(own), widget, mainConfig),

@@ -1,5 +1,12 @@
-import { type ReactNode, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import {
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import type { RowItem } from './listItems'
 
 /** So many columns are drawn at each side of those in sight. */
@@ -8,6 +15,8 @@ const beside = 6
 const step = 2
 
 interface Props {
+  /** How far they were moved. */
+  moved: { now: () => number; set: (offset: number) => void }
   tiles: RowItem[]
   /** How many lines there are. */
   lines: number
@@ -18,21 +27,26 @@ interface Props {
 }
 
 /** Some lines of tiles that scroll sideways together. Only those near the ones in sight are drawn. */
-export const TileLines = ({ tiles, lines, width, style, draw, onEnd }: Props) => {
+export const TileLines = ({ moved, tiles, lines, width, style, draw, onEnd }: Props) => {
   const window = useWindowDimensions()
-  const [first, setFirst] = useState(0)
+  const firstAt = (offset: number) => Math.floor(offset / width / step) * step
+  const [first, setFirst] = useState(() => firstAt(moved.now()))
+  const scroller = useRef<ScrollViewInstance>(null)
+  useLayoutEffect(() => scroller.current?.scrollTo({ x: moved.now(), animated: false }), [])
   const isAtEnd = useRef(false)
   const count = Math.ceil(tiles.length / lines)
   const from = Math.max(0, first - beside)
   const near = tiles.slice(from * lines, (first + Math.ceil(window.width / width) + step + beside) * lines)
   return (
     <ScrollView
+      ref={scroller}
       horizontal
       bounces={false}
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
       onScroll={({ nativeEvent: { contentOffset, layoutMeasurement, contentSize } }) => {
-        setFirst(Math.floor(contentOffset.x / width / step) * step)
+        moved.set(contentOffset.x)
+        setFirst(firstAt(contentOffset.x))
         const wasAtEnd = isAtEnd.current
         isAtEnd.current = contentOffset.x + 2 * layoutMeasurement.width > contentSize.width
         if (isAtEnd.current && !wasAtEnd) onEnd?.()

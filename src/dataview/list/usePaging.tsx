@@ -1,5 +1,5 @@
 import type { FlashListRef } from '@shopify/flash-list'
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import {
   type LayoutChangeEvent,
   type NativeScrollEvent,
@@ -10,7 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { translate } from '@/core/language'
-import { Button, palette, Refresh, Spinner, space } from '@/core/ui'
+import { Button, palette, Refresh, Spinner, space, useReturn } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
 import { useListWidth } from './listWidth'
@@ -38,12 +38,22 @@ export const usePaging = <Item,>(
   const list = useRef<FlashListRef<Item>>(null)
   const { width } = useListWidth()
   const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
+  // Only a list that appears goes there; one in which the user scrolls already would jump.
+  const start = useMemo(() => ({ ...paging?.position }), [width])
+  const isPlaced = !!(start.first || start.offset)
+  const scrolled = useRef(isPlaced ? undefined : 0)
+  /** Below a screen that was laid over it the list has no room, and loses its place. */
+  const isCovered = useRef(false)
+  const topOf = (index: number) => (list.current?.getLayout(index)?.y ?? 0) + (list.current?.getFirstItemOffset() ?? 0)
+  const goTo = ({ first, offset }: { first: number; offset: number }) =>
+    list.current?.scrollToOffset({ offset: topOf(first) + offset, animated: false })
+  const back = useReturn(isPlaced, () => goTo(start as ListPaging['position']))
   const notePosition = () => {
-    if (!paging || !list.current) return
+    if (!paging || !list.current || isCovered.current || scrolled.current === undefined) return
     try {
       const { startIndex, endIndex } = list.current.computeVisibleIndices()
-      const top = list.current.getLayout(startIndex)?.y ?? 0
-      const offset = list.current.getAbsoluteLastScrollOffset() - top
+      // At the top the user is at the top, whatever comes to stand above the rows.
+      const offset = scrolled.current && scrolled.current - topOf(startIndex)
       // In a list without rows nothing is in sight, which the scroller tells by numbers below zero.
       Object.assign(paging.position, { first: Math.max(0, startIndex), last: Math.max(0, endIndex), offset })
     } catch {
@@ -75,7 +85,10 @@ export const usePaging = <Item,>(
   const topic = paging?.topic
   const shownTopic = useRef(topic)
   useEffect(() => {
-    if (shownTopic.current !== topic) list.current?.scrollToOffset({ offset: 0, animated: false })
+    if (shownTopic.current !== topic) {
+      back.stop()
+      list.current?.scrollToOffset({ offset: 0, animated: false })
+    }
     shownTopic.current = topic
   }, [topic])
 
@@ -83,13 +96,15 @@ export const usePaging = <Item,>(
     ref: list,
     CellRendererComponent: Cell,
     contentContainerStyle: pagePadding(bodyStyle, horizontalScroll ?? width),
-    initialScrollIndex: paging?.position.first || undefined,
-    initialScrollIndexParams: { viewOffset: paging?.position.offset ?? 0 },
+    initialScrollIndex: isPlaced ? start.first : undefined,
+    initialScrollIndexParams: { viewOffset: start.offset ?? 0 },
     // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
-    maintainVisibleContentPosition: { disabled: list.current?.getAbsoluteLastScrollOffset() === 0 },
+    maintainVisibleContentPosition: { disabled: scrolled.current === 0 },
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       // Where the next rows did not come, the scroller does not tell a second time that its end was reached.
       const { contentOffset, contentSize, layoutMeasurement } = nativeEvent
+      if (isCovered.current) return
+      scrolled.current = contentOffset.y
       const below = contentSize.height - layoutMeasurement.height - contentOffset.y
       if (below > 100) wasAway.current = true
       else if (below < 2 && wasAway.current && paging?.endsEarly) {
@@ -99,8 +114,17 @@ export const usePaging = <Item,>(
       clearTimeout(stopped.current)
       stopped.current = setTimeout(notePosition, 100)
     },
-    onLayout: ({ nativeEvent }: LayoutChangeEvent) => fill({ window: nativeEvent.layout.height }),
-    onContentSizeChange: (_: number, content: number) => fill({ content }),
+    onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
+      const { height } = nativeEvent.layout
+      if (height && isCovered.current && scrolled.current && paging) goTo(paging.position)
+      isCovered.current = !height
+      fill({ window: height })
+    },
+    onContentSizeChange: (_: number, content: number) => {
+      back.goOn()
+      fill({ content })
+    },
+    ...back.whenMoved,
     onEndReachedThreshold: 1,
     onEndReached: () => {
       // Who has not scrolled yet has not asked for more.

@@ -168,7 +168,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     isFilterOnly(place, item) ? pressed === path + index : ids.includes(String(rowValue(row, item)))
   // Chosen days count in place of the tab.
   const daysCount = !!kind.range && hasRange
-  const { strip, entry, offset, scrollTo } = useInSight(daysCount ? -1 : shown.findIndex(isChosen))
+  const { strip, entry, scrollTo } = useInSight(daysCount ? -1 : shown.findIndex(isChosen))
   // Where the user had scrolled to travels with the screen, so that going back finds it.
   const restore = () => {
     // What counts now is in sight: the days stand at the end.
@@ -179,7 +179,6 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const press = (row: Dict, index: number, on: boolean) => {
     globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }
     setPressed(path + index)
-    globValue.scrollPosition = { ...globValue.scrollPosition, [path]: offset() }
     setValues({ filterStartDate: undefined, filterEndDate: undefined })
     // One of several is given back alone.
     void chooseRow(place, item, on && !isMulti(item) ? null : row)
@@ -191,6 +190,10 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
       {kind.titled(item) ? <FieldLabel field={item} state={fieldState} style={item.labelStyle} /> : null}
       <ScrollView
         {...strip}
+        onScroll={(event) => {
+          strip.onScroll(event)
+          globValue.scrollPosition = { ...globValue.scrollPosition, [path]: event.nativeEvent.contentOffset.x }
+        }}
         keyboardShouldPersistTaps="handled"
         onContentSizeChange={restore}
         role="tablist"

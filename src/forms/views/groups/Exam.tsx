@@ -9,7 +9,7 @@ import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Icon, Press, palette, pictures, radius, solid, space, Txt, touch } from '@/core/ui'
+import { Icon, keptValue, Press, palette, pictures, radius, solid, space, Txt, touch } from '@/core/ui'
 import { isEmpty, isOn, recordsIn } from '@/core/values'
 import { giveAnswer, isFinished, type Question, questionsOf } from '../../exam'
 import { rowPlace } from '../../places'
@@ -168,6 +168,7 @@ export const SlideRows = ({ group }: { group: FieldMeta }) => {
   const { editable } = useFieldState(group)
   const rows = useRows(group)
   const questions = useMemo(() => questionsOf(rows), [rows])
+  const page = keptValue(form.config, `page ${groupPath(group)}`, 0)
   const finish = () => {
     if (!isFinished(form, questions)) {
       CustomAlert.show({ messageTitle: 'Анхааруулга', message: 'Асуултуудад бүрэн хариулна уу' })
@@ -187,6 +188,8 @@ export const SlideRows = ({ group }: { group: FieldMeta }) => {
   return (
     <Pager
       count={questions.length}
+      first={page.now()}
+      onPage={page.set}
       inOrder
       draw={(index) => <QuestionPage form={form} group={group} question={questions[index]} locked={!editable} />}
       end={form.config.actiontype === 'view' ? undefined : { title: translate('end'), onPress: finish }}

@@ -1,0 +1,96 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { type App, follow, goBack, openApp, openArea, openBeside, rest, signIn } from './app.ts'
+
+let app: App
+before(async () => {
+  app = await openApp()
+  await signIn(app.page)
+})
+after(() => app.close())
+
+const tab = (name: RegExp | string) => app.page.getByRole('tab', { name })
+/** What can be seen, from the top down, and where. */
+const inSight = () =>
+  app.page.evaluate(() => {
+    const screen = [...document.querySelectorAll('[role=main]')].findLast((one) => one.checkVisibility())!
+    return [...screen.querySelectorAll('[data-testid], [role=button], h1')]
+      .map((element) => ({ place: element.getBoundingClientRect(), text: element.textContent }))
+      .filter(({ place }) => place.bottom > 1 && place.top < innerHeight - 1)
+      .map(({ place: { left, top }, text }) => ({ left, top, text }))
+      .sort((one, other) => Math.round(one.top - other.top) || Math.round(one.left - other.left))
+  })
+const scroll = async (by: number) => {
+  await app.page.mouse.move(195, 500)
+  await app.page.mouse.wheel(0, by)
+}
+/** Leaves the screen, comes back, and finds it as it was. */
+const visit = async (leave: () => Promise<unknown>) => {
+  await rest(app.page)
+  const before = await inSight()
+  await leave()
+  await goBack(app.page)
+  await rest(app.page)
+  const now = await inSight()
+  assert.deepEqual(
+    now.map(({ text }) => text),
+    before.map(({ text }) => text),
+  )
+  // Heights are measured anew, to fractions of a point.
+  const moved = now.map(({ left, top }, at) => Math.hypot(left - before[at].left, top - before[at].top))
+  assert.ok(Math.max(...moved) < 3, `Moved by ${moved}`)
+}
+
+test('lists and forms are found again where they were scrolled to', async () => {
+  const { page } = app
+  await openArea(page, 'Борлуулалт')
+  await openBeside(page, 'Каталог')
+  // At its end, also after a scanner has lain over it.
+  await scroll(30_000)
+  await visit(() => follow(tab('Харилцагч')))
+  await visit(() => follow(page.getByRole('button', { name: /^QR code/ })))
+  await follow(tab('Захиалга'))
+  await scroll(400)
+  await visit(() => follow(page.getByTestId('row-5')))
+  await follow(page.getByTestId('row-5'))
+  // Its rows and files come late.
+  await scroll(3000)
+  await visit(() => follow(tab('Бүгд')))
+})
+
+test('pages are found again at their tabs, with the same card in the middle', async () => {
+  const { page } = app
+  await page.goBack()
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Өнөөдөр')
+  await page.getByRole('button', { name: '5/8' }).click()
+  await rest(page)
+  await visit(async () => {
+    await page.mouse.click(195, 360)
+    await page.getByRole('heading', { name: 'Бараа', exact: true }).waitFor()
+  })
+  await tab(/^Хүсэлт/).click()
+  await visit(() => follow(page.getByRole('region', { name: 'Миний өдөр' }).getByText('хоног').first()))
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Борлуулалт', 'Борлуулалтын самбар')
+  await page.getByRole('main').getByRole('tab', { name: 'Захиалга' }).click()
+  await visit(() => follow(page.getByTestId('row-2')))
+})
+
+test('a menu that is pressed twice opens once', async () => {
+  const { page } = app
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor()
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Борлуулалт')
+  await tab('Бүгд').dblclick()
+  await heading('Бүгд')
+  await rest(page)
+  await page.goBack()
+  await heading('Захиалга')
+  await page.getByRole('button', { name: 'Цэс' }).click()
+  await page.getByRole('navigation').getByRole('button', { name: 'Хувийн мэдээлэл' }).dblclick()
+  await heading('Хувийн мэдээлэл')
+  await rest(page)
+  await page.goBack()
+  await heading('Захиалга')
+})
