@@ -23,5 +23,5 @@ export const useKept = <Value>(owner: object, name: string, first: Value) => {
     value.set(next)
     setNow(next)
   }
-  return [now, set] as const
+  return [now, set] as [Value, (next: Value) => void]
 }

@@ -7,8 +7,8 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native'
-import { focusField } from '@/controls/field'
-import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette } from '@/core/ui'
+import { focusField, usePlace } from '@/controls/field'
+import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette, useKept } from '@/core/ui'
 import { BesideContext, OpenGroupContext, type Page, PageContext } from './page'
 import { keepFocusInSight, scrollToView } from './scrollTo'
 
@@ -34,7 +34,9 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
       if (field) focusField(field)
     },
   }))
-  const openGroup = useState<string>()
+  const { config } = usePlace()
+  const [own] = useState({})
+  const openGroup = useKept<string | undefined>(isOver ? own : config(), 'group', undefined)
   const { width } = useWindowDimensions()
   const around = useContext(BesideContext)
   const beside = fitted ? around : Math.max(0, (width - pageWidth) / 2)
