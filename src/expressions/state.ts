@@ -10,13 +10,17 @@ const isOnlyAround = (ofRow: Dict) => {
   return !!entries.length && entries.every(([name, entry]) => isRecord(entry) && !/(style|lookupCriteria)$/.test(name))
 }
 
+/** What scripts have decided about the fields of one row. */
+export const stateOfRow = (state: ExpressionState | undefined, group: string, index: unknown): Dict | undefined => {
+  const ofRow = state?.[group]?.[String(index)]
+  return isRecord(ofRow) && !isOnlyAround(ofRow) ? ofRow : undefined
+}
+
 /** The group's entry and the row's own, for a field that is drawn within its row. */
 const rowEntries = (path: string, state: ExpressionState | undefined, row: Dict | null | undefined) => {
   const [group, name] = path.split('.')
   if (!row || name === undefined) return undefined
-  const ofGroup = state?.[group]
-  const ofRow = ofGroup?.[row.rowsIndex]
-  return { name, ofGroup, ofRow: isRecord(ofRow) && !isOnlyAround(ofRow) ? ofRow : undefined }
+  return { name, ofGroup: state?.[group], ofRow: stateOfRow(state, group, row.rowsIndex) }
 }
 
 /** Whether the field is to be drawn. `row` is the record around it when that is a row of a group. */

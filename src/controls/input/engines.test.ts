@@ -6,7 +6,7 @@ import { stepCount, typedCount } from './buttons/counts'
 import { addMonths, weeksOf } from './dates/days'
 import { extendRange } from './dates/FilterCalendarModal'
 import { chooseRow, chosenRows } from './lookup/choice'
-import { getlookupCriteria } from './lookup/criteria'
+import { criteriaOf, getlookupCriteria } from './lookup/criteria'
 import { lookupList } from './lookup/lookupList'
 import { loadRows, type SearchMode } from './lookup/rows'
 import { checkDataType, finishedNumber, typedNumber } from './text/textRules'
@@ -113,7 +113,15 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
   expect(getlookupCriteria(form, customer)).toEqual({ type: is('9'), city: is('UB') })
   const valueAt = (path: string) => (path === 'dtl.kind' ? 'x' : undefined)
   const row = recordPlace({}, { kind: 'groupRow', row: { group: 'dtl', index: 0 }, config, valueAt })
-  expect(getlookupCriteria(row, { paramrealpath: 'dtl.itemid', parampath: 'dtl.itemid' })).toEqual({ kind: is('x') })
+  const item = { paramrealpath: 'dtl.itemid', parampath: 'dtl.itemid' }
+  expect(getlookupCriteria(row, item)).toEqual({ kind: is('x') })
+  // Scripts that have dealt with the row itself say what narrows its list; with rows of it, they have said nothing.
+  const after = (ofRow: Dict) => criteriaOf({ ...row, expression: () => ({ dtl: { 0: ofRow } }) }, item)
+  expect([{}, { itemidlookupCriteria: { city: 'UB' } }, { lines: { 0: { qtyhideShow: 'hide' } } }].map(after)).toEqual([
+    {},
+    { city: is('UB') },
+    { kind: is('x') },
+  ])
 })
 
 test('the server is asked with the names that metadata spells, and says what went wrong', async () => {

@@ -1,5 +1,6 @@
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, equals, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
+import { stateOfRow } from '@/expressions'
 import { type FieldPlace, fieldPath } from '../../field'
 
 /** One "=" condition for each member; a condition of the same name is replaced. */
@@ -44,7 +45,7 @@ export const criteriaOf = (place: FieldPlace, field: FieldMeta): CriteriaMap => 
   if (!isEmpty(field.filterindicatorid)) return {}
   if (!isEmpty(field.lookupindicatorid) && !isEmpty(field.mapcriteria)) return indicatorCriteria(place, field)
   const [group, name, deeper] = lower(field.parampath).split('.')
-  const ofRow = place.row && name && !deeper ? readPath(place.expression(), `${group}.${place.row.index}`) : undefined
+  const ofRow = place.row && name && !deeper ? stateOfRow(place.expression(), group, place.row.index) : undefined
   return ofRow && isEmpty(field.lookupindicatorid)
     ? criteriaLookup(ofRow[`${name}lookupCriteria`])
     : getlookupCriteria(place, field)
