@@ -40,7 +40,7 @@ export const runChange = async (
   noted = row?.writes,
 ) => {
   if (!(await runOwn(form, field, row, change, noted))) return
-  await reloadRelations(form, field, change, noted)
+  await reloadRelations(form, field, row, change, noted)
   for (const lost of await dropStrayChoices(form, field, row, noted))
     await runChange(form, lost.field, lost.row, undefined, noted)
 }

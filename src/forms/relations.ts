@@ -1,13 +1,13 @@
 import { LoaderModal } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, identityOf, isBlank, isEmpty, lower, removeAggregate } from '@/core/values'
-import { ask, type Change, mayTake, type OwnWrites, take } from '@/expressions'
+import { asList, identityOf, isBlank, isEmpty, lastName, lower, removeAggregate } from '@/core/values'
+import { ask, type Change, mayTake, type OwnWrites, type RowPlace, take } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
 import { publishData } from './publish'
-import { rowGroupAt, rowsOf, withRows } from './rowGroup'
+import { groupPath, rowGroupAt, rowsOf, withRows } from './rowGroup'
 import { groupNow, placeAround, putGroup, takeOut } from './rows/openGroups'
 import type { FormSession } from './session'
 
@@ -32,41 +32,51 @@ const rowsArrived = async (form: FormSession) => {
   }
 }
 
+/** The row whose part the group is. Its user may be at another one by now. */
+const rowAround = (form: FormSession, group: FieldMeta, changed?: RowPlace) => {
+  for (let row = changed; row; row = row.around) if (groupPath(group).startsWith(`${row.group}.`)) return row
+  return placeAround(form, group)
+}
+
 /** The rows of a group are those of its lookup list from now on; the user may have added some to them by then. */
 const fillGroup = async (
   form: FormSession,
   group: FieldMeta,
   relation: Dict,
+  changed?: RowPlace,
   change?: Change,
   noted?: OwnWrites,
 ): Promise<boolean> => {
-  const { config, values } = form
+  const { config } = form
   const path = lower(relation.fieldpath)
   const question = ask(change?.event)
-  if (!take(values, path, question)) return false
-  const old = new Set(rowsOf(groupNow(form, group)).map(identityOf))
+  const around = rowAround(form, group, changed)
+  // Rows have parts of the same name.
+  const [holder, name] = around ? [around.row, lastName(path)] : [form.values, path]
+  if (!take(holder, name, question)) return false
+  const rowsNow = () => rowsOf(groupNow(form, group, around))
+  const old = new Set(rowsNow().map(identityOf))
   const target = { parampath: path, paramrealpath: path }
-  const criteria = isBlank(config.LookupParamConfig)
-    ? undefined
-    : lookupCriteria(form, target, placeAround(form, group))
+  const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target, around)
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
   // An empty list is an answer, too.
-  if (answer === undefined || !form.isOpen || noted?.isOver || !mayTake(values, path, question)) return false
-  takeOut(
-    form,
-    group,
-    rowsOf(groupNow(form, group)).filter((row) => old.has(identityOf(row))),
-    placeAround(form, group),
-    noted,
-  )
-  const now = groupNow(form, group)
-  putGroup(form, group, withRows(now, [...asList<Dict>(removeAggregate(answer)), ...rowsOf(now)]))
+  if (answer === undefined || !form.isOpen || noted?.isOver || !mayTake(holder, name, question)) return false
+  const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
+  takeOut(form, group, outdated, around, noted)
+  const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]
+  putGroup(form, group, withRows(groupNow(form, group, around), rows), around)
   noted?.settle()
   return true
 }
 
 /** Fills the row groups that follow the field's value from their lookup lists, unless a script has taken that over. */
-export const reloadRelations = async (form: FormSession, field: FieldMeta, change?: Change, noted?: OwnWrites) => {
+export const reloadRelations = async (
+  form: FormSession,
+  field: FieldMeta,
+  row?: RowPlace,
+  change?: Change,
+  noted?: OwnWrites,
+) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
   const groups = relations.map(({ fieldpath }) => rowGroupAt(form.config, fieldpath))
@@ -78,7 +88,7 @@ export const reloadRelations = async (form: FormSession, field: FieldMeta, chang
   try {
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
-      if (group && (await fillGroup(form, group, relation, change, noted))) hasNew = true
+      if (group && (await fillGroup(form, group, relation, row, change, noted))) hasNew = true
     }
   } finally {
     LoaderModal.hide()

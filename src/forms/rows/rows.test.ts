@@ -539,6 +539,33 @@ describe('whoever works with a row for a while works with that row', () => {
     expect(column('price')).toEqual(['price of 2'])
   })
 
+  test('parts that follow a field of the row come into that row, also when its user is at the next one', async () => {
+    const answer = heldAnswers('PL_MDVIEW_004', ({ criteria }) => ({
+      0: { name: `part of ${criteria.qty[0].operand}` },
+    }))
+    const follows = { parampath: 'dtl.qty', fieldpath: 'dtl.parts', parammetadatacode: 'qty', lookupmetadataid: 'list' }
+    await forms.open(
+      [
+        rowsGroup('dtl'),
+        field('dtl.qty'),
+        rowsGroup('dtl.parts', { lookupmetadataid: 'list' }),
+        field('dtl.parts.name'),
+      ],
+      { lookupparamconfig: { 0: follows } },
+    )
+    openNewRow(screenForm(), group())
+    for (const qty of ['1', '2']) {
+      type('qty', qty)
+      void addRow(screenForm(), true)
+    }
+    await answer(1)
+    await answer(0)
+    await screenForm().work.ended()
+    const edited = editedRow(screenForm())!.place.draft.record
+    const parts = [...rowsOf(globValue.data.dtl), edited].map((row) => rowsOf(row.parts).map(({ name }) => name))
+    expect(parts).toEqual([['part of 1'], ['part of 2'], []])
+  })
+
   test('a file that comes late goes into the row that it was taken for, or nowhere', async () => {
     await forms.open(fields, { loadexpressionstring: "[total] = getDetailRowCount('dtl')" })
     const places = ['20', '30', '40'].map((qty) => {
