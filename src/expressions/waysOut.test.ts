@@ -6,6 +6,7 @@ import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
 import { pickMedia } from '@/platform/mediaPickers'
+import { getWidgets } from '@/themes'
 import { addScriptNames } from '.'
 import { builtins, compileScript, inRun } from './interpreter'
 import { member } from './interpreter/members'
@@ -294,4 +295,19 @@ test('what the next user of the device will have, too, scripts read, and change 
   expect(await run(read)).toEqual(['Алтан', 'mn'])
   await run('globValue.backAction({ refresh: true })')
   expect(backAction).toHaveBeenCalledWith({ refresh: true })
+})
+
+test('the templates and pictures that a form shares with others stay as they are, and the script goes on', async () => {
+  const widget = getWidgets('BP_theme25')
+  const before = JSON.stringify(widget)
+  Object.assign(globValue, { mainConfig: { widget } })
+  const form = newRun({ widget })
+  const told = await inRun(form, async () =>
+    compileScript(`const { widget } = config, picture = { uri: 'a' }
+      Object.assign(widget.bodyStyle, { opacity: 0 })
+      widget.showFields[0].style = widget.showFields[0].position = delete widget.bodyStyle
+      HelperFunctions.getImageUrl(picture).data.uri = 'b'
+      return picture.uri`)(),
+  )
+  expect([told, JSON.stringify(widget)]).toEqual(['a', before])
 })

@@ -42,6 +42,13 @@ const again = new WeakMap<Readonly<WidgetTemplate>, () => WidgetTemplate | undef
 export const currentTemplate = <Template extends WidgetTemplate | undefined>(template: Template): Template =>
   ((template && again.get(template)?.()) as Template) ?? template
 
+/** A form's scripts find its template, which all other forms have, too: it stays as it is. */
+const fixed = <Value>(value: Value): Value => {
+  if (typeof value === 'object' && value !== null && !Object.isFrozen(value))
+    for (const member of Object.values(Object.freeze(value))) fixed(member)
+  return value
+}
+
 const built = (build: Build) => {
   const { built } = tables()
   let family = built.get(build)
@@ -51,7 +58,7 @@ const built = (build: Build) => {
       const { codes, template } = entry
       family.byName.set(name, entry)
       for (const code of codes) family.byCode.set(code, template)
-      again.set(template, () => templateNamed(name))
+      again.set(fixed(template), () => templateNamed(name))
     }
     built.set(build, family)
   }
@@ -93,7 +100,7 @@ const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefine
       if (own.showFields) own.showFields = asList(own.showFields)
       ofTexts.set(text, own)
       written.add(own)
-      again.set(own, () => ownTemplate({ widgetconfig: text }))
+      again.set(fixed(own), () => ownTemplate({ widgetconfig: text }))
     } catch {
       ofTexts.set(text, undefined)
       showToast(translate('widgetError'))

@@ -52,7 +52,13 @@ export const put = (object: any, key: Key, value: unknown): void => {
   }
   if (isList && !((key as number) < object.length)) growTo(object, Number(key) + 1)
   else make(1)
-  changeable(object)[key] = value
+  const target = changeable(object)
+  try {
+    target[key] = value
+  } catch (error) {
+    // What the app has fixed stays as it is, and the script goes on.
+    if (!Object.isFrozen(target)) throw error
+  }
 }
 
 export const remove = (object: any, key: Key): boolean => {

@@ -1,6 +1,8 @@
 import { getFileContentAsBase64, getImageUrl, getMenuImageUrl, isPicked, withoutSession } from '@/core/files'
+import { deepCopy } from '@/core/values'
 
-const forScripts = <Source>(source: Source) => (typeof source === 'string' ? withoutSession(source) : source)
+/** In a browser the app's own pictures are records, the same for everybody. */
+const forScripts = <Source>(source: Source) => (typeof source === 'string' ? withoutSession(source) : deepCopy(source))
 
 /** Of the device's files, scripts read those that the user has picked; of the server's, they know where they are. */
 export const fileFunctions = {
