@@ -10,6 +10,9 @@ export const isHarmful = (address: string): boolean => harmful.has(schemeOf(addr
 
 /** Kinds of files that a browser runs as pages. */
 const pages = /\.(?:[xs]?html?|xht|svg|xml|xsl|mht|mhtml)\b/i
+/** What a server reads in "a.ht%6Dl". */
+const decoded = (path: string) =>
+  path.replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(Number.parseInt(code, 16)))
 
 /**
  * In a browser: a file at the app's own address that would open as a page. Somebody may have stored it there, and it would
@@ -18,7 +21,7 @@ const pages = /\.(?:[xs]?html?|xht|svg|xml|xsl|mht|mhtml)\b/i
 export const isOwnPage = (address: string): boolean => {
   try {
     const { origin, pathname, search } = new URL(address)
-    return origin === location.origin && pages.test(pathname + search)
+    return origin === location.origin && pages.test(decoded(pathname + search))
   } catch {
     return false
   }

@@ -27,6 +27,7 @@ test('in a browser a page that somebody has stored beside the app is kept as a f
   Object.assign(globalThis, { location: new URL('https://erp.mn/') })
   expect(await openLink('https://erp.mn/storage/a.HTML?x')).toBe(true)
   expect(openDocument).toHaveBeenCalledWith('https://erp.mn/storage/a.HTML?x', 'html', 'a.HTML')
+  await openLink('https://erp.mn/storage/b%2eht%6Dl')
   expect(open).not.toHaveBeenCalled()
   for (const address of ['https://erp.mn/storage/a.pdf', 'https://other.mn/a.html']) await openLink(address)
   expect(open).toHaveBeenCalledTimes(2)
