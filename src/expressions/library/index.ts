@@ -9,10 +9,8 @@ import {
   isString,
   objectToArray,
   objectToArrayWithoutKey,
-  replaceAll,
   searchJsonValue,
   searchJsonValueGet,
-  strIreplace,
 } from '@/core/values'
 import { current, offer, offerLight, treeSize } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -53,7 +51,8 @@ for (const light of [isBlank, isEmpty, isObject, isString, checkIsShow, checkDis
 // These make something of every letter of a text.
 const letters = (value: unknown) => (typeof value === 'string' ? value.length * 4 : 0)
 for (const ofTop of [objectToArray, objectToArrayWithoutKey]) offer(ofTop, letters)
-for (const ofText of [replaceAll, strIreplace]) offer(ofText, (value) => letters(value) / 8 || treeSize(value))
+for (const ofText of [HelperFunctions.replaceAll, HelperFunctions.strIreplace])
+  offer(ofText, (value) => letters(value) / 8 || treeSize(value))
 for (const ofWhole of [searchJsonValue, searchJsonValueGet, getobjectValues, checkDVCriteria])
   offer(ofWhole, (value) => letters(value) || treeSize(value))
 

@@ -1,4 +1,5 @@
 import { getNameMatch, setCharAt, strIreplace } from '@/core/values'
+import { tick } from '../run'
 import { bare, goThrough, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
 import { defineType, plainFunction, taken, type Work } from './define'
@@ -11,6 +12,23 @@ const natives =
 const itself = (value: unknown): string => {
   if (value === null || value === undefined) throw new TypeError('There is no text')
   return textOf(value)
+}
+
+const shortPart = 64
+
+/**
+ * Engines look for a long part by comparing it at every place, which can take hours, and nobody can stop them. Called
+ * before, this compares as often, in any letter case, and counts.
+ */
+export const foreseeSearch = (text: string, part: string) => {
+  if (part.length <= shortPart) return
+  const [whole, wanted] = [text.toLowerCase(), part.toLowerCase()]
+  const beginning = wanted.slice(0, shortPart)
+  let at = whole.indexOf(beginning)
+  while (at >= 0) {
+    tick(wanted.length / 64)
+    at = whole.indexOf(beginning, at + (whole.startsWith(wanted, at) ? wanted.length : 1))
+  }
 }
 
 /** What a method gives back counts as made. */
@@ -81,7 +99,19 @@ const textWorks: Record<string, Work> = {
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
-const textMethods = counted(textWorks)
+const searches = 'indexOf lastIndexOf includes split replace replaceAll strIreplace'
+  .split(' ')
+  .map((name): [string, Work] => [
+    name,
+    (text, part, ...more) => {
+      if (part === undefined || part instanceof RegExp) return textWorks[name](text, part, ...more)
+      const wanted = textOf(part)
+      foreseeSearch(text, wanted)
+      return textWorks[name](text, wanted, ...more)
+    },
+  ])
+
+const textMethods = counted({ ...textWorks, ...Object.fromEntries(searches) })
 
 export const texts = defineType('String', String, {
   call: (...values) => (values.length ? textOf(values[0]) : ''),
