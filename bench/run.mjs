@@ -9,7 +9,7 @@ import { openApp, signIn } from '../e2e/app.ts'
  */
 const targets = {
   start: {
-    bundle: ['first script bundle, gzipped', 0.8, undefined, 'MB'],
+    bundle: ['first script bundle, gzipped', 0.78, undefined, 'MB'],
     work: ['work behind the splash', 360],
   },
   answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 10] },
@@ -29,7 +29,7 @@ const targets = {
     map: ['a map shows 500 markers', 100],
     photo: ['a photo of 12 megapixels is on its way', 400],
   },
-  scripts: { handler: ['a handler of ten statements', 0.1, 0.3] },
+  scripts: { handler: ['a handler of ten statements', 0.07, 0.2] },
   // Somebody who does 5,000 things a day then ends it with 5 MB more than he began with, a quarter of what the app takes.
   soak: {
     heap: ['memory that an action leaves behind', 1, undefined, 'kB'],
