@@ -32,7 +32,8 @@ const open = async (area: string, ...below: string[]) => {
 const faults = async (): Promise<string[]> => {
   const { page } = app
   await page.waitForFunction(() => !document.querySelector('[role=progressbar]'))
-  await rest(page)
+  // Each screen has been waited for.
+  await rest(page, 100)
   if (!(await page.evaluate('!!window.axe'))) await page.evaluate(axe)
   return page.evaluate(async (size) => {
     type Violation = { id: string; nodes: { html: string }[] }
@@ -67,7 +68,13 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
       await app.page.getByRole('heading', { name: 'Меню' }).waitFor()
     },
   ],
-  ['side menu', () => app.page.getByRole('button', { name: 'Цэс' }).click()],
+  [
+    'side menu',
+    async () => {
+      await app.page.getByRole('button', { name: 'Цэс' }).click()
+      await text('Хувийн мэдээлэл').waitFor()
+    },
+  ],
   ['profile', () => follow(text('Хувийн мэдээлэл'))],
   [
     'list with tabs and a bottom bar',
@@ -89,9 +96,16 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     async () => {
       await goBack(app.page)
       await button('Үйлдэл').click()
+      await button('Төлөв').waitFor()
     },
   ],
-  ['choice of a status', () => button('Төлөв').click()],
+  [
+    'choice of a status',
+    async () => {
+      await button('Төлөв').click()
+      await button('Батлах').waitFor()
+    },
+  ],
   [
     'question',
     async () => {
@@ -128,7 +142,13 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
       await field('startdate').waitFor()
     },
   ],
-  ['calendar', () => field('startdate').click()],
+  [
+    'calendar',
+    async () => {
+      await field('startdate').click()
+      await app.page.getByRole('dialog').waitFor()
+    },
+  ],
   [
     'choice',
     async () => {
@@ -170,6 +190,7 @@ const screens: [name: string, open: () => Promise<unknown>][] = [
     async () => {
       await open('Борлуулалт', 'Борлуулалтын тайлан')
       await button('Шүүлтүүр').click()
+      await field('startdate').waitFor()
     },
   ],
   [

@@ -77,8 +77,8 @@ export const until = async (holds: () => Promise<unknown>) => {
   }
 }
 
-/** Ends when nothing slides or fades any more. */
-export const rest = (page: Page) => {
+/** Ends when nothing slides or fades any more, and nothing new has come for a moment. */
+export const rest = (page: Page, moment = 300) => {
   const look = () =>
     page.evaluate(() =>
       [...document.querySelectorAll('*')]
@@ -90,7 +90,7 @@ export const rest = (page: Page) => {
     )
   return until(async () => {
     const before = await look()
-    await setTimeout(300)
+    await setTimeout(moment)
     return before === (await look())
   })
 }
