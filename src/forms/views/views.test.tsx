@@ -73,6 +73,25 @@ test('choices that were loaded are there at once when a script shows their field
   expect(forms.sent()).toHaveLength(1)
 })
 
+test('choices are those of what they follow, also when their field was locked, hidden and shown meanwhile', async () => {
+  const choice = field('a', { datatype: 'radio', lookupmetadataid: 'list', valuefield: 'ID', displayfield: 'NAME' })
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters }) => {
+    const id = parameters.criteria.owner?.[0].operand || 'nobody'
+    return success({ 0: { id, name: `of ${id}` } })
+  }
+  await open([choice, field('b'), field('c')], {
+    lookupparamconfig: { 0: { fieldpath: 'a', parampath: 'c', parammetadatacode: 'owner' } },
+    loadexpressionstring: '[a].disable()',
+    eventexpressionstring: "[b].change(){ [b] == '1' ? [a].hide() : [a].show() } [c].change(){ [a].enable() }",
+  })
+  await act(() => forms.change('c', 'Bat'))
+  expect(await screen.findByRole('radio', { name: 'of Bat' })).toBeTruthy()
+  await act(() => forms.change('b', '1'))
+  await act(() => forms.change('c', ''))
+  await act(() => forms.change('b', ''))
+  expect(await screen.findByRole('radio', { name: 'of nobody' })).toBeTruthy()
+})
+
 test('a field for several files shows the one that it holds where the record keeps none of its own', async () => {
   const docs = field('docs', { datatype: 'multi_file' })
   await open([docs], {}, { docs: 'storage/a.pdf' })
