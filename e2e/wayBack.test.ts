@@ -94,3 +94,14 @@ test('a menu that is pressed twice opens once', async () => {
   await page.goBack()
   await heading('Захиалга')
 })
+
+test('the way back leads to the samples of charts, too', async () => {
+  const { page } = app
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor()
+  await openBeside(page, 'E-Charts')
+  await heading('Chart Example')
+  await tab('Бүгд').click()
+  await heading('Бүгд')
+  await page.goBack()
+  await heading('Chart Example')
+})

@@ -70,7 +70,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   const { openedAs, unfinished, mainConfig } = entry
   if (openedAs.name !== 'Home') {
     if (refresh) globValue.isReloadLayout = true
-    showRoute('BigMenu', { ...openedAs.params, back: true })
+    showRoute(openedAs.name, { ...openedAs.params, back: true })
     resumeRows(entry.forms)
     return
   }

@@ -32,7 +32,7 @@ const closeRoutesAbove = () => {
 }
 
 /** The one screen of the stack gives way to another. Which screens lie below it is for the history to know. */
-export const showRoute = (name: 'Home' | 'BigMenu' | 'Login', params?: Dict) => {
+export const showRoute = (name: string, params?: Dict) => {
   closeRoutesAbove()
   replaceRoute(name, params)
 }
