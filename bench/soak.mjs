@@ -1,8 +1,9 @@
-// Half an hour of use: does the app keep what it should have let go of, does it ever leave its user stuck, and does one
-// press ever change something twice?
+// Half an hour of use: does the app keep what it should have let go of, does it ever leave its user stuck, does one press
+// ever change something twice, and is each screen as it was when the user comes back to it?
 import { unpack } from '../sample-server/protocol/codec.ts'
 import { openColleagues } from './colleagues.mjs'
 import { openUser } from './user.mjs'
+import { openMemory } from './ways.mjs'
 
 /** What the server does wrong now and then, for the next request or two. */
 const faults = [
@@ -23,15 +24,19 @@ const faults = [
 const changes = { added: /_001$/, changed: /_002$/, deleted: /_005$/, 'moved on': /^SET_ROW_WFM_STATUS$/ }
 const isChange = ({ command }) => Object.values(changes).some((pattern) => pattern.test(command))
 
-/** The middle one of the slopes between any two points: a single odd minute does not move it. */
+/** The middle one of the slopes between any two points: a single odd minute does not move it. One alone has none. */
 const slope = (points) => {
   const slopes = points.flatMap(([x, y], place) => points.slice(place + 1).map(([x2, y2]) => (y2 - y) / (x2 - x)))
-  return slopes.sort((one, other) => one - other)[slopes.length >> 1]
+  return slopes.sort((one, other) => one - other)[slopes.length >> 1] ?? 0
 }
 
 export const measure = async (page, app, options) => {
   const [minutes, seed] = [Number(options.minutes), Number(options.seed)]
   const user = await openUser(page, seed, (what) => report('lost', what))
+  const memory = openMemory(page, async () => {
+    await app.faults([])
+    return user.open('Шинэчлэх')
+  })
   const colleagues = Object.entries(await openColleagues(app.address))
   // At the office, where he can say that he has come.
   await page.context().grantPermissions(['geolocation'])
@@ -48,7 +53,7 @@ export const measure = async (page, app, options) => {
   let presses = 0
   const commands = {}
   const done = Object.fromEntries(Object.keys(changes).map((name) => [name, 0]))
-  const found = { errors: 0, deadEnds: 0, doubled: 0, lost: 0, resent: 0 }
+  const found = { errors: 0, deadEnds: 0, doubled: 0, lost: 0, resent: 0, changed: 0 }
   /** Tells what was found at once, with the way that led there. */
   const report = (kind, what) => {
     found[kind]++
@@ -66,7 +71,10 @@ export const measure = async (page, app, options) => {
   page.on('request', (request) => {
     if (request.url().endsWith('/runJsonz')) asked.push(unpack(request.postData()).request)
   })
-  /** What has reached the server since the last look. Who did not wait for an answer may have asked for the same again. */
+  /**
+   * Tells how many changes have reached the server since the last look. Who did not wait for an answer may have asked for
+   * the same again.
+   */
   const checkSent = async () => {
     // Colleagues have no device.
     const sent = (await app.sent()).filter((request) => request.userinfo && isChange(request))
@@ -85,16 +93,19 @@ export const measure = async (page, app, options) => {
       )
     }
     asked = []
+    return sent.length
   }
 
   const stuck = async (trouble) => {
     report('deadEnds', trouble)
+    memory.forget()
     await page.reload()
   }
 
   /** The figures of the main menu, after everything that can be let go of is gone. */
   const sample = async () => {
     await app.faults([])
+    memory.forget()
     // The last screen is kept until the next one: it is the same one each time.
     for (const open of [() => {}, () => user.open('Мэдээ')]) {
       await open()
@@ -112,7 +123,10 @@ export const measure = async (page, app, options) => {
   const samples = []
   console.log(`Seed ${seed}. After each minute, at the main menu:`)
   while (minute() < minutes) {
-    if (user.by(0.03)) await app.faults([{ times: user.one([1, 1, 2]), ...user.one(faults) }])
+    if (user.by(0.03)) {
+      await app.faults([{ times: user.one([1, 1, 2]), ...user.one(faults) }])
+      memory.forget()
+    }
     if (user.by(user.hasTyped() ? 0.05 : 0.01)) {
       await app.endSessions()
       trail.push('(the server forgot who is signed in)')
@@ -122,15 +136,19 @@ export const measure = async (page, app, options) => {
       // He meets the server's faults too.
       await run().catch(() => {})
       trail.push(`(a colleague ${deed})`)
+      memory.forget()
     }
     trail.push(await user.act())
+    if (trail.at(-1).startsWith('signed in')) memory.forget()
     actions++
     presses++
     await page.waitForTimeout(100)
     if (user.by(0.1)) continue
-    const { trouble } = await user.calm()
-    if (trouble) await stuck(trouble)
-    await checkSent()
+    const seen = await user.calm()
+    if (seen.trouble) await stuck(seen.trouble)
+    if (user.isOutside(seen)) memory.forget()
+    const differences = await memory.compare(user.hasGoneBack, await checkSent(), presses === 1)
+    if (differences.length) report('changed', `not as it was left: ${differences.join('; ').slice(0, 1000)}`)
     presses = 0
     if (minute() < samples.length + 1) continue
     const now = await sample()

@@ -20,7 +20,7 @@ const draws = {
   button: 4,
   tab: 3,
   field: 1,
-  back: 2,
+  back: 4,
   exit: 0.1,
 }
 
@@ -131,6 +131,7 @@ export const openUser = async (page, seed, lost) => {
   let user = 'bold'
   let before = { isUnsaved: false, texts: [] }
   let resumed = 0
+  let wentBack = false
   /** Whoever was in the middle of something signs in again himself, and finds it as it was. */
   const comeBack = async (things) => {
     const { isUnsaved } = await page.evaluate(typed)
@@ -165,6 +166,10 @@ export const openUser = async (page, seed, lost) => {
     /** How often he has come back to what he was in the middle of when his session ended. */
     resumed: () => resumed,
     calm,
+    /** The page at which he signs in is in front. */
+    isOutside: ({ things }) => things.some(nameField),
+    /** Whether his last press was a way back. */
+    hasGoneBack: () => wentBack,
     /** Does one thing more, and tells which. */
     act: async () => {
       const { things, title, message } = await page.evaluate(look)
@@ -179,7 +184,16 @@ export const openUser = async (page, seed, lost) => {
         await page.mouse.wheel(0, one([-3000, 400, 1500, 6000]))
         return 'scrolled'
       }
+      // On the first screen that is the way out.
+      if (!message && by(0.08) && !things.some(({ name }) => name === 'Гарах')) {
+        wentBack = true
+        if (by(0.7)) await page.goBack()
+        else await page.keyboard.press('Escape')
+        return `went back from "${title}"`
+      }
       const thing = choose(things) ?? things[0]
+      // The answer to a question is part of the way.
+      if (!thing.isAnswer) wentBack = kindOf(thing) === 'back'
       const place = `${thing.role} "${thing.name}" on "${title}"`
       if (thing.role === 'text') {
         await fill(thing, textFor(thing))
@@ -190,10 +204,14 @@ export const openUser = async (page, seed, lost) => {
       await page.mouse.click(thing.x, thing.y, { clickCount: isTwice ? 2 : 1 })
       return `pressed ${isTwice ? 'twice ' : ''}${place}`
     },
+    /** Presses what has the name; false when there is no such thing. */
     open: async (name) => {
-      const { things } = await calm()
-      await press(things.find((thing) => thing.name === name))
+      const thing = (await calm()).things.find((thing) => thing.name === name)
+      if (!thing) return false
+      await press(thing)
       await page.waitForTimeout(200)
+      await calm()
+      return true
     },
     /** Goes back to the main menu, whatever lies over it. Tells the last steps and what was offered when it gives up. */
     goHome: async () => {
