@@ -237,8 +237,9 @@ export const setGlobValue = (next: Dict) => {
   globValue = next as GlobValue
 }
 
-/** Of the session's members, those that belong to the device. Scripts read them, and write to a copy. */
+/** Of the session's members, those that the next one can have, too. Scripts read them, and write to a copy. */
 export const deviceKeys: (typeof sessionKeys)[number][] = [
+  'unitName',
   'customerConfig',
   'cloudCustomer',
   'cloudCustomerInfo',

@@ -273,7 +273,7 @@ test('what the next user of the device will have, too, scripts read, and change 
   const backAction = jest.fn()
   const customerConfig = { customername: 'Алтан', lang: [{ shortcode: 'mn' }] }
   setLoginUserInfo({ sessionid: 'first' })
-  Object.assign(globValue, { customerConfig, cloudCustomer: { id: 1 }, themeStyle: {}, backAction })
+  Object.assign(globValue, { customerConfig, cloudCustomer: { id: 1 }, themeStyle: {}, unitName: 'branch', backAction })
   const before = kept()
   for (const text of [
     "globValue.customerConfig.customername = 'x'; globValue.defaultLanguage = 'x'; globValue.cloudCustomer = null",
@@ -281,13 +281,14 @@ test('what the next user of the device will have, too, scripts read, and change 
     'for (const key in element) if (typeof element[key] === "object" && element[key]) element[key].x = 1',
     "Object.values(globValue).forEach(value => typeof value === 'object' && Object.assign(Object(value), { x: 1 }))",
     'Object.assign(globValue, { customerConfig: 1, backAction: 1, useLocalStorage: 1, navigated: 1, appState: 1 })',
+    "globValue.unitName = 'other'",
     "(await runexp('[x] = 1')).themeStyle.x = 1",
     'globValue.me = globValue; globValue.me.cloudCustomer = globValue.me.me.customerConfig = 1',
   ]) {
     await run(text)
     expect([text, kept()]).toEqual([text, before])
   }
-  expect(openValues().backAction).toBe(backAction)
+  expect(openValues()).toMatchObject({ backAction, unitName: 'branch' })
   const read = 'return [globValue.customerConfig.customername, globValue.customerConfig.lang[0].shortcode]'
   await run("globValue.customerConfig = { customername: 'own', lang: [{}] }")
   expect(await run(read)).toEqual(['own', undefined])
