@@ -116,7 +116,8 @@ test('the kind of a message is its heading, whichever way round the texts were g
     ['Save now?', 'warning', 'Warning', 'Save now?'],
     ['warning', 'Save now?', 'Warning', 'Save now?'],
     ['No connection', 'requestError', 'Request error', 'No connection'],
-    ['changeStatusSuccess', 'success', undefined, 'Status changed successfully'],
+    ['changeStatusSuccess', 'success', 'Status changed successfully', 'The operation was successful'],
+    ['success', 'Saved', undefined, 'Saved'],
   ]
   for (const [messageTitle, message, heading, said] of cases) {
     await act(async () => CustomAlert.show({ messageTitle, message }))

@@ -1,0 +1,32 @@
+import { url } from '@/core/config'
+import { clearUserInfo, setLoginUserInfo } from '@/core/sessionUser'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
+import { dropCredentials } from '@/platform/credentials'
+import { changePassword } from './profile'
+import { commandServer, refusal, success } from './testServer'
+
+jest.mock('@/platform/credentials', () => ({ dropCredentials: jest.fn(async () => {}) }))
+
+let server: Awaited<ReturnType<typeof commandServer>>
+beforeAll(async () => {
+  server = await commandServer()
+  url.serverUrl = `${server.origin}/runJsonz`
+})
+afterAll(async () => {
+  clearUserInfo()
+  await server.close()
+})
+
+test.each([
+  ['the former password goes', { fingerPrint: true }, success({}), 1],
+  ['a card and its PIN stay', true, success({}), 0],
+  ['after a refusal all stays', { fingerPrint: true }, refusal('Too short'), 0],
+])('what finger or face stand for when the password is changed: %s', async (_, enrolled, answer, dropped) => {
+  jest.mocked(dropCredentials).mockClear()
+  setLoginUserInfo({ sessionid: 's', id: '7', username: 'dorj' })
+  setLocalStorage('loginFingerPrint', enrolled)
+  server.answers.changePasswordMain = answer
+  await changePassword({ old: 'secret', next: 'secret2', again: 'secret2' })
+  expect(dropCredentials).toHaveBeenCalledTimes(dropped)
+  expect(getLocalStorage('loginFingerPrint')).toEqual(dropped ? null : enrolled)
+})
