@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native'
 import { StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace } from '@/controls/field'
@@ -11,6 +11,7 @@ import { type DataViewButton, DataViewScreen, headerActions, type ListHost, Rend
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
 import { rowPlan } from './rowPlan'
+import { usePaging } from './usePaging'
 
 let lists: TestLists
 beforeAll(async () => {
@@ -154,6 +155,23 @@ test('a time table whose rows could not be loaded does not pass for an empty one
     </Provider>,
   )
   expect(screen.getByText('Дахин оролдоно уу')).toBeTruthy()
+})
+
+test('where the end is near from the start, the first scroll brings the next rows, once', async () => {
+  const next = jest.fn()
+  const paging = { next, refresh: jest.fn(), position: {}, topic: 0 } as never
+  const { result, unmount } = await renderHook(() => usePaging(paging, {}))
+  const scrollTo = (y: number) =>
+    result.current.onScroll({
+      nativeEvent: { contentOffset: { y }, contentSize: { height: 1000 }, layoutMeasurement: { height: 700 } },
+    } as never)
+  result.current.onEndReached()
+  scrollTo(0)
+  expect(next).not.toHaveBeenCalled()
+  scrollTo(40)
+  scrollTo(80)
+  expect(next).toHaveBeenCalledTimes(1)
+  await unmount()
 })
 
 test('a list on a page of sections gives its next rows when asked, and a refresh keeps them', async () => {

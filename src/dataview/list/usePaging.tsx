@@ -62,6 +62,8 @@ export const usePaging = <Item,>(
   }
   /** The user has moved away from the end. */
   const wasAway = useRef(false)
+  /** The end was near before the user had scrolled: the scroller does not tell of it again when he does. */
+  const isEndNear = useRef(false)
   const latest = useRef(notePosition)
   latest.current = notePosition
   // Who presses a row right after scrolling comes back to it too.
@@ -111,6 +113,10 @@ export const usePaging = <Item,>(
         wasAway.current = false
         paging.next()
       }
+      if (contentOffset.y > 0 && isEndNear.current) {
+        isEndNear.current = false
+        paging?.next()
+      }
       clearTimeout(stopped.current)
       stopped.current = setTimeout(notePosition, 100)
     },
@@ -128,7 +134,8 @@ export const usePaging = <Item,>(
     onEndReachedThreshold: 1,
     onEndReached: () => {
       // Who has not scrolled yet has not asked for more.
-      if (list.current?.getAbsoluteLastScrollOffset()) paging?.next()
+      isEndNear.current = !list.current?.getAbsoluteLastScrollOffset()
+      if (!isEndNear.current) paging?.next()
     },
     // The list itself shows that it loads; nobody has to be told of a refresh that he has not asked for.
     refreshControl: paging && <Refresh refreshing={false} onRefresh={paging.refresh} />,
