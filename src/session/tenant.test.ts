@@ -134,6 +134,24 @@ test.each<[string, string, Dict, string]>([
   expect([{ ...url }, globValue.unitName, getLocalStorage('customerConfig')]).toEqual([former, 'trials', {}])
 })
 
+test('until the next company has answered, all else still goes to the one in use', async () => {
+  const former = { ...url }
+  const { PL_MDVIEW_004: answer } = server.answers
+  const meanwhile: object[] = []
+  server.answers.PL_MDVIEW_004 = (request) => {
+    meanwhile.push({ ...url })
+    return (answer as (request: Dict) => Dict)(request)
+  }
+  jest.mocked(saveFile).mockImplementation(async () => {
+    meanwhile.push({ ...url })
+    return 'file:///logo.png'
+  })
+  expect(await getCustomerAddress(printed)).toBe(true)
+  // It is tried over https, loads its configuration and its logo; its languages are asked for when it is in use.
+  expect(meanwhile.slice(0, -1)).toEqual(meanwhile.slice(0, -1).map(() => former))
+  expect(url.serverUrl).toBe(`${server.origin}/company/runJsonz`)
+})
+
 test('a company that was found by name, but not to be had, is not the chosen one', async () => {
   server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
   await findCompany('Алтан')

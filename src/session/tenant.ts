@@ -13,7 +13,7 @@ import { dropCredentials } from '@/platform/credentials'
 import { saveFile } from '@/platform/savedFiles'
 import { chooseCompany } from './company'
 import { isKept, isKeptForAll } from './kept'
-import { setCustomerConfig, setServerUrls, storedTenant, storeTenant } from './tenantSettings'
+import { setCustomerConfig, storedTenant, storeTenant } from './tenantSettings'
 
 /** Codes and values of a server's list, the codes in one spelling. */
 export const byCode = (rows: Dict | Dict[], value: string): Dict<string> =>
@@ -36,9 +36,8 @@ export const fileDownload = async (address: string): Promise<string> => {
   }
 }
 
-const wholeAddress = (path: string) => (isFullUrl(path) ? path : `${url.imageUrl.replace(/\/$/, '')}/${path}`)
-
-const withLocalFiles = async (codes: Dict<string>): Promise<Dict<string>> => {
+const withLocalFiles = async (codes: Dict<string>, root: string): Promise<Dict<string>> => {
+  const wholeAddress = (path: string) => (isFullUrl(path) ? path : `${root.replace(/\/$/, '')}/${path}`)
   const local = { ...codes }
   for (const [code, value] of Object.entries(codes)) {
     if (isUrlPath(value)) local[code] = await fileDownload(wholeAddress(value))
@@ -49,16 +48,16 @@ const withLocalFiles = async (codes: Dict<string>): Promise<Dict<string>> => {
 const configCall = ['PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev'] as const
 
 /**
- * Loads the configuration from the tenant's server and takes it into use. False when there is none; the stored one
- * then stays. `ordered` is the date for which the server asked for it.
+ * Loads the configuration from the server that `base` names and takes it into use. Until then all other calls go where they
+ * went before. False when there is none; the stored one then stays. `ordered` is the date for which the server asked for it.
  */
 export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered = ''): Promise<boolean> => {
-  const rows = await serverDataChecked(...configCall)
+  const rows = await serverDataChecked(...configCall, { address: base.serverUrl })
   if (!recordsIn(rows).length) {
     if (backToLogin && rows !== undefined) CustomAlert.show({ message: 'errorCompanyConfig' })
     return false
   }
-  const codes = await withLocalFiles(byCode(rows, 'configvalue'))
+  const codes = await withLocalFiles(byCode(rows, 'configvalue'), base.imageUrl)
   const sameCompany = storedTenant().serverUrl === base.serverUrl
   await clearCache(true, sameCompany ? isKept : isKeptForAll)
   if (!sameCompany) {
@@ -118,7 +117,6 @@ const addressesOf = async (joined: string): Promise<Dict<string>> => {
  * told why, and the app stays with the company it had.
  */
 export const getCustomerAddress = async (code: string, decrypt = true): Promise<boolean> => {
-  const former = { ...url }
   // Nobody else has its databases.
   const { unitName } = globValue
   globValue.unitName = undefined
@@ -138,17 +136,13 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
     if (isEmpty(result)) return refuse('errorCompanyCode')
     const { customername, customerid, urlpath } = result
     if (isEmpty(urlpath)) return refuse('errorCompanyConfig')
+    const { serverUrl, imageUrl } = url
     const addresses = await addressesOf(String(urlpath))
-    setServerUrls(addresses)
-    return getCustomerConfig(
-      { customername, customerid, serverUrl: url.serverUrl, imageUrl: url.imageUrl, ...addresses },
-      true,
-    )
+    return getCustomerConfig({ customername, customerid, serverUrl, imageUrl, ...addresses }, true)
   }
   LoaderModal.show()
   const moved = await move().catch(() => false)
   if (!moved) {
-    Object.assign(url, former)
     globValue.unitName = unitName
     // Found by its name, but not to be had: its users are not asked for at the server that stays.
     if (!decrypt) chooseCompany(null)

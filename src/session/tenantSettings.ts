@@ -32,7 +32,7 @@ const restoreTenant = async () => {
 }
 
 /** Files and indicators may have no server of their own: for these two an empty address counts. */
-export const setServerUrls = (config: Dict): void => {
+const setServerUrls = (config: Dict): void => {
   for (const name of ['serverUrl', 'imageUrl'] as const) if (config[name]) url[name] = config[name]
   for (const name of ['javaUrl', 'kpiServerUrl'] as const)
     if (typeof config[name] === 'string') url[name] = config[name]
