@@ -218,8 +218,7 @@ describe('a text that is wrong says so', () => {
       loadexpressionstring: 'message(x)',
     }
     await forms.open(config, {})
-    await later(50)
-    expect(forms.formHost.changeField).toHaveBeenCalledTimes(2)
+    await until(() => forms.formHost.changeField.mock.calls.length === 2)
   })
 
   test('a handler that fails leaves the form open; a save that fails does not go on', async () => {
