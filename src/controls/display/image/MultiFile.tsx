@@ -33,7 +33,8 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
   )
   const files = filesIn(given)
   useWatched(() => files.length)
-  const add = place.file && (() => place.file!(item, 'pick'))
+  // Rows of a list only show their files.
+  const add = place.kind !== 'listRow' && place.file && (() => place.file!(item, 'pick'))
   return (
     <View testID={fieldTestID(place, item)} style={item.containerStyle}>
       <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle]} />

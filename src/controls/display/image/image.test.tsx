@@ -31,6 +31,14 @@ test('a file of the record whose picture cannot be loaded shows none', async () 
   expect(source()).not.toHaveProperty('uri', 'https://a.mn/gone.png')
 })
 
+test.each([
+  ['form', 1],
+  ['listRow', 0],
+] as const)('files can be added in forms, not in the rows of a list: %s', async (kind, ways) => {
+  await draw(recordPlace({}, { kind, file: jest.fn() }), { rendertype: 'multiFile' })
+  expect(screen.queryAllByLabelText('Файл хавсаргах')).toHaveLength(ways)
+})
+
 test('a file that was just picked shows before the server has it', async () => {
   const own = { paramrealpath: 'photo', photolocal: 'file:///photo.jpg' }
   await draw(recordPlace({ photo: 'storage/1.jpg' }, { config: () => ({ showFields: [own] }) }), {})
