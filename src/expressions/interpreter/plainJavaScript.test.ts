@@ -102,6 +102,7 @@ test.each([
   "return [Object.entries([5,6]), Object.values('ab'), Object.assign({}, {a:1}, null, {b:2}), Object.fromEntries([['a',1]]), Object.is(NaN, NaN)]",
   String.raw`var x = 'a\u00a0b\tc'; return [x.split(/\s/), x.replace(/\s+/g, ''), /^\s*$/.test('\u00a0 '), x.trim().length]`,
   String.raw`return ['ab\ncd'.match(/^\w+$/gm), 'ab\ncd'.match(/a.*d/), 'ab\ncd'.match(/a[\s\S]*d/)[0].length, 'ab\ncd'.match(/a[^]*d/)[0].length, 'AbC'.match(/[a-z]+/gi), /^$/.test(''), 'Өглөө'.match(/ө/gi)]`,
+  "var l = '-'.repeat(70), t = l + 'q' + l; return ['canal'.lastIndexOf('a', 2), 'canal'.lastIndexOf(''), 'canal'.lastIndexOf('c', -5), 'canal'.lastIndexOf('x'), t.lastIndexOf(l), t.lastIndexOf(l, 40), t.lastIndexOf(l + 'q'), t.lastIndexOf('q' + l + '-')]",
   String.raw`return ['aaa'.lastIndexOf('a'), 'abcabc'.replace(/b/, (m, at, all) => at + all.length), 'x'.concat(1, null), 'a-b_c'.split(/[-_]/), '12.50'.replace(/\.?0+$/, ''), '+976 9911-2233'.replace(/[^\d+]/g, ''), /(\d+)\s*\1/.test('12 12')]`,
   String.raw`var password = 'Abc12345'; return [/^(?=.*[A-Z])(?=.*\d).{8,}$/.test(password), /^(?!.*admin).*$/.test('xadmin'), 'price: $5'.match(/(?<=\$)\d/)[0]]`,
   `function calcTotal(rows) {

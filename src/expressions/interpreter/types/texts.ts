@@ -6,7 +6,7 @@ import { defineType, plainFunction, taken, type Work } from './define'
 import { allMatches, patternOf, watched } from './patterns'
 
 const natives =
-  'at charAt charCodeAt codePointAt endsWith includes indexOf lastIndexOf localeCompare normalize slice startsWith ' +
+  'at charAt charCodeAt codePointAt endsWith includes indexOf localeCompare normalize slice startsWith ' +
   'substr substring toLocaleLowerCase toLocaleUpperCase toLowerCase toUpperCase trim trimEnd trimStart trimLeft trimRight'
 
 const itself = (value: unknown): string => {
@@ -29,6 +29,18 @@ export const foreseeSearch = (text: string, part: string) => {
     tick(wanted.length / 64)
     at = whole.indexOf(beginning, at + (whole.startsWith(wanted, at) ? wanted.length : 1))
   }
+}
+
+/** Engines that search from the end compare from there, too, which `foreseeSearch` does not: here each comparison counts. */
+const lastPlaceOf: Work = (text: string, part, from) => {
+  const wanted = textOf(part)
+  const beginning = wanted.slice(0, shortPart)
+  let at = text.lastIndexOf(beginning, bare(from) as number | undefined)
+  while (at >= 0 && !text.startsWith(wanted, at)) {
+    tick(wanted.length / 64)
+    at = at > 0 ? text.lastIndexOf(beginning, at - 1) : -1
+  }
+  return at
 }
 
 /** What a method gives back counts as made. */
@@ -71,6 +83,7 @@ const repeated = (text: string, count: unknown) => {
 
 const textWorks: Record<string, Work> = {
   ...taken(String.prototype, natives),
+  lastIndexOf: lastPlaceOf,
   concat: (text, ...others) => [text, ...others.map(textOf)].join(''),
   padEnd: (text, length, filling) => text + padded(text, length, filling),
   padStart: (text, length, filling) => padded(text, length, filling) + text,
@@ -99,17 +112,15 @@ const textWorks: Record<string, Work> = {
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
-const searches = 'indexOf lastIndexOf includes split replace replaceAll strIreplace'
-  .split(' ')
-  .map((name): [string, Work] => [
-    name,
-    (text, part, ...more) => {
-      if (part === undefined || part instanceof RegExp) return textWorks[name](text, part, ...more)
-      const wanted = textOf(part)
-      foreseeSearch(text, wanted)
-      return textWorks[name](text, wanted, ...more)
-    },
-  ])
+const searches = 'indexOf includes split replace replaceAll strIreplace'.split(' ').map((name): [string, Work] => [
+  name,
+  (text, part, ...more) => {
+    if (part === undefined || part instanceof RegExp) return textWorks[name](text, part, ...more)
+    const wanted = textOf(part)
+    foreseeSearch(text, wanted)
+    return textWorks[name](text, wanted, ...more)
+  },
+])
 
 const textMethods = counted({ ...textWorks, ...Object.fromEntries(searches) })
 
