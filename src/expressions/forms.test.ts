@@ -211,6 +211,11 @@ describe('a text that is wrong says so', () => {
     expect(globValue.data).toEqual(leaves ? { below: 1 } : { a: 1 })
   })
 
+  test('also where it throws what has no text', async () => {
+    expect((await forms.open({ varfncexpression: 'throw Object.create(null)' }, {})).ended).toBe('failed')
+    expect(message()).toEqual([[failure, '[object Object]']])
+  })
+
   test('what the texts before it have set off goes on', async () => {
     const config: ScreenConfig = {
       attrLink: [{ paramrealpath: 'a' }],

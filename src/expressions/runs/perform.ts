@@ -33,7 +33,15 @@ const leave = (form: ScriptForm) => {
   form.leave()
 }
 
-const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+/** Scripts throw anything, also what can not be made a text. */
+const textOf = (error: unknown): string => {
+  if (error instanceof Error) return error.message
+  try {
+    return String(error)
+  } catch {
+    return Object.prototype.toString.call(error)
+  }
+}
 
 /** What the language itself objects to says nothing to users: a sentence for them comes first. */
 const explained = (error: unknown, kind: RunKind = '') => {
