@@ -14,6 +14,11 @@ const reasons = {
     'Таны сонгосон зургийг бүртгэлд хавсаргана.',
     'Adds the pictures that you choose to your records.',
   ],
+  // The share sheet offers to save a picture or film, and iOS ends an app that does so without this.
+  NSPhotoLibraryAddUsageDescription: [
+    'Бүртгэлийн зураг, бичлэгийг таны зургийн санд хадгална.',
+    'Saves pictures and films of your records to your photos.',
+  ],
   NSMicrophoneUsageDescription: [
     'Бүртгэлдээ хавсаргах дуут тэмдэглэл хийнэ.',
     'Records spoken notes for your records.',
@@ -33,6 +38,10 @@ const reasons = {
   NSBluetoothAlwaysUsageDescription: [
     'Шошгоны принтер хайж, баримт хэвлэнэ.',
     'Finds label printers and prints bills on them.',
+  ],
+  NSLocalNetworkUsageDescription: [
+    'Дотоод сүлжээнд байгаа компанийн сервертэй холбогдоно.',
+    "Reaches your company's server when it stands in the same network.",
   ],
 }
 const reasonsIn = (language: 0 | 1) =>
@@ -80,7 +89,8 @@ const config: ExpoConfig = {
     ['expo-camera', { recordAudioAndroid: false }],
     ['expo-audio', { enableBackgroundPlayback: false }],
     ['expo-video', { supportsPictureInPicture: true }],
-    'expo-notifications',
+    // Android draws the icon of a notice in one colour: only its shape counts.
+    ['expo-notifications', { icon: './assets/icon-notice.png', color: '#377CD6' }],
     [
       'expo-location',
       {

@@ -13,6 +13,12 @@ const permissions = [
   ...['USE_BIOMETRIC', 'USE_FINGERPRINT', 'POST_NOTIFICATIONS', 'VIBRATE', 'DETECT_SCREEN_CAPTURE'],
 ]
 
+/** iOS ends an app that does one of these things without having given its reason. */
+const explained = [
+  ...['Camera', 'Microphone', 'PhotoLibrary', 'PhotoLibraryAdd', 'Contacts', 'FaceID', 'BluetoothAlways'],
+  ...['LocationWhenInUse', 'LocationAlwaysAndWhenInUse', 'LocalNetwork'],
+].map((name) => `NS${name}UsageDescription`)
+
 /** The permissions of the app once the packages have added theirs, as far as that is not forbidden them. */
 const permissionsIn = (appManifest) => {
   const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'))
@@ -42,11 +48,13 @@ export const prebuild = async () => {
   // A package brings a question of its own with a text that says nothing: app.config.ts has to give the reason.
   const properties = readFileSync(join(folder, 'ios', 'Tolvarin', 'Info.plist'), 'utf8')
   const unexplained = properties.match(/<string>Allow \$\(PRODUCT_NAME\).*(?=<)/g) ?? []
+  const unsaid = explained.filter((name) => !properties.includes(`<key>${name}</key>`))
   const unmeant = permissionsIn(manifest).filter((name) => !permissions.includes(name))
   return {
-    code: unexplained.length + unmeant.length,
+    code: unexplained.length + unsaid.length + unmeant.length,
     output: [
       ...unexplained.map((text) => `iPhones ask without a reason: ${text}`),
+      ...unsaid.map((name) => `iPhones end the app where it needs ${name}: see the reasons in app.config.ts`),
       ...unmeant.map((name) => `Android phones are asked for ${name}: see blockedPermissions in app.config.ts`),
     ].join('\n'),
   }
