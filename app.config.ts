@@ -105,6 +105,7 @@ const config: ExpoConfig = {
     'expo-local-authentication',
     './plugins/plainHttp.ts',
     './plugins/sendOnce.ts',
+    './plugins/startUnseen.ts',
   ],
 }
 

@@ -50,6 +50,7 @@ jest.mock('@/platform/geofence', () => ({
   canAskToWatch: async () => false,
   watchAreas: async () => {},
   forgetAreas: async () => {},
+  mostAreas: 20,
 }))
 // No window slides here.
 jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))

@@ -12,7 +12,7 @@ test('coming and going is told once for each area, and only for those that are w
   const geolocation = { getCurrentPosition: (found: PositionCallback) => (answer = found) }
   Object.defineProperty(globalThis, 'navigator', { value: { geolocation } })
   const told: string[] = []
-  onAreaEvent(async (event, identifier) => void told.push(`${event} ${identifier}`))
+  onAreaEvent(async (event, identifier, isFresh) => void told.push(`${isFresh ? '' : 'was: '}${event} ${identifier}`))
   const goTo = ({ latitude, longitude }: Area) => {
     told.length = 0
     answer({ coords: { latitude, longitude } } as GeolocationPosition)
@@ -21,12 +21,12 @@ test('coming and going is told once for each area, and only for those that are w
   }
 
   await watchAreas([office, store])
-  expect(goTo(office)).toEqual(['enter office', 'exit store'])
+  expect(goTo(office)).toEqual(['was: enter office', 'was: exit store'])
   // A step within the radius.
   expect(goTo({ ...office, latitude: 47.919 })).toEqual([])
   expect(goTo(store)).toEqual(['exit office', 'enter store'])
   await watchAreas([store])
-  expect(goTo(office)).toEqual(['exit store'])
+  expect(goTo(office)).toEqual(['was: exit store'])
   await forgetAreas()
   expect(goTo(store)).toEqual([])
 })

@@ -1,9 +1,10 @@
 import { eventsAt } from './areas'
-import type { Area, AreaEvent } from './geofence'
+import type { Area, AreaEvent, AreaHandler } from './geofence'
 
-type Handler = (event: AreaEvent, identifier: string) => Promise<void>
+/** The page itself looks. */
+export const mostAreas = Number.POSITIVE_INFINITY
 
-let tell: Handler = async () => {}
+let tell: AreaHandler = async () => {}
 let looking: ReturnType<typeof setInterval> | undefined
 /**
  * A page that lets the browser tell it of every move gets no other answer until the device moves again: whoever asks where
@@ -11,7 +12,7 @@ let looking: ReturnType<typeof setInterval> | undefined
  */
 const every = 30_000
 
-export const onAreaEvent = (handler: Handler) => {
+export const onAreaEvent = (handler: AreaHandler) => {
   tell = handler
 }
 
@@ -32,8 +33,8 @@ export const watchAreas = async (areas: Area[]) => {
     if (looking !== own) return
     for (const [identifier, event] of Object.entries(eventsAt(areas, coords, 'surely'))) {
       if (known.get(identifier) === event) continue
+      void tell(event, identifier, known.has(identifier))
       known.set(identifier, event)
-      void tell(event, identifier)
     }
   }
   const giveUp = ({ code, PERMISSION_DENIED }: GeolocationPositionError) => {

@@ -10,6 +10,7 @@ import { addBoundary, handleAreaEvent, sendAttendance, setAttendance, watchWhenA
 import { commandServer, success } from './testServer'
 
 jest.mock('@/platform/geofence', () => ({
+  mostAreas: 20,
   watchAreas: jest.fn(async () => {}),
   forgetAreas: async () => {},
   canAskToWatch: jest.fn(async () => false),
@@ -96,11 +97,11 @@ test('at each start the areas are watched, and what was missed meanwhile is made
 
 test('who has left unnoticed is registered the next morning, and not as somebody who leaves', async () => {
   await store(attendance)
-  const marks = async (event: AreaEvent, hoursLater: number, reported?: boolean) => {
+  const marks = async (event: AreaEvent, hoursLater: number, source?: 'before' | 'looked') => {
     server.sent.length = 0
     const now = jest.spyOn(Date, 'now').mockReturnValue(start + hoursLater * 3_600_000)
     jest.useFakeTimers({ now: start + hoursLater * 3_600_000, doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] })
-    await handleAreaEvent(event, '92', reported)
+    await handleAreaEvent(event, '92', source)
     now.mockRestore()
     jest.useRealTimers()
     return server.sent.length
@@ -110,12 +111,30 @@ test('who has left unnoticed is registered the next morning, and not as somebody
   expect(await marks('enter', 0)).toBe(1)
   expect(await marks('enter', 9)).toBe(0)
   expect(await marks('enter', 24)).toBe(1)
-  // At home, a day later, the app finds out that he is not there.
-  expect(await marks('exit', 48, false)).toBe(0)
+  // At home the app finds out that he is not there: since when, nobody has measured.
+  expect(await marks('exit', 34, 'looked')).toBe(0)
+  // He opens it in the evening, and the phone tells what it could not tell before.
+  expect(await marks('enter', 59, 'before')).toBe(0)
+  expect(await marks('exit', 59, 'before')).toBe(0)
   // A night's work ends on another day.
   expect(await marks('enter', 62)).toBe(1)
   expect(await marks('enter', 70)).toBe(0)
-  expect(await marks('exit', 71, false)).toBe(1)
+  expect(await marks('exit', 75)).toBe(1)
+})
+
+test('of more areas than a phone can watch it is those where the user works, then the nearest ones', async () => {
+  const latlong = Array.from({ length: 30 }, (_, index) => `${48 + index / 100 + 0.001},106.92`)
+  await store({ ...attendance, latlong })
+  const watched = async () => {
+    await addBoundary()
+    return jest.mocked(watchAreas).mock.lastCall![0].map(({ latitude }) => Math.round(latitude * 100 - 4800))
+  }
+  const nearest = Array.from({ length: 20 }, (_, index) => index)
+  expect(await watched()).toEqual(nearest)
+  const [, , far] = areasOf({ latlong, radius: 1 }).reverse()
+  await handleAreaEvent('enter', far.identifier)
+  await handleAreaEvent('exit', far.identifier)
+  expect(await watched()).toEqual([27, ...nearest.slice(0, 19)])
 })
 
 test('a position that may be wrong by more than the way to the edge tells nothing', async () => {

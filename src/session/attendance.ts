@@ -9,7 +9,8 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, lower, replaceAll } from '@/core/values'
 import { eventsAt } from '@/platform/areas'
 import { device } from '@/platform/device'
-import { type AreaEvent, canAskToWatch, forgetAreas, watchAreas } from '@/platform/geofence'
+import { calcDistance } from '@/platform/distance'
+import { type Area, type AreaEvent, canAskToWatch, forgetAreas, mostAreas, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { currentPosition } from '@/platform/position'
 import { type Attendance, areasOf } from './areas'
@@ -45,6 +46,8 @@ const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
 interface Visit {
   event: AreaEvent
   at: number
+  /** The user has been there at some time. */
+  isOwn?: boolean
 }
 /** Where the user was last, by area: the system tells the same again after a restart, and when it is asked to watch. */
 const lastVisits = () => stored<Dict<Visit>>('areaVisits').then((visits) => visits ?? {})
@@ -53,13 +56,12 @@ const longest = 10 * 3_600_000
 /** He must have left since without anybody noticing: it was on another day, and no night's work lasts as long. */
 const isOver = ({ at }: Visit) => Date.now() - at > longest && new Date(at).toDateString() !== new Date().toDateString()
 
-/** Whether the user has really come or left. `reported`: by the system, at this moment. */
-const isNews = (event: AreaEvent, last: Visit | undefined, reported: boolean) => {
-  const wasThere = last?.event === 'enter'
-  if (event === 'enter') return !wasThere || isOver(last)
-  // Who was never there has not left; when somebody left yesterday, today's time is not his.
-  return wasThere && (reported || !isOver(last))
-}
+/** The system tells what happens now, or what may have happened long before; or the app has looked where the user is. */
+type Source = 'now' | 'before' | 'looked'
+
+/** Whether the user has really come or left. Who is found at work is there now; since when he is away, nobody has measured. */
+const isNews = (event: AreaEvent, last: Visit | undefined, source: Source) =>
+  event === 'enter' ? last?.event !== 'enter' || isOver(last) : last?.event === 'enter' && source !== 'looked'
 
 /** It belongs to the company that it was made for. */
 interface Mark {
@@ -115,8 +117,8 @@ export const sendAttendance = () =>
 const eventField = ({ eventPath }: Attendance) =>
   asList<FieldMeta>(globValue.mainConfig?.attrLink).find(({ parampath }) => lower(parampath) === lower(eventPath))
 
-/** The user has come to a work area or left it; `reported` by the system, or found out later. */
-export const handleAreaEvent = (event: AreaEvent, id: string, reported = true): Promise<void> =>
+/** The user has come to a work area or left it. */
+export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = 'now'): Promise<void> =>
   inTurn(async () => {
     noteEvents({ [id]: event })
     globValue.userLocationTypeId = id
@@ -124,11 +126,15 @@ export const handleAreaEvent = (event: AreaEvent, id: string, reported = true): 
     if (!attendance) return
     const { title, inMessage, outMessage, command, param, eventPath } = attendance
     const field = eventPath ? eventField(attendance) : undefined
-    if (eventPath && !(field && reported)) return
+    // A mark of it would have a wrong time. At each start and whenever it begins to watch, the app looks for itself.
+    if (eventPath ? !field || source === 'looked' : source === 'before') return
     const visits = await lastVisits()
     const last = visits[id]
-    const happened = isNews(event, last, reported)
-    if (happened || last?.event !== event) await store('areaVisits', { ...visits, [id]: { event, at: Date.now() } })
+    const happened = isNews(event, last, source)
+    if (happened || last?.event !== event) {
+      const visit: Visit = { event, at: Date.now(), isOwn: event === 'enter' || last?.isOwn }
+      await store('areaVisits', { ...visits, [id]: visit })
+    }
     if (!happened) return
     if (field) {
       await formHost.changeField(field)
@@ -142,6 +148,18 @@ export const handleAreaEvent = (event: AreaEvent, id: string, reported = true): 
     await send(marks)
   })
 
+/** Those that the system can watch: where the user works, then what is nearest to him. */
+const areasToWatch = async (areas: Area[]): Promise<Area[]> => {
+  if (areas.length <= mostAreas) return areas
+  const here = await currentPosition().catch(() => null)
+  const visits = await lastVisits()
+  const away = ({ identifier, latitude, longitude }: Area) =>
+    (visits[identifier]?.isOwn ? 0 : 1e9) +
+    (here ? calcDistance(here.latitude, here.longitude, latitude, longitude) : 0)
+  const distances = new Map(areas.map((area) => [area, away(area)]))
+  return [...areas].sort((one, other) => distances.get(one)! - distances.get(other)!).slice(0, mostAreas)
+}
+
 /**
  * Has the system watch the work areas. It forgets them now and then, and misses events while the app is shut: at each
  * start they are watched anew, and what has changed meanwhile is made up for.
@@ -150,12 +168,12 @@ export const addBoundary = async (given?: Attendance): Promise<void> => {
   const attendance = given ?? (await storedAttendance())
   if (isBlank(attendance?.latlong)) return
   const areas = areasOf(attendance!)
-  await watchAreas(areas)
+  await watchAreas(await areasToWatch(areas))
   await setDeviceItem('boundaryAdded', '1')
   const here = await currentPosition().catch(() => null)
   if (!here) return
   noteEvents(eventsAt(areas, here))
-  for (const [id, event] of Object.entries(eventsAt(areas, here, 'surely'))) await handleAreaEvent(event, id, false)
+  for (const [id, event] of Object.entries(eventsAt(areas, here, 'surely'))) await handleAreaEvent(event, id, 'looked')
   globValue.userLocationTypeId = areas.map(({ identifier }) => identifier)
 }
 

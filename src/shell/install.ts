@@ -73,9 +73,9 @@ export const installShell = () => {
   })
   onBackPress(onBack)
   // The system may have started the app for this alone, without a screen.
-  onAreaEvent(async (event, area) => {
+  onAreaEvent(async (event, area, isFresh) => {
     await prepared()
-    await handleAreaEvent(event, area)
+    await handleAreaEvent(event, area, isFresh ? 'now' : 'before')
   })
   prepareNotices().catch(() => {})
   installPushOrders({ openForm: openPopup, closeForm: GlobPopupModal.hide, notice: showPushMessage })
