@@ -1,3 +1,4 @@
+import { freshConnection } from './connection'
 import { type Sending, sendForm } from './sendForm'
 
 export interface UploadFile {
@@ -7,9 +8,10 @@ export interface UploadFile {
 }
 
 /** Posts a file and some texts as a form, and gives the answer's text. The system reads the file, however large. */
-export const postFile = (address: string, file: UploadFile, texts: Record<string, string>, sending?: Sending) => {
+export const postFile = async (address: string, file: UploadFile, texts: Record<string, string>, sending?: Sending) => {
   const form = new FormData()
   form.append(file.name, file as unknown as Blob)
   for (const [name, text] of Object.entries(texts)) form.append(name, text)
+  await freshConnection(address)
   return sendForm(address, form, sending)
 }

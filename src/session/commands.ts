@@ -17,6 +17,7 @@ export const getProcessValue = async <Result = any>(
 // wrong: a message would take the place of the dialog and of what was typed in it.
 
 const ofDialog: RequestOptions = { quiet: true }
+const changeOfDialog: RequestOptions = { ...ofDialog, once: true }
 
 export const checkMenuPassword = (metaDataId: string, password: string): Promise<ServerResponse> =>
   serverData('CHECK_MENU_PASSWORD', { metaDataId, password }, '', ofDialog)
@@ -27,11 +28,11 @@ export const changeMenuPassword = (
   newPassword: string,
   newPasswordRepeat: string,
 ): Promise<ServerResponse> =>
-  serverData('UPDATE_MENU_PASSWORD', { metaDataId, oldPassword, newPassword, newPasswordRepeat }, '', ofDialog)
+  serverData('UPDATE_MENU_PASSWORD', { metaDataId, oldPassword, newPassword, newPasswordRepeat }, '', changeOfDialog)
 
 /** The server mails a new password. */
 export const resetMenuPassword = (metaDataId: string): Promise<ServerResponse> =>
-  serverData('sysMenuPasswordReset', { metaDataId }, '', ofDialog)
+  serverData('sysMenuPasswordReset', { metaDataId }, '', changeOfDialog)
 
 // Workflow status of list rows: a row's own members may replace these parameters, but not when a status is set.
 

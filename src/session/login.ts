@@ -35,7 +35,7 @@ export const registerDevice = async (): Promise<void> => {
   const { username, password } = typed ?? {}
   const parameters = { username, password, imei: device.uniqueId }
   // The request layer tells the user when no answer comes.
-  const answer = await serverData('createRequestKYC', parameters, 'dev').catch(() => undefined)
+  const answer = await serverData('createRequestKYC', parameters, 'dev', { once: true }).catch(() => undefined)
   if (!answer) return
   const { status, result, text } = answer.response
   CustomAlert.show({ message: status, messageTitle: result?.responsetext ?? text })

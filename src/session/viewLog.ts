@@ -23,7 +23,7 @@ export const writeViewTimeLog = async (): Promise<void> => {
     readsecond: (readDate(endtime)!.getTime() - started.getTime()) / 1000,
   }
   try {
-    await serverDataNoAlert('docDocumentMobileList03_001', parameters, 'dev')
+    await serverDataNoAlert('docDocumentMobileList03_001', parameters, 'dev', { once: true })
   } catch {
     return
   }

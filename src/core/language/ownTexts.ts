@@ -114,6 +114,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Сервертэй холбогдож чадсангүй. Интернэт холболтоо шалгана уу',
     'The server cannot be reached. Please check your connection',
   ],
+  localNetworkClosed: [
+    'Сервертэй холбогдож чадсангүй. Холболтоо, мөн утасны тохиргоонд (Privacy & Security, Local Network) энэ аппыг зөвшөөрсөн эсэхээ шалгана уу',
+    'The server cannot be reached. Please check your connection, and in the phone’s settings, under Privacy & Security, Local Network, that this app is allowed',
+  ],
   answerUnreadable: ['Серверийн хариуг уншиж чадсангүй', 'The server’s answer could not be read'],
   menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
   fieldBroken: ['утгыг харуулж чадсангүй', 'its value could not be shown'],

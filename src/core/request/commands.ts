@@ -37,8 +37,12 @@ export const serverDataChecked = async <Result = any>(
 }
 
 /** The whole answer, for calls that the user did not ask for: no failure is shown. */
-export const serverDataNoAlert = (command: string, parameters?: Dict, target?: Target): Promise<ServerResponse> =>
-  requestNonAlert(getJsonBody(command, parameters, target), target)
+export const serverDataNoAlert = (
+  command: string,
+  parameters?: Dict,
+  target?: Target,
+  options?: RequestOptions,
+): Promise<ServerResponse> => requestNonAlert(getJsonBody(command, parameters, target), target, options)
 
 /** The result; after an error an empty text. */
 export const serverDataWithoutError = async <Result = any>(

@@ -1,3 +1,5 @@
+import { Platform } from 'react-native'
+
 /** Why a call did not complete. */
 export type FailureKind =
   /** The user has left the screen that asked. */
@@ -41,3 +43,11 @@ export class RequestFailure extends Error {
 /** Nothing when the error is not the request layer's. */
 export const failureKind = (error: unknown): FailureKind | undefined =>
   error instanceof RequestFailure ? error.kind : undefined
+
+/** An address that only the network knows in which the device is. */
+const inHouse =
+  /^https?:\/\/(10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|169\.254\.|(?!localhost\b)[^./:]+([/:]|$)|[^/:]+\.local\b)/i
+
+/** An iPhone lets an app into that network only when its user has allowed it, and never says that he has not. */
+export const unreachable = (address: string) =>
+  new RequestFailure('unreachable', Platform.OS === 'ios' && inHouse.test(address) ? 'localNetworkClosed' : undefined)

@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { gunzipSync, gzipSync } from 'node:zlib'
 import { zlibSync } from 'fflate'
+import { Platform } from 'react-native'
 import { appConfig, settings, url } from '../config'
 import { globValue, resetGlobValue } from '../globValue'
 import { clearUserInfo, loginUserInfo, setLoginUserInfo } from '../sessionUser'
@@ -20,6 +21,7 @@ import {
   serverDataSupply,
   serverDataWithoutError,
 } from '.'
+import { unreachable } from './failure'
 
 type Reply = (response: ServerResponse, request: IncomingMessage, body: string) => void
 let reply: Reply
@@ -184,6 +186,34 @@ describe('failures', () => {
     // Nobody is told to try a payment again that may have been made.
     await kindOf(serverData('pay', {}, '', { once: true }))
     expect(events.at(-1)).toEqual(['requestError', 'changeAnswerLost'])
+  })
+
+  test('what only reads is asked again when a phone has dropped its connections; a change never is', async () => {
+    // Each of those that the phone has kept breaks when it is used again.
+    const dropped = (number: number): Reply => {
+      let left = number
+      return (response) => void (left-- > 0 ? response.destroy() : response.end(packed(success)))
+    }
+    reply = dropped(3)
+    expect(await serverData('list_004')).toEqual(success)
+    received = []
+    reply = dropped(1)
+    expect(await kindOf(serverData('save_001', {}, '', { once: true, quiet: true }))).toBe('unreachable')
+    expect(received).toHaveLength(1)
+  })
+
+  test('who cannot reach a server in the house learns where an iPhone allows it', () => {
+    const isClosed = (address: string) => unreachable(address).message === 'localNetworkClosed'
+    const inside = [
+      'http://192.168.1.5:8080/erp',
+      'https://10.0.0.4',
+      'http://172.20.3.1/a',
+      'http://erp:80',
+      'http://erp.local/a',
+    ]
+    const outside = ['https://erp.example.mn/a', 'http://172.32.0.1', 'http://103.10.0.1', 'http://localhost:8080']
+    expect(inside.filter(isClosed)).toEqual(Platform.OS === 'ios' ? inside : [])
+    expect(outside.filter(isClosed)).toEqual([])
   })
 
   test('a time-out is reported, a cancel is not', async () => {

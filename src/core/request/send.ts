@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
@@ -6,7 +7,7 @@ import { checkHtml } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
 import { addressOf, type RequestEnvelope, type Target } from './envelope'
-import { type FailureKind, RequestFailure } from './failure'
+import { type FailureKind, RequestFailure, unreachable } from './failure'
 
 export interface RequestOptions {
   /** The call only reads something for the open screen: leaving the screen cancels it. */
@@ -39,8 +40,7 @@ export const RequestRef = {
   },
 }
 
-/** Posts the envelope and gives the answer's text, whatever the HTTP status. */
-const post = async (
+const attempt = async (
   envelope: RequestEnvelope,
   target: Target,
   { screenRead, signal, once, address = addressOf(target), patience = usualPatience }: RequestOptions = {},
@@ -71,7 +71,27 @@ const post = async (
     clearTimeout(timer)
     screenReads.delete(cancel)
   }
-  throw new RequestFailure(kind)
+  throw kind === 'unreachable' ? unreachable(address) : new RequestFailure(kind)
+}
+
+/**
+ * While an app rests, the phone drops its connections, of which it keeps so many to a server. Each tells of it only when it
+ * is used again, and what was sent by it is not sent anew by the phone.
+ */
+const connections = 6
+const atOnce = 2000
+
+/** Posts the envelope and gives the answer's text, whatever the HTTP status. What only reads is asked again. */
+const post = async (envelope: RequestEnvelope, target: Target, options: RequestOptions = {}): Promise<string> => {
+  const start = performance.now()
+  for (let dropped = 0; ; dropped++) {
+    try {
+      return await attempt(envelope, target, options)
+    } catch (failure) {
+      const isDropped = (failure as RequestFailure).kind === 'unreachable' && performance.now() - start < atOnce
+      if (!isDropped || options.once || dropped === connections || Platform.OS === 'web') throw failure
+    }
+  }
 }
 
 /** Whether a change without an answer was made nobody knows: to try again would be the wrong advice. */
@@ -139,7 +159,11 @@ export const request = async (
 }
 
 /** The same without a word to the user, except about an error page. A lost session is the caller's matter too. */
-export const requestNonAlert = async (envelope: RequestEnvelope, target?: Target): Promise<ServerResponse> => {
-  const answer = decodeAnswer(await post(envelope, target))
+export const requestNonAlert = async (
+  envelope: RequestEnvelope,
+  target?: Target,
+  options?: RequestOptions,
+): Promise<ServerResponse> => {
+  const answer = decodeAnswer(await post(envelope, target, options))
   return recordIn(answer) ?? failUnread(answer, true, false)
 }
