@@ -23,9 +23,21 @@ test.each<[string, WidgetTemplate, FieldMeta[], string[]]>([
   ],
   [
     'two fields at one position both take its slot; a slot without a field stays away',
-    { showFields: slots(1, 2) },
+    { showFields: slots(2, 1) },
     [field('a', 2), field('b', 2), field('c')],
     ['a:2', 'b:2', 'c:'],
+  ],
+  [
+    'what has no place fills the first ones, until a slot has found its field',
+    { showFields: slots(1, 2, 3, 4), renderNoPositionFields: '0' },
+    [field('job', 2), field('name'), field('phone', 4), field('note')],
+    ['name:1', 'job:2', 'phone:4'],
+  ],
+  [
+    'a first slot without a field takes none from its place',
+    { showFields: slots(1, 2, 3) },
+    [field('job', 2), field('phone', 3)],
+    [':1', 'job:2', 'phone:3'],
   ],
   [
     'by order where no field has a place, surplus slots behind them',
@@ -60,6 +72,22 @@ test('a slot for pictures takes the picture columns and no place', () => {
   const fields = [field('photo', undefined, { datatype: 'file' }), field('name'), field('note')]
   expect(drawn(template, fields, { ShowImg: ['photo'] })).toEqual(['name:1', 'photo:9', 'note:'])
   expect(drawn(template, fields)).toEqual(['photo:1', 'name:', 'note:'])
+})
+
+test.each<[string, string[], string[]]>([
+  ['until a slot before theirs has found its column', ['9', '1', '2'], ['name:2', 'photo:9']],
+  ['not after that', ['2', '9', '1'], ['name:2', 'photo:']],
+])('a slot for pictures takes those that have no place %s', (_, positions, expected) => {
+  const showFields = positions.map((position) => ({ position, ...(position === '9' && { type: 'file' as const }) }))
+  const fields = [field('photo', undefined, { datatype: 'file' }), field('name', 2)]
+  const found = drawn({ showFields }, fields, { ShowImg: ['photo'] })
+  expect(found.filter((each) => !each.startsWith(':'))).toEqual(expected)
+})
+
+test('what a slot leaves open stays the field’s', () => {
+  const template: WidgetTemplate = { showFields: [{ position: '1', datatype: undefined, rendertype: 'avatar' }] }
+  const [drawn] = mergeWidget(template, [field('photo', 1, { datatype: 'file', rendertype: 'own' })])
+  expect(drawn).toMatchObject({ datatype: 'file', rendertype: 'avatar' })
 })
 
 test('the save buttons pass every template as they are', () => {

@@ -10,40 +10,61 @@ const isSaveButton = ({ paramrealpath }: FieldMeta) =>
 /** Slots are laid over these only where the metadata asks for it by position. */
 const keepsItsLook = ({ rendertype, datatype }: FieldMeta) => rendertype === 'DVBottomButton' || datatype === 'group'
 
-/** What a slot was laid over by position or as a picture column; default views pass these by. */
-const merged = (field: FieldMeta, slot: TemplateField): FieldMeta => ({ ...field, ...slot, widgetmerged: true })
+/** The field with the slot's keys over its own. What a slot leaves open stays the field's. */
+const dressed = (field: FieldMeta, slot: TemplateField): FieldMeta => {
+  const result: Dict = { ...field }
+  for (const [key, value] of Object.entries(slot)) if (value !== undefined) result[key] = value
+  return result
+}
 
-const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: ScreenConfig) => {
+/** Whether a field that has no place of its own may take this slot. */
+export type Fits = (field: FieldMeta, dressed: FieldMeta) => boolean
+
+const isPicture = ({ datatype }: FieldMeta) => datatype === 'file' || datatype === 'base64'
+
+/**
+ * Slots take the fields that name them. Until the first one has found its field, the others take what has no place, in its
+ * order.
+ */
+const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: ScreenConfig, fits?: Fits) => {
   const fields = [...given]
   const taken: FieldMeta[] = []
-  const lay = (slot: TemplateField, fits: (field: FieldMeta) => boolean) => {
+  const finds = ({ position }: TemplateField, field: FieldMeta) => samePosition(field.themepositionno, position)
+  const places = new Set(slots.map(({ position }) => String(position ?? '')))
+  const free = fields.flatMap(({ themepositionno }, at) => (places.has(String(themepositionno ?? '')) ? [] : [at]))
+  const isAnyPlaced = free.length < fields.length
+  let hasFound = false
+
+  /** Fields that were dressed for good: default views pass these by. */
+  const lay = (slot: TemplateField, isFor: (field: FieldMeta) => boolean) => {
     const laid: FieldMeta[] = []
-    fields.forEach((field, index) => {
-      if (fits(field)) laid.push((fields[index] = merged(field, slot)))
+    fields.forEach((field, at) => {
+      if (isFor(field)) laid.push((fields[at] = { ...dressed(field, slot), widgetmerged: true }))
     })
     return laid
   }
 
-  const finds = ({ position }: TemplateField, field: FieldMeta) => samePosition(field.themepositionno, position)
-
-  // Metadata either places its fields or leaves that to their order. One field in its place settles it, whichever it is.
-  const placed = slots.some((slot) => fields.some((field) => finds(slot, field)))
-  let next = -1
   slots.forEach((slot, index) => {
-    next++
-    taken.push(...lay(slot, (field) => finds(slot, field)))
-    if (placed) return
+    const found = lay(slot, (field) => finds(slot, field))
+    taken.push(...found)
+    hasFound ||= found.length > 0
+    if (hasFound) return
     if (slot.type === 'file') {
-      const pictures = isEmpty(config?.ShowImg)
-        ? []
-        : lay(slot, ({ datatype }) => datatype === 'file' || datatype === 'base64')
-      if (!pictures.length) next--
-    } else if (next >= fields.length) {
+      const pictures = isEmpty(config?.ShowImg) ? [] : lay(slot, isPicture)
+      if (pictures.length) free.splice(0, free.length, ...free.filter((at) => !pictures.includes(fields[at])))
+      return
+    }
+    const next = free.findIndex(
+      (at) => !fits || keepsItsLook(fields[at]) || fits(fields[at], dressed(fields[at], slot)),
+    )
+    if (next >= 0 && index < fields.length) {
+      const [at] = free.splice(next, 1)
+      if (keepsItsLook(fields[at])) return
+      fields[at] = dressed(fields[at], slot)
+      taken.push(fields[at])
+    } else if (!free.length && !isAnyPlaced) {
       fields.push({ ...slot })
       taken.push({ ...slot })
-    } else if (index < fields.length && !keepsItsLook(fields[next])) {
-      fields[next] = { ...fields[next], ...slot }
-      taken.push(fields[next])
     }
   })
 
@@ -108,6 +129,7 @@ export const mergeWidget = (
   template: WidgetTemplate | undefined | null,
   given: FieldMeta[] | Dict<FieldMeta> | undefined | null,
   config?: ScreenConfig,
+  fits?: Fits,
 ): FieldMeta[] => {
   const all = asList<FieldMeta>(given)
   const onlyTaken =
@@ -116,7 +138,7 @@ export const mergeWidget = (
   const saveButtons = all.filter(isSaveButton)
   const own = all.filter((field) => !isSaveButton(field))
   if (isEmpty(template) || !own.length) return onlyTaken ? saveButtons : all
-  const { fields, taken } = laySlots(asList<TemplateField>(template!.showFields as TemplateField[]), own, config)
+  const { fields, taken } = laySlots(asList<TemplateField>(template!.showFields as TemplateField[]), own, config, fits)
   const drawn = onlyTaken ? taken : widgetDefualtViews(template!, fields.sort(byPosition))
   return [...drawn, ...saveButtons]
 }

@@ -1,3 +1,4 @@
+import { switchItems } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
 import { getWidgetDV, mergeWidget, type WidgetTemplate } from '@/themes'
@@ -5,6 +6,26 @@ import { getWidgetDV, mergeWidget, type WidgetTemplate } from '@/themes'
 /** The template that draws the form. An indicator's method brings its own. */
 export const templateOf = ({ methodWidget, widget }: ScreenConfig): WidgetTemplate =>
   (isEmpty(methodWidget) ? widget : methodWidget) ?? {}
+
+const shownOnly = ['RenderText', 'RenderButton', 'RenderGroupFields', 'ProcessDtl', null]
+
+/**
+ * The fields of a form, a group or a row in the look of their template. Where others have their places there, what is filled
+ * in needs one of its own: else it would become a heading or a picture, or would not be drawn at all.
+ */
+export const dressed = (template: WidgetTemplate, fields: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
+  const isPlaced = fields.some(({ themepositionno }) => !isEmpty(themepositionno))
+  const isFilledIn = (field: FieldMeta) =>
+    config.actiontype !== 'view' && !shownOnly.includes(switchItems(field, config))
+  const fits = (field: FieldMeta, changed: FieldMeta) => {
+    const control = switchItems(changed, config)
+    const staysSame = control === switchItems(field, config)
+    return isFilledIn(field) ? staysSame && !isPlaced : staysSame || control !== 'RenderImage'
+  }
+  const drawn = mergeWidget(template, fields, config, fits).filter(({ paramrealpath }) => !isEmpty(paramrealpath))
+  const paths = new Set(drawn.map(({ paramrealpath }) => paramrealpath))
+  return [...drawn, ...fields.filter((field) => !paths.has(field.paramrealpath) && isFilledIn(field))]
+}
 
 export interface FormParts {
   fields: FieldMeta[]
@@ -29,7 +50,7 @@ const saveRecord = (field: FieldMeta, config: ScreenConfig): FieldMeta => ({
 /** What a form shows of itself: its own fields, dressed by its template. Those of groups are drawn with their group. */
 export const formParts = (config: ScreenConfig): FormParts => {
   const own = asList<FieldMeta>(config.showFields).filter(({ paramrealpath }) => !paramrealpath?.includes('.'))
-  const drawn = mergeWidget(templateOf(config), own, config).filter(({ paramrealpath }) => !isEmpty(paramrealpath))
+  const drawn = dressed(templateOf(config), own, config)
   const named = (path: string) => drawn.find(({ paramrealpath }) => paramrealpath === path)
   const save = named('savebutton_sys')
   const print = named('savebutton_sys2')

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
 import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
+import { switchItems } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -380,6 +381,16 @@ test('a template that a company writes may number its slots', async () => {
   await show(<FormScreen config={globValue.mainConfig!} />)
   await fireEvent.changeText(screen.getByTestId('at1'), 'Bat')
   expect(screenForm().hasUnsaved()).toBe(true)
+})
+
+test.each([
+  ['a picture is the first place', 'BP_theme3', [field('who'), field('head', { datatype: 'text' }), at(3)]],
+  ['nothing has a place', 'BP_theme3', [field('who')]],
+  ['only what has a place is drawn', 'BP_theme116', [at(3, { datatype: 'text' }), field('who')]],
+])('a field can be filled in where %s', (_, code, showFields) => {
+  const config = { widget: getWidgets(code), showFields, actiontype: 'update' }
+  const who = formParts(config).fields.find(({ id }) => id === 'who')
+  expect(who && switchItems(who, config)).toBe('RenderInput')
 })
 
 test('the sum and the buttons of a basket stay in reach below its rows', () => {

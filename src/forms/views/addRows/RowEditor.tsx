@@ -5,9 +5,9 @@ import { RenderButton } from '@/controls/input'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, space, Txt } from '@/core/ui'
-import { asList, isBlank, isEmpty, isOn, lower } from '@/core/values'
+import { asList, isEmpty, isOn, lower } from '@/core/values'
 import { findIndex } from '@/expressions'
-import { getRowItems, getWidgets, mergeWidget, type WidgetTemplate } from '@/themes'
+import { getRowItems, getWidgets, type WidgetTemplate } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { formPlace, rowEditorPlace } from '../../places'
 import { type EditedRow, editedRows } from '../../rows/layers'
@@ -17,6 +17,7 @@ import type { FormSession } from '../../session'
 import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter } from '../FormPage'
 import { foot } from '../foot'
+import { dressed } from '../formParts'
 import { withNext } from '../nextField'
 import { useUncovered } from '../useUncovered'
 
@@ -46,8 +47,7 @@ const editorOf = (group: FieldMeta, config: ScreenConfig) => {
     const { dtlthemecode } = wishFor(inner.parampath) ?? {}
     return isEmpty(dtlthemecode) ? inner : { ...inner, dtlthemecode }
   })
-  const drawn = mergeWidget(template, fields, config).filter(({ paramrealpath }) => !isBlank(paramrealpath))
-  return { template: template as WidgetTemplate, fields: [...drawn, ...nested] }
+  return { template: template as WidgetTemplate, fields: [...dressed(template, fields, config), ...nested] }
 }
 
 /** Groups that stand behind a tab often have no other name. */

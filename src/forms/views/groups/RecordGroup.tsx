@@ -4,20 +4,18 @@ import { fieldLabel, usePlace } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { Icon, palette, space, Txt } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
-import { getRowItems, mergeWidget } from '@/themes'
+import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { FieldBlocks } from '../FieldBlocks'
 import { pageGutter } from '../FormPage'
+import { dressed } from '../formParts'
 
 /** A group of one record: its fields stand in the form as the form's own do. */
 export const RecordGroup = ({ group }: { group: FieldMeta }) => {
   const config = usePlace().config()
   const template = groupTemplate(group)
   const fields = useMemo(
-    () =>
-      mergeWidget(template, getRowItems(group, asList(config.showFields)), config).filter(
-        (field) => field.paramrealpath,
-      ),
+    () => dressed(template, getRowItems(group, asList(config.showFields)), config),
     [group, config, template],
   )
   return (
