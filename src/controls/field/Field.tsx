@@ -3,15 +3,24 @@ import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { isBlank, isEmpty, isOn, writePath } from '@/core/values'
 import { switchItems } from './fieldKinds'
 import { fieldState } from './fieldState'
+import { ownField } from './ownField'
 import { type FieldPlace, readField, usePlace } from './place'
 import { controlNamed } from './registry'
 import { useWatched } from './useField'
 
 const saved = ['form', 'rowEditor', 'groupRow']
+/** Texts such as "--" are no value of these. */
+const noTexts = new Set(
+  'date datetime time number integer long decimal bigdecimal big_decimal decimal_to_time'.split(' '),
+)
 
-/** A template's default takes an empty value's place in the record itself, so that it is saved with it. */
+/**
+ * A template's default takes an empty value's place in the record itself, so that it is saved with it. Where a text is no
+ * value, it is only shown.
+ */
 const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   if (isEmpty(field.defaultdata) || !saved.includes(place.kind)) return
+  if (noTexts.has(String(ownField(field, place.config()).datatype))) return
   const value = readField(place, field)
   if (typeof value !== 'number' && typeof value !== 'boolean' && isBlank(value)) {
     writePath(place.record(), place.pathOf(field), String(field.defaultdata))

@@ -1,15 +1,18 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
+import { showToast } from '@/core/dialogs'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
+import { unreadIn } from './text/unread'
 
 jest.mock('@/core/scanCode', () => ({
   scanQrCode: (_: unknown, onRead: (text: string) => void) => onRead('4006381333931'),
 }))
+jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 // A page of its own, which only a browser or a phone can show.
 jest.mock('../map/MapView', () => ({ MapView: () => null }))
 
@@ -366,6 +369,47 @@ test('a default of the template is kept in the record', async () => {
   const withDefault = { defaultdata: 'N/A', datatype: 'string' }
   await drawn(place, { paramrealpath: 'a', ...withDefault }, { paramrealpath: 'b', ...withDefault })
   expect(place.record()).toEqual({ a: 'N/A', b: '0' })
+})
+
+test('a default of the template that is no date, time or number is shown in such a field, and not kept', async () => {
+  const place = recordPlace({ a: '', b: '', c: '', d: '' })
+  const kinds = { a: ['bigdecimal', '0₮'], b: ['date', 'Огноо'], c: ['time', '--'] }
+  const fields = Object.entries(kinds).map(([paramrealpath, [datatype, defaultdata]]) => ({
+    paramrealpath,
+    datatype,
+    defaultdata,
+    lookuptype: '',
+  }))
+  // A template shows this one as a text.
+  const shown = { paramrealpath: 'd', datatype: 'text', defaultdata: '-:-', lookuptype: '' }
+  place.config = () => ({ showFields: [{ paramrealpath: 'd', datatype: 'time' }] })
+  await drawn(place, ...fields, shown)
+  expect(screen.getByPlaceholderText('0₮')).toBeTruthy()
+  for (const text of ['Огноо', '--', '-:-']) expect(screen.getByText(text)).toBeTruthy()
+  expect(place.record()).toEqual({ a: '', b: '', c: '', d: '' })
+})
+
+test('a number is typed as one also where a template makes a plain box of it; what is none stays there to be mended', async () => {
+  const place = recordPlace(
+    { f: '3' },
+    { config: () => ({ showFields: [{ paramrealpath: 'f', datatype: 'decimal' }] }) },
+  )
+  await drawn(place, {
+    paramrealpath: 'f',
+    labelname: 'Litres',
+    datatype: 'input',
+    rendertype: 'input',
+    lookuptype: '',
+  })
+  expect(box().props.keyboardType).toBe('decimal-pad')
+  await type('7,5')()
+  expect([place.record().f, box().props.value]).toEqual(['7.5', '7.50'])
+  await type('7 or 8')()
+  expect([place.record().f, box().props.value, box().props['aria-invalid']]).toEqual(['7.5', '7 or 8', true])
+  expect(jest.mocked(showToast).mock.calls).toEqual([[expect.stringContaining('7 or 8')]])
+  expect(unreadIn((one) => one === place)).toContain('Litres')
+  await type('8')()
+  expect([place.record().f, unreadIn(() => true)]).toEqual(['8', undefined])
 })
 
 test('the texts around a choice also stand around the question for one', async () => {

@@ -9,56 +9,67 @@ import { chooseRow, chosenRows } from './lookup/choice'
 import { criteriaOf, getlookupCriteria } from './lookup/criteria'
 import { lookupList } from './lookup/lookupList'
 import { loadRows, type SearchMode } from './lookup/rows'
-import { checkDataType, finishedNumber, typedNumber } from './text/textRules'
+import { readNumber, typedNumber } from './text/numbers'
+import { typedText } from './text/textRules'
 
 jest.mock('@/session', () => ({ getLookUpData: jest.fn() }))
 jest.mock('@/core/request', () => ({ serverData: jest.fn() }))
 
-test.each([
-  ['number', '1,5a', '15'],
-  ['number', 'a', ''],
-  ['decimal', '1,5a', '15a'],
-  ['decimal', '12.345', '12.34'],
-  ['bigdecimal', '1,5a', ''],
-  ['bigdecimal', '1,234.5', '1234.5'],
-  ['bigdecimal', '-5', ''],
-  ['long', '1a', '1a'],
-  ['description', 'a\r\nb\nc', 'a b c'],
-])('typed into a %s field, %p becomes %p', (datatype, text, expected) => {
-  expect(checkDataType(text, datatype)).toBe(expected)
+// What one reader makes of a text in the kinds of number: a whole one, one of digits alone, and two kinds of amounts.
+test.each<[text: string, long?: string, number?: string, decimal?: string, bigdecimal?: string]>([
+  ['200 000', '200000', '200000', '200000', '200000'],
+  ['12\u202f000,5', undefined, undefined, '12000.5', '12000.5'],
+  ['1,200', '1200', '1200', '1200', '1200'],
+  ['1,234,567.50₮', undefined, undefined, '1234567.50', '1234567.50'],
+  ['1.234,5', undefined, undefined, '1234.5', '1234.5'],
+  ['7,5', undefined, undefined, '7.5', '7.5'],
+  ['0,125', undefined, undefined, '0.12', '0.125'],
+  ['.5', undefined, undefined, '0.5', '0.5'],
+  ['7.', '7', '7', '7', '7'],
+  ['5.00', '5', '5', '5.00', '5.00'],
+  ['-5', '-5', '5', '-5', undefined],
+  ['007', '007', '007', '007', '007'],
+  // Twelve thousand, or one and a fifth.
+  ['1,2000', undefined, '12000', undefined, undefined],
+  ['1.2.3', undefined, '123', undefined, undefined],
+  ['12\t500', undefined, '12500', undefined, undefined],
+  ['9911-2233', undefined, '99112233', undefined, undefined],
+  ['1,5a', undefined, '15', undefined, undefined],
+  ['abc', undefined, undefined, undefined, undefined],
+  ['  ', '', '', '', ''],
+])('of the text %p numbers are made only where it can be nothing else', (text, ...expected) => {
+  const kinds = ['long', 'number', 'decimal', 'bigdecimal']
+  expect(kinds.map((datatype) => readNumber(text, { datatype }))).toEqual(kinds.map((_, at) => expected[at]))
 })
 
-test.each([
-  ['number', '2.5', '2'],
-  ['integer', '2,5', '2'],
-  ['long', '12', '12'],
-  ['decimal', '1,5', '1.5'],
-  ['decimal', '1,200', '1200'],
-  ['decimal', '12.345', '12.34'],
-  ['bigdecimal', '1,50', '1.50'],
-  ['bigdecimal', '1,234,567.5', '1234567.5'],
-  ['bigdecimal', '.5', '0.5'],
-  ['bigdecimal', '7.', '7'],
-  ['bigdecimal', '-5', '5'],
-  ['decimal', '-1,5', '-1.5'],
-])('sign by sign, a %s field makes of %p %p', (datatype, signs, expected) => {
-  const field = { datatype }
-  const typed = [...signs].reduce(
-    (text, sign) => typedNumber(text + sign, text, field) ?? checkDataType(text + sign, datatype),
-    '',
-  )
-  expect(checkDataType(finishedNumber(typed, field), datatype)).toBe(expected)
+test.each<[datatype: string, steps: string[], expected: string | undefined]>([
+  ['decimal', ['7', '7,', '7,5', '7,', '7,3'], '7.3'],
+  ['bigdecimal', ['12,5', '112,5'], '112.5'],
+  ['bigdecimal', ['1234,56', '1234,5'], '1234.5'],
+  ['number', ['1', '1,', '1,2', '1,20', '1,200'], '1200'],
+  ['integer', ['2', '2.', '2.5'], undefined],
+  ['decimal', ['12.34', '12.345'], '12.34'],
+  ['bigdecimal', ['-', '5'], '5'],
+  ['decimal', ['-', '-1', '-1x', '-1,5'], '-1.5'],
+  ['long', ['200', '200 ', '200 0', '200 000'], '200000'],
+])('a %s field keeps what was typed while it is corrected: %p', (datatype, steps, expected) => {
+  const typed = steps.reduce((before, text) => typedNumber(text, before, { datatype }), '')
+  expect(readNumber(typed, { datatype })).toBe(expected)
 })
 
 test('a correction keeps the lines of a text and the minus of an amount', () => {
-  expect(checkDataType('a\nbc', 'description', 'a\nb')).toBe('a\nbc')
-  expect(['-1,234.5', '-', '1-2'].map((text) => checkDataType(text, 'bigdecimal', -1234))).toEqual(['-1234.5', '-', ''])
+  expect([typedText('a\nbc', 'a\nb'), typedText('a\r\nb\nc')]).toEqual(['a\nbc', 'a b c'])
+  const amount = { datatype: 'bigdecimal' }
+  expect([typedNumber('-1,234', '-1,23', amount, -1), readNumber('-1,234.5', amount, -1234)]).toEqual([
+    '-1,234',
+    '-1234.5',
+  ])
 })
 
 test('counts are whole numbers from 0 on', () => {
   expect(['', 0, '3', 2.7].map((count) => stepCount(count, 'plus'))).toEqual([1, 1, 4, 3])
   expect(['', '1', 0.5, 3].map((count) => stepCount(count, 'minus'))).toEqual([0, 0, 0, 2])
-  expect(['', '12', '7.9', '1+2', '-5', 'abc'].map(typedCount)).toEqual([0, 12, 7, 1, 0, undefined])
+  expect(['', '12', '1 200', '7.9', '1+2', '-5', 'abc'].map(typedCount)).toEqual([0, 12, 1200, 7, 1, 0, undefined])
 })
 
 test('days are local, and a month keeps its last day', () => {

@@ -1,7 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 import { noteKey, startTyping } from '@/core/ui'
 
-/** What is typed into a box. It is written when the user is done with it, and not at all when nothing was typed. */
+/**
+ * What is typed into a box. It is written when the user is done with it, and not at all when nothing was typed. It stays in
+ * the box when `write` gives false: that is no text for the record.
+ */
 export const useDraft = (write: (text: string) => unknown) => {
   const [draft, setDraft] = useState<string | null>(null)
   // The same for the moment when the box is left: it has not been drawn again by then.
@@ -16,8 +19,11 @@ export const useDraft = (write: (text: string) => unknown) => {
   }
   const finish = () => {
     const text = typed.current
+    if (text === null) return
     drop()
-    if (text !== null) lastWrite.current(text)
+    if (lastWrite.current(text) !== false) return
+    typed.current = text
+    setDraft(text)
   }
   useEffect(() => () => stopTyping.current?.(), [])
   return {

@@ -248,6 +248,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Зарим файл илгээгдээгүй байна. Дахин илгээх эсвэл хасаад хадгална уу',
     'Some files were not sent. Send them again or take them away, then save',
   ],
+  notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],
   fileNotShown: ['Файлыг нээж чадсангүй', 'The file could not be opened'],
   nextRows: ['Цааш үзэх', 'Show more'],
   earlierComments: ['Өмнөх % сэтгэгдэл харах...', 'See % more comments...'],

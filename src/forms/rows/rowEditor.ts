@@ -1,4 +1,5 @@
 import { endTyping, writeValues } from '@/controls/field'
+import { unreadIn } from '@/controls/input'
 import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -24,7 +25,7 @@ import { publishData } from '../publish'
 import { recordText } from '../recordText'
 import { appended, groupPath, replaced, rowAt, rowsOf, tidyRows } from '../rowGroup'
 import { RunningWork } from '../running'
-import type { FormSession } from '../session'
+import { type FormSession, formOf } from '../session'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
 import { groupNow, placeAround, putGroup, scriptPlace, takeOut } from './openGroups'
@@ -198,6 +199,8 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
   endTyping()
   const row = editedRow(form)
   if (!row) return
+  const unread = unreadIn(({ kind, config }) => kind === 'rowEditor' && formOf(config()) === form)
+  if (unread) return showToast(unread)
   take(form, row)
   if (another) openNewRow(form, row.group)
   else closeLayer(form)

@@ -1,4 +1,5 @@
 import { endTyping, fieldName, fieldPath } from '@/controls/field'
+import { unreadIn } from '@/controls/input'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
@@ -14,7 +15,7 @@ import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { recordsOf } from '../rowGroup'
 import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
-import type { FormSession } from '../session'
+import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, setmetaCheckListParams } from './links'
 
@@ -73,6 +74,11 @@ const buildInput = (form: FormSession): Dict | undefined => {
 /** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
 const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
   const { config } = form
+  const unread = unreadIn(({ config }) => formOf(config()) === form)
+  if (unread) {
+    refuse(unread)
+    return undefined
+  }
   LoaderModal.show()
   try {
     await form.work.ended()

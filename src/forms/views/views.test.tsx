@@ -103,6 +103,33 @@ test('a field for several files shows the one that it holds where the record kee
   expect(screen.queryByText('a.png')).toBeNull()
 })
 
+/** A list with a box right in each row. */
+const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'input', rendertype: 'input'}]}"
+test('amounts are saved as they were meant, and nothing is while one cannot be read', async () => {
+  const amount = field('amount', { datatype: 'bigdecimal' })
+  await open(
+    [amount, rowsGroup('lines', { widgetconfig }), field('lines.litres', { datatype: 'decimal' })],
+    {},
+    {
+      lines: { 0: { litres: '3' } },
+    },
+  )
+  const write = async (box: string, text: string) => {
+    await type(box, text)
+    await fireEvent(screen.getByTestId(box), 'blur')
+  }
+  await write('amount', '12\u00a0000,5 or 6')
+  await write('lines.0.litres', '7,5')
+  await act(() => saveButton(screenForm()))
+  expect([forms.sent(), forms.told()]).toEqual([
+    [],
+    [['error', expect.stringContaining('amount: “12\u00a0000,5 or 6”')]],
+  ])
+  await write('amount', '12\u00a0000,5')
+  await act(() => saveButton(screenForm()))
+  expect(forms.sent()).toEqual([['SAVE_001', { amount: '12000.5', lines: { 0: { litres: '7.5' } } }]])
+})
+
 test('a form that stays after its save shows what a script has written then', async () => {
   await open([field('number'), field('name')], {
     saveexpressionstring: 'startAfterSave [number] = responseData.result.id endAfterSave',

@@ -2,8 +2,8 @@ import type { ImageSourcePropType } from 'react-native'
 import { getImageUrl, isUrlPath } from '@/core/files'
 import type { FieldMeta } from '@/core/types'
 import { pictures } from '@/core/ui'
+import { ownField } from '../../field/ownField'
 import type { FieldPlace } from '../../field/place'
-import { ownField } from '../ownField'
 
 /** What stands for a missing picture, by the template's word for it. */
 const errorPictures: Record<string, ImageSourcePropType> = {

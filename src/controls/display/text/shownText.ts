@@ -2,8 +2,8 @@ import { setFieldValue } from '@/core/display'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isEmpty, isOn, lower, ownMember } from '@/core/values'
+import { ownField } from '../../field/ownField'
 import { type FieldPlace, readField } from '../../field/place'
-import { ownField } from '../ownField'
 
 const lookups = new Set(['combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup', 'radio'])
 

@@ -5,6 +5,7 @@ import { isSignedIn } from '@/core/sessionUser'
 import type { FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
+import { readNumber } from '../text/numbers'
 
 export type CountStep = 'plus' | 'minus'
 
@@ -15,9 +16,9 @@ export const stepCount = (value: unknown, step: CountStep): number => {
   return Math.max(0, Math.ceil(count) - 1)
 }
 
-/** The number that a typed text begins with; nothing when it begins with none. */
+/** The number that a typed text is, or begins with; nothing when it begins with none. */
 export const typedCount = (text: string): number | undefined => {
-  const count = text.trim() === '' ? 0 : Number.parseInt(text, 10)
+  const count = Number(readNumber(text, { datatype: 'integer' }) ?? Number.parseInt(text, 10))
   return Number.isNaN(count) ? undefined : Math.max(0, count)
 }
 

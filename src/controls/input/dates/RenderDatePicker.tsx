@@ -69,7 +69,7 @@ const DateField = ({ item, expressionControl }: ControlProps) => {
       expressionControl={expressionControl}
       boxStyle={card ? styles.plain : globValue.themeStyle?.datePicker?.containerStyle}
       value={value}
-      placeholder={translate(item.placeholdername || 'choose')}
+      placeholder={translate(item.placeholdername || item.defaultdata || 'choose')}
       icon={String(item.calendarIconShow) === '0' ? undefined : item.datatype === 'time' ? 'clock' : 'calendar'}
       open={!!opensAt}
       onPress={() => setOpensAt(openingDate(place, item))}

@@ -1,12 +1,13 @@
-import { type ComponentType, memo } from 'react'
+import { type ComponentType, memo, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, radius, shadow, space, Txt } from '@/core/ui'
-import { isOn } from '@/core/values'
-import { type ControlProps, fieldTestID, readField, usePlace, useWatched, variantsOf } from '../../field'
+import { isEmpty, isOn } from '@/core/values'
+import { type ControlProps, fieldTestID, ownField, readField, usePlace, useWatched, variantsOf } from '../../field'
 import { StoredSound } from '../../media'
 import { InputWithNumberKeyboard, InputWithNumberKeyboard2 } from '../keypads/AmountKeypad'
 import { TextPicker } from '../keypads/TextPicker'
+import { isNumeric } from './numbers'
 import { OwnPosition } from './OwnPosition'
 import { SearchBox, type SearchKind } from './SearchBox'
 import { type BoxKind, TextBox } from './TextBox'
@@ -72,8 +73,17 @@ const Box = ({ variant, ...rest }: ControlProps & { variant: Exclude<InputVarian
   )
 }
 
-const Drawn = (props: ControlProps) => {
-  const variant = variantOf(props.item, usePlace().config())
+/** A template may have made a plain box of it: what can be typed is for the screen's own field to say. */
+const withOwnKind = (item: FieldMeta, config: ScreenConfig): FieldMeta => {
+  const { datatype, lookuptype } = ownField(item, config)
+  return datatype !== item.datatype && isNumeric({ datatype }) && isEmpty(lookuptype) ? { ...item, datatype } : item
+}
+
+const Drawn = (given: ControlProps) => {
+  const config = usePlace().config()
+  const item = useMemo(() => withOwnKind(given.item, config), [given.item, config])
+  const props = { ...given, item }
+  const variant = variantOf(item, config)
   return 'Component' in variant ? <variant.Component {...props} /> : <Box variant={variant} {...props} />
 }
 

@@ -6,7 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
-import { isNumeric, isWhole } from './textRules'
+import { isNumeric, isWhole } from './numbers'
 import type { TextFieldState } from './useTextField'
 
 export interface BoxKind {
@@ -73,7 +73,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         testID={fieldTestID(place, item)}
         accessibilityLabel={label || translate(item.placeholdername)}
         required={state.required}
-        placeholder={translate(item.placeholdername) || undefined}
+        placeholder={translate(item.placeholdername || item.defaultdata) || undefined}
         secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
         allowFontScaling={false}
         cursorColor={Colors.DEFAULT_COLOR}

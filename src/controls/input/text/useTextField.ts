@@ -16,7 +16,9 @@ import {
   useWatched,
 } from '../../field'
 import { useDraft } from '../useDraft'
-import { amountToEdit, checkDataType, finishedNumber, isFormatted, isNumeric, typedNumber } from './textRules'
+import { isNumeric, readNumber, typedNumber } from './numbers'
+import { amountToEdit, isFormatted, typedText } from './textRules'
+import { useUnread } from './unread'
 
 /** In a browser `selectTextOnFocus` comes late, over what is typed already: there this is called on focus. */
 export const selectsOnFocus = Platform.OS !== 'web'
@@ -36,11 +38,21 @@ export const useTextField = (item: FieldMeta) => {
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
-  const clean = (text: string) => checkDataType(text, item.datatype, readField(place, item))
+  const unread = useUnread(place, item)
   const { draft, ...typing } = useDraft((text) => {
-    const cleaned = isNumeric(item) && text === '-' ? '' : clean(finishedNumber(text, item))
-    if (cleaned !== String(readField(place, item) ?? '')) void commitField(place, item, cleaned)
+    const stored = readField(place, item)
+    const read = isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
+    unread.note(read === undefined ? text : undefined)
+    if (read === undefined) return false
+    if (read !== String(stored ?? '')) void commitField(place, item, read)
   })
+  const type = (text: string) => {
+    const stored = readField(place, item)
+    if (!isNumeric(item)) return typing.type(typedText(text, stored))
+    const before = draft ?? shown
+    const typed = typedNumber(text, before, item, stored)
+    if (typed !== before) typing.type(typed)
+  }
 
   useEffect(() => {
     if (state.focus) takeFocus(input.current)
@@ -59,12 +71,13 @@ export const useTextField = (item: FieldMeta) => {
     text: draft ?? shown,
     input: {
       ...complaint,
+      ...(unread.isThere && { 'aria-invalid': true }),
       ref: input,
       value: draft ?? shown,
       editable: state.editable,
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
-      onChangeText: (text: string) => typing.type(typedNumber(text, draft ?? shown, item) ?? clean(text)),
+      onChangeText: type,
       onFocus: () => {
         typing.enter()
         setEditing(state.editable)
@@ -84,6 +97,7 @@ export const useTextField = (item: FieldMeta) => {
     finish: typing.finish,
     clear: () => {
       typing.drop()
+      unread.note()
       void commitField(place, item, '')
     },
   }

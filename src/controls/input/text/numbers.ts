@@ -1,0 +1,62 @@
+import type { FieldMeta } from '@/core/types'
+
+const wholes = ['integer', 'long', 'number']
+const amounts = ['decimal', 'bigdecimal', 'big_decimal']
+export const isWhole = ({ datatype }: FieldMeta) => wholes.includes(String(datatype))
+export const isNumeric = (field: FieldMeta) => isWhole(field) || amounts.includes(String(field.datatype))
+
+/** Of "1,234.5" the digits before and after the point; nothing when the marks between them can mean two things. */
+const partsOf = (text: string): [whole: string, fraction: string] | undefined => {
+  const marks = text.replace(/\d/g, '')
+  const last = marks.at(-1)
+  if (!last) return [text, '']
+  const at = text.lastIndexOf(last)
+  const [head, rest] = [text.slice(0, at), text.slice(at + 1)]
+  const isInThrees = /^[1-9]\d{0,2}(([.,])\d{3}(\2\d{3})*)?$/
+  // Marks of two kinds: the last one is the point.
+  if (new Set(marks).size > 1)
+    return isInThrees.test(head) && !head.includes(last) ? [head.replace(/\D/g, ''), rest] : undefined
+  if (marks.length > 1 || (last === ',' && rest.length > 2 && Number(head)))
+    return isInThrees.test(text) ? [text.replace(/\D/g, ''), ''] : undefined
+  return [head, rest]
+}
+
+/**
+ * The number that a text stands for, as records have it, whether it was typed or pasted: with blanks, commas and points as
+ * people write them. Nothing when it is no number, or could be two. `stored` is what the field has now.
+ */
+export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unknown): string | undefined => {
+  // Tabs and lines stand between two numbers, other blanks within one.
+  const plain = text
+    .trim()
+    .replace(/[^\S\t\r\n]|₮/g, '')
+    .replace('−', '-')
+  const digits = plain.replace(/\D/g, '')
+  if (!plain) return ''
+  // Some kinds have nothing below zero, but what the record has there can be corrected.
+  const isSigned = !['number', 'bigdecimal', 'big_decimal'].includes(String(datatype)) || isBelowZero(stored)
+  const sign = isSigned && plain.startsWith('-') ? '-' : ''
+  const body = plain.slice(sign.length)
+  const parts = /^[\d.,]*$/.test(body) && digits ? partsOf(body) : undefined
+  const isBroken = !!parts && /[1-9]/.test(parts[1])
+  // Half pieces do not become twenty-five. Of numbers such as "9911-2233" the digits count.
+  if (datatype === 'number') return isBroken || !digits ? undefined : sign + (parts?.[0] || digits)
+  if (!parts) return undefined
+  const [whole, fraction] = parts
+  if (isWhole({ datatype })) return isBroken || fraction.length > 2 ? undefined : sign + whole
+  const places = datatype === 'decimal' ? fraction.slice(0, 2) : fraction
+  return sign + (whole || '0') + (places && `.${places}`)
+}
+
+const isBelowZero = (stored: unknown) => /^\s*-/.test(String(stored ?? ''))
+
+/**
+ * What a box for numbers holds after `before` was changed to `text`: a single sign that no number has is not taken, and
+ * everything else stays as it was written, until the user is done with it.
+ */
+export const typedNumber = (text: string, before: string, field: FieldMeta, stored?: unknown): string => {
+  const maySign = !!readNumber('-1', field, stored)?.startsWith('-')
+  if (!(maySign ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/).test(text))
+    return text.length === 1 || text.length === before.length + 1 ? before : (readNumber(text, field, stored) ?? text)
+  return field.datatype === 'decimal' ? text.replace(/^(-?\d+\.\d\d)\d+$/, '$1') : text
+}
