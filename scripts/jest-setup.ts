@@ -44,6 +44,11 @@ jest.mock('@/platform/localNotices', () => ({
   noticeOutside: () => false,
 }))
 process.env.EXPO_PUBLIC_PUSH_URL = ''
+// Nobody answers there. A sample server that runs beside the tests would not know their session, and end it.
+jest.mock('@/platform/origin', () => ({
+  ...jest.requireActual('@/platform/origin'),
+  defaultOrigin: () => 'http://localhost:1',
+}))
 jest.mock('@/platform/geofence', () => ({
   __esModule: true,
   onAreaEvent() {},

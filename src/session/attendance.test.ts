@@ -66,6 +66,15 @@ test('with a path the open form takes the event, and nothing is sent', async () 
   await handleAreaEvent('enter', '92')
   expect(changeField.mock.calls).toEqual([[{ parampath: 'place', id: 1 }]])
   expect(server.sent).toEqual([])
+  // Whoever opens the form at work still leaves with it open.
+  const form = globValue.mainConfig
+  await handleAreaEvent('exit', '92')
+  globValue.mainConfig = undefined
+  await handleAreaEvent('enter', '92')
+  globValue.mainConfig = form
+  await handleAreaEvent('exit', '92')
+  await handleAreaEvent('exit', '92')
+  expect(changeField).toHaveBeenCalledTimes(3)
 })
 
 test('a departure without a connection is told when there is one again, once and with its own time', async () => {

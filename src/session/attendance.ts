@@ -48,6 +48,8 @@ interface Visit {
   at: number
   /** The user has been there at some time. */
   isOwn?: boolean
+  /** No form was open that could take it. */
+  isUntold?: boolean
 }
 /** Where the user was last, by area: the system tells the same again after a restart, and when it is asked to watch. */
 const lastVisits = () => stored<Dict<Visit>>('areaVisits').then((visits) => visits ?? {})
@@ -127,15 +129,18 @@ export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = '
     const { title, inMessage, outMessage, command, param, eventPath } = attendance
     const field = eventPath ? eventField(attendance) : undefined
     // A mark of it would have a wrong time. At each start and whenever it begins to watch, the app looks for itself.
-    if (eventPath ? !field || source === 'looked' : source === 'before') return
+    if (!eventPath && source === 'before') return
+    const isUntold = !!eventPath && (!field || source === 'looked')
     const visits = await lastVisits()
     const last = visits[id]
-    const happened = isNews(event, last, source)
+    // An arrival that no form has taken is news for the one that is open by now.
+    const isLate = event === 'enter' && !isUntold && last?.isUntold
+    const happened = isNews(event, isLate ? undefined : last, source)
     if (happened || last?.event !== event) {
-      const visit: Visit = { event, at: Date.now(), isOwn: event === 'enter' || last?.isOwn }
+      const visit: Visit = { event, at: Date.now(), isOwn: event === 'enter' || last?.isOwn, isUntold }
       await store('areaVisits', { ...visits, [id]: visit })
     }
-    if (!happened) return
+    if (!happened || isUntold) return
     if (field) {
       await formHost.changeField(field)
       return
