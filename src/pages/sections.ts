@@ -4,7 +4,7 @@ import { type Loaded, loadScreen, screenKindOf } from '@/core/screens'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, lower, readOptions } from '@/core/values'
 import { getChildMenu } from '@/session'
-import { getWidgetDV, getWidgetsLayout, isNumberValueStyle, widgetTransform } from '@/themes'
+import { getWidgetDV, getWidgetsLayout, widgetTransform } from '@/themes'
 
 export interface TitleButton {
   label?: string
@@ -42,9 +42,11 @@ const attributesOf = ({ otherattr }: Dict): SectionAttributes => {
   }
 }
 
-/** "heightPixel(120)" and "Colors.DEFAULT_COLOR" stand for their values. */
+/** "heightPixel(120)" and "Colors.DEFAULT_COLOR" stand for their values, "rgba(0, 0, 0, 0.2)" and "200" for themselves. */
 const namedValue = (value: unknown) => {
-  if (typeof value !== 'string' || !/^[A-Za-z]+\s*[(.[]/.test(value)) return value
+  if (typeof value !== 'string') return value
+  if (/^\s*-?\d+(\.\d+)?\s*$/.test(value)) return Number(value)
+  if (!/^[A-Za-z]+\s*[(.[]/.test(value) || /^(rgb|hsl)a?\s*\(/i.test(value)) return value
   try {
     return widgetTransform(value)
   } catch {
@@ -54,10 +56,7 @@ const namedValue = (value: unknown) => {
 
 const styleOf = (style: unknown): Dict =>
   Object.fromEntries(
-    Object.entries(isBlank(style) ? {} : (style as Dict)).map(([key, given]) => {
-      const value = namedValue(given)
-      return [key, isNumberValueStyle(key) && !isEmpty(value) ? Number(value) : value]
-    }),
+    Object.entries(isBlank(style) ? {} : (style as Dict)).map(([key, given]) => [key, namedValue(given)]),
   )
 
 export const readSection = (record: Dict): Section => {

@@ -224,4 +224,4 @@ export const isAtWork = async (): Promise<boolean> => {
 }
 
 // On these devices the system keeps what it was told to watch.
-onClearCache(() => (device.brand === 'HUAWEI' ? undefined : forgetAreas()))
+onClearCache((keep) => (keep('notificationConfig') || device.brand === 'HUAWEI' ? undefined : forgetAreas()))

@@ -9,8 +9,18 @@ import { restart } from '@/platform/restart'
 export const isKeptForAll = (key: string): boolean => key === 'customerConfig' || key === 'showBigUpdate'
 
 /** Besides, as long as the company stays: what users have chosen, and the baskets they have filled. */
-export const isKept = (key: string): boolean =>
+export const isKeptForUsers = (key: string): boolean =>
   isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket)/.test(key)
+
+/** Besides, as long as the user stays: he relies on it that his coming and going is registered. */
+export const isKept = (key: string): boolean =>
+  isKeptForUsers(key) || key === 'boundaryAdded' || key === 'notificationConfig'
+
+/** Whether a restart would take away what somebody has half filled in. */
+export let isWorkAtStake = (): boolean => false
+export const installWorkAtStake = (test: () => boolean): void => {
+  isWorkAtStake = test
+}
 
 /** What the company knows of somebody is for nobody else to read. */
 export const forgetProfile = (): void => forgetEntries((key) => key.startsWith('AccountInfo'))
@@ -22,9 +32,9 @@ export const forgetOwnRecords = (): void => {
 }
 
 /** Clears the cache for this company. The restart follows a moment later. */
-export const clearCasheGlob = async (all: boolean, andRestart = false): Promise<'done'> => {
+export const clearCasheGlob = async (all: boolean, andRestart = false, keep = isKept): Promise<'done'> => {
   LoaderModal.show()
-  await clearCache(all, isKept)
+  await clearCache(all, keep)
   LoaderModal.hide()
   if (andRestart) setTimeout(restart, 150)
   return 'done'

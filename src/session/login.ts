@@ -109,7 +109,7 @@ export const sendConnect = async (user: LoginUserInfo): Promise<Dict | undefined
       zip: isZip.value,
       command: 'connectClient',
       sessionId: user.sessionid,
-      parameters: { userKeyId: user.userkeys ? user.userkeys[0]?.id : 1 },
+      parameters: { userKeyId: user.userkeys?.length ? user.userkeys[0].id : 1 },
       ...unitNameMember(),
     },
   })

@@ -6,7 +6,7 @@ import { globValue, resetGlobValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
 import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
-import { clearCache, getLocalStorage, setLocalStorage } from '@/core/storage'
+import { clearCache, getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import { AppStore, childMenuAction } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { cacheKeys } from '@/platform/cacheStore'
@@ -230,12 +230,15 @@ test("another user's cache and baskets go, and the names of his files", async ()
   setLocalStorage('Processconfig12', { former: true })
   setLocalStorage('basket12', [1])
   noteStoredAs('1.pdf', 'salary.pdf')
+  await setDeviceItem('notificationConfig', '{"command":"CAME"}')
   endSession('lost')
   await handleLoginButton(typed)
   expect(kept()).toEqual([{ former: true }, [1], 'salary.pdf'])
   endSession('lost')
   server.answers.login = success({ ...oneKey, id: '8' })
   await handleLoginButton(typed)
+  // He is not to be marked for somebody else's work.
+  expect(await getDeviceItem('notificationConfig')).toBeNull()
   endSession()
   server.answers.login = success(oneKey)
   await handleLoginButton(typed)

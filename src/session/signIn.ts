@@ -11,7 +11,7 @@ import { isBlank, isEmpty } from '@/core/values'
 import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
-import { clearCasheGlob, forgetOwnRecords } from './kept'
+import { clearCasheGlob, forgetOwnRecords, isKeptForUsers } from './kept'
 import { lastUser, noteUser } from './lastUser'
 import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
 import { forgetAllMetadata } from './metadata'
@@ -43,7 +43,7 @@ const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   // The same numbers are other people, forms and goods in another database.
   if (former?.id && (former.id !== id || former.database !== database)) {
     forgetOwnRecords()
-    await clearCasheGlob(true)
+    await clearCasheGlob(true, false, isKeptForUsers)
   } else if (former?.id && former.keyId !== keyId) forgetAllMetadata()
   noteUser({ id, username, keyId, database })
 }

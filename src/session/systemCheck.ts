@@ -9,7 +9,7 @@ import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '
 import type { Dict } from '@/core/types'
 import { isObject } from '@/core/values'
 import { device } from '@/platform/device'
-import { clearCasheGlob } from './kept'
+import { clearCasheGlob, isWorkAtStake } from './kept'
 import { byCode, getCustomerConfig } from './tenant'
 import { storedTenant } from './tenantSettings'
 
@@ -72,8 +72,10 @@ const check = async (): Promise<'done' | 'restarting'> => {
   const settings = byCode(answer.getconfigvalue, 'value')
   compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
   if (await isCacheOutdated(settings.mobilecache)) {
-    await clearCasheGlob(true, true)
-    return 'restarting'
+    // A form that waits for its user to sign in again does not outlive a restart.
+    const restarts = !isWorkAtStake()
+    await clearCasheGlob(true, restarts)
+    if (restarts) return 'restarting'
   }
   const { casheDate } = globValue.customerConfig ?? {}
   if (!casheDate || casheDate < settings.mobileconfigcashe) await reloadTenant(settings.mobileconfigcashe)

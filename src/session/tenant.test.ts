@@ -18,6 +18,7 @@ import {
   prepareClient,
   setCustomerConfig,
 } from '.'
+import { installWorkAtStake } from './kept'
 import { commandServer, refusal, success } from './testServer'
 
 jest.mock('@/platform/restart', () => ({ restart: jest.fn() }))
@@ -218,6 +219,22 @@ describe('the system check', () => {
 
     await removeDeviceItem('clearCacheDate')
     expect([await checkSystemConfig(), await checkSystemConfig()]).toEqual(['done', 'done'])
+  })
+
+  test('who has something half filled in finds it after the clearing, and is still registered at work', async () => {
+    configured({ mobilecache: '2999-01-01 00:00:00' })
+    await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
+    await setDeviceItem('notificationConfig', '{"latlong":["47.9,106.9"]}')
+    setLocalStorage('Dataviewconfig5', { old: true })
+    installWorkAtStake(() => true)
+    expect(await checkSystemConfig()).toBe('done')
+    installWorkAtStake(() => false)
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(restart).not.toHaveBeenCalled()
+    expect([getLocalStorage('Dataviewconfig', 5), await getDeviceItem('notificationConfig')]).toEqual([
+      null,
+      '{"latlong":["47.9,106.9"]}',
+    ])
   })
 
   test('an outdated configuration is loaded once, and the user keeps what is his', async () => {

@@ -26,7 +26,7 @@ import { openMenu } from './openMenu'
 
 interface ButtonProps {
   menu: MenuItem
-  label?: string
+  label: string
   active?: boolean
   /** Its room in the bar. */
   width: number
@@ -36,7 +36,7 @@ interface ButtonProps {
 /** What a letter of a label takes at most, as a rule. */
 const letter = 7.4
 
-export const BottomTabButton = ({ menu, label = '', active, width, onPress }: ButtonProps) => {
+export const BottomTabButton = ({ menu, label, active, width, onPress }: ButtonProps) => {
   const isLong = label.length * letter > width - 2 * space.xs
   const color = active ? readable(Colors.DEFAULT_COLOR) : palette.faint
   return (
@@ -89,7 +89,7 @@ export const BottomTabBar = () => {
       <View key={position} testID={`bottom-${position}`} style={{ width: room }}>
         <Button
           menu={menu}
-          label={menu.translatedname || menu.name}
+          label={menu.translatedname || menu.name || ''}
           active={position === active}
           width={room}
           onPress={() => openMenu(menu, 'bottom', position)}

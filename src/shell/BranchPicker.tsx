@@ -10,7 +10,7 @@ import { switchBranch } from '@/session'
 import { closeDrawer } from './drawer'
 import { leaveAll } from './leaving'
 
-const nameOf = ({ name, code }: Dict) => (code ? `${name} /${code}/` : String(name ?? ''))
+const nameOf = ({ name, code }: Dict) => [name, code && `/${code}/`].filter(Boolean).join(' ')
 
 /** Which of several keys the user works with, and the change to another. */
 export const BranchPicker = () => {

@@ -37,11 +37,12 @@ test('there is a text for every key that the app asks for', () => {
 })
 
 test('the server corrects the built-in languages and only completes the others', async () => {
-  const served = { login: 'Вход', own: 'Своё: {{name}}', save: null }
+  const served = { login: 'Вход', own: 'Своё: {{name}}', save: null, back: '' }
+  const words = () => Object.keys(served).map(translate)
   await initLanguage('en', served)
-  expect(['login', 'own', 'save'].map(translate)).toEqual(['Вход', 'Своё: {{name}}', 'Save'])
+  expect(words()).toEqual(['Вход', 'Своё: {{name}}', 'Save', 'Back'])
   await initLanguage('ru', served)
-  expect(['login', 'own', 'save'].map(translate)).toEqual(['Нэвтрэх', 'Своё: {{name}}', 'Хадгалах'])
+  expect(words()).toEqual(['Нэвтрэх', 'Своё: {{name}}', 'Хадгалах', 'Буцах'])
   expect(globValue.defaultLanguage).toBe('ru')
   for (const text of ['no such key', 'Цаг: 10:30. Дуусав', 'constructor', 'toString', ''])
     expect(translate(text)).toBe(text)

@@ -13,8 +13,8 @@ const current = followed<{ code: string; texts: Dict<string> }>({ code: 'mn', te
  * built-in Mongolian texts do, and its dictionary adds what they lack.
  */
 export const initLanguage = async (code: string, served: Dict<string | null> = {}): Promise<true> => {
-  // A word that somebody has added and not yet written comes as null.
-  const dictionary = Object.fromEntries(Object.entries(served).filter(([, word]) => word !== null)) as Dict<string>
+  // A word that somebody has added and not yet written comes as null, or empty.
+  const dictionary = Object.fromEntries(Object.entries(served).filter(([, word]) => word)) as Dict<string>
   globValue.defaultLanguage = code
   const texts =
     code === 'mn' || code === 'en'

@@ -2,7 +2,9 @@ import { cacheKeys, readCache, removeFromCache } from '@/platform/cacheStore'
 import { getFormatDateAndTime } from '../dates'
 import { getDeviceItem, removeDeviceItem, setDeviceItem } from './deviceStore'
 
-type Clearer = () => unknown
+/** Which entries stay. */
+type Keep = (key: string) => boolean
+type Clearer = (keep: Keep) => unknown
 const clearers = new Set<Clearer>()
 
 /** For what others keep on the device beside the cache: geofences, language files. */
@@ -29,18 +31,21 @@ export const limitEntries = (prefix: string, letters: number): void => {
   } catch {}
 }
 
+/** Automatic attendance, as the device keeps it. */
+const attendance = ['boundaryAdded', 'notificationConfig']
+
 /**
- * Empties what is kept on the device, but for the cache entries that `keep` accepts. The stored date only rises: the
+ * Empties what is kept on the device, but for the entries that `keep` accepts. The stored date only rises: the
  * server's clock may be ahead, and would else have the cache cleared at every start.
  */
-export const clearCache = async (all: boolean, keep = (_key: string) => false): Promise<'done' | undefined> => {
+export const clearCache = async (all: boolean, keep: Keep = () => false): Promise<'done' | undefined> => {
   if (!all) return undefined
   for (const clearer of clearers) {
     try {
-      await clearer()
+      await clearer(keep)
     } catch {}
   }
-  for (const key of ['boundaryAdded', 'notificationConfig']) await removeDeviceItem(key)
+  for (const key of attendance) if (!keep(key)) await removeDeviceItem(key)
   forgetEntries((key) => !keep(key))
   const now = getFormatDateAndTime(new Date())
   const former = (await getDeviceItem('clearCacheDate')) ?? ''

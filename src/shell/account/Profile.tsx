@@ -37,14 +37,14 @@ const tabs: [label: string, Body: ComponentType][] = [
 const withSettings = [...tabs, ['settings', SettingsTab] as (typeof tabs)[number]]
 
 const Person = () => {
-  const { personname = '', lastname = '', positionname, emppicture } = loginUserInfo ?? {}
+  const { personname, lastname, positionname, emppicture } = loginUserInfo ?? {}
   const [failed, setFailed] = useState(false)
   const source = emppicture && !failed ? { uri: `${url.imageUrl}${emppicture}` } : pictures['unnamed.png']
   return (
     <View style={styles.person}>
       <Image source={source} style={styles.picture} onError={() => setFailed(true)} alt="" />
       <Txt kind="heading" role="heading">
-        {`${personname} ${lastname}`.trim()}
+        {[personname, lastname].filter(Boolean).join(' ')}
       </Txt>
       {positionname ? <Txt kind="label">{positionname}</Txt> : null}
     </View>
