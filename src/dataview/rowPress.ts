@@ -118,13 +118,16 @@ const pressMenu = (row: Dict) => {
 const isIndicator = ({ isIndicator, isTaskFlow, isNormalRelation }: DataViewConfig) =>
   isOn(isIndicator) || isOn(isTaskFlow) || isOn(isNormalRelation)
 
+const nothing = () => undefined
+
 type Press = [fits: (row: Dict, config: DataViewConfig) => boolean, open: typeof selectDataViewItem]
 
 /** What a press on a row means: the first line that fits. */
 const presses: Press[] = [
   // Rows that only fill the list up.
-  [({ fillEmptyData }) => isOn(fillEmptyData), () => undefined],
+  [({ fillEmptyData }) => isOn(fillEmptyData), nothing],
   [isMenu, pressMenu],
+  [(_, { list_id }) => isOn(list_id), nothing],
   [(row, { DrillDown }) => asList(DrillDown).length > 0 && !(Number(row.childrecordcount) >= 1), selectDataViewItem],
   [
     (row) => Number(row.childrecordcount) > 0,
@@ -138,7 +141,7 @@ const presses: Press[] = [
 
 /** Some rows are only there to be read. */
 export const opensSomething = (row: Dict, config: DataViewConfig): boolean =>
-  presses.some(([fits]) => fits(row, config))
+  (presses.find(([fits]) => fits(row, config))?.[1] ?? nothing) !== nothing
 
 /** A press on a row, or on one column of it. */
 export const selectDataViewItemList = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {

@@ -159,7 +159,7 @@ export const photo = (position: number, width: number, height = width, keys: Tem
   })
 
 /** A small text behind an icon of the template's choice. */
-export const iconText = (position: number, iconname: string, keys: TemplateField = {}) =>
+export const iconText = (position: number, iconname?: string, keys: TemplateField = {}) =>
   cell(position, '/textIcon', {
     iconname,
     itemWidth: 'auto',

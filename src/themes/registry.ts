@@ -3,7 +3,7 @@ import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
 import type { Dict } from '@/core/types'
-import { asList, isBlank, isEmpty, isRecord } from '@/core/values'
+import { asList, isBlank, isEmpty, isGiven, isRecord } from '@/core/values'
 import { families, familyOf } from './families'
 import type { Entry } from './slots'
 import { tabPresets } from './tabs'
@@ -98,6 +98,7 @@ const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefine
       if (!isRecord(own)) throw new Error('No template')
       // Companies also number the slots.
       if (own.showFields) own.showFields = asList(own.showFields)
+      if ('horizontal' in own) own.horizontal = isGiven(own.horizontal)
       ofTexts.set(text, own)
       written.add(own)
       again.set(fixed(own), () => ownTemplate({ widgetconfig: text }))

@@ -27,9 +27,7 @@ const complete = (template: WidgetTemplate, isList: boolean): WidgetTemplate => 
   if (!isList && isBlank(bodyStyle)) whole.bodyStyle = { paddingHorizontal: gutter, paddingTop: space.m }
   // Such a width was reckoned from the whole window, of which our page leaves less.
   if (isList && !bodyStyle && typeof colWidth === 'number') whole.colWidth = `${(100 * colWidth) / getWidth()}%`
-  // A text says "0" as well.
-  whole.horizontal = isOn(horizontal)
-  if (isList && whole.horizontal) whole = sideways(whole)
+  if (isList && horizontal) whole = sideways(whole)
   completed.set(template, whole)
   return whole
 }

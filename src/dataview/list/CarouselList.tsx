@@ -125,6 +125,12 @@ export const CarouselList = (props: ListProps) => {
   }
   const last = rounds ? 2 * home + cards.length - 1 : cards.length - 1
   const show = (at: number) => scrollTo(Math.min(last, Math.max(0, at)), true)
+  /** Of cards that go round, the way to one that stands there already: browsers come to rest at no other. */
+  const showCard = (index: number) => {
+    const way = index - chosen
+    const ways = rounds ? [way, way - cards.length, way + cards.length] : [way]
+    show(active + (ways.find((by) => by >= -before && by <= behind) ?? way))
+  }
   // Each of them once, as long as that fills the strip.
   const before = rounds ? Math.min(drawn, Math.max(1, Math.floor((cards.length - 1) / 2))) : drawn
   const inSight = Math.ceil((sliderWidth - margin) / itemWidth) - 1
@@ -189,7 +195,7 @@ export const CarouselList = (props: ListProps) => {
           count={cards.length}
           active={chosen}
           width={sliderWidth}
-          onPress={(index) => show(active - chosen + index)}
+          onPress={showCard}
           style={widget.dotContainerStyle as ViewStyle}
           dotStyle={widget.dotStyle as ViewStyle}
         />

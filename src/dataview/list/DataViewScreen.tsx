@@ -17,7 +17,7 @@ import {
   Txt,
   useLate,
 } from '@/core/ui'
-import { asList, isEmpty, isOn } from '@/core/values'
+import { asList, isEmpty, isGiven } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, sideways, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
 import { areSeveralTicked, checkItemDataView } from '../buttons'
@@ -74,7 +74,7 @@ const useRefreshTimer = (session: ListSession | undefined) => {
 const templateOf = ({ widget = templateNamed('DVtheme113'), jsonConfig }: DataViewConfig): WidgetTemplate => {
   const { listStyle, config } = jsonConfig ?? {}
   const own = listStyle ? { ...widget, bodyStyle: { ...widget.bodyStyle, ...listStyle } } : widget
-  if (isEmpty(config?.horizontal) || isOn(config.horizontal) === !!widget.horizontal) return own
+  if (isEmpty(config?.horizontal) || isGiven(config.horizontal) === !!widget.horizontal) return own
   return widget.horizontal ? { ...own, horizontal: false } : sideways(own)
 }
 

@@ -27,9 +27,14 @@ const columnsIn = (room: number, colWidth: unknown) => {
   return Math.max(1, Math.floor((room + 2) / width))
 }
 
-/** Cards that were made to be turned one by one keep their width. */
-const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig) =>
-  widget.rowCount ? widget : { ...widget, colWidth: widget.colWidth ?? widget.itemWidth, ...layoutConfig }
+/**
+ * A page has its own sizes for its sections. Cards that stand in lines keep theirs, and only how many lines there are is for
+ * the page to say; cards that wrap have no lines.
+ */
+const sizesOf = (widget: WidgetTemplate, { layoutConfig }: ScreenConfig): WidgetTemplate =>
+  widget.rowCount
+    ? { ...widget, rowCount: Number(layoutConfig?.rowCount) || widget.rowCount }
+    : { ...widget, colWidth: widget.colWidth ?? widget.itemWidth, ...layoutConfig, rowCount: undefined }
 
 /** Each card goes below the shortest column. */
 const inColumns = (tiles: RowItem[], count: number, heightOf: (tile: RowItem) => number): RowItem[][] => {

@@ -28,7 +28,7 @@ interface MoreProps {
   rowId: string
   /** Not removed: the finger that swipes the row may have begun here, and browsers tell its way to nobody else. */
   isAway: boolean
-  /** What it is seen on, where the row has a colour of its own. */
+  /** What it is seen on, where the card is coloured. */
   ground?: string
 }
 
@@ -54,6 +54,7 @@ const Children = ({ list, row }: { list: SharedByRows; row: Dict }) => {
   const shared = useMemo(() => sharedByChildren(list), [list])
   const items = useMemo(() => itemsOf([{ rows: row.subData ?? [] }], list.host), [row.subData, list.host])
   if (row.isLoading) return <Spinner size="small" color={palette.faint} style={styles.loading} />
+  if (!items.length) return <Txt style={styles.none}>{translate('noData')}</Txt>
   return (
     <View
       role="list"
@@ -157,7 +158,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
           row={current}
           rowId={id}
           isAway={!!swiped}
-          ground={plainColor(rowColour(row, widget, !!list.areChildren)?.backgroundColor)}
+          ground={plainColor((rowColour(row, widget, !!list.areChildren) ?? widget.itemStyle)?.backgroundColor)}
         />
       ) : null}
     </>
@@ -182,6 +183,7 @@ const styles = StyleSheet.create({
   // Beside each other, rows without a width would all be in sight at once.
   unborn: { height: 100, minWidth: 100 },
   loading: { padding: space.m },
+  none: { padding: space.m, color: palette.soft, textAlign: 'center' },
   // Templates may reckon with a screen of their own.
   children: { minHeight: 0, paddingTop: 0, paddingHorizontal: 0, marginLeft: space.l },
   // What lies behind a row that was swiped away can be pressed.

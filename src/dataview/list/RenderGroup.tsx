@@ -3,7 +3,7 @@ import { type ReactElement, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { useKept } from '@/core/ui'
-import { groupsOf } from '@/core/values'
+import { groupsOf, isOn } from '@/core/values'
 import { countedRows, isCalendarKind, listKind } from './DetailListSwitch'
 import { FlatListC, GroupTitle, gutterOf } from './FlatListC'
 import type { ListProps } from './host'
@@ -32,7 +32,7 @@ export const RenderGroup = (props: ListProps) => {
   const { mainConfig, dtlConfig, widget, rows, paging } = props
   const [open, setOpen] = useKept<string | undefined>(mainConfig, `group ${dtlConfig?.paramrealpath ?? ''}`, undefined)
   const field = groupField(props)
-  const folds = dtlConfig ? String(dtlConfig.collapsible ?? '0') !== '0' : String(widget.collapsible) !== '0'
+  const folds = dtlConfig ? isOn(dtlConfig.collapsible) : String(widget.collapsible) !== '0'
   const groups = useMemo((): RowGroup[] => {
     if (!field) return [{ rows: countedRows(rows, widget, mainConfig) }]
     const parted = [...groupsOf(rows.filter(Boolean), (row) => row[field] ?? '')].sort(numbersFirst)

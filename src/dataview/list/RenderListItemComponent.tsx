@@ -115,6 +115,8 @@ export const RenderListItemComponent = memo((props: Props) => {
   }
   const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') => (hidden === area ? [] : plan[area].map(draw))
   const [top, left, right, bottom] = [drawArea('top'), drawArea('left'), drawArea('right'), drawArea('bottom')]
+  // Side by side, the first one stands nearest to the body; one below the other, it stands above.
+  if (widget.leftItemsStyle?.flexDirection !== 'column') left.reverse()
   const body = (hidden === 'body' ? [] : plan.lines).map(({ cells, box, isPlain }, key) =>
     isPlain ? (
       draw(cells[0], key)

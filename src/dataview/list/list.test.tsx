@@ -10,6 +10,7 @@ import '@/controls'
 import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
+import { rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
 import { usePaging } from './usePaging'
 
@@ -330,6 +331,37 @@ test('texts can be read on whatever colour a row has', async () => {
   await draw(rows, { isDataView: '1' }, hostOf(), [shown('name', { style: { color: '#222222' } })])
   const colours = rows.map(({ name }) => StyleSheet.flatten(screen.getByText(name).props.style).color)
   expect(colours).toEqual(['#222222', palette.card, '#222222'])
+})
+
+test('a card is tinted with the colour of its row, however that comes: its texts have it at full strength', () => {
+  const tinted = { itembackgroundTransparentValue: '20' }
+  for (const rowcolor of ['#1976D2', { backgroundColor: '#1976D2' }])
+    expect(rowColour({ rowcolor }, tinted, false)).toEqual({ backgroundColor: '#1976D220' })
+})
+
+test.each([
+  ['column', ['45', 'min']],
+  [undefined, ['min', '45']],
+] as const)(
+  'what stands at the left of a row comes from above, or nearest to the body (%s)',
+  async (flexDirection, expected) => {
+    const columns = ['number', 'unit'].map((path) => shown(path, { side: 'left' }))
+    const widget = { bodyStyle: {}, leftItemsStyle: { flexDirection } }
+    await draw([{ id: '1', number: '45', unit: 'min' }], { isDataView: '1' }, hostOf(), columns, widget)
+    expect(screen.getAllByText(/^(45|min)$/).map(({ props }) => props.children)).toEqual(expected)
+  },
+)
+
+test('a row whose children do not come says that there are none', async () => {
+  const widget = { bodyStyle: {}, subWidget: 'DVtheme143' }
+  await draw([{ id: '1', name: 'a', subData: [] }], { isDataView: '1' }, hostOf(), [shown('name')], widget)
+  expect(screen.getByText('Мэдээлэл олдсонгүй')).toBeTruthy()
+})
+
+test('a strip beside a row has the colour of its status', async () => {
+  const columns = [shown('wfmstatuscolor', { datatype: 'empty', side: 'left' }), shown('name')]
+  await draw([{ id: '1', name: 'a', wfmstatuscolor: '#123456' }], { isDataView: '1' }, hostOf(), columns)
+  expect(JSON.stringify(screen.toJSON())).toContain('#123456')
 })
 
 test('buttons of a list that would do nothing are left out', () => {

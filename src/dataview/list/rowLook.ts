@@ -84,8 +84,8 @@ export const readOn = (ground: string, column: FieldMeta): FieldMeta => {
 /** What a row's own colour makes of its card. */
 export const rowColour = ({ rowcolor }: Dict, widget: WidgetTemplate, isNested: boolean): Look | undefined => {
   if (!rowcolor || (!isNested && String(widget.rowcolorBackground) === '0')) return undefined
-  if (typeof rowcolor === 'object') return coloursOf(rowcolor)
-  const colour = colourIn(rowcolor)
   const alpha = isNested ? '' : (widget.itembackgroundTransparentValue ?? '')
-  return colour ? { backgroundColor: `${colour}${alpha}` } : undefined
+  const look = typeof rowcolor === 'object' ? coloursOf(rowcolor) : { backgroundColor: colourIn(rowcolor) }
+  // Texts of such a card stand in the same colour: at full strength it would hide them.
+  return look?.backgroundColor ? { ...look, backgroundColor: `${String(look.backgroundColor)}${alpha}` } : look
 }

@@ -102,7 +102,5 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
   }
   closeLine()
   plan.top = inLine(plan.top).cells
-  // The first one stands nearest to the body.
-  plan.left.reverse()
   return plan
 }

@@ -30,6 +30,17 @@ import { F, H, W } from '../units'
 
 const atRight: Look = { textAlign: 'right' }
 
+/** The name of a block of rows stands on a tab above it. */
+const titleTab = (): Look => ({
+  alignSelf: 'flex-start',
+  paddingVertical: space.s,
+  paddingHorizontal: space.l,
+  borderTopLeftRadius: radius.l,
+  borderTopRightRadius: radius.l,
+  backgroundColor: solid(Colors.DEFAULT_COLOR),
+})
+const onTitleTab = (): Look => ink(14, 'bold', onAccent(), { textAlign: 'center' })
+
 /** A button as round as the finger that presses it. */
 const roundButton = (position: number, defaultIconName: string, backgroundColor: string) =>
   right(position, 'button/button', {
@@ -136,17 +147,10 @@ export const recordCards = () => ({
     'DV_theme130',
     {
       titleShow: '1',
-      dvTitleContainerStyle: {
-        alignSelf: 'flex-start',
-        marginTop: space.l,
-        marginLeft: space.l,
-        paddingVertical: space.s,
-        paddingHorizontal: space.l,
-        borderTopLeftRadius: radius.l,
-        borderTopRightRadius: radius.l,
-        backgroundColor: solid(Colors.DEFAULT_COLOR),
-      },
-      titleTextStyle: ink(14, 'bold', onAccent(), { textAlign: 'center' }),
+      dvTitleContainerStyle: { ...titleTab(), marginTop: space.l, marginLeft: space.l },
+      titleTextStyle: onTitleTab(),
+      dtlTitleContainerStyle: titleTab(),
+      titleStyle: onTitleTab(),
       firstLastitemSeperateStyle: '1',
       bodyStyle: page({ paddingTop: 0 }),
       ...blockRows(),

@@ -111,7 +111,6 @@ export const recordRows = () => ({
       labelnameshow: '0',
       iconStyle: { fontSize: F(14), color: grey },
       iconContainer: { backgroundColor: 'transparent' },
-      textContainerStyle: { display: 'none' },
     }),
   ]),
 

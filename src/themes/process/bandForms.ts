@@ -104,6 +104,7 @@ export const bandForms = () => ({
         },
       }),
       field(8, '', {
+        rendertype: '',
         containerStyle: circle(W(52), {
           alignSelf: 'flex-end',
           alignItems: 'center',
@@ -113,7 +114,7 @@ export const bandForms = () => ({
         style: ink(20, 'bold', '#fff', { textAlign: 'center' }),
         viewStyle: { marginTop: space.l },
       }),
-      field(9, '', { labelStyle: { color: palette.success }, style: ink(20, 'bold', dark) }),
+      field(9, '', { rendertype: '', labelStyle: { color: palette.success }, style: ink(20, 'bold', dark) }),
       field(10, 'button/bigCounterButton', { containerStyle: { alignSelf: 'center', width: W(220) } }),
     ],
   ),

@@ -37,7 +37,7 @@ interface Props extends ControlProps {
 
 const Drawn = ({ item, editable = false, expressionControl }: Props) => {
   const place = usePlace()
-  const [failed, setFailed] = useState<string>()
+  const [failed, setFailed] = useState<string[]>([])
   const value = readField(place, item)
   const picture = pictureOf(value, place, item, failed)
   const isList = isOn(place.config().isDataView)
@@ -49,7 +49,7 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
     picture,
     editable,
     override: expressionControl,
-    onFailed: () => setFailed(picture.address),
+    onFailed: () => picture.address && setFailed([picture.address]),
     onPress: pressOf(place, item, editable, picture),
   })
 }

@@ -23,14 +23,14 @@ const Avatars = ({ item }: { item: FieldMeta }) => {
   return (
     <View style={[styles.strip, item.containerStyle]}>
       {parts.slice(0, shown).map((part, index) => {
-        const { source, address } = pictureOf(part, place, item, failed.includes(part) ? part : undefined)
+        const { source, address } = pictureOf(part, place, item, failed)
         return (
           <Image
             key={index}
             alt=""
             source={source}
             resizeMode="cover"
-            onError={address ? () => setFailed((before) => [...before, part]) : undefined}
+            onError={address ? () => setFailed((before) => [...before, address]) : undefined}
             style={[styles.avatar, index > 0 && styles.over, item.style] as StyleProp<ImageStyle>}
           />
         )

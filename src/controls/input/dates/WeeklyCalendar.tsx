@@ -4,7 +4,20 @@ import { Colors } from '@/core/config'
 import { monthNames, weekdayNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, Icon, Press, palette, radius, Sheet, sidewaysIsOurs, space, Txt, touch, useTurning } from '@/core/ui'
+import {
+  Gradient,
+  Icon,
+  Press,
+  palette,
+  radius,
+  readable,
+  Sheet,
+  sidewaysIsOurs,
+  space,
+  Txt,
+  touch,
+  useTurning,
+} from '@/core/ui'
 import { Choice } from '../choice/Choice'
 import { addDays, dayDate, dayName, weekStart } from './days'
 import { MonthGrid } from './MonthGrid'
@@ -65,7 +78,7 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
       >
         {week.map((each) => {
           const on = each.day === day
-          const color = on ? Colors.DEFAULT_COLOR : palette.card
+          const color = on ? readable(Colors.DEFAULT_COLOR) : palette.card
           return (
             <Choice
               key={each.day}
