@@ -43,6 +43,8 @@ export interface GlobValue {
   /** 1: the open screen is one. */
   layout?: unknown
   layoutId?: any
+  /** The page of sections that is the screen. */
+  openPage?: object
   layoutConfig?: Dict
   pageMetadataid?: string
   /** What the page shows is old. */

@@ -38,7 +38,7 @@ export interface ScreenKind {
   opens?: readonly (string | number)[]
   /** Gives the screen and writes nothing of the one that is open; who asked publishes it. */
   load?(opening: ScreenOpening): Promise<Loaded>
-  /** Whether a configuration is one of this kind. What no kind claims is a form. */
+  /** Whether a configuration is one of this kind, whoever has loaded it. What no kind claims is what has loaded it, or a form. */
   fits?(config: ScreenConfig, value?: unknown): boolean
   /** What draws it. Wrap one that most users never see in React's `lazy`. */
   Body?: ComponentType<BodyProps>
@@ -65,9 +65,15 @@ export const registerScreens = (...more: ScreenKind[]) => {
 /** What opens items of an action type. */
 export const screenKindOf = (type: unknown) => openers.get(type)
 
-/** What an open screen is. A room that builds on another one registers after it, and is asked before it. */
+/** Which kind has loaded a configuration. */
+const loadedBy = new WeakMap<ScreenConfig, ScreenKind>()
+
+/**
+ * What an open screen is. Flags of the server can make it another kind than the one that has loaded it: a room that builds on
+ * another one registers after it, and is asked before it.
+ */
 export const screenKindFor = (config: ScreenConfig, value?: unknown): ScreenKind | undefined =>
-  [...kinds.values()].findLast(({ fits }) => fits?.(config, value)) ?? kinds.get('form')
+  [...kinds.values()].findLast(({ fits }) => fits?.(config, value)) ?? loadedBy.get(config) ?? kinds.get('form')
 
 /** An item whose web address names an indicator opens that indicator. */
 export const withIndicator = (item: MenuItem): MenuItem => {
@@ -97,6 +103,7 @@ export const loadScreen = async ({ item: given, json, ...opening }: Partial<Scre
   if (!kind && knownTypes.includes(type)) CustomAlert.show({ message: 'unknownPage', messageTitle: 'warning' })
   const load = await kind?.load?.({ ...opening, item, json: isBlank(json) ? {} : json! })
   const { actionmetadataid, actionmetatypeid } = item
+  if (load && kind?.Body && !loadedBy.has(load.config)) loadedBy.set(load.config, kind)
   return load && { ...load, actionmetadataid, actionmetatypeid }
 }
 

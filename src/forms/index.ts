@@ -18,7 +18,7 @@ export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
 export { addSaveButton } from './config/systemButtons'
 export { openFormHost } from './host'
-export { giveUpForms, isFormWaiting, isHalfFilled, resumeForm, resumeRows, takeKeptForm } from './keptForm'
+export { giveUpForms, holdsWork, isFormWaiting, isHalfFilled, resumeForm, resumeRows, takeKeptForm } from './keptForm'
 export { getProcessVal, openRecordForm, runProcess } from './load'
 export { lookupCriteria } from './lookups/criteria'
 export { comboValueUpdate } from './lookups/names'
@@ -34,6 +34,7 @@ export { addRow, openNewRow, openRow, selectDataViewItemProcess } from './rows/r
 export { createFileMap } from './save/links'
 export { saveButton, saveForm } from './save/pipeline'
 export {
+  drawForm,
   type FormSession,
   formOf,
   formsNow,

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useMemo } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import type { BodyProps } from '@/core/screens'
 import {
@@ -30,19 +30,21 @@ export const LayoutPage = ({ page, isPart }: Props) => {
   const { phase, reason, sections, style, isRefreshing } = page.useState()
   const { width } = useWindowDimensions()
   const { shown, bar } = usePageTabs(page, sections)
+  const isParted = isWide(width) && shown.length > 2
+  const columnWidth = isParted ? Math.min(wideWidth, width) / 2 : pageWidth
+  const listWidth = useMemo(() => ({ width: columnWidth, columns: 1 }), [columnWidth])
   if (phase === 'loading') return <LoadingState />
   // Who may not see it would only be told so again.
   if (phase === 'failed') return <ErrorState text={reason} onRetry={reason ? undefined : page.open} />
-  const half = isWide(width) && shown.length > 2 ? Math.ceil(shown.length / 2) : shown.length
+  const half = isParted ? Math.ceil(shown.length / 2) : shown.length
   const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
   // A section that stands in for the header begins where the header would.
   const hasBand = String(shown[0]?.load?.config.widget?.headerShow) === '0'
   const beside = hasBand && columns.length === 1 ? Math.max(0, (width - pageWidth) / 2) : 0
-  const columnWidth = columns.length > 1 ? Math.min(wideWidth, width) / 2 : pageWidth
   const content = (
     <>
       <BesideContext.Provider value={beside}>
-        <ListWidthProvider value={{ width: columnWidth, columns: 1 }}>
+        <ListWidthProvider value={listWidth}>
           {columns.map((column, place) => (
             <View key={place} style={[styles.column, { maxWidth: columnWidth }]}>
               {column.map((section) => {
@@ -50,11 +52,10 @@ export const LayoutPage = ({ page, isPart }: Props) => {
                 return (
                   <PageSection
                     key={`${section.record.id ?? ''} ${index}`}
+                    page={page}
+                    index={index}
                     section={section}
                     background={style}
-                    onUse={() => page.use(index)}
-                    onRetry={() => page.retry(index)}
-                    onLoad={(load) => page.replace(index, load)}
                   />
                 )
               })}
@@ -78,7 +79,7 @@ export const LayoutPage = ({ page, isPart }: Props) => {
           bounces
           style={[styles.screen, style]}
           contentContainerStyle={inside}
-          refreshControl={<Refresh refreshing={!!isRefreshing} onRefresh={page.refresh} />}
+          refreshControl={<Refresh refreshing={!!isRefreshing} onRefresh={() => void page.refresh()} />}
         >
           {content}
         </KeptScroll>

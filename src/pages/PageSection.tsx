@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { memo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { RenderComponent } from '@/controls/display'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
@@ -8,10 +8,10 @@ import type { MenuItem, ScreenLoad } from '@/core/types'
 import { Button, ErrorState, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { headerActions } from '@/dataview'
-import type { SectionState } from './openPage'
+import type { OpenSections, SectionState } from './openSections'
 import type { TitleButton } from './sections'
 import { WorkspaceTabBar } from './TabBar'
-import { loadTab, type TabItem, type TabSet } from './tabs'
+import type { TabSet } from './tabs'
 import { useCounts } from './useCounts'
 
 const targetOf = ({
@@ -63,39 +63,34 @@ const TitleRow = ({ section: { title, button, load } }: { section: SectionState 
   )
 }
 
-/** The tabs of a workspace that stands on a page. */
-const Tabs = ({ load, onLoad }: { load: ScreenLoad; onLoad: (load: ScreenLoad) => void }) => {
-  const tabs = load.menus as TabSet | undefined
-  /** Its content is still to come. */
-  const [pressed, setPressed] = useState<number>()
-  const press = useRef(0)
-  useCounts(load.config, tabs, (menus) => onLoad({ ...load, menus }))
-  const open = async (_: TabItem, index: number) => {
-    const own = ++press.current
-    setPressed(index)
-    const next = await loadTab(tabs!, index).catch(() => undefined)
-    if (own !== press.current) return
-    if (next) onLoad(next)
-    setPressed(undefined)
-  }
-  return <WorkspaceTabBar tabs={tabs} active={pressed ?? tabs?.active ?? 0} mainConfig={load.config} onPress={open} />
-}
-
 interface Props {
+  page: OpenSections
+  /** Its place on the page. */
+  index: number
   section: SectionState
   /** The page's own look. */
   background?: ViewStyle
-  /** Something in it is pressed, or reached with the keyboard. */
-  onUse?: () => void
-  onRetry: () => void
-  onLoad: (load: ScreenLoad) => void
 }
 
-/** One section of a page. What it cannot do, it says in its own place. */
-export const PageSection = ({ section, background, onUse, onRetry, onLoad }: Props) => {
+/** The tabs of a workspace that stands on a page. */
+const Tabs = ({ page, index, load, pressed }: Omit<Props, 'section'> & { load: ScreenLoad; pressed?: number }) => {
+  const tabs = load.menus as TabSet | undefined
+  useCounts(load.config, tabs, (menus) => page.recount(index, menus))
+  return (
+    <WorkspaceTabBar
+      tabs={tabs}
+      active={pressed ?? tabs?.active ?? 0}
+      mainConfig={load.config}
+      onPress={(_, tab) => page.openTab(index, tab)}
+    />
+  )
+}
+
+/** One section of a page. What it cannot do, it says in its own place. It is drawn anew only when itself has changed. */
+export const PageSection = memo(({ page, index, section, background }: Props) => {
   useLanguage()
   const { phase, load, attributes, title, reason } = section
-  const failure = () => <ErrorState text={reason || undefined} onRetry={onRetry} />
+  const failure = () => <ErrorState text={reason || undefined} onRetry={() => page.retry(index)} />
   const isPlain = load?.config.mobiletheme === 'BP_theme30'
   return (
     <View
@@ -103,16 +98,16 @@ export const PageSection = ({ section, background, onUse, onRetry, onLoad }: Pro
       aria-label={title || undefined}
       aria-busy={phase === 'loading' || undefined}
       style={background}
-      onFocus={onUse}
+      onFocus={() => page.use(index)}
       onStartShouldSetResponderCapture={() => {
-        onUse?.()
+        page.use(index)
         return false
       }}
     >
-      {load ? <Tabs load={load} onLoad={onLoad} /> : null}
+      {load ? <Tabs page={page} index={index} load={load} pressed={section.pressedTab} /> : null}
       <View style={isPlain ? undefined : (attributes.style as ViewStyle)}>
         <TitleRow section={section} />
-        {phase === 'failed' || load?.config.isFailedTab ? (
+        {phase === 'failed' || (phase === 'shown' && load?.config.isFailedTab) ? (
           failure()
         ) : phase === 'shown' && load ? (
           <Guard key={load.config.metadataid} instead={failure}>
@@ -133,7 +128,7 @@ export const PageSection = ({ section, background, onUse, onRetry, onLoad }: Pro
       </View>
     </View>
   )
-}
+})
 
 const styles = StyleSheet.create({
   title: {

@@ -7,11 +7,11 @@ import { type ScreenOpening, screenKindOf } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { openSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
 import { commandServer, refusal, success } from '@/session/testServer'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
-import { loadTab, type TabSet } from './tabs'
 import { runWorkspace, workSpaceConfigTransform } from './workspace'
 
 /** Screens that load when the test lets them, or fail. */
@@ -51,6 +51,7 @@ beforeEach(() => {
   for (const log of [opened, openings, refreshed]) log.length = 0
   held.clear()
   server.answers.child_menus = success(null)
+  server.sent.length = 0
 })
 
 const section = (code: string, title: string, more: Dict = {}) => ({
@@ -202,11 +203,47 @@ test('a workspace on a page stays at the chosen tab when the page brings new dat
   server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1' })
   const { page, done } = await pageOf(section('1', 'sales', workspace))
   await done
-  const [{ load }] = page.now().sections
-  page.replace(0, (await loadTab(load!.menus as TabSet, 1)) as ScreenLoad)
+  const tab = async (index: number) => {
+    page.openTab(0, index)
+    while (page.now().sections[0].phase !== 'shown') await new Promise((resolve) => setTimeout(resolve, 5))
+    return page.now().sections[0].load!.config.title
+  }
+  expect([await tab(1), await tab(1)]).toEqual(['two', 'two'])
   page.retry(0)
   while (page.now().sections[0].phase !== 'shown') await new Promise((resolve) => setTimeout(resolve, 5))
   expect(opened).toEqual(['one', 'two', 'two'])
+
+  // Who has begun to fill in the form of a tab is asked before another takes its place.
+  const { config } = page.now().sections[0].load!
+  Object.assign(config, { isDataView: undefined })
+  openSession(config, { data: {} }).now.data = { purpose: 'half' }
+  page.openTab(0, 0)
+  expect([opened.length, jest.mocked(CustomAlert.show).mock.lastCall![0].message]).toEqual([3, 'leaveUnsaved'])
+})
+
+test('what is on its way is not asked for again, and of several tabs the last one pressed comes', async () => {
+  const workspace = { metatypeid: TYPE.WORKSPACE, metadataid: 'w' }
+  const child = ['one', 'slow two', 'three'].map((name) => ({ ...tabs[0], metadataid: name, name }))
+  server.answers.workspace_child_menus = success({ 0: { child } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1' })
+  const { page, done, shown } = await pageOf(section('1', 'slow'), section('2', 'sales', workspace))
+  void page.refresh()
+  void page.open()
+  while (!held.size) await new Promise((resolve) => setTimeout(resolve, 5))
+  void page.refresh()
+  held.get('slow')!()
+  await done
+  expect([shown(), opened]).toEqual([
+    ['slow: shown', 'sales: shown'],
+    ['slow', 'one'],
+  ])
+  page.openTab(1, 1)
+  page.openTab(1, 2)
+  while (page.now().sections[1].phase !== 'shown') await new Promise((resolve) => setTimeout(resolve, 5))
+  held.get('slow two')!()
+  await new Promise((resolve) => setTimeout(resolve, 5))
+  expect(page.now().sections[1].load!.config.title).toBe('three')
+  expect(server.commands().filter((command) => command === 'layoutHdr_004')).toHaveLength(1)
 })
 
 test('a layout draws its charts by their numbers; one without rows shows zero, one without an answer is left out', async () => {

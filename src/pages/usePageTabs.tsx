@@ -1,6 +1,8 @@
+import { useEffect } from 'react'
 import { useKept } from '@/core/ui'
+import { drawForm } from '@/forms'
 import { getWidgetMenu } from '@/themes'
-import type { SectionState } from './openPage'
+import { formsIn, type SectionState } from './openSections'
 import { WorkspaceTabBar } from './TabBar'
 import type { TabSet } from './tabs'
 
@@ -17,6 +19,14 @@ const tabsOf = (names: string[]): TabSet => {
 export const usePageTabs = (page: object, sections: readonly SectionState[]) => {
   const [chosen, choose] = useKept(page, 'tab', 0)
   const tabbed = sections.filter(({ tab }) => tab !== undefined)
+  const behind = tabbed.filter((_, index) => index !== chosen).flatMap(formsIn)
+  // Whoever leaves the page leaves a form behind another tab, too.
+  useEffect(() => {
+    const ends = behind.map(drawForm)
+    return () => {
+      for (const end of ends) end()
+    }
+  }, [chosen, behind.length])
   return {
     shown: tabbed.length ? [tabbed[chosen]] : sections,
     bar: (

@@ -44,9 +44,9 @@ const PageScreen = ({ menu }: { menu: MenuItem }) => {
       expression: undefined,
     })
     setScreenPhase('shown')
-    void page.open()
     if (globValue.isReloadLayout) void page.refresh(true)
     globValue.isReloadLayout = undefined
+    void page.open()
   }, [page])
   const headerShow = sections[0]?.load?.config.widget?.headerShow
   return (

@@ -67,8 +67,8 @@ export const callData = async (
   }
   // In a tab it is loaded like any other content.
   if (isPage(item) && !isTab) {
-    replaceRoute('BigMenu', { page: item })
     end('nothing')
+    replaceRoute('BigMenu', { page: item })
     return undefined
   }
 

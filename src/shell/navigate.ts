@@ -92,6 +92,8 @@ export const freshScreen: GlobValue = {
   writeLogRequestSent: null,
   viewTimeLogStartTime: null,
   ecmContent: null,
+  openPage: undefined,
+  isReloadLayout: undefined,
 }
 
 /** The bottom bar's button of the screen that opens; the last one when several lead there. */

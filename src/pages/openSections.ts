@@ -1,0 +1,195 @@
+import type { TextStyle, ViewStyle } from 'react-native'
+import { askFirst } from '@/core/dialogs'
+import { followed } from '@/core/followed'
+import { failureKind } from '@/core/request'
+import { sameWork } from '@/core/sameWork'
+import { type Loaded, screenKindFor } from '@/core/screens'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
+import type { ScreenConfig, ScreenLoad } from '@/core/types'
+import { isOn } from '@/core/values'
+import { type FormSession, formOf, holdsWork } from '@/forms'
+import { forgetMetadata } from '@/session'
+import type { Section } from './sections'
+import { loadTab, type TabSet } from './tabs'
+
+/** A section and how far it has come. */
+export interface SectionState extends Section {
+  phase: 'waiting' | 'loading' | 'shown' | 'failed'
+  load?: ScreenLoad
+  /** The tab of its workspace whose content is on its way. */
+  pressedTab?: number
+  /** In the server's words, or ours. */
+  reason?: string
+}
+
+export interface PageState {
+  /** Of the page itself; its sections have their own. */
+  phase: 'loading' | 'shown' | 'failed'
+  /** Of a page that the server will not show, in its own words. */
+  reason?: string
+  sections: readonly SectionState[]
+  /** Its own name, for whom no menu has led here. */
+  title?: string
+  style?: ViewStyle & TextStyle
+  isRefreshing?: boolean
+}
+
+/** So long the next section waits for the one before it. A slow one holds nobody up. */
+const patience = 250
+const late = () => new Promise((resolve) => setTimeout(resolve, patience))
+
+/** What stands below the record or the list of a configuration. */
+export const relatedSections = new WeakMap<ScreenConfig, OpenSections>()
+
+/** The forms in what a section shows, those of a page in its place included. */
+export const formsIn = ({ load }: SectionState): FormSession[] => {
+  if (!load) return []
+  const { config } = load
+  const inner: OpenSections | undefined = config.openPage ?? relatedSections.get(config)
+  const own = config.openPage || isOn(config.isDataView) ? [] : [formOf(config)]
+  return [...own, ...(inner?.now().sections.flatMap(formsIn) ?? [])]
+}
+
+/**
+ * Sections that stand on one screen. Each of them loads, fails and is tried again by itself. What is on its way is not asked
+ * for again, and where something else is wanted meanwhile, only the answer to that counts: nobody has typed into a form that
+ * another one then replaces.
+ */
+export class OpenSections {
+  private readonly state: ReturnType<typeof followed<PageState>>
+  private readonly content: (section: SectionState) => Promise<Loaded>
+  private readonly opens = sameWork<number, void>()
+  /** What each section has been asked for last, until it is there. */
+  private readonly asked = new Map<number, { ticket: number; end: Promise<void> }>()
+  /** The section that was pressed last: a change elsewhere was made from there. */
+  private used = -1
+
+  constructor(first: PageState, content: (section: SectionState) => Promise<Loaded>) {
+    this.state = followed(first)
+    this.content = content
+  }
+
+  now = () => this.state.now()
+  useState = () => this.state.use()
+  protected set = (change: Partial<PageState>) => this.state.change(change)
+
+  private setSection(index: number, change: Partial<SectionState>) {
+    this.set({
+      sections: this.now().sections.map((section, at) => (at === index ? { ...section, ...change } : section)),
+    })
+  }
+
+  /** Loads what is missing: all of it, or what the user did not wait for when he left. */
+  open = () => this.opens.run(screenTicket(), () => this.complete())
+
+  protected async complete() {
+    const ticket = screenTicket()
+    for (const index of this.now().sections.keys()) {
+      const { phase } = this.now().sections[index]
+      if (phase === 'waiting' || phase === 'loading') await Promise.race([this.load(index), late()])
+      if (!isCurrentTicket(ticket)) return
+    }
+  }
+
+  /** The end of what a section is loading for the open screen. */
+  private running(index: number) {
+    const question = this.asked.get(index)
+    return question && isCurrentTicket(question.ticket) ? question.end : undefined
+  }
+
+  /** `otherwise`: what the section shows when nothing comes. */
+  private ask(index: number, load: () => Promise<Loaded>, otherwise: SectionState['phase']) {
+    const ticket = screenTicket()
+    const answer = async () => {
+      let found: Loaded
+      let reason: string | undefined
+      try {
+        found = await load()
+      } catch (error) {
+        if (failureKind(error)) reason = (error as Error).message
+        else {
+          console.error(error)
+          forgetMetadata({ actionmetadataid: this.now().sections[index].record.metadataid })
+        }
+      }
+      // Who comes back finds it as it was, and it is asked for again.
+      if (!isCurrentTicket(ticket) || this.asked.get(index) !== question) return
+      this.asked.delete(index)
+      if (found) this.begin(index, found)
+      this.setSection(index, {
+        pressedTab: undefined,
+        ...(found ? { phase: 'shown', load: found } : { phase: otherwise, reason }),
+      })
+    }
+    const question = { ticket, end: Promise.resolve() }
+    this.asked.set(index, question)
+    this.setSection(index, { phase: 'loading' })
+    question.end = answer()
+    return question.end
+  }
+
+  /** Where a form of its own would give way to the screen below, one on a page begins anew. */
+  private begin(index: number, { config }: ScreenLoad) {
+    if (screenKindFor(config)?.name !== 'form') return
+    formOf(config).values.whenLeft = () => {
+      this.used = -1
+      void this.load(index)
+      void this.refreshSome((section, at) => at !== index && section.reloads)
+    }
+  }
+
+  private load(index: number): Promise<void> {
+    const section = this.now().sections[index]
+    // A workspace stays at the tab that the user has chosen.
+    const tabs = section.load?.menus as TabSet | undefined
+    return (
+      this.running(index) ??
+      this.ask(index, () => (tabs?.menus.length ? loadTab(tabs, section.pressedTab) : this.content(section)), 'failed')
+    )
+  }
+
+  retry = (index: number) => void this.load(index)
+
+  use = (index: number) => {
+    this.used = index
+  }
+
+  /** Another tab of the workspace that a section shows. When it cannot be loaded, the one before stays. */
+  openTab = (index: number, tab: number) => {
+    const section = this.now().sections[index]
+    const tabs = section.load?.menus as TabSet
+    const isFailed = section.phase === 'failed' || section.load?.config.isFailedTab
+    if (tab === (section.pressedTab ?? tabs.active ?? 0) && !isFailed) return
+    askFirst(formsIn(section).some((form) => holdsWork(form)) ? 'leaveUnsaved' : undefined, () => {
+      this.setSection(index, { pressedTab: tab })
+      void this.ask(index, () => loadTab(tabs, tab), 'shown')
+    })
+  }
+
+  /** The same tabs, with what waits in them by now. */
+  recount = (index: number, menus: TabSet) => {
+    const { load } = this.now().sections[index]
+    if (load) this.setSection(index, { load: { ...load, menus } })
+  }
+
+  private refreshSome(isWanted: (section: SectionState, index: number) => boolean) {
+    const renew = async (index: number) => {
+      const { load, phase } = this.now().sections[index]
+      const refresh = load && phase === 'shown' && screenKindFor(load.config)?.refresh
+      await (refresh ? refresh(load.config) : this.load(index))
+    }
+    const all = this.now().sections.map((section, index) => isWanted(section, index) && renew(index))
+    return Promise.all(all).catch(() => {})
+  }
+
+  /**
+   * Brings the data anew, each section in its place; after a change elsewhere only where the user came from, and where the
+   * page asks for it.
+   */
+  refresh = async (afterChange = false) => {
+    if (this.now().phase !== 'shown') return this.open()
+    this.set({ isRefreshing: !afterChange })
+    await this.refreshSome(({ reloads }, index) => !afterChange || reloads || index === this.used)
+    this.set({ isRefreshing: false })
+  }
+}
