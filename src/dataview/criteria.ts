@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Criterion, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isUnsafeKey, lower } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, isUnsafeKey, lower, recordsIn } from '@/core/values'
 import type { DataViewConfig } from './types'
 
 const equal = (operand: string): Criterion => ({ operator: '=', operand })
@@ -61,11 +61,16 @@ const isInnerLevel = (criteria: CriteriaMap) => {
   return !!parent && parent.operator !== 'IS NULL'
 }
 
+const isInWorkspace = (item: MenuItem | undefined) => !isBlank(item?.actionmetadataidws)
+
+/** The row with which a workspace was opened. A section of a page has none, the tab around the page has. */
+const rowAround = (item: MenuItem | undefined, own: Dict | null | undefined): Dict | null | undefined =>
+  isBlank(own) ? item?.selectedItem : own
+
 /** What a workspace gives to a list or form in it: members of the row with which that was opened. */
 export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | undefined, target: unknown): Dict => {
-  // A section of a page has no row, the tab around the page has.
-  const row = isBlank(own) ? item?.selectedItem : own
-  if (isBlank(item?.actionmetadataidws) || isBlank(row)) return {}
+  const row = rowAround(item, own)
+  if (!isInWorkspace(item) || isBlank(row)) return {}
   // The first tab is loaded with its workspace, before that is the open one.
   const workspace = item!.wsConfig ?? globValue.wsConfig
   const mappings = asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
@@ -78,8 +83,17 @@ export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | u
 
 const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
   if (config.treeGrid && isInnerLevel(others)) return {}
-  const values = Object.entries(workspaceValues(item, row, config.metadataid))
-  return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value as string)])]))
+  const values = Object.entries(workspaceValues(item, row, config.metadataid)).filter(([, value]) => !isEmpty(value))
+  return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value)])]))
+}
+
+/** What a link asks for that led to a workspace is for each list in it that knows such a column. */
+const linkCriteria = (config: DataViewConfig, { item, row, criteria }: Opening): CriteriaMap => {
+  if (!isInWorkspace(item)) return { ...givenCriteria(row?.stateCriteria), ...givenCriteria(criteria) }
+  const asked = { ...givenCriteria(rowAround(item, row)?.stateCriteria), ...givenCriteria(criteria) }
+  const columns = recordsIn(config.fullConfig?.meta_group_config_mobile)
+  const names = new Set(columns.flatMap(({ fieldpath, trgaliasname }) => [lower(fieldpath), lower(trgaliasname)]))
+  return Object.fromEntries(Object.entries(asked).filter(([name]) => names.has(name)))
 }
 
 /** With what a list was opened. */
@@ -95,13 +109,13 @@ export interface Opening {
  * that more than the defaults of its filters.
  */
 export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: ReadonlySet<FieldMeta>): CriteriaMap => {
-  const opened = { ...givenCriteria(opening.row?.stateCriteria), ...givenCriteria(opening.criteria) }
+  const opened = linkCriteria(config, opening)
   const defaults = filterCriteria(config, () => true)
   const mapped = workspaceCriteria(config, opening, { ...defaults, ...opened })
   return {
     ...defaults,
-    // What the link asks for that led to the workspace has other names, or means another list.
-    ...(isBlank(mapped) ? opened : mapped),
+    ...opened,
+    ...mapped,
     ...filterCriteria(config, (field) => chosen.has(field)),
   }
 }

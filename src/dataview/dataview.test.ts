@@ -15,6 +15,7 @@ import {
 import { listCriteria } from './criteria'
 import { chooseRange } from './openDataView'
 import { column, filter, ids, settled, type TestLists, testLists } from './testLists'
+import type { DataViewConfig } from './types'
 
 let lists: TestLists
 beforeAll(async () => {
@@ -30,14 +31,31 @@ const narrowedTo = async () => {
 }
 
 describe('what a list is narrowed to', () => {
-  test('in a workspace is what that maps for it, else what the link asks for that led there', () => {
-    const mappings = [{ targetmetaid: 'orders', parampath: 'CustomerId', fieldpath: 'Id' }]
+  test('in a workspace is what that maps for it, and what the link asks for that led there, as far as it has the columns', () => {
+    const mappings = ['Id', 'Missing'].map((fieldpath) => ({
+      targetmetaid: 'orders',
+      parampath: fieldpath === 'Id' ? 'CustomerId' : 'Shop',
+      fieldpath,
+    }))
     const wsConfig = { conf: { meta_workspace_param_map_mobile: mappings } }
     const item = { actionmetadataidws: 'w', wsConfig }
-    const row = { id: '7', stateCriteria: { shop: equals('7') } }
-    const of = (metadataid: string) =>
-      listCriteria({ metadataid, isDataView: 1, ShowColumn: [] }, { item, row }, new Set())
-    expect([of('orders'), of('visits')]).toEqual([{ customerid: equals('7') }, { shop: equals('7') }])
+    const row = { id: '7', stateCriteria: { shop: equals('8') } }
+    const of = (metadataid: string, ...columns: string[]) => {
+      const fullConfig = { meta_group_config_mobile: columns.map((fieldpath) => ({ fieldpath })) }
+      const config: DataViewConfig = { metadataid, isDataView: 1, ShowColumn: [], fullConfig }
+      // A section of a page in a tab is opened without a row.
+      const [own, section] = [{ item, row }, { item: { ...item, selectedItem: row } }].map((opening) =>
+        listCriteria(config, opening, new Set()),
+      )
+      expect(section).toEqual(own)
+      return own
+    }
+    expect([of('orders'), of('orders', 'Shop'), of('visits', 'Shop'), of('news', 'title')]).toEqual([
+      { customerid: equals('7') },
+      { customerid: equals('7'), shop: equals('8') },
+      { shop: equals('8') },
+      {},
+    ])
   })
 
   test.each<[string, FieldMeta, Dict]>([

@@ -4,8 +4,11 @@ import type { Dict, ScreenLoad } from '@/core/types'
 import { type DataViewConfig, refreshList, selectDataViewItemList, sessionOf } from '@/dataview'
 import { success } from '@/session/testServer'
 import '.'
+import { globValue } from '@/core/globValue'
 import { loadScreen } from '@/core/screens'
+import { openFirstSteps } from './checklist'
 import { field, type TestIndicators, testIndicators } from './testIndicators'
+import type { IndicatorConfig } from './types'
 
 let app: TestIndicators
 beforeAll(async () => {
@@ -58,6 +61,13 @@ test.each([
   const steps = [step('free'), step('new', { criteria: "STATE == 'New'#Not yet" }), step('odd', { criteria: 'a ==' })]
   const { data } = await listOf(await openRequest(steps, record))
   expect(data.map(({ name }: Dict) => name)).toEqual(expected)
+})
+
+test('steps that name no tab are reached after the save', async () => {
+  await openRequest([step('a', { tabname: '' })], {})
+  openFirstSteps(globValue.mainConfig as IndicatorConfig)
+  const { data } = await listOf(app.navigator.open.mock.lastCall![0])
+  expect(data.map(({ name }: Dict) => name)).toEqual(['a'])
 })
 
 test('a step opens with what links it to its request', async () => {

@@ -30,13 +30,21 @@ const plainList = (sign: string, name: string, label = ''): ScreenConfig => ({
   widget: getWidgetDV('DV_theme135'),
 })
 
+/** What opens a list of the request's steps. */
+const stepsItem = (config: RequestConfig) => ({
+  actionmetatypeid: checklist,
+  actionmetadataid: String(checklist),
+  actiontype: checklist,
+  config,
+  isNormalRelation: 1,
+})
+
 /** The tabs of a request: itself, which stays below the others, and the lists of its steps. */
 const tabsOf = (config: RequestConfig, active: number) => {
   const { menus, menuWidget } = config.tabMenus!
-  const type = { actionmetatypeid: checklist, actionmetadataid: String(checklist), actiontype: checklist }
   return {
     menuWidget,
-    menus: menus.map((tab) => ({ ...type, config, isNormalRelation: tab.index ? 1 : 0, ...tab })),
+    menus: menus.map((tab) => ({ ...stepsItem(config), isNormalRelation: tab.index ? 1 : 0, ...tab })),
     active,
     base: 0,
   }
@@ -143,8 +151,9 @@ export const runCheckList = async ({ item, json }: ScreenOpening): Promise<Loade
     ? openSteps(item.config as RequestConfig, Number(item.index) || 1)
     : openRequest(ofRequest(item), json)
 
-/** A saved request leads on to its steps. */
-export const openFirstSteps = (config: IndicatorConfig) => navigator.open(tabsOf(config, 0).menus[1])
+/** A saved request leads on to its steps, also when none of them names a tab. */
+export const openFirstSteps = (config: IndicatorConfig) =>
+  navigator.open(tabsOf(config, 0).menus[1] ?? stepsItem(config))
 
 /** Opens a step with what links it to its request. */
 export const selectItemCheckList = async (step: Dict, config: ScreenConfig) => {

@@ -191,8 +191,7 @@ test('a page in a tab, and every list on it, belongs to the workspace', async ()
   const json = { id: '5', stateCriteria: { shop: '5' } }
   const load = (await runWorkspace({ item: { actionmetadataid: 'w' }, json })) as ScreenLoad
   await load.config.openPage.open()
-  expect(openings[0].item).toMatchObject({ actionmetadataidws: 'w', selectedItem: { id: '5' }, title: 'orders' })
-  expect(openings[0].item.selectedItem).not.toHaveProperty('stateCriteria')
+  expect(openings[0].item).toMatchObject({ actionmetadataidws: 'w', selectedItem: json, title: 'orders' })
   // It is a part of the screen: the menus beside it are those of the workspace.
   expect(globValue.layoutId).toBeUndefined()
 })

@@ -59,9 +59,7 @@ export const runWorkspace = async ({ item, json, from, criteriaDefault }: Screen
   const wsConfig = await workSpaceConfigTransform(answer)
   const { conf, childMenus } = wsConfig
   const menuWidget = getWidgetMenu(conf.themecode)
-  // What the link that led here asks for concerns the first tab alone.
-  const { stateCriteria, ...selectedItem } = json ?? {}
-  const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem, wsConfig, ...menuWidget }))
+  const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem: json ?? {}, wsConfig, ...menuWidget }))
   const active: number = conf.defualtMenuIndex
   const tabs: TabSet = { menus, menuWidget, active, wsConfig }
   const first = menus[active]
