@@ -249,6 +249,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Some files were not sent. Send them again or take them away, then save',
   ],
   notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],
+  amountNotEntered: ['дүнгээ эхлээд баталгаажуулна уу', 'please confirm the amount first'],
   fileNotShown: ['Файлыг нээж чадсангүй', 'The file could not be opened'],
   nextRows: ['Цааш үзэх', 'Show more'],
   earlierComments: ['Өмнөх % сэтгэгдэл харах...', 'See % more comments...'],

@@ -27,7 +27,6 @@ interface Props {
   disabled?: boolean
   /** Takes the focus when it appears, so that Enter presses it. */
   autoFocus?: boolean
-  givesUp?: boolean
   style?: StyleProp<ViewStyle>
   titleStyle?: StyleProp<TextStyle>
   testID?: string

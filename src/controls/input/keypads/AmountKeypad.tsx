@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { grouped } from '@/core/display'
@@ -15,7 +16,7 @@ import {
   useWatched,
 } from '../../field'
 import { readField } from '../../field/place'
-import { useDraft } from '../useDraft'
+import { useUnread } from '../text/unread'
 import { digitsOf, pressKey } from './amount'
 import { keysTyped } from './keysTyped'
 
@@ -32,19 +33,24 @@ const AmountKeypad = ({ item, banded }: Props) => {
   const place = usePlace()
   const state = useFieldState(item)
   const stored = useWatched((place) => digitsOf(readField(place, item)))
-  const draft = useDraft((text) => {
-    if (text !== digitsOf(readField(place, item))) void commitField(place, item, text)
-  })
-  const amount = draft.draft ?? stored
+  const [draft, setDraft] = useState<string | null>(null)
+  const noteUnread = useUnread(place)
+  const amount = draft ?? stored
   // The keys enter none, but a server or script may have put one there.
   const isBelowZero = useWatched((place) => /^\s*-/.test(String(readField(place, item) ?? '')))
-  const sign = draft.draft === null && isBelowZero ? '-' : ''
+  const sign = draft === null && isBelowZero ? '-' : ''
   const enter = (text: string) => {
     if (!state.editable) return
-    draft.enter()
-    draft.type(text)
+    setDraft(text)
+    noteUnread(`${fieldLabel(item)}: ${translate('amountNotEntered')}`)
   }
-  const press = (key: string) => (key === 'tick' ? draft.finish() : enter(pressKey(amount, key)))
+  // Its script may pay: only who says so has entered the amount. All other ways lead out, or elsewhere in the form.
+  const finish = () => {
+    setDraft(null)
+    noteUnread()
+    if (draft !== null && draft !== digitsOf(readField(place, item))) void commitField(place, item, draft)
+  }
+  const press = (key: string) => (key === 'tick' ? finish() : enter(pressKey(amount, key)))
   const ink = banded ? barInk() : palette.ink
   const keys = [...digits, ...(banded ? ['000', '0', '<'] : ['<', '0', 'tick'])]
   const content = (
@@ -58,7 +64,7 @@ const AmountKeypad = ({ item, banded }: Props) => {
         if (/^\d$/.test(key)) press(key)
         else if (key === 'Backspace') press('<')
         else if (key === 'Delete') enter('')
-        else if (key === 'Enter') draft.finish()
+        else if (key === 'Enter') finish()
         else return false
         return true
       })}
@@ -107,14 +113,9 @@ const AmountKeypad = ({ item, banded }: Props) => {
           kind="secondary"
           title={translate('back')}
           style={styles.button}
-          // Who goes back does not pay.
-          givesUp
-          onPress={() => {
-            draft.drop()
-            navigator.back({ byUser: true })
-          }}
+          onPress={() => navigator.back({ byUser: true })}
         />
-        <Button kind="secondary" title={translate('goOn')} style={styles.button} onPress={draft.finish} />
+        <Button kind="secondary" title={translate('goOn')} style={styles.button} onPress={finish} />
       </View>
     </Gradient>
   )

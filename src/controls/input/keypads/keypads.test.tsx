@@ -1,8 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { grouped } from '@/core/display'
 import { installHosts } from '@/core/hosts'
-import { PlaceContext, recordPlace } from '../../field'
+import { endTyping, PlaceContext, recordPlace } from '../../field'
 import { RenderInput } from '../text/RenderInput'
+import { unreadIn } from '../text/unread'
 import { digitsOf, pressKey } from './amount'
 import { plateText, readPlate, typeLetter } from './plate'
 
@@ -51,12 +52,20 @@ test('an amount is written once, when its keypad is done', async () => {
   expect(place.record()).toEqual({ paid: '150' })
 })
 
-test('who goes back from an amount has not entered it', async () => {
+test('whoever leaves an amount has not entered it, whichever way he goes', async () => {
   const back = jest.fn()
   installHosts({ navigator: { back } as never })
   const { changed, place } = await amountField('inputWithNumberKeyboard')
   await fireEvent.press(screen.getByLabelText('5'))
+  // So do the title bar's arrow and whatever else is pressed in the app.
+  endTyping()
   await fireEvent.press(screen.getByText('Буцах'))
+  expect(unreadIn((one) => one === place)).toMatch(/^Paid: /)
   await screen.unmount()
-  expect([back.mock.calls.length, changed.mock.calls, place.record().paid]).toEqual([1, [], ''])
+  expect([back.mock.calls.length, changed.mock.calls, place.record().paid, unreadIn(() => true)]).toEqual([
+    1,
+    [],
+    '',
+    undefined,
+  ])
 })

@@ -1,8 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
-import { showToast } from '@/core/dialogs'
-import { translateWith } from '@/core/language'
-import type { FieldMeta } from '@/core/types'
-import { type FieldPlace, fieldLabel } from '../../field'
+import { useEffect, useRef } from 'react'
+import type { FieldPlace } from '../../field'
 
 interface Unread {
   place: FieldPlace
@@ -10,25 +7,18 @@ interface Unread {
 }
 const boxes = new Set<Unread>()
 
-/** What to tell who wants to save while a box has a text that could not be read: it is in no record. */
+/** What to tell who wants to save while a box holds something that is in no record. */
 export const unreadIn = (isMeant: (place: FieldPlace) => boolean): string | undefined =>
   [...boxes].find(({ place }) => isMeant(place))?.message
 
-/** A text that stays in its box, as it is no number. The user is told, once for each. */
-export const useUnread = (place: FieldPlace, item: FieldMeta) => {
+/** For a box that holds something back: it says what to tell, and with nothing that all of it is in the record. */
+export const useUnread = (place: FieldPlace) => {
   const noted = useRef<Unread>(undefined)
-  const [isThere, setThere] = useState(false)
-  const note = (text?: string) => {
-    const message = text === undefined ? undefined : `${fieldLabel(item)}: ${translateWith('notANumber', text)}`
-    if (message === noted.current?.message) return
+  const note = (message?: string) => {
     if (noted.current) boxes.delete(noted.current)
     noted.current = message ? { place, message } : undefined
-    if (noted.current) {
-      boxes.add(noted.current)
-      showToast(noted.current.message)
-    }
-    setThere(!!message)
+    if (noted.current) boxes.add(noted.current)
   }
-  useEffect(() => () => void (noted.current && boxes.delete(noted.current)), [])
-  return { isThere, note }
+  useEffect(() => note, [])
+  return note
 }

@@ -1,11 +1,14 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Platform, type TextInputInstance } from 'react-native'
+import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
+import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { readPath } from '@/core/values'
 import { takeFocus } from '@/platform/focus'
 import {
   commitField,
+  fieldLabel,
   fieldPath,
   fieldTestID,
   onFocusAsked,
@@ -38,11 +41,15 @@ export const useTextField = (item: FieldMeta) => {
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
-  const unread = useUnread(place, item)
+  const noteUnread = useUnread(place)
+  const [unread, setUnread] = useState<string>()
   const { draft, ...typing } = useDraft((text) => {
     const stored = readField(place, item)
     const read = isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
-    unread.note(read === undefined ? text : undefined)
+    const message = read === undefined ? `${fieldLabel(item)}: ${translateWith('notANumber', text)}` : undefined
+    noteUnread(message)
+    setUnread(message)
+    if (message && message !== unread) showToast(message)
     if (read === undefined) return false
     if (read !== String(stored ?? '')) void commitField(place, item, read)
   })
@@ -71,7 +78,7 @@ export const useTextField = (item: FieldMeta) => {
     text: draft ?? shown,
     input: {
       ...complaint,
-      ...(unread.isThere && { 'aria-invalid': true }),
+      ...(unread && { 'aria-invalid': true }),
       ref: input,
       value: draft ?? shown,
       editable: state.editable,
@@ -97,7 +104,8 @@ export const useTextField = (item: FieldMeta) => {
     finish: typing.finish,
     clear: () => {
       typing.drop()
-      unread.note()
+      noteUnread()
+      setUnread(undefined)
       void commitField(place, item, '')
     },
   }
