@@ -24,7 +24,7 @@ export const basketKey = (
   row: Dict | null | undefined = globValue.selectDataViewItemValue,
 ): string => {
   if (detailRowsOf !== undefined) return detailRowsOf
-  const record = isEmpty(metaValueId) ? undefined : row?.[metaValueId]
+  const record = isEmpty(indicatorid) ? undefined : row?.[metaValueId || 'id']
   return `${indicatorid ?? ''}${isEmpty(record) ? '' : record}`
 }
 /** A record was opened: its rows stay its own, whatever is pressed in other lists on its page. */

@@ -200,7 +200,7 @@ const indicatorForm = (status: WfmStatus, row: Dict, config: ScreenConfig): Menu
     ...status,
     actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY,
     actionmetadataid: status.indicatorid,
-    getdataid: row[config.metaValueId],
+    getdataid: row[config.metaValueId || 'id'],
     isworkflow: true,
     methodname: 'update',
   }

@@ -20,7 +20,7 @@ const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict) => {
 
 /** A new record, unless something is to be read. Some methods that change records are called "create". */
 const isNew = ({ methodname }: IndicatorItem, { name }: IndicatorConfig) =>
-  methodname === 'create' && !lower(name).includes('засах')
+  lower(methodname) === 'create' && !lower(name).includes('засах')
 
 /** How the form's record is read; nothing when there is none to read. */
 const reader = (item: IndicatorItem, json: Dict, config: IndicatorConfig, data: Dict) => {
@@ -57,8 +57,10 @@ export const openRecord = async (
     ...(basketData && { basketEditRows: true }),
   })
   const read = basketData ? undefined : reader(item, json, config, data)
+  const isChange = lower(item.methodname) === 'update'
+  const changedId = (data: Dict) => (isChange ? item.getdataid || data[config.metaValueId || 'id'] : undefined)
   const form = config as unknown as ProcessConfig
-  const load = await openRecordForm(form, { item, json, criteriaDefault }, recordStore(config, read))
+  const load = await openRecordForm(form, { item, json, criteriaDefault }, recordStore(config, read, changedId))
   if (basketAddRows) formOf(config).save = saveDetailRow
   else if (load) takeDetailRows(config, load.data)
   return load

@@ -110,14 +110,15 @@ const complete = (form: FormSession, input: Dict): Dict => {
   return input
 }
 
-const send = async (form: FormSession, input: Dict) => {
+const send = async (form: FormSession, input: Dict, changedId: RecordId) => {
   const config = configOf(form)
   const { indicatorid, crudId, isIndicator, metadataid, metaValueId } = config
+  const id = isEmpty(form.data.id) ? changedId(form.data) : form.data.id
   const relation: IndicatorRelation | undefined = checkRelationSaveAction(config)
   const { saveMetaId, saveIndicatorId } = relation ? getSaveInfoRelation(config, relation) : {}
   const end =
     isEmpty(saveMetaId) && isEmpty(saveIndicatorId)
-      ? await sendStandartData(indicatorid, input, crudId, form.data.id)
+      ? await sendStandartData(indicatorid, input, crudId, id)
       : await sendChange(
           'kpiIndicatorDataSave',
           {
@@ -128,7 +129,7 @@ const send = async (form: FormSession, input: Dict) => {
             crud_Id: crudId,
             list_id: isOn(isIndicator) ? indicatorid : metadataid,
             IS_JSON_DIRECTLY_SAVE: relation!.isjsondirectlysave,
-            id: isEmpty(form.data.jsonToProcessHeaderId) ? '' : form.data.id,
+            id: isEmpty(form.data.jsonToProcessHeaderId) ? '' : id,
           },
           { target: url.kpiServerUrl },
         )
@@ -169,11 +170,14 @@ const ownFields = (config: IndicatorConfig) => {
   return details ? config.detailinfo.filter(({ paramrealpath }) => isOwn(lower(paramrealpath))) : config.detailinfo
 }
 
+/** The record that a method changes, where its id does not stand under that name. */
+type RecordId = (data: Dict) => unknown
+
 /** An indicator's records go to its own method, or through a relation to whoever stores them. */
-export const recordStore = (config: IndicatorConfig, read: RecordStore['read']): RecordStore => ({
+export const recordStore = (config: IndicatorConfig, read: RecordStore['read'], changedId: RecordId): RecordStore => ({
   read,
   fields: ownFields(config),
   complete,
-  send,
+  send: (form, input) => send(form, input, changedId),
   follow,
 })

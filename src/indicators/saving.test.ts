@@ -105,6 +105,25 @@ test('a record is read before it is changed; one that could not be read is not w
   expect(saved()).toHaveLength(1)
 })
 
+test('a change goes to the record that was opened, whatever the column with its id is called', async () => {
+  app.server.answers.kpiIndicatorDataSave = success({ customerid: '9' })
+  const fields = [field('CUSTOMERID', { inputname: 'META_VALUE_ID' })]
+  for (const [item, answer, id] of [
+    [update, { customerid: '9', name: 'Old' }, '9'],
+    [{ ...update, getdataid: undefined, criteria: { code: 'K' } }, { customerid: '8', name: 'Old' }, '8'],
+    // A new one may begin with what another one has.
+    [{ ...update, methodname: 'CREATE' }, { customerid: '9', name: 'Old' }, ''],
+  ] as const) {
+    app.server.answers.kpiIndicatorGetData = success(answer)
+    const form = await open({ item, fields })
+    form.data.name = 'New'
+    await saveButton(form)
+    expect(saved().at(-1)).toMatchObject({ name: 'New', id })
+    expect(form.hasCreated).toBe(!id)
+  }
+  expect(app.sent('kpiIndicatorGetData')).toHaveLength(2)
+})
+
 test('where the user is goes into the record without being something that he has typed', async () => {
   const form = await open({ fields: [field('AT', { showtype: 'coordinate_auto' })] })
   form.data.at = '47.9, 106.9'
@@ -200,6 +219,20 @@ describe('detail rows', () => {
     app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
     await saveButton(form)
     expect(JSON.parse(saved()[0].json_config).items).toHaveLength(2)
+  })
+
+  test('of one record are not sent with another one of the same indicator that was opened from it', async () => {
+    app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A', items })
+    globValue.selectDataViewItemValue = { id: '9' }
+    const form = await open({ item: update, relations })
+    const below = { ...globValue }
+    app.server.answers.kpiIndicatorGetData = success({ id: '10', name: 'B', items: { 0: { id: '7', what: 'other' } } })
+    globValue.selectDataViewItemValue = { id: '10' }
+    await open({ item: { ...update, getdataid: '10' }, relations })
+    Object.assign(globValue, below)
+    app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+    await saveButton(form)
+    expect(JSON.parse(saved()[0].json_config).items.map(({ what }: Dict) => what)).toEqual(['a', 'b'])
   })
 
   test('are asked for what they need on their own form alone', async () => {

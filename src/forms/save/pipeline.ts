@@ -6,7 +6,7 @@ import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/sameWork'
 import { asTyped, createProcessInputJson } from '@/core/save'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
-import { deepCopy, isBlank, isEmpty } from '@/core/values'
+import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
 import { emptyBasket } from '@/dataview/basket'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
@@ -120,7 +120,7 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     // Nothing is unsaved any more, whatever comes between.
     form.noteLoaded(form.isOpen ? form.data : data)
     form.isInDoubt = false
-    form.hasCreated ||= ['insert', 'create'].includes(config.actiontype)
+    form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
     const links = [
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(form, response),
