@@ -78,6 +78,8 @@ export interface GlobValue {
   disableBackRefreshAfterSave?: boolean
   /** What follows a save runs; it has opened a screen, which stays. */
   afterSaveExpressionWorking?: boolean
+  /** False: the script before a save refuses it. */
+  expressionReturnVal?: unknown
   afterSaveNavigated?: boolean
   intervalExpression?: (...values: any[]) => unknown
 

@@ -132,6 +132,12 @@ describe('an order', () => {
     expect(await runBeforeSave(globValue.mainConfig!)).toBe(true)
     globValue.data.total = 0
     expect(await runBeforeSave(globValue.mainConfig!)).toBe(false)
+    const saveexpressionstring =
+      'check(); function check(){ if ([total] < 5) { globValue.expressionReturnVal = false } }'
+    const config = { ...globValue.mainConfig!, saveexpressionstring }
+    expect(await runBeforeSave(config)).toBe(false)
+    globValue.data.total = 5
+    expect(await runBeforeSave(config)).toBe(true)
     await runAfterSave(globValue.mainConfig!, { response: { status: 'success', result: { number: 'A-7' } } })
     expect(globValue.data.number).toBe('A-7')
     expect(message()).toEqual([])

@@ -163,6 +163,12 @@ test('attached files are linked to the saved record', async () => {
   ])
 })
 
+test('rows that are picked into a tab have the defaults of their columns', async () => {
+  const fields = [field('ITEMS', { showtype: 'rows' }), field('ITEMS.QTY', { defaultvalue: '1' })]
+  const { data } = await open({ fields })
+  expect(data.items).toEqual({ qty: '1' })
+})
+
 describe('detail rows', () => {
   const details = {
     semantictypename: 'Rows',

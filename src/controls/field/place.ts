@@ -32,6 +32,8 @@ export interface FieldPlace {
   opens?(): boolean
   /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */
   press(field: FieldMeta, argument?: unknown): unknown
+  /** What was typed is reported also when it was taken back: that counts as an answer. */
+  countsTyping?: boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. */
   next?(field: FieldMeta): void
   /** What the user wants of a file or picture field. Without this, pictures only show themselves. */

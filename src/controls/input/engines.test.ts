@@ -106,6 +106,18 @@ test('a field for several rows takes them and gives them back', async () => {
   expect(chosenRows(place, several).map(({ name }) => name)).toEqual([undefined, 'E'])
 })
 
+test('a field that only filters keeps no choice, but one for several rows has to', async () => {
+  const filter = { ...customer, jsonConfig: { isFilterField: '1' } }
+  for (const [field, kept] of [
+    [filter, undefined],
+    [{ ...filter, choosetype: 'multi' }, '1,2'],
+  ] as const) {
+    const place = recordPlace({})
+    for (const id of [1, 2]) await chooseRow(place, field, { id })
+    expect(place.record().customerid).toBe(kept)
+  }
+})
+
 test('taking a choice back leaves empty texts, never the text "undefined"', async () => {
   const place = recordPlace({ customerid: '1', customeridcombo: { id: '1', name: 'A' } })
   await chooseRow(place, customer, null)

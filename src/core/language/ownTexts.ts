@@ -138,9 +138,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'The server’s answer was lost: the change may be saved or not. Please check the list before you try again',
   ],
   linksNotSaved: [
-    'Хадгалагдсан боловч хавсралтыг холбож чадсангүй. Дахин оролдох уу?',
-    'The record is saved, but its attachments could not be linked. Try again?',
+    'Хадгалагдсан боловч хавсралт, сэтгэгдлийг илгээж чадсангүй. Дахин оролдох уу?',
+    'The record is saved, but its attachments or its comment could not be sent. Try again?',
   ],
+  commentWaits: ['Сэтгэгдлийг бичлэг хадгалсны дараа илгээнэ', 'The comment will be sent once the record is saved'],
   formWaits: [
     'Таны дуусгаагүй маягт өөр салбарт хүлээж байна: %',
     'A form that you have not finished waits in another branch: %',

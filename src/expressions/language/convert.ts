@@ -72,6 +72,13 @@ export const convert = (text: string, { prefix, declared, waiting, ofColumns = [
     if (partner !== undefined && !/^[;,)]$/.test(tokens[partner + 1]?.text)) edits.insert(tokens[partner].end, ';')
   }
 
+  /** Texts also leave it out between two statements of a line. */
+  const endStatement = (last: number) => {
+    const next = tokens[last + 1]
+    const isBehind = next && !text.slice(tokens[last].end, next.start).includes('\n')
+    if (isBehind && (next.text === '[' || /^(name|keyword)$/.test(next.kind))) edits.insert(tokens[last].end, ';')
+  }
+
   /** Converts what stands at bracketed paths; gives the number of the last token that it has dealt with. */
   const convertPaths = (at: number, paths: string[]): number => {
     const close = tokens[at].partner!
@@ -81,6 +88,7 @@ export const convert = (text: string, { prefix, declared, waiting, ofColumns = [
     if (Object.hasOwn(states, method)) {
       const [ending, value] = states[method]
       edits.replace(at, next + 3, assign('expression.', ending) + value)
+      endStatement(next + 3)
     } else if (is(next + 4, '{') && (Object.hasOwn(events, method) || method === 'kpichange')) {
       const isKpi = method === 'kpichange'
       edits.replace(at, next + 3, assign(isKpi ? prefix : 'expression.', events[method] ?? 'function') + handler)
@@ -94,9 +102,11 @@ export const convert = (text: string, { prefix, declared, waiting, ofColumns = [
       edits.replace(at, open, `${assign('expression.', 'style')}{css:${isPlain ? '' : 'cssConvertor('}`)
       if (isPlain) edits.replace(open + 1, open + 1, JSON.stringify(styleText(css.text.slice(1, -1))))
       edits.replace(end, end, isPlain ? '}' : ')}')
+      endStatement(end)
       return isPlain ? end : open
     } else if (is(next, '.', 'trigger', '(') && /^.change.$/.test(tokens[next + 3].text) && is(next + 4, ')')) {
       edits.replace(at, next + 4, paths.map((path) => `changeTrigger('${path}')`).join(','))
+      endStatement(next + 4)
       return next + 4
     } else {
       if (paths.length === 1) edits.replace(at, close, prefix + paths[0])
@@ -140,6 +150,7 @@ export const convert = (text: string, { prefix, declared, waiting, ofColumns = [
       edits.replace(bracket, close, `"${paths[0]}",globValue`)
       return close
     }
+    if (/^(close|hideprocessdialog)$/.test(word) && tokens[at + 1].partner) endStatement(tokens[at + 1].partner!)
     convertCall(at)
     return at
   }

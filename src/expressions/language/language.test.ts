@@ -24,6 +24,14 @@ test.each([
     'expression.rowsremovefunction=async function(){}; expression.afunction=async function() {};',
   ],
   ["[a].trigger('change')", "changeTrigger('a')"],
+  // Several statements of one line.
+  ['[a, b].hide() [c] = 1', 'expression.ahideShow=expression.bhideShow="hide"; globValue.data.c = 1'],
+  ["if (x) [a].trigger('change') else [b].show()", `if (x) changeTrigger('a'); else expression.bhideShow="show"`],
+  [
+    "[a].control('color:red;') close(this) [b] = 1",
+    'expression.astyle={css:"color:red,"}; close(globValue); globValue.data.b = 1',
+  ],
+  ['hideProcessDialog() [b] = 1', 'hideProcessDialog(); globValue.data.b = 1'],
   ['saveadd.click(){}', 'saveButtonExpression = async function(){};'],
   ['sum([Rows.Qty]) + avg([rows.qty])', 'sum("rows.qty",globValue) + avg("rows.qty",globValue)'],
   ['message(Анхаар, "Дүн" [a] буруу!)', String.raw`message("Анхаар"," \"Дүн\" [a] буруу!")`],

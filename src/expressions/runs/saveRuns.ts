@@ -12,12 +12,15 @@ import type { RunEnd } from './perform'
 export const runBeforeSave = async (config: ScreenConfig): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const run = newRun(config)
+  // Functions of the text cannot end it; they say so here.
+  run.form.values.expressionReturnVal = true
   const { ended, value } = await runText(
     run,
     'endAfter',
     getSaveExprission(config.saveexpressionstring, 'endAfterSave'),
   )
-  if (ended === 'finished' || (ended === 'returned' && !isEmpty(value))) return true
+  const isRefused = run.form.values.expressionReturnVal === false
+  if (!isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))) return true
   LoaderModal.hide()
   if (run.form.isOnScreen && run.data) backTimeFormat(config, run.data)
   return false

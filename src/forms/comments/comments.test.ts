@@ -1,6 +1,6 @@
 import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
-import { resumeForm, screenForm } from '..'
+import { resumeForm, saveButton, screenForm } from '..'
 import { field, type TestForms, testForms } from '../testForms'
 import { sendComment } from './comments'
 
@@ -38,6 +38,28 @@ test.each([
   await sendComment(screenForm())
   expect(comments.now()).toMatchObject({ draft: `${left} soon`, sending: false })
   expect(forms.sent().filter(([command]) => command === 'clEcmCommentDv_001')).toHaveLength(1)
+})
+
+test('what is being written about a record is sent with it; with a new one it waits until that has an id', async () => {
+  for (const [id, recordId] of [
+    ['9', '9'],
+    [undefined, '100'],
+  ]) {
+    arrived = []
+    forms.server.answers.clEcmCommentDv_001 = ({ parameters }) => {
+      arrived.push(parameters.commentText)
+      return success({ id: '1' })
+    }
+    const actiontype = id ? 'update' : 'insert'
+    await forms.open([field('name')], { actiontype, isaddoncomment: '1', refmetagroupid: '5' }, { id, name: 'A' })
+    const form = screenForm()
+    form.comments.change({ draft: 'Urgent' })
+    if (!id) await sendComment(form)
+    expect([arrived, form.comments.now().draft]).toEqual([[], 'Urgent'])
+    await saveButton(form)
+    expect([arrived, form.comments.now().draft]).toEqual([['Urgent'], ''])
+    expect(forms.sent().findLast(([command]) => command === 'clEcmCommentDv_001')![1]).toMatchObject({ recordId })
+  }
 })
 
 test('a comment that is being written when the session ends is there again after the next sign-in', () => {

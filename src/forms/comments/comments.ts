@@ -1,5 +1,6 @@
-import { askDelete } from '@/core/dialogs'
+import { askDelete, showToast } from '@/core/dialogs'
 import { followed } from '@/core/followed'
+import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
 import type { CommentRecord, Dict } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
@@ -55,13 +56,20 @@ export const getComments = async (form: FormSession): Promise<void> => {
   comments.change({ list: asList<CommentRecord>((response.result as Dict | null)?.ecmcommentdtl), failed: false })
 }
 
-/** Sends what was written. Until the server has it, it stays where it is. */
-export const sendComment = async (form: FormSession): Promise<void> => {
-  const { config, data, comments } = form
+/**
+ * Sends what was written; gives whether nothing is left to send. Until the server has it, it stays where it is: with a new
+ * record, until that is saved.
+ */
+export const sendComment = async (form: FormSession, recordId: unknown = form.data?.id): Promise<boolean> => {
+  const { config, comments } = form
   const { draft, answered, sending } = comments.now()
-  if (sending || !draft.trim()) return
+  if (sending || !draft.trim()) return !sending
+  if (isBlank(recordId)) {
+    showToast(translate('commentWaits'))
+    return false
+  }
   comments.change({ sending: true })
-  const comment = { refStructureId: config.refmetagroupid, recordId: data.id, commentText: draft }
+  const comment = { refStructureId: config.refmetagroupid, recordId, commentText: draft }
   const answer = answered && { isReply: '1', parentid: answered.id }
   const known = new Set(comments.now().list?.map(({ id }) => id))
   const { answer: saved, isLost } = await sendChange('clEcmCommentDv_001', { ...comment, ...answer })
@@ -72,7 +80,7 @@ export const sendComment = async (form: FormSession): Promise<void> => {
     .list?.findLast(({ id, commenttext }) => !known.has(id) && String(commenttext).trim() === draft.trim())
   if (!saved && !arrived) {
     comments.change({ sending: false })
-    return
+    return false
   }
   // The user may have gone on writing.
   const now = comments.now()
@@ -83,6 +91,7 @@ export const sendComment = async (form: FormSession): Promise<void> => {
     answered: now.answered === answered ? undefined : now.answered,
     sent: arrived?.id,
   })
+  return true
 }
 
 export const deleteComment = (form: FormSession, { id, commenttext = '' }: CommentRecord) => {

@@ -1,6 +1,7 @@
 import { serverData } from '@/core/request'
 import type { Dict, ServerResponse } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
+import { sendComment } from '../comments/comments'
 import type { FormSession } from '../session'
 
 /** Sends again what did not reach the server; gives whether it has now. */
@@ -41,6 +42,14 @@ export const createFileMap = async (
     return isLinked
   }
   return (await link()) ? undefined : link
+}
+
+/** What was being written about the record goes with it. A new one has its id only now. */
+export const sendWaitingComment = async (form: FormSession, record: Dict | undefined): Promise<Retry | undefined> => {
+  const recordId = form.data?.id || record?.id
+  if (isBlank(recordId)) return undefined
+  const send: Retry = () => sendComment(form, recordId)
+  return (await send()) ? undefined : send
 }
 
 /** Tells the checklist which record fills its entry in. */

@@ -17,7 +17,7 @@ import { recordsOf } from '../rowGroup'
 import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
 import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
-import { createFileMap, type Retry, setmetaCheckListParams } from './links'
+import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
 
 const refuse = (message: unknown, handler?: () => unknown) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, handler })
@@ -124,6 +124,7 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     const links = [
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(form, response),
+      await sendWaitingComment(form, response.result),
     ]
     // A form that has not taken the basket's rows leaves them to the user.
     if (form.now.isUseBasket) emptyBasket()

@@ -9,6 +9,8 @@ import { palette } from '@/core/ui'
 import { success } from '@/session/testServer'
 import { getWidgets } from '@/themes'
 import '@/controls'
+import { PlaceContext } from '@/controls/field'
+import { isFinished, questionsOf } from '../exam'
 import { showMissing } from '../missing'
 import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
@@ -19,6 +21,7 @@ import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { AddRow, FormScreen } from '.'
 import { blocksOf } from './blocks'
 import { formParts } from './formParts'
+import { SlideRows } from './groups/Exam'
 import { presenterOf } from './groups/groupsOf'
 
 let forms: TestForms
@@ -101,6 +104,32 @@ test('a field for several files shows the one that it holds where the record kee
   const widgetconfig = "{showFields: [{position: '1', rendertype: 'editImage'}]}"
   await open([docs], { widgetconfig }, { docs: 'storage/a.png' })
   expect(screen.queryByText('a.png')).toBeNull()
+})
+
+test('an open question counts as answered once something was typed, also when that was taken back', async () => {
+  const question = { examquestionid: '1', questionname: 'Why?', isdescription: '1' }
+  await forms.open([rowsGroup('answers')], {}, { answers: { 0: question } })
+  const form = screenForm()
+  const place = formPlace(form)
+  await show(
+    <PlaceContext.Provider value={place}>
+      <SlideRows group={forms.fieldAt('answers')} />
+    </PlaceContext.Provider>,
+  )
+  const box = screen.getByPlaceholderText('Хариулт')
+  const questions = questionsOf(rowsOf(form.data.answers))
+  for (const texts of [[], ['So', '']]) {
+    await fireEvent(box, 'focus')
+    for (const text of texts) await fireEvent.changeText(box, text)
+    await fireEvent(box, 'blur')
+    expect(isFinished(form, questions)).toBe(texts.length > 0)
+  }
+})
+
+test('rows that a template would show are listed where there is none', async () => {
+  const fields = [rowsGroup('kpidmdtl'), field('kpidmdtl.amount')]
+  await open(fields, { actiontype: 'view' }, { kpidmdtl: { 0: { amount: 'Twelve' } } })
+  expect(screen.getByText('Twelve')).toBeTruthy()
 })
 
 /** A list with a box right in each row. */

@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import type { CriteriaMap, Dict, FieldMeta, Flag, ScreenConfig } from '@/core/types'
-import { asList, deepCopy, isEmpty, isOn, lower, readPath, recordsIn, writePath } from '@/core/values'
+import { asList, deepCopy, isEmpty, isOn, lower, readPath, recordsIn, rowsOf, writePath } from '@/core/values'
 import { addSaveButton, createFields } from '@/forms'
 import { getWidgetDV, getWidgetMenu, getWidgets } from '@/themes'
 import type { IndicatorConfig, IndicatorDefinition, IndicatorItem, IndicatorRelation } from '../types'
@@ -23,8 +23,14 @@ const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | 
   const record: Dict = deepCopy(given ?? {})
   const inRows = new Set(rowGroups.map(({ paramrealpath }) => paramrealpath))
   for (const { paramrealpath: path, datatype, defaultvalue } of fields) {
-    // What belongs to the rows of a group has no place beside them.
-    if (!path || inRows.has(path.split('.').slice(0, -1).join('.'))) continue
+    if (!path) continue
+    const group = path.split('.').slice(0, -1).join('.')
+    if (inRows.has(group)) {
+      // What belongs to rows has no place beside them; a group without any keeps it for those that will be picked.
+      if (!isEmpty(defaultvalue) && !rowsOf(readPath(record, group)).length)
+        writePath(record, path, String(defaultvalue))
+      continue
+    }
     createFields(record, path, datatype)
     if (!isEmpty(defaultvalue) && isEmpty(readPath(record, path))) writePath(record, path, String(defaultvalue))
   }

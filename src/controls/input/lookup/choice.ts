@@ -58,7 +58,7 @@ export const choiceValues = (place: FieldPlace, field: FieldMeta, row: Dict): Di
 
 /** On a form such a field only says which rows others show: its choice is reported and not kept. */
 export const isFilterOnly = (place: FieldPlace, field: FieldMeta) =>
-  place.kind !== 'criteria' && !isEmpty(field.jsonConfig?.isFilterField)
+  place.kind !== 'criteria' && !isMulti(field) && !isEmpty(field.jsonConfig?.isFilterField)
 
 /** Chooses a row; no row takes every choice back. */
 export const chooseRow = (place: FieldPlace, field: FieldMeta, row?: Dict | null): Promise<void> => {

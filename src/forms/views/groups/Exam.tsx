@@ -62,6 +62,7 @@ const TypedAnswer = ({ form, group, row }: AnswerProps) => {
   const place = useMemo(
     () => ({
       ...rowPlace(form, group, row),
+      countsTyping: true,
       commit: async (_: FieldMeta, { description }: Dict) => giveAnswer(form, group, row.rowsIndex!, description),
     }),
     [form, group, row],

@@ -8,6 +8,8 @@ import { asList, isBlank, isOn, ownMember } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
+import { pagesOf } from '../../kpi/template'
+import { formOf } from '../../session'
 import { CommentList } from '../comments/CommentList'
 import { FieldCell } from '../FieldCell'
 import { FilesWidget } from '../FilesWidget'
@@ -66,6 +68,7 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
   useLanguage()
   const config = usePlace().config()
   const shown = useWatched((place) => checkIsShow(group, place.expression() ?? {}))
+  const hasTemplate = useWatched((place) => pagesOf(formOf(place.config()).now.KpiConfig).length > 0)
   const [open, setOpen] = useContext(OpenGroupContext)
   if (!shown) return null
   const hasTab = !isBlank(group.tabname) && index === undefined
@@ -73,7 +76,9 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
   const hasTitle = !isBlank(group.labelname) && !hasTab && !isOn(groupTemplate(group).isCollapse)
   const folds = hasTitle && config.widget?.dtlHeaderType === 'collapsibleList'
   const isOpen = open === group.paramrealpath
-  const Widget = ownMember(widgets, String(group.paramrealpath))
+  // Without a template its rows are like any others.
+  const isPlain = group.paramrealpath === 'kpidmdtl' && !hasTemplate
+  const Widget = isPlain ? undefined : ownMember(widgets, String(group.paramrealpath))
   return (
     <View style={styles.group}>
       {folds ? (
