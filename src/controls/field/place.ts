@@ -44,6 +44,8 @@ export interface FieldPlace {
   chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
   /** The days that were chosen so; they count in place of what the field says. */
   chosenRange?(): DayRange | undefined
+  /** The rows that the field narrows could not be loaded: who tries again there gets the field's choices, too. */
+  hasFailed?(): boolean
   /** The row group and row that the record is, or belongs to, where it is one. */
   row?: {
     group: string

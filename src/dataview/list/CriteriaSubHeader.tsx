@@ -118,6 +118,7 @@ export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
         return loaded
       },
       chosenRange: () => sessionOf(config)?.range,
+      hasFailed: () => !!sessionOf(config)?.state.failed,
     })
     return place
   }, [config, expression])

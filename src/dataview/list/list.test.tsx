@@ -5,7 +5,7 @@ import { recordPlace } from '@/controls/field'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
-import { refusal } from '@/session/testServer'
+import { refusal, success } from '@/session/testServer'
 import '@/controls'
 import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
@@ -143,6 +143,24 @@ test('a list that could not be loaded says so and offers another try; its filter
   await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
   await act(settled)
   expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
+})
+
+test('where rows and filter have both failed, one press brings both', async () => {
+  lists.server.answers.PL_MDVIEW_004 = refusal('No')
+  const chips = { ismandatorycriteria: '1', lookuptype: 'label', lookupmetadataid: '7' }
+  const names = { valuefield: 'id', displayfield: 'name' }
+  const { config } = await lists.open([shown('name'), filter('state', { ...chips, ...names })])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  await act(settled)
+  lists.server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+    success({ 0: { id: '1', name: parameters.systemmetagroupid === '7' ? 'Open' : 'Row' } })
+  await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
+  await act(settled)
+  expect(['Open', 'Row', 'Дахин оролдоно уу'].map((text) => !!screen.queryByText(text))).toEqual([true, true, false])
 })
 
 test('a time table whose rows could not be loaded does not pass for an empty one', async () => {

@@ -231,7 +231,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
             </Choice>
           )
         })}
-        {state.failure && !shown.length ? (
+        {state.failure && !shown.length && !place.hasFailed?.() ? (
           <Button kind="quiet" icon="redo" title={translate('retry')} onPress={list.retry} />
         ) : null}
         {kind.range ? <RangeTab item={item} /> : null}
