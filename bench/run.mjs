@@ -38,7 +38,7 @@ const targets = {
     errors: ['errors of the app', 0, undefined, ''],
     deadEnds: ['dead ends and endless spinners', 0, undefined, ''],
     doubled: ['changes that the app sent twice for one press', 0, undefined, ''],
-    lost: ['half-filled forms lost with a session', 0, undefined, ''],
+    lost: ['half-filled forms lost', 0, undefined, ''],
     changed: ['screens that were not as they had been left', 0, undefined, ''],
     undone: ['kinds of change that were never made', 0, undefined, ''],
     resent: ['changes that the browser sent again by itself', undefined, undefined, ''],

@@ -1,5 +1,5 @@
 // Half an hour of use: does the app keep what it should have let go of, does it ever leave its user stuck, does one press
-// ever change something twice, and is each screen as it was when the user comes back to it?
+// ever change something twice, is anything gone that was typed, and is each screen as it was when the user comes back to it?
 import { unpack } from '../sample-server/protocol/codec.ts'
 import { openColleagues } from './colleagues.mjs'
 import { openUser } from './user.mjs'
@@ -131,7 +131,7 @@ export const measure = async (page, app, options) => {
       await app.endSessions()
       trail.push('(the server forgot who is signed in)')
     }
-    if (user.by(0.01)) {
+    if (user.by(0.02)) {
       const [deed, run] = user.one(colleagues)
       // He meets the server's faults too.
       await run().catch(() => {})
@@ -147,6 +147,7 @@ export const measure = async (page, app, options) => {
     const seen = await user.calm()
     if (seen.trouble) await stuck(seen.trouble)
     if (user.isOutside(seen)) memory.forget()
+    else if (await user.hasLost()) report('lost', 'what was typed is gone')
     const differences = await memory.compare(user.hasGoneBack, await checkSent(), presses === 1)
     if (differences.length) report('changed', `not as it was left: ${differences.join('; ').slice(0, 1000)}`)
     presses = 0

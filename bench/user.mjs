@@ -15,6 +15,7 @@ const draws = {
   empty: 12,
   save: 10,
   deed: 8,
+  refresh: 2,
   option: 8,
   row: 4,
   button: 4,
@@ -35,6 +36,7 @@ const kindOf = ({ role, name, isEmpty, isRow, isAnswer }) => {
   if (role !== 'button') return 'option'
   if (ways.test(name)) return 'back'
   if (name === 'Гарах') return 'exit'
+  if (name === 'Шинэчлэх') return 'refresh'
   if (name.startsWith('Хэл: ')) return 'language'
   if (saves.test(name)) return 'save'
   if (deeds.test(name)) return 'deed'
@@ -132,6 +134,8 @@ export const openUser = async (page, seed, lost) => {
   let before = { isUnsaved: false, texts: [] }
   let resumed = 0
   let wentBack = false
+  /** His last deed leads away from nothing that is typed: "typed", or "refreshed", after which each text must be there. */
+  let stays = ''
   /** Whoever was in the middle of something signs in again himself, and finds it as it was. */
   const comeBack = async (things) => {
     const { isUnsaved } = await page.evaluate(typed)
@@ -173,6 +177,7 @@ export const openUser = async (page, seed, lost) => {
     /** Does one thing more, and tells which. */
     act: async () => {
       const { things, title, message } = await page.evaluate(look)
+      stays = ''
       if (!things.length) return 'waited'
       if (!message && things.some(nameField)) {
         await comeBack(things)
@@ -198,11 +203,19 @@ export const openUser = async (page, seed, lost) => {
       if (thing.role === 'text') {
         await fill(thing, textFor(thing))
         if (by(0.3)) await page.keyboard.press('Enter')
+        else stays = 'typed'
         return `typed into ${place}`
       }
       const isTwice = by(0.1)
+      if (!message && kindOf(thing) === 'refresh') stays = 'refreshed'
       await page.mouse.click(thing.x, thing.y, { clickCount: isTwice ? 2 : 1 })
       return `pressed ${isTwice ? 'twice ' : ''}${place}`
+    },
+    /** Whether something that he had typed is gone, although he has done nothing that leads away from it. */
+    hasLost: async () => {
+      if (!stays || !before.isUnsaved) return false
+      const { isUnsaved, texts } = await page.evaluate(typed)
+      return !isUnsaved || (stays === 'refreshed' && before.texts.some((text) => !texts.includes(text)))
     },
     /** Presses what has the name; false when there is no such thing. */
     open: async (name) => {

@@ -44,6 +44,40 @@ test('a form on a page says there what it lacks, is saved there, and is a new on
   assert.equal((await other.sent('LEAVE_001')).length, 1)
 })
 
+test('what is typed on a page stays there: after a refresh while it loads, and before another tab', async (context) => {
+  const other = await openApp()
+  context.after(() => other.close())
+  const { page, faults, sent, forget } = other
+  await signIn(page)
+  await forget()
+  const form = { command: 'META_BUSINESS_PROCESS_LINK_BP_GET_004', about: metaId('form leave.insert') }
+  await faults([{ ...form, held: true }])
+  await openArea(page, 'Өнөөдөр')
+  const refresh = page.getByRole('button', { name: 'Шинэчлэх', exact: true })
+  await refresh.click()
+  await page.getByRole('tab', { name: 'Шинэ ажил' }).waitFor()
+  await refresh.click()
+  await faults([])
+  await page.getByTestId('reason').fill('Хурим')
+  await rest(page)
+  assert.equal(await page.getByTestId('reason').inputValue(), 'Хурим')
+  assert.equal((await sent('layoutHdr_004')).length, 1)
+
+  const day = page.getByRole('region', { name: 'Миний өдөр' })
+  await day.getByRole('tab', { name: 'Шинэ ажил' }).click()
+  await day.getByTestId('title').fill('Хашаа будах')
+  await day.getByRole('tab', { name: /^Ажил/ }).click()
+  const question = page.getByRole('alertdialog')
+  await question.getByText('хадгалагдаагүй').waitFor()
+  await page.keyboard.press('Escape')
+  assert.equal(await day.getByTestId('title').inputValue(), 'Хашаа будах')
+  await day.getByRole('tab', { name: /^Ажил/ }).click()
+  await question.getByRole('button').last().click()
+  await day.getByTestId('row-0').waitFor()
+  // The other form on the page has nothing to do with it.
+  assert.equal(await page.getByTestId('reason').inputValue(), 'Хурим')
+})
+
 const heading = (name: string) => app.page.getByRole('heading', { name, exact: true }).waitFor()
 const section = (name: string) => app.page.getByRole('region', { name, exact: true })
 const tab = (name: string, selected?: boolean) => app.page.getByRole('tab', { name, exact: true, selected })

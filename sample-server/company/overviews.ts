@@ -177,6 +177,7 @@ export const overviews: Area = {
       tabs: [
         { name: 'Ажил', open: 'mytasks', count: 'openwork' },
         { name: 'Хүсэлт', open: 'toapprove', count: 'openrequests' },
+        { name: 'Шинэ ажил', open: 'task.insert' },
       ],
     },
   },
