@@ -102,6 +102,7 @@ test('a method runs for the rows whose condition it names', async () => {
 
 test('the status of a row is changed as in other lists: no method of the indicator does that', async () => {
   const { config, session } = await open(1, [method('update', main)])
+  app.server.answers.GET_ROW_WFM_STATUS = success({})
   SelectDataViewItemBtn({ clicktype: 'workflow' }, session.state.rows[0], config)
   await settled()
   expect([app.sent('GET_ROW_WFM_STATUS').length, opened()]).toEqual([1, undefined])

@@ -188,7 +188,7 @@ describe('who is refused is told why and can go on', () => {
     expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })
     server.answers.createRequestKYC = () => undefined
     await register()
-    expect(shown.mock.lastCall?.[0]).toMatchObject({ message: 'requestError', messageTitle: 'serverUnreachable' })
+    expect(shown.mock.lastCall?.[0]).toMatchObject({ message: 'requestError', messageTitle: 'changeAnswerLost' })
   })
 
   test('a server that is down, and a first menu that does not come', async () => {

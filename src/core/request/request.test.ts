@@ -188,14 +188,15 @@ describe('failures', () => {
     expect(events.at(-1)).toEqual(['requestError', 'changeAnswerLost'])
   })
 
-  test('what only reads is asked again when a phone has dropped its connections; a change never is', async () => {
+  test('what only reads is asked again when an iPhone has dropped its connections; a change never is', async () => {
     // Each of those that the phone has kept breaks when it is used again.
     const dropped = (number: number): Reply => {
       let left = number
       return (response) => void (left-- > 0 ? response.destroy() : response.end(packed(success)))
     }
     reply = dropped(3)
-    expect(await serverData('list_004')).toEqual(success)
+    // Android sees to that itself.
+    if (Platform.OS === 'ios') expect(await serverData('list_004')).toEqual(success)
     received = []
     reply = dropped(1)
     expect(await kindOf(serverData('save_001', {}, '', { once: true, quiet: true }))).toBe('unreachable')

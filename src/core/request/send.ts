@@ -75,7 +75,7 @@ const attempt = async (
 }
 
 /**
- * While an app rests, the phone drops its connections, of which it keeps so many to a server. Each tells of it only when it
+ * While an app rests, an iPhone drops its connections, of which it keeps so many to a server. Each tells of it only when it
  * is used again, and what was sent by it is not sent anew by the phone.
  */
 const connections = 6
@@ -89,7 +89,7 @@ const post = async (envelope: RequestEnvelope, target: Target, options: RequestO
       return await attempt(envelope, target, options)
     } catch (failure) {
       const isDropped = (failure as RequestFailure).kind === 'unreachable' && performance.now() - start < atOnce
-      if (!isDropped || options.once || dropped === connections || Platform.OS === 'web') throw failure
+      if (!isDropped || options.once || dropped === connections || Platform.OS !== 'ios') throw failure
     }
   }
 }
