@@ -27,6 +27,7 @@ const fresh = () => ({
   rowsconfigData: undefined,
   addRowsFieldConfig: undefined,
   isUseBasket: undefined,
+  basketOrder: undefined,
   // The answered questions of an exam.
   checkAnswerArray: undefined,
   // What scripts of the form before have asked for.

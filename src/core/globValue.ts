@@ -73,6 +73,8 @@ export interface GlobValue {
   // What scripts have asked the open form for.
   headerTitleExpressionSet?: boolean | null
   isUseBasket?: boolean
+  /** Where the open form has the basket's rows, and what both said of each, by id, when they last agreed. */
+  basketOrder?: { path: string; agreed: Map<string, string> }
   ignoreRelationDtlPaths?: FieldMeta[] | null
   relationDtlParamExpression?: boolean
   disableBackRefreshAfterSave?: boolean

@@ -19,7 +19,6 @@ export interface FormHost {
   save(options?: { print?: boolean; config?: ScreenConfig }): Promise<void>
   /** Removes a row of a row group, handler included. */
   removeRow(row: Dict, group: FieldMeta, config?: ScreenConfig): Promise<void>
-  openFile(field: FieldMeta, record: Dict): void
   /** Opens the file at an address in the viewer for its kind. */
   showFile(extension: string, address: string): void
   openKpi(field: Dict, record?: Dict, config?: ScreenConfig): void

@@ -1,17 +1,11 @@
+import { addBasketItem, removeBasketItem } from '@/core/basket'
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
-import {
-  addBasketItem,
-  CriteriaChange,
-  onRefreshDataViewData,
-  refreshList,
-  removeBasketItem,
-  setDefaultValueLookUp,
-} from '.'
+import { CriteriaChange, onRefreshDataViewData, refreshList, setDefaultValueLookUp } from '.'
 import { listCriteria } from './criteria'
 import { chooseRange } from './openDataView'
 import { column, filter, ids, settled, type TestLists, testLists } from './testLists'

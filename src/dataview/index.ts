@@ -38,7 +38,6 @@ addScriptNames({
   }),
 })
 
-export { addBasketItem, removeBasketItem, showListBasket } from './basket'
 export { checkItemDataView, deleteDataViewRow, nameOf, SelectDataViewItemBtn } from './buttons'
 export { Arcs, RenderChart } from './charts/RenderChart'
 export type { Point } from './charts/series'

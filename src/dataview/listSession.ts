@@ -1,4 +1,5 @@
 import type { FieldPlace } from '@/controls/field'
+import { recounted } from '@/core/basket'
 import { followers } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import type { RequestOptions } from '@/core/request'
@@ -212,9 +213,11 @@ export class ListSession {
     })
   }
 
-  /** The user is back on the screen: asks again what nobody waited for when he left. */
+  /** The user is back on the screen: shows what he has counted elsewhere, and asks again what nobody waited for when he left. */
   resume = () => {
     const { loading } = this.state
+    const rows = recounted(this.state.rows, this.config)
+    if (rows !== this.state.rows) this.set({ rows })
     if (!loading || isCurrentTicket(this.askedOn)) return
     if (loading === 'next') this.set({ loading: undefined })
     else void (loading === 'new' ? this.load() : this.refresh())

@@ -1,4 +1,5 @@
 import { clearMark } from '@/controls/field'
+import { withBasket } from '@/core/basket'
 import { globValue, setValues } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
@@ -10,7 +11,6 @@ import {
   getFunctionCalendarConfig,
   getLookUpData,
 } from '@/session'
-import { withBasket } from './basket'
 import { DataViewConfigTransform } from './configTransform'
 import { type ListSource, openSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'

@@ -1,7 +1,9 @@
+import { openFile } from '@/controls/abilities'
+import { fieldName, recordPlace } from '@/controls/field'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { formHost, navigator } from '@/core/hosts'
+import { navigator } from '@/core/hosts'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
 import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { SelectDataViewItemBtn } from './buttons'
@@ -119,6 +121,8 @@ const isIndicator = ({ isIndicator, isTaskFlow, isNormalRelation }: DataViewConf
   isOn(isIndicator) || isOn(isTaskFlow) || isOn(isNormalRelation)
 
 const nothing = () => undefined
+const rowPlace = (row: Dict, config: DataViewConfig) =>
+  recordPlace(row, { kind: 'listRow', config: () => config, pathOf: fieldName })
 
 type Press = [fits: (row: Dict, config: DataViewConfig) => boolean, open: typeof selectDataViewItem]
 
@@ -136,7 +140,7 @@ const presses: Press[] = [
   [({ metadataid, metatypeid }) => !isBlank(metadataid) && !isBlank(metatypeid), openOwnLink],
   [(_, { treeGrid }) => !!treeGrid, runMainButton],
   [(_, config) => isIndicator(config), (row, config, column) => indicatorEngine.pressRow?.(row, config, column)],
-  [(_, { ShowImg }) => !isEmpty(ShowImg), (row, { ShowImg }) => formHost.openFile(ShowImg![0], row)],
+  [(_, { ShowImg }) => !isEmpty(ShowImg), (row, config) => openFile(rowPlace(row, config), config.ShowImg![0])],
 ]
 
 /** Some rows are only there to be read. */

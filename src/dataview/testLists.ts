@@ -31,7 +31,7 @@ interface Metadata {
   link?: Dict
 }
 
-const metadata = (columns: FieldMeta[], { options, link }: Metadata): Dict => ({
+export const listMetadata = (columns: FieldMeta[], { options, link }: Metadata = {}): Dict => ({
   code: 'LIST',
   name: 'List',
   meta_group_grid_options_mobile: { mobiletheme: 'DV_theme113', ...options },
@@ -79,7 +79,7 @@ export const testLists = async () => {
     },
     /** Opens a list as the screen. */
     open: async (columns: FieldMeta[], more: Metadata = {}, json: Dict = {}, criteria?: Dict) => {
-      server.answers.META_DATA_MOBILE_004 = success(metadata(columns, more))
+      server.answers.META_DATA_MOBILE_004 = success(listMetadata(columns, more))
       newScreenTicket()
       const load = (await runDataView({ actionmetadataid: '5' }, json, '', criteria)) as ScreenLoad
       AppStore.dispatch(setConfigExpression(load))

@@ -1,14 +1,12 @@
-import { ImageViewer } from '@/controls/display'
+import { extensionOf, showFileType } from '@/controls/abilities'
 import { isMulti } from '@/controls/input'
-import { showMedia } from '@/controls/media'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { lower, readPath } from '@/core/values'
+import { lower } from '@/core/values'
 import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import { type RowPlace, writesNow } from '@/expressions'
 import { changeCalledFor } from './change'
-import { extensionOf, showFileType } from './files/showFile'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
@@ -16,6 +14,7 @@ import { nameFilledRows, nameValue, rowFinder } from './lookups/names'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, tidyRows } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
+import { followBasket } from './rows/followBasket'
 import { editedRows } from './rows/layers'
 import { scriptPlace } from './rows/openGroups'
 import { followRows } from './rows/rowEditor'
@@ -46,10 +45,6 @@ export const openFormHost: FormHost = {
   removeRow: async (row, group, config) => {
     await deleteRow(given(config), row, group, writesNow())
   },
-  openFile: (field, record) => {
-    const path = readPath(record, field.paramrealpath)
-    if (!showMedia(path, undefined, record)) ImageViewer.show(record, field, 0, path)
-  },
   showFile: (extension, address) => void showFileType(extensionOf(address, extension), address),
   openKpi: (_, row, config) => {
     const form = given(config)
@@ -65,6 +60,7 @@ export const openFormHost: FormHost = {
     // Questions of lists have answers, too.
     if (!config.attrLink) return
     const form = formOf(config)
+    followBasket(form)
     tidyRows(config, form.data)
     followRows(form)
     void nameFilledRows(config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))

@@ -25,12 +25,11 @@ interface DataCall {
 /** Values of the record win over those that the metadata named; a checklist's form asks for the entry's own record. */
 const askedFor = (parameters: DataCall, data: Dict, checkList?: Dict): DataCall => {
   const { criteria } = parameters
-  if (isBlank(criteria)) return parameters
-  for (const [name, conditions] of Object.entries(criteria!)) {
+  for (const [name, conditions] of Object.entries(criteria ?? {})) {
     if (!isEmpty(data[name]) && (conditions as Dict)[0]) (conditions as Dict)[0].operand = data[name]
   }
-  if (!isEmpty(checkList?.trgrecordid)) criteria!.id = equals(checkList!.trgrecordid)
-  return parameters
+  const id = checkList?.trgrecordid
+  return isEmpty(id) ? parameters : { ...parameters, criteria: { ...criteria, id: equals(id) } }
 }
 
 const completed = (data: Dict, answer?: Dict): Dict => setRowsDefualtValue({ ...data, ...answer })

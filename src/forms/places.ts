@@ -1,11 +1,12 @@
 import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import { isOn } from '@/core/values'
 import { findRow } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
 import type { KpiFact } from './kpi/template'
-import { pressButton } from './press'
+import { pressInForm } from './press'
 import { onPublished, publishData } from './publish'
 import { groupPath, numberedPlace, valueFor } from './rowGroup'
 import { editedRow, editedRows } from './rows/layers'
@@ -20,6 +21,9 @@ const ofForm = (form: FormSession) => ({
   expression: () => form.expression,
   values: () => form.now,
   subscribe: onPublished,
+  press(this: FieldPlace, field: FieldMeta, argument?: unknown) {
+    return pressInForm(form, this, field, argument)
+  },
   take(this: FieldPlace, field: FieldMeta, file: AttachmentRecord) {
     return takeFile(this, field, file)
   },
@@ -29,27 +33,27 @@ const ofForm = (form: FormSession) => ({
 })
 
 /** The fields of a form and of its groups of one record. */
-export const formPlace = (form: FormSession): FieldPlace => {
-  const place: FieldPlace = {
-    ...ofForm(form),
-    kind: 'form',
-    record: () => form.data ?? {},
-    pathOf: fieldPath,
-    commit: (field, values) => {
-      writeValues(form.data, values)
-      for (const path of Object.keys(values)) form.noteTouched(path)
-      return ChangeEventInput(form, field)
-    },
-    press: (field, argument) => pressButton(form, place, field, argument),
-  }
-  return place
-}
+export const formPlace = (form: FormSession): FieldPlace => ({
+  ...ofForm(form),
+  kind: 'form',
+  record: () => form.data ?? {},
+  pathOf: fieldPath,
+  commit: (field, values) => {
+    writeValues(form.data, values)
+    for (const path of Object.keys(values)) {
+      // What is in the basket is not lost with the form.
+      if (isOn(field.usebasket)) form.noteLoadedPart(path, values[path])
+      else form.noteTouched(path)
+    }
+    return ChangeEventInput(form, field)
+  },
+})
 
 /** A row of a row group, drawn within the form or, when it is part of another row, within that one's editor. */
 export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow): FieldPlace => {
   const own = scriptPlace(form, group, ownRow(form, group, shown))!
   const record = () => findRow(form.config, form.data, own)
-  const place: FieldPlace = {
+  return {
     ...ofForm(form),
     kind: 'groupRow',
     record: () => record() ?? {},
@@ -62,18 +66,16 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
       form.noteTouched(groupPath(group))
       await ChangeEventInput(form, field, own)
     },
-    press: (field, argument) => pressButton(form, place, field, argument),
     get row() {
       return numberedPlace(form.config, form.data, own)
     },
   }
-  return place
 }
 
 /** The row that is open in the row editor; its group has it once it is taken over. */
 export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): FieldPlace => {
   const { group, draft } = row.place
-  const place: FieldPlace = {
+  return {
     ...ofForm(form),
     kind: 'rowEditor',
     // The screen shows the row until it is closed.
@@ -81,35 +83,29 @@ export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): Field
     pathOf: (field) => fieldPath(field).replace(`${group}.`, ''),
     valueAt: (path) => valueFor(form.config, form.data, path, row.place),
     commit: (field, values) => changeRow(form, row, field, values),
-    press: (field, argument) => pressButton(form, place, field, argument),
     get row() {
       return numberedPlace(form.config, form.data, row.place)
     },
   }
-  return place
 }
 
 /** A cell of a KPI template, which is field and record in one. */
-export const kpiPlace = (form: FormSession, fact: KpiFact, testID: string): FieldPlace => {
-  const place: FieldPlace = {
-    ...ofForm(form),
-    kind: 'kpi',
-    testID,
-    record: () => fact,
-    pathOf: () => 'defaultvalue',
-    expression: () => ({
-      [`${fieldPath(fact)}disable`]: fact.isLocked && 'disable',
-      [`${fieldPath(fact)}style`]: { css: fact.style },
-    }),
-    commit: async (_, values) => {
-      writeValues(fact, values)
-      form.noteTouched('kpidmdtl')
-      publishData(form)
-    },
-    press: (field, argument) => pressButton(form, place, field, argument),
-  }
-  return place
-}
+export const kpiPlace = (form: FormSession, fact: KpiFact, testID: string): FieldPlace => ({
+  ...ofForm(form),
+  kind: 'kpi',
+  testID,
+  record: () => fact,
+  pathOf: () => 'defaultvalue',
+  expression: () => ({
+    [`${fieldPath(fact)}disable`]: fact.isLocked && 'disable',
+    [`${fieldPath(fact)}style`]: { css: fact.style },
+  }),
+  commit: async (_, values) => {
+    writeValues(fact, values)
+    form.noteTouched('kpidmdtl')
+    publishData(form)
+  },
+})
 
 /** The record in which the group stands. */
 export const fieldPlaceAround = (form: FormSession, group: FieldMeta): FieldPlace => {
@@ -118,14 +114,10 @@ export const fieldPlaceAround = (form: FormSession, group: FieldMeta): FieldPlac
 }
 
 /** A row of the list to pick from: once picked, it shows and changes the group's own row. */
-export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow): FieldPlace => {
-  const place: FieldPlace = {
-    ...ofForm(form),
-    kind: 'listRow',
-    record: () => pickedRow(form, listed, group) ?? listed,
-    pathOf: fieldName,
-    commit: (_, values) => changeListed(form, listed, group, values),
-    press: (field, argument) => pressButton(form, place, field, argument),
-  }
-  return place
-}
+export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow): FieldPlace => ({
+  ...ofForm(form),
+  kind: 'listRow',
+  record: () => pickedRow(form, listed, group) ?? listed,
+  pathOf: fieldName,
+  commit: (field, values) => changeListed(form, listed, group, field, values),
+})

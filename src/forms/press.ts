@@ -1,5 +1,5 @@
+import { pressButton } from '@/controls/abilities'
 import { type FieldPlace, fieldTestID } from '@/controls/field'
-import { counterClick, handleButtonPress } from '@/controls/input'
 import { screenTicket } from '@/core/screenTicket'
 import type { FieldMeta } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
@@ -11,9 +11,6 @@ import { openNewRow } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import type { FormSession } from './session'
 import { isOpenTo, selectedGroup } from './tabs'
-
-const isCounter = ({ rendertype, usebasket }: FieldMeta) =>
-  rendertype === 'counterButton' || rendertype === 'bigCounterButton' || isOn(usebasket)
 
 /** The group whose tab is open; a single one needs no tab. */
 const chosenGroup = (form: FormSession): FieldMeta | undefined => {
@@ -28,14 +25,8 @@ const addRows = async (form: FormSession, group: FieldMeta) => {
   else if (form.config.actiontype !== 'view') openNewRow(form, group)
 }
 
-/** A script can send something: pressed again while it is at work, its button means the same press. */
-const runOnce = (form: FormSession, place: FieldPlace, field: FieldMeta) => {
-  const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
-  return form.presses.run(button, async () => handleButtonPress(place, field))
-}
-
-/** What a press on a button field of a form means; some mean two things. */
-export const pressButton = async (
+/** What a press on a button means in a form: some save it or add rows, and most do something of themselves as well. */
+export const pressInForm = async (
   form: FormSession,
   place: FieldPlace,
   field: FieldMeta,
@@ -50,7 +41,7 @@ export const pressButton = async (
     if (group && isOpenTo(form, group)) await addRows(form, group)
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
-  if (field.rendertype === 'imagepicker') place.file?.(field, argument === 'takePhoto' ? 'takePhoto' : 'choosePhoto')
-  if (!isCounter(field)) await runOnce(form, place, field)
-  else if (argument === 'plus' || argument === 'minus') await counterClick(place, field, argument)
+  // A script can send something: pressed again while it is at work, its button means the same press.
+  const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
+  await form.presses.run(button, async () => pressButton(place, field, argument))
 }

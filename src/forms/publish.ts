@@ -2,10 +2,13 @@ import { followers } from '@/core/followed'
 import { onFormPublished } from '@/core/formValues'
 import { AppStore, setMainData, setModalData } from '@/core/store'
 import { tidyRows } from './rowGroup'
+import { followBasket } from './rows/followBasket'
 import type { FormSession } from './session'
 
 /** Shows what was written into the form's record: screens notice new records, not changes in old ones. */
-export const publishData = ({ config, values, now }: FormSession) => {
+export const publishData = (form: FormSession) => {
+  const { config, values, now } = form
+  followBasket(form)
   tidyRows(config, now.data)
   if (!values.isScreen) return values.publish()
   const { data } = now

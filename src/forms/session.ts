@@ -126,7 +126,7 @@ export class FormSession {
     const { showFields = [] } = this.config.widget ?? {}
     return (
       showFields.some(({ defaultdata }) => defaultdata && defaultdata === value) ||
-      asList<FieldMeta>(this.config.showFields).some(
+      asList<FieldMeta>(this.config.attrLink).some(
         (field) => field.datatype === 'coordinate_auto' && fieldPath(field) === name,
       )
     )

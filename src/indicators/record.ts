@@ -53,6 +53,7 @@ export const openRecord = async (
     showFields: isSaved ? config.showFields : [...config.showFields, addSaveButton()],
     data: { ...data, ...basketData },
     ...(!isBlank(workFlowBtns) && { workFlowBtns }),
+    ...(!isBlank(item.checkListParams) && { checkListParams: item.checkListParams }),
     ...(basketAddRows && { basketAddRows: true, basketItemIndex }),
     ...(basketData && { basketEditRows: true }),
   })

@@ -2,6 +2,7 @@ import { setValues } from '@/core/globValue'
 import { type RequestOptions, serverData, serverDataChecked, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import { asList, checkDVCriteria, isEmpty, isGiven, isObject, isOn, isRecord, removeAggregate } from '@/core/values'
+import { documentIn } from './viewLog'
 
 interface DataViewRow extends Dict {
   /** Place of the row within its page, from 0. */
@@ -35,9 +36,9 @@ const treeParameters = (config: ScreenConfig | undefined | null, criteria: Crite
 }
 
 // The first row tells that the list shows documents: the time spent on them is logged.
-const markDocuments = ({ fileextension, recordid, filesize }: Dict) => {
-  if (isEmpty(fileextension) || isEmpty(recordid) || isEmpty(filesize)) return
-  setValues({ writeLog: '1', ecmContent: '1', ecmContentRecordId: recordid })
+const markDocuments = (row: Dict) => {
+  const document = documentIn(row)
+  if (document.ecmContent) setValues({ writeLog: '1', ...document })
 }
 
 /**

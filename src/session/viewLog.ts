@@ -1,9 +1,33 @@
 import { getFormatDateAndTime, readDate } from '@/core/dates'
-import { globValue, setValues } from '@/core/globValue'
+import { type GlobValue, globValue, setValues } from '@/core/globValue'
 import { serverDataNoAlert } from '@/core/request'
 import { activeUserKeyId } from '@/core/sessionUser'
-import { isOn } from '@/core/values'
+import type { Dict } from '@/core/types'
+import { isEmpty, isOn } from '@/core/values'
 import { ipAddress } from '@/platform/device'
+
+/** A row that is a stored document: how long somebody looks at it is reported. */
+export const documentIn = ({ fileextension, recordid, filesize }: Dict): GlobValue =>
+  [fileextension, recordid, filesize].some(isEmpty) ? {} : { ecmContent: '1', ecmContentRecordId: recordid }
+
+/** A file opens on a screen with these values; in a list each row can be a document of its own. */
+export const startViewTime = (values: GlobValue, row?: Dict) => {
+  const document = row && documentIn(row)
+  if (document?.ecmContent) {
+    // Some viewers do not tell when they are closed. By now they are.
+    endViewTime()
+    Object.assign(values, document, { writeLog: '1', writeLogRequestSent: null })
+  }
+  if (isOn(values.writeLog)) values.viewTimeLogStartTime = getFormatDateAndTime()
+}
+
+/** After a file was looked at: a screen that asks for the time of it gets it, once. */
+export const endViewTime = () => {
+  const { writeLog, writeLogRequestSent, viewTimeLogStartTime } = globValue
+  if (!isOn(writeLog) || writeLogRequestSent || !viewTimeLogStartTime) return
+  globValue.writeLogRequestSent = '1'
+  void writeViewTimeLog()
+}
 
 /** Reports how long the user has looked at the open document. Without a start there is nothing to report. */
 export const writeViewTimeLog = async (): Promise<void> => {

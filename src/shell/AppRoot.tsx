@@ -12,11 +12,11 @@ import { showTooltips } from '@/platform/tooltips'
 import {
   clearCasheGlob,
   DeepLinkingConfig,
+  endViewTime,
   openPushSocket,
   sendAttendance,
   useUpdateRequired,
   watchWhenAllowed,
-  writeViewTimeLog,
 } from '@/session'
 import './account'
 import { installShell, startUp } from './install'
@@ -38,10 +38,7 @@ const useAppStateEffects = () => {
     openPushSocket()
     void sendAttendance()
     watchWhenAllowed().catch(() => {})
-    if (globValue.writeLog && !globValue.writeLogRequestSent) {
-      globValue.writeLogRequestSent = '1'
-      void writeViewTimeLog()
-    }
+    endViewTime()
   }, [state])
 }
 

@@ -20,7 +20,7 @@ import type { Dict, MenuItem } from '@/core/types'
 import { isBlank, isOn, stopInterval } from '@/core/values'
 import { formsNow } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
-import { writeViewTimeLog } from '@/session'
+import { documentIn, endViewTime, writeViewTimeLog } from '@/session'
 import { historyArr, setHistoryArr } from './history'
 import { isPage } from './items'
 import { BOTTOM_MENUS, type MenuSplit, menuSplit, sideMenus } from './menus'
@@ -40,7 +40,11 @@ export const showRoute = (name: string, params?: Dict) => {
 /** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
 export const leaveScreen = () => {
   const { writeLog, mainConfig } = globValue
-  if (isOn(writeLog) && !isOn(mainConfig?.isDataView)) void writeViewTimeLog()
+  if (isOn(mainConfig?.isDataView)) {
+    // Of a document that was opened from the list.
+    endViewTime()
+    globValue.viewTimeLogStartTime = null
+  } else if (isOn(writeLog)) void writeViewTimeLog()
   newScreenTicket()
   RequestRef.cancel()
   LoaderModal.hide()
@@ -134,7 +138,8 @@ export const navigateScreen = (
   if (Number(actionmetatypeid) === checkList && Number(actionmetadataid) === checkList) globValue.config = mainConfig
   keepScreen(menusBefore)
 
-  setValues(freshScreen)
+  // A form that opens from a document is about it.
+  setValues({ ...freshScreen, ...documentIn(json ?? {}) })
   markBottomMenu(item)
   // With new side menus the header offers the drawer, else the way back.
   AppStore.dispatch(setMenuChanged(sideMenus() !== menusBefore.side))

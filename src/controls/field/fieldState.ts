@@ -65,21 +65,23 @@ const forViewing = ({ kind }: FieldPlace, { actiontype, isCalendar }: ScreenConf
   kind === 'footer' ||
   (kind === 'criteria' ? !!isCalendar && days.includes(String(datatype)) : actiontype === 'view' || !!isCalendar)
 
+/** Nobody fills the field in here. It may be locked elsewhere, too. */
+export const isForViewing = (place: FieldPlace, field: FieldMeta): boolean =>
+  forViewing(place, place.config(), field) || place.keeps?.(field) === false
+
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}
-  const config = place.config()
   const row = place.row && { rowsIndex: place.row.index }
   // A column locked for all rows is so in the row editor; the cells of rows are locked one by one.
   const isCell = place.kind === 'groupRow' || place.kind === 'listRow'
   const locked = !checkDisabled(field, state, row) || (!isCell && stateEntry(place, field, 'disable') === 'disable')
   return {
     shown: isShown(place, field),
-    editable:
-      !locked && field.editable !== false && !forViewing(place, config, field) && place.keeps?.(field) !== false,
+    editable: !locked && field.editable !== false && !isForViewing(place, field),
     locked,
     required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
     focus: readPath(state, fieldPath(field))?.focus === true,
     look: lookOf(stateEntry(place, field, 'style')?.css),
-    name: givenName(config, field),
+    name: givenName(place.config(), field),
   }
 }

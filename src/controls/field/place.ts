@@ -30,13 +30,18 @@ export interface FieldPlace {
   keeps?(field: FieldMeta): boolean
   /** Whether a press on the row shows more of it. Only lists say that. */
   opens?(): boolean
-  /** A press on a button field; the argument says which part of it ("plus", "minus", "takePhoto" …). */
-  press(field: FieldMeta, argument?: unknown): unknown
+  /** A press on the row, or on what stands for it there. Only rows of lists have this. */
+  openRow?(field?: FieldMeta): unknown
+  /**
+   * A press on a button field, where it means more than the button does of itself; the argument says which part of it
+   * ("plus", "minus", "takePhoto" …).
+   */
+  press?(field: FieldMeta, argument?: unknown): unknown
   /** What was typed is reported also when it was taken back: that counts as an answer. */
   countsTyping?: boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. */
   next?(field: FieldMeta): void
-  /** What the user wants of a file or picture field. Without this, pictures only show themselves. */
+  /** Lets the user take another file for a field, or none. Without this, files are only there to be opened. */
   file?(field: FieldMeta, action: FileAction): void
   /** Sends a file that a control has made itself, such as a recording; false when it did not arrive. */
   take?(field: FieldMeta, file: AttachmentRecord): Promise<boolean>
@@ -58,8 +63,7 @@ export interface FieldPlace {
   testID?: string
 }
 
-/** To see the field's file, to take another, or to see one of the files added to the record, by its number. */
-export type FileAction = 'view' | 'pick' | 'takePhoto' | 'choosePhoto' | 'remove' | { viewAdded: number }
+export type FileAction = 'pick' | 'takePhoto' | 'choosePhoto' | 'remove'
 
 export interface DayRange {
   start: string
@@ -128,7 +132,6 @@ export const recordPlace = (
       await changed?.(field, values)
       publish()
     },
-    press: () => undefined,
     publish,
     ...members,
   }

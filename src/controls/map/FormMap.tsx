@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { setHeight } from '@/core/sizes'
-import type { FieldMeta } from '@/core/types'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { radius } from '@/core/ui'
 import { asList } from '@/core/values'
 import { fieldPath, fieldTestID, usePlace } from '../field/place'
@@ -10,13 +10,16 @@ import { RecordMap } from './RecordMap'
 
 const none: FieldMeta[] = []
 
+/** What a press on a marker means in a form is a matter of the field that holds the places. */
+export const coordinateField = ({ attrLink }: ScreenConfig) =>
+  asList<FieldMeta>(attrLink).findLast((each) => fieldPath(each).includes('coordinate'))
+
 /** The places that a form's record holds: each member that has a coordinate. */
 export const FormMap = ({ item }: ControlProps) => {
   const place = usePlace()
   const record = useWatched((place) => place.record())
   const config = place.config()
-  /** What a press on a marker means is a matter of the field that holds the places. */
-  const field = asList<FieldMeta>(config.attrLink).findLast((each) => fieldPath(each).includes('coordinate'))
+  const field = coordinateField(config)
   return (
     <View testID={fieldTestID(place, item)} style={[styles.box, { height: setHeight(45) }, item.containerStyle]}>
       <RecordMap

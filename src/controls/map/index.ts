@@ -1,3 +1,3 @@
 export { ChooseLocationMap } from './ChooseLocationMap'
-export { FormMap } from './FormMap'
+export { coordinateField, FormMap } from './FormMap'
 export { RecordMap } from './RecordMap'

@@ -1,7 +1,7 @@
 import { appDialog } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { Layer, later } from '@/core/ui'
-import { logViewTime } from '../display/viewTime'
+import { endViewTime } from '@/session'
 
 const AudioPlayerView = later(() => import('./AudioPlayerView'))
 
@@ -14,7 +14,7 @@ const dialog = appDialog<SoundContent>()
 const show = (address: string, fileName?: string) => dialog.open({ address, fileName })
 const hide = () => {
   dialog.close()
-  logViewTime()
+  endViewTime()
 }
 
 const Host = () => {

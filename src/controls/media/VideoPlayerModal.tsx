@@ -2,7 +2,7 @@ import { appDialog } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Layer, later } from '@/core/ui'
-import { logViewTime } from '../display/viewTime'
+import { endViewTime } from '@/session'
 
 const VideoPlayerView = later(() => import('./VideoPlayerView'))
 
@@ -16,7 +16,7 @@ const dialog = appDialog<VideoContent>()
 const show = (address: string, record?: Dict | null) => dialog.open({ address, record })
 const hide = () => {
   dialog.close()
-  logViewTime()
+  endViewTime()
 }
 
 const Host = () => {

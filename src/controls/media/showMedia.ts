@@ -10,11 +10,9 @@ const videoAddress = (path: string) =>
   Platform.OS === 'ios' || /^\w+:/.test(path) ? mediaAddress(path) : storedFileAddress(path)
 
 /** Plays a stored sound or video in a window of its own. False for every other kind of file. */
-export const showMedia = (path: unknown, title?: string, record?: Dict): boolean => {
-  const text = typeof path === 'string' ? path : ''
-  const extension = /\.(\w+)(?:[?#]|$)/.exec(text)?.[1].toLowerCase()
-  if (extension === 'mp4') VideoPlayerModal.show(videoAddress(text), record)
-  else if (extension === 'mp3' || extension === 'm4a') AudioPlayer.show(mediaAddress(text), title)
+export const showMedia = (extension: string, path: string, title?: string, record?: Dict): boolean => {
+  if (extension === 'mp4') VideoPlayerModal.show(videoAddress(path), record)
+  else if (extension === 'mp3' || extension === 'm4a') AudioPlayer.show(mediaAddress(path), title)
   else return false
   return true
 }

@@ -1,4 +1,7 @@
-import { RecordMap } from '@/controls/map'
+import { stateEntry } from '@/controls/field'
+import { coordinateField, RecordMap } from '@/controls/map'
+import type { Dict } from '@/core/types'
+import { isOn } from '@/core/values'
 import type { ListProps } from './host'
 import { useAllRows } from './useAllRows'
 
@@ -8,12 +11,18 @@ const edgeToEdge = { paddingHorizontal: 0, paddingBottom: 0, marginHorizontal: 0
 /** Rows as markers on a map. */
 export const MapList = ({ mainConfig, config, widget, rows, host, paging, fitted }: ListProps) => {
   useAllRows(paging, rows.length)
+  /** In a form the script of the places says what a press leads to. */
+  const open = (row: Dict) => {
+    const place = host.placeOf(row, rows.indexOf(row))
+    const field = !isOn(mainConfig.isDataView) && coordinateField(mainConfig)
+    return field && stateEntry(place, field, 'function') ? place.commit(field, {}) : host.press(row)
+  }
   return (
     <RecordMap
       records={rows}
       fields={config}
       config={mainConfig}
-      onOpen={host.press}
+      onOpen={open}
       style={[widget.bodyStyle, edgeToEdge, fitted && { height: 320 }]}
     />
   )

@@ -1,11 +1,7 @@
-import { ImageViewer } from '@/controls/display'
-import type { FieldPlace } from '@/controls/field'
-import { fieldName } from '@/controls/field'
-import { handleButtonPress } from '@/controls/input'
-import { showMedia } from '@/controls/media'
+import { pressButton } from '@/controls/abilities'
+import { type FieldPlace, fieldName } from '@/controls/field'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
-import { addBasketItem, removeBasketItem } from '../basket'
 import { SelectDataViewItemBtn } from '../buttons'
 import { sessionOf } from '../listSession'
 import { opensSomething, selectDataViewItemList } from '../rowPress'
@@ -27,7 +23,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
 
   const placeOf = (row: Dict): FieldPlace => {
     let current = row
-    const place: FieldPlace = {
+    return {
       kind: 'listRow',
       record: () => current,
       pathOf: fieldName,
@@ -36,27 +32,16 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       subscribe: neverChanges,
       keeps: isKept,
       opens: () => opensSomething(current, config),
-      commit: async (field, values) => {
-        // A text that can be pressed changes nothing: it stands for its row.
-        if (!Object.keys(values).length) return void press(current, field)
-        const before = Number(current[fieldName(field)]) || 0
-        current = session?.replaceRow(current, values) ?? Object.assign(current, values)
-        if (!isOn(field.usebasket)) return
-        if (Number(current[fieldName(field)]) < before) removeBasketItem(current, field)
-        else addBasketItem(current)
+      openRow: (field) => press(current, field),
+      commit: async (_, values) => {
+        if (Object.keys(values).length) current = session?.replaceRow(current, values) ?? Object.assign(current, values)
       },
-      press: (field) => {
-        if (field.customActionButton) return handleButtonPress(place, field)
-        if (field.rendertype === 'DVBottomButton')
-          return SelectDataViewItemBtn(field as DataViewButton, current, config)
-        return press(current, field)
-      },
-      file: (field) => {
-        const path = current[fieldName(field)]
-        if (!showMedia(path, undefined, current)) ImageViewer.show(current, field, 0, path)
+      press(field, argument) {
+        return field.rendertype === 'DVBottomButton' && !field.customActionButton
+          ? SelectDataViewItemBtn(field as DataViewButton, current, config)
+          : pressButton(this, field, argument)
       },
     }
-    return place
   }
 
   const tick = (row: Dict) => session?.replaceRow(row, { checkType: row.checkType !== true })

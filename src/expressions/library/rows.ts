@@ -1,5 +1,5 @@
+import { agreeWithBasket } from '@/core/basket'
 import { formHost } from '@/core/hosts'
-import { getLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, isRecord, readPath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -47,8 +47,15 @@ export const rows = {
   },
 
   getbasketdata: (run: ScriptRun, path: string) => {
-    run.put(path.toLowerCase(), getLocalStorage('basket'))
-    run.form.values.isUseBasket = true
+    const { values } = run.form
+    const group = path.toLowerCase()
+    const known = values.basketOrder?.path === group ? values.basketOrder : undefined
+    const order = known ?? { path: group, agreed: new Map<string, string>() }
+    const rows = known ? liveRows(run.valueAt(group)) : []
+    const next = agreeWithBasket(rows, order)
+    if (!known || next !== rows) run.put(group, next)
+    values.isUseBasket = true
+    values.basketOrder = order
   },
 
   getActiveIndexValue: (run: ScriptRun, path: string) =>

@@ -1,6 +1,8 @@
 import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
+import { showToast } from '@/core/dialogs'
 import { convertToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
+import { translate } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { getUID, isBlank, isRecord, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
@@ -92,6 +94,8 @@ export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMet
     // The picture is here already: it need not come back from the server.
     if (!place.row) field[`${field.paramrealpath}local`] = item.mime.startsWith('image/') ? item.path : undefined
     await place.commit(field, fileValues(place.pathOf(field), path, item))
+    // A button shows nothing of what has come through it.
+    if (field.rendertype === 'imagepicker') showToast(translate('photoUploadedSuccess'))
   })
 
 /** Files of the record, as many as the user likes. */

@@ -1,3 +1,4 @@
+import { openFile } from '@/controls/abilities'
 import { url } from '@/core/config'
 import { WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles } from '@/core/files'
@@ -86,7 +87,7 @@ test('scripts hear of a document that was read, and of no picture', async () => 
   Object.assign(url, { imageUrl: 'https://images/', javaUrl: 'https://files/' })
   for (const kind of ['png', 'pdf']) {
     form.data.rules = `storage/rules.${kind}`
-    formPlace(form).file!(file, 'view')
+    void openFile(formPlace(form), file)
     await new Promise((done) => setTimeout(done, 20))
   }
   expect(form.data.read).toBe('!')
@@ -99,7 +100,7 @@ test('a document that came with the record is shown without the file service', a
   await forms.open([file])
   const form = screenForm()
   form.data.rules = 'pdf♠JVBERi0x'
-  formPlace(form).file!(file, 'view')
+  void openFile(formPlace(form), file)
   await new Promise((done) => setTimeout(done, 20))
   expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', expect.anything())
 })

@@ -1,31 +1,19 @@
 import { endTyping } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
-import { asList } from '@/core/values'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged } from '../handlers'
-import { withRows } from '../rowGroup'
 import type { Work } from '../running'
 import type { FormSession } from '../session'
 import { clearLayers, closeLayer, editedRow, editedRows, editRows, type OfferedRows, offeredRows } from './layers'
-import { putGroup, scriptPlace } from './openGroups'
+import { scriptPlace } from './openGroups'
 import { giveUpRow } from './rowEditor'
-
-/** In basket mode the basket's rows become those of the group that shows the same list. */
-const takeBasket = (form: FormSession, { list: { config } }: OfferedRows) => {
-  const group = asList<FieldMeta>(form.config.groupNames).find(
-    ({ lookupkeymetadataid }) => String(lookupkeymetadataid) === String(config.metadataid),
-  )
-  if (group) putGroup(form, group, withRows({}, asList(form.now.basketItems)))
-}
 
 /** What the rows that were picked call for when their list is closed. */
 const afterPicking = (form: FormSession, offer: OfferedRows): Work => {
   const { group, hasPicked } = offer
-  const usesBasket = !!form.now.isUseBasket
   return async () => {
     await runChange(form, group, scriptPlace(form, group))
-    if (usesBasket) takeBasket(form, offer)
-    if (hasPicked || usesBasket) await rowsChanged(form)
+    if (hasPicked || form.now.isUseBasket) await rowsChanged(form)
   }
 }
 

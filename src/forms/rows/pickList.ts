@@ -34,9 +34,12 @@ const checkIdOf = (form: FormSession, row: DetailRow): string => {
 
 const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
   const id = checkIdOf(form, row)
-  return rowsOf(groupNow(form, group)).findIndex(
-    ({ checkid, rowstate }) => !isEmpty(checkid) && String(checkid) === id && rowstate !== 'removed',
-  )
+  const isFromBasket = form.now.basketOrder?.path === groupPath(group)
+  return rowsOf(groupNow(form, group)).findIndex((own) => {
+    // Rows of the basket are of a list, too.
+    const checkid = isFromBasket && !isEmpty(own.id) ? checkIdOf(form, own) : own.checkid
+    return !isEmpty(checkid) && String(checkid) === id && own.rowstate !== 'removed'
+  })
 }
 
 /** The group's own row for a row of the list, if it was picked. */
@@ -85,17 +88,31 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
   return picked(form, group)
 }
 
-/** A value that is typed or counted within the list. Once the row is picked, it belongs to the group's own one. */
-export const changeListed = (form: FormSession, row: DetailRow, group: FieldMeta, values: Dict): Promise<void> => {
-  const own = pickedRow(form, row, group)
-  const { checkType = !!own } = values
-  if (checkType !== !!own) return comboCheckItemProcess(form, { ...(own ?? row), ...values }, group)
-  writeValues(own ?? row, values)
-  if (!own) {
-    publishData(form)
-    return Promise.resolve()
+/** The group's own column for one of the list. */
+const columnFor = ({ config }: FormSession, group: FieldMeta, column: FieldMeta): FieldMeta => {
+  const path = `${groupPath(group)}.${lastName(column.paramrealpath)}`
+  const own = asList<FieldMeta>(config.attrLink).find(({ paramrealpath }) => lower(paramrealpath) === path)
+  return own ?? { ...column, parampath: path, paramrealpath: path }
+}
+
+/** A value that is typed or counted within the list. Once the row is picked, it is one of the group's own row. */
+export const changeListed = async (
+  form: FormSession,
+  row: DetailRow,
+  group: FieldMeta,
+  column: FieldMeta,
+  values: Dict,
+): Promise<void> => {
+  const before = pickedRow(form, row, group)
+  const { checkType = !!before } = values
+  if (checkType !== !!before) await comboCheckItemProcess(form, { ...(before ?? row), ...values }, group)
+  else {
+    writeValues(before ?? row, values)
+    if (!before) return publishData(form)
+    await picked(form, group)
   }
-  return picked(form, group)
+  const own = pickedRow(form, row, group)
+  if (own) await ChangeEventInput(form, columnFor(form, group, column), scriptPlace(form, group, own))
 }
 
 const lookupsOf = ({ config }: FormSession, group: FieldMeta) =>

@@ -1,5 +1,6 @@
 import { endTyping, fieldName, fieldPath } from '@/controls/field'
 import { unreadIn } from '@/controls/input'
+import { emptyBasket } from '@/core/basket'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
@@ -7,7 +8,6 @@ import { sameWork } from '@/core/sameWork'
 import { asTyped, createProcessInputJson } from '@/core/save'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
-import { emptyBasket } from '@/dataview/basket'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
@@ -127,7 +127,10 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
       await sendWaitingComment(form, response.result),
     ]
     // A form that has not taken the basket's rows leaves them to the user.
-    if (form.now.isUseBasket) emptyBasket()
+    if (form.now.isUseBasket) {
+      form.now.basketOrder = undefined
+      emptyBasket()
+    }
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()

@@ -1,10 +1,10 @@
 import * as network from 'expo-network'
+import { addBasketItem } from '@/core/basket'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { addBasketItem } from '@/dataview/basket'
 import { endSession } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -57,7 +57,7 @@ test('a button whose script is at work sends nothing twice; after that it can be
   })
   await forms.change('a', '5')
   forms.server.answers.PAY = success({ id: '1' })
-  const press = () => formPlace(screenForm()).press(forms.fieldAt('pay'))
+  const press = () => formPlace(screenForm()).press!(forms.fieldAt('pay'))
   const paid = () => forms.sent().filter(([command]) => command === 'PAY')
   await Promise.all([press(), press()])
   expect(paid()).toEqual([['PAY', { a: '5' }]])
@@ -355,7 +355,7 @@ test('the next record starts empty, and is another one', async () => {
 test('the bill of a saved record is shown in place of a message', async () => {
   forms.server.answers.getReportTemplate = refusal('')
   await forms.open([field('a')], { templatemetadataid: '55' }, { a: '1' })
-  await formPlace(screenForm()).press(globValue.mainConfig!.showFields.at(-1))
+  await formPlace(screenForm()).press!(globValue.mainConfig!.showFields.at(-1))
   const [command, { url, parameter }] = forms.sent().at(-1)!
   expect([command, url]).toEqual(['getReportTemplate', 'mdtemplate/printByProcess'])
   expect(parameter).toMatchObject({

@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native'
+import { openFiles } from '@/controls/abilities'
 import { FilePicture } from '@/controls/display'
 import { nameOfFile, pictureSource } from '@/core/files'
 import { translate } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
 import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
-import { viewAttachment } from '../files/showFile'
+import { filesOf } from '../files/attachments'
+import { formPlace } from '../places'
 import type { FormSession } from '../session'
 
 /** Nobody attaches as many kilobytes. Some servers give the size back as it was sent, in bytes. */
@@ -26,7 +28,7 @@ export const FileCard = ({ form, file, onRemove }: Props) => {
   const isPath = !String(file.physicalpath ?? '').endsWith('/null')
   return (
     <View style={styles.card}>
-      <Press style={styles.file} onPress={() => viewAttachment(form, file)}>
+      <Press style={styles.file} onPress={() => openFiles(formPlace(form), filesOf(form), file)}>
         <FilePicture source={isPath ? pictureSource(file.physicalpath) : undefined} style={styles.picture} />
         <View style={styles.text}>
           <Txt numberOfLines={2}>{name}</Txt>

@@ -1,10 +1,11 @@
-import { memo, useEffect, useMemo } from 'react'
+import { memo, useEffect, useMemo, useState } from 'react'
 import { View } from 'react-native'
-import { PlaceContext, useWatched } from '@/controls/field'
+import { fieldPath, isShown, PlaceContext, usePlace, useWatched } from '@/controls/field'
+import { OwnPosition } from '@/controls/input'
 import { globValue } from '@/core/globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { FailureBar, Gradient } from '@/core/ui'
-import { asList } from '@/core/values'
+import { asList, isOn } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates } from '@/themes'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
@@ -28,6 +29,19 @@ const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
 const Incomplete = ({ form }: { form: FormSession }) => {
   const isIncomplete = useWatched(() => form.isUnread || form.isNameless)
   return isIncomplete ? <FailureBar text="recordUnread" onRetry={() => completeForm(form)} /> : null
+}
+
+/** Where a record of an indicator is made is noted also in fields that nobody sees. */
+const HiddenPositions = ({ config }: { config: ScreenConfig }) => {
+  const place = usePlace()
+  const [hidden] = useState(() => {
+    const isDrawn = (field: FieldMeta) => asList(config.showFields).includes(field) && isShown(place, field)
+    const positions = asList<FieldMeta>(config.attrLink).filter(
+      (field) => field.datatype === 'coordinate_auto' && !fieldPath(field).includes('.'),
+    )
+    return isOn(config.isIndicator) ? positions.filter((field) => !isDrawn(field)) : []
+  })
+  return hidden.map((field) => <OwnPosition key={fieldPath(field)} item={field} />)
 }
 
 interface Props {
@@ -77,6 +91,7 @@ const Form = ({ config, height }: Props) => {
     >
       <FormHead config={config} head={head} fields={parts.fields} />
       <Incomplete form={formOf(config)} />
+      <HiddenPositions config={config} />
       {template.gradient ? <Gradient style={{ flexGrow: 1 }}>{blocks}</Gradient> : blocks}
     </FormPage>
   )

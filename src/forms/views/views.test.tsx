@@ -292,13 +292,13 @@ test('a button for new rows opens one where there is no list to pick from, and t
     field('plus', { datatype: 'button', buttontype: 'addrow' }),
   ]
   await open(fields)
-  await act(() => formPlace(screenForm()).press(forms.fieldAt('plus')))
+  await act(() => formPlace(screenForm()).press!(forms.fieldAt('plus')))
   expect(editedRow(screenForm())?.isNew).toBe(true)
   await act(async () => closeLayer(screenForm()))
   expect(screen.getByText('Мөр нэмэх')).toBeTruthy()
   await screen.unmount()
   await open(fields, { loadexpressionstring: '[lines].disable()' })
-  await act(() => formPlace(screenForm()).press(forms.fieldAt('plus')))
+  await act(() => formPlace(screenForm()).press!(forms.fieldAt('plus')))
   expect(editedRow(screenForm())).toBeUndefined()
   await screen.unmount()
   await open([rowsGroup('lines', { isshowadd: '0', isshowmultiple: '1' }), field('lines.qty')])

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import '@/controls'
+import { handleButtonPress } from '@/controls/abilities'
 import { Field, PlaceContext, recordPlace } from '@/controls/field'
-import { handleButtonPress } from '@/controls/input'
 import { CustomAlert } from '@/core/dialogs'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import './inForms'

@@ -1,6 +1,7 @@
 import { useState } from 'react'
+import { registerButtons } from '@/controls/abilities'
 import { type ControlProps, registerControls } from '@/controls/field'
-import { registerButtons, Switch } from '@/controls/input'
+import { Switch } from '@/controls/input'
 import { pushRoute } from '@/core/navigationRef'
 import { getLocalStorage } from '@/core/storage'
 import { isEmpty } from '@/core/values'
@@ -26,7 +27,7 @@ const FingerPrintSwitch = (props: ControlProps) => {
 // What any form of a company can have of the sign-in.
 registerControls({ FingerPrintSwitch })
 registerButtons({
-  loginbuttons: { press: (_, record) => handleLoginButton(record as Credentials) },
+  loginbuttons: { press: (place) => handleLoginButton(place.record() as Credentials) },
   forgetpassword: { press: forgetPassword },
   register: { press: () => pushRoute('Register') },
   googlelogin: { press: () => signInElsewhere('google'), isOffered: () => offersAccount('google') },

@@ -16,7 +16,7 @@ import { translate } from '@/core/language'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { CloseButton, Icon, Layer, Press, pictures } from '@/core/ui'
 import { asList } from '@/core/values'
-import { logViewTime } from '../viewTime'
+import { endViewTime } from '@/session'
 import { words } from '../words'
 import { ZoomedPicture } from './ZoomedPicture'
 
@@ -54,7 +54,7 @@ const show = (
 
 const hide = () => {
   gallery.close()
-  logViewTime()
+  endViewTime()
 }
 
 const Pages = ({ sources, start }: Gallery) => {

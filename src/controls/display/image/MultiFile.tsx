@@ -6,7 +6,7 @@ import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Icon, Press, pictures } from '@/core/ui'
-import { asList } from '@/core/values'
+import { filesIn, openFiles } from '../../abilities/files'
 import { FieldLabel } from '../../field/FieldLabel'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import { useFieldState, useWatched } from '../../field/useField'
@@ -14,15 +14,6 @@ import { FilePicture } from './FilePicture'
 
 const sourceOf = ({ physicalpath, fileextension }: AttachmentRecord) =>
   fileextension === 'mp3' ? pictures['audio.png'] : pictureSource(physicalpath)
-
-/** A list says in each row which files it has: by their paths, or with more about them. */
-const filesIn = (value: unknown): AttachmentRecord[] =>
-  typeof value === 'string'
-    ? value
-        .split(',')
-        .filter(Boolean)
-        .map((physicalpath) => ({ physicalpath, fileextension: physicalpath.split('.').pop() }))
-    : asList(value as AttachmentRecord[])
 
 /** The files that were added to the record, and the way to add one. */
 export const MultiFile = ({ item }: { item: FieldMeta }) => {
@@ -49,8 +40,8 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
             <Press
               key={file.id ?? index}
               label={nameOfFile(file.filename ?? file.name)}
-              disabled={file.fileextension === 'mp3' || !place.file}
-              onPress={() => place.file?.(item, { viewAdded: index })}
+              disabled={file.fileextension === 'mp3'}
+              onPress={() => void openFiles(place, files, file)}
             >
               <FilePicture
                 source={sourceOf(file)}

@@ -2,12 +2,12 @@ import { memo, useState } from 'react'
 import { View } from 'react-native'
 import type { FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
+import { openFile } from '../../abilities/files'
 import { stateEntry } from '../../field/fieldState'
 import { ownField } from '../../field/ownField'
 import { type FieldPlace, fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useFieldState, useWatched } from '../../field/useField'
-import { ImageViewer } from './ImageViewer'
 import { MultiFile } from './MultiFile'
 import { type Picture, pictureOf } from './picture'
 import { gradientHeader, imageVariants, otherwise } from './variants'
@@ -27,8 +27,7 @@ const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, { missi
     if ((taking || lacks) && place.file) return () => place.file!(field, taking ?? 'pick')
   }
   if (missing) return undefined
-  if (place.file) return () => place.file!(field, 'view')
-  return address ? () => ImageViewer.show(null, field, 0, readField(place, field)) : undefined
+  return address || place.file || place.kind === 'listRow' ? () => void openFile(place, field) : undefined
 }
 
 interface Props extends ControlProps {
@@ -40,7 +39,9 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
   const [failed, setFailed] = useState<string[]>([])
   const value = readField(place, item)
   const picture = pictureOf(value, place, item, failed)
-  const isList = isOn(place.config().isDataView)
+  // What a template has put there as a picture is one, also in the rows of a form.
+  const isPicture = place.kind === 'groupRow' && item.datatype === 'image'
+  const isList = isPicture || place.kind === 'listRow' || isOn(place.config().isDataView)
   const onGradient = value === gradientPicture || (picture.missing && item.errorimage === 'headerGradient')
   const layout = onGradient ? gradientHeader : (imageVariants.of(item.rendertype) ?? otherwise(isList))
   return layout({

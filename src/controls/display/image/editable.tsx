@@ -4,6 +4,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, readable } from '@/core/ui'
+import { openFile } from '../../abilities/files'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
 import { fieldState } from '../../field/fieldState'
 import { readField } from '../../field/place'
@@ -48,7 +49,7 @@ export const fileLine: ImageLayout = (parts) => {
   const name = fileName(parts)
   if (!name) return labelled(parts)
   // Also where a script waits for another file.
-  const show = place.file ? () => place.file!(field, 'view') : onPress
+  const show = place.file ? () => void openFile(place, field) : onPress
   return labelled(
     parts,
     <View style={styles.line}>

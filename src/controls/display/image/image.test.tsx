@@ -1,7 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { Dict, FieldMeta } from '@/core/types'
+import { openDocument } from '@/platform/documents'
 import { PlaceContext, type RecordPlace, recordPlace } from '../../field/place'
-import { RenderImage } from '..'
+import { ImageViewer, RenderImage } from '..'
+
+jest.mock('@/platform/documents', () => ({ openDocument: jest.fn(async () => true) }))
 
 const draw = (place: RecordPlace, item: FieldMeta) =>
   render(
@@ -53,9 +56,11 @@ test.each<[string, FieldMeta, Dict, unknown, photo?: string]>([
   ['that is still to come takes one', { rendertype: 'editImage' }, {}, 'pick', ''],
 ])('a press on a picture %s', async (_, members, config, action, photo = 'https://a.mn/1.png') => {
   const file = jest.fn()
+  const opened = jest.spyOn(ImageViewer, 'show').mockReset()
   await draw(recordPlace({ photo }, { file, config: () => config }), members)
   await fireEvent.press(screen.getByRole('button', { name: 'Photo' }))
-  expect(file).toHaveBeenCalledWith(expect.objectContaining({ paramrealpath: 'photo' }), action)
+  expect(file.mock.calls.map(([, asked]) => asked)).toEqual(action === 'view' ? [] : [action])
+  expect(opened.mock.calls.length).toBe(action === 'view' ? 1 : 0)
 })
 
 test('a picture may be no button, and a missing one is none', async () => {
@@ -71,8 +76,9 @@ test("a form shows a file's name, with the ways to change and remove it only whe
   const record = { photo: 'storage/a/contract.pdf' }
   await draw(recordPlace(record, { file }), { rendertype: '' })
   await fireEvent.press(screen.getByText('contract.pdf'))
+  expect(openDocument).toHaveBeenCalledWith(expect.stringContaining('contract.pdf'), 'pdf', expect.anything())
   await fireEvent.press(screen.getByRole('button', { name: /Устгах.*contract/ }))
-  expect(file.mock.calls.map(([, action]) => action)).toEqual(['view', 'remove'])
+  expect(file.mock.calls.map(([, action]) => action)).toEqual(['remove'])
   await draw(recordPlace(record, { file, config: () => ({ actiontype: 'view' }) }), { rendertype: '' })
   expect(screen.getAllByRole('button')).toHaveLength(1)
 })

@@ -2,6 +2,7 @@ import type { ReactElement } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
 import type { Dict, FieldMeta } from '@/core/types'
 import { colourIn, getIconName } from '@/core/values'
+import { pressField } from '../../abilities/press'
 import type { FieldPlace } from '../../field/place'
 
 /** What a layout draws a text from. */
@@ -32,5 +33,5 @@ export const iconOf = ({ defaultIconName, iconname, showIcon }: FieldMeta): stri
 export const asRow = ({ place }: TextParts) =>
   place.kind === 'listRow' ? ({ accessible: false, accessibilityRole: 'none', tabIndex: -1 } as const) : undefined
 
-/** Runs the field's change handling; a text changes nothing itself. */
-export const report = ({ place, field }: Pick<TextParts, 'place' | 'field'>) => void place.commit(field, {})
+/** A press on a text, which changes nothing itself. */
+export const report = ({ place, field }: Pick<TextParts, 'place' | 'field'>) => void pressField(place, field)

@@ -4,11 +4,11 @@ import { translate } from '@/core/language'
 import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
 import { keepFocus } from '@/platform/focus'
+import { type CountStep, counterClick, onCountChange } from '../../abilities/counts'
 import { FieldLabel, fieldLabel, useFieldState, useFieldValue, usePlace } from '../../field'
 import { selectAll, selectsOnFocus } from '../text/useTextField'
 import { useDraft } from '../useDraft'
 import type { ButtonProps } from './buttonKinds'
-import { type CountStep, counterClick, onCountChange } from './counts'
 import { ButtonFrame } from './MyButton'
 
 /** Minus, the count, plus. The count can be typed. */

@@ -1,31 +1,38 @@
-import { memo, useState } from 'react'
+import { memo, useMemo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { space } from '@/core/ui'
-import { asList } from '@/core/values'
-import { type ControlProps, endTyping, fieldTestID, useFieldState, usePlace } from '../../field'
+import { asList, isOn } from '@/core/values'
+import { isOffered, pressButton } from '../../abilities/press'
+import { type ControlProps, endTyping, fieldTestID, PlaceContext, useFieldState, usePlace } from '../../field'
 import { buttonVariants, PlainButton } from './buttonKinds'
-import { isOffered } from './pressHandlers'
 
-/** These change the record themselves; all other buttons work on forms for viewing too. */
+/** These change the record themselves; all other buttons work on forms for viewing too, and so does the basket. */
 const editing = ['counterButton', 'bigCounterButton', 'imagepicker']
+const isEditing = ({ rendertype, usebasket }: FieldMeta) => editing.includes(String(rendertype)) && !isOn(usebasket)
 
 interface Props extends ControlProps {
   /** In place of what the place does with presses. */
   handlePress?: () => unknown
 }
 
-/** Buttons side by side, each a field of its own. */
-const ButtonGroup = ({ item }: { item: FieldMeta }) => (
-  <View style={[styles.group, item.containerStyle]}>
-    {asList<FieldMeta>(item.buttons).map((button) => (
-      <View key={button.paramrealpath} style={styles.member}>
-        <RenderButton item={button} />
+/** Buttons side by side, each a field of its own: in a list they do not stand for their row. */
+const ButtonGroup = ({ item }: { item: FieldMeta }) => {
+  const around = usePlace()
+  const place = useMemo(() => Object.create(around, { openRow: { value: undefined } }), [around])
+  return (
+    <PlaceContext.Provider value={place}>
+      <View style={[styles.group, item.containerStyle]}>
+        {asList<FieldMeta>(item.buttons).map((button) => (
+          <View key={button.paramrealpath} style={styles.member}>
+            <RenderButton item={button} />
+          </View>
+        ))}
       </View>
-    ))}
-  </View>
-)
+    </PlaceContext.Provider>
+  )
+}
 
 /** Every button field. What a press means is decided by the place; until that is done, the button cannot be pressed. */
 export const RenderButton = memo(({ item, expressionControl, handlePress }: Props) => {
@@ -35,7 +42,8 @@ export const RenderButton = memo(({ item, expressionControl, handlePress }: Prop
   const [busy, setBusy] = useState(false)
   const press = async (argument?: unknown) => {
     endTyping()
-    const work = handlePress ? handlePress() : place.press(item, argument)
+    const own = () => (place.press ? place.press(item, argument) : pressButton(place, item, argument))
+    const work = handlePress ? handlePress() : own()
     if (!(work instanceof Promise)) return
     setBusy(true)
     await work.finally(() => setBusy(false))
@@ -48,7 +56,7 @@ export const RenderButton = memo(({ item, expressionControl, handlePress }: Prop
       item={item}
       expressionControl={expressionControl ?? state.look}
       busy={busy}
-      disabled={state.locked || (editing.includes(String(item.rendertype)) && !state.editable)}
+      disabled={state.locked || (isEditing(item) && !state.editable)}
       testID={fieldTestID(place, item)}
       onPress={press}
     />

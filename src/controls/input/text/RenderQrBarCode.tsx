@@ -2,13 +2,12 @@ import { memo, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
-import { scanQrCode } from '@/core/scanCode'
 import { fontPixel, heightPixel, widthPixel } from '@/core/sizes'
 import { Icon, later, Press, palette, space, Txt, touch } from '@/core/ui'
 import { isBlank, isEmpty } from '@/core/values'
+import { readCode } from '../../abilities/press'
 import {
   type ControlProps,
-  commitField,
   FieldLabel,
   fieldLabel,
   fieldTestID,
@@ -47,7 +46,7 @@ const ScanButton = ({ item }: ControlProps) => {
   const place = usePlace()
   const isQr = item.datatype === 'qrcode'
   const caption = translate(isQr ? 'scanQR' : 'scanBarcode')
-  const open = () => scanQrCode(item, (text) => commitField(place, item, text))
+  const open = () => readCode(place, item)
   return (
     <Press
       label={`${caption}${fieldLabel(item) ? `: ${fieldLabel(item)}` : ''}`}

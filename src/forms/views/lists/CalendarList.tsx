@@ -1,6 +1,6 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
-import { PlaceContext } from '@/controls/field'
+import { PlaceContext, switchItemsDv } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { longDay } from '@/controls/input/dates/days'
 import type { DayMark } from '@/controls/input/dates/MonthDays'
@@ -109,7 +109,8 @@ const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: Ca
   )
 }
 
-const readAsText = { datatype: 'text', rendertype: 'labelValue', lookuptype: '', columnwidth: undefined }
+const plain = { lookuptype: '', columnwidth: undefined }
+const readAsText = { ...plain, datatype: 'text', rendertype: 'labelValue' }
 
 /** The only row of a day, with all that is known of it. */
 const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict }) => {
@@ -117,8 +118,13 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
   const viewed = useMemo(() => ({ ...mainConfig, isDataView: '0' as const, actiontype: 'view' }), [mainConfig])
   const place = useMemo(() => ({ ...host.placeOf(row, 0), config: () => viewed }), [host, row, viewed])
   const fields = useMemo(
-    () => config.map((field) => (field.datatype === 'file' ? field : { ...field, ...readAsText })),
-    [config],
+    // Each has the control that it has in a row, and texts say what they are.
+    () =>
+      config.map((field) => ({
+        ...field,
+        ...(switchItemsDv(field, mainConfig) === 'RenderText' ? readAsText : plain),
+      })),
+    [config, mainConfig],
   )
   const body = (
     <PlaceContext.Provider value={place}>

@@ -1,11 +1,12 @@
+import { addBasketItem, removeBasketItem } from '@/core/basket'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
-import type { FieldMeta } from '@/core/types'
-import { isEmpty } from '@/core/values'
-import { type FieldPlace, readField } from '../../field'
-import { readNumber } from '../text/numbers'
+import type { Dict, FieldMeta } from '@/core/types'
+import { isEmpty, isOn } from '@/core/values'
+import { type FieldPlace, readField } from '../field/place'
+import { readNumber } from '../input/text/numbers'
 
 export type CountStep = 'plus' | 'minus'
 
@@ -22,10 +23,26 @@ export const typedCount = (text: string): number | undefined => {
   return Number.isNaN(count) ? undefined : Math.max(0, count)
 }
 
-/** Keeps the count in the record. The place tends the basket or the list that the record is chosen from. */
+/** What the basket gets to know: on a page of its own a row is still the one of the list that led there. */
+const countedRow = (place: FieldPlace): Dict => {
+  const record = place.record()
+  const pressed = place.kind === 'form' && !isEmpty(record.id) && place.values?.().selectDataViewItemValue
+  return pressed && String(pressed.id) === String(record.id) ? { ...pressed, ...record } : record
+}
+
+/** Keeps the count in the record, and in the basket where it belongs there. */
 const setCount = (place: FieldPlace, item: FieldMeta, count: number | undefined): Promise<void> | undefined => {
-  if (count === undefined || count === Number(readField(place, item) || 0)) return undefined
-  return place.commit(item, { [place.pathOf(item)]: count, checkType: count > 0 })
+  const before = Number(readField(place, item) || 0)
+  if (count === undefined || count === before) return undefined
+  const path = place.pathOf(item)
+  // The record is another one afterwards, or gone from its group.
+  const counted = { ...countedRow(place), [path]: count }
+  const change = place.commit(item, { [path]: count, checkType: count > 0 })
+  if (isOn(item.usebasket)) {
+    if (count < before) removeBasketItem(counted, { paramrealpath: path })
+    else addBasketItem(counted)
+  }
+  return change
 }
 
 export const counterClick = (place: FieldPlace, item: FieldMeta, step: CountStep) => {

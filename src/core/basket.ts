@@ -1,0 +1,117 @@
+import { type GlobValue, globValue } from './globValue'
+import { showBasket } from './rowBasket'
+import { getLocalStorage, setLocalStorage } from './storage'
+import type { Dict, FieldMeta, ScreenConfig } from './types'
+import { asList, deepCopy, isEmpty, isOn } from './values'
+
+// One basket a user, for all lists that collect rows. It outlives the app; only where nothing is kept on the device it
+// lives in memory.
+
+const idOf = ({ id }: Dict) => String(id)
+const byId = (rows: Dict[]) => new Map(rows.map((row) => [idOf(row), row]))
+
+/** Rows that were taken out: lists below may still show their counts. */
+const takenOut = new Set<string>()
+
+const entriesNow = (): Dict[] => {
+  const kept = getLocalStorage('basket')
+  // A basket that nothing was put into yet is empty, whatever screens with other baskets have left there.
+  return asList<Dict>(kept === undefined ? globValue.basketItems : kept)
+}
+
+const keep = (entries: Dict[]) => {
+  for (const entry of entriesNow()) takenOut.add(idOf(entry))
+  for (const entry of entries) takenOut.delete(idOf(entry))
+  setLocalStorage('basket', entries)
+  showBasket(entries)
+}
+
+const collectsRows = ({ GroupLink }: ScreenConfig) => isOn(GroupLink?.usebasket)
+const countersOf = ({ ShowColumn }: ScreenConfig) =>
+  asList<FieldMeta>(ShowColumn)
+    .filter(({ usebasket }) => isOn(usebasket))
+    .map(({ paramrealpath }) => String(paramrealpath))
+
+/** How many there are of a row is the user's; all else, such as the price, is as the server has it now. */
+const withCounts = (row: Dict, entry: Dict | undefined, counters: string[]): Dict =>
+  entry ? { ...row, ...Object.fromEntries(counters.map((name) => [name, entry[name] ?? row[name]])) } : row
+
+/** Rows with their counts in the basket, which gets to know what has changed of them. */
+export const withBasket = (rows: Dict[], config: ScreenConfig): Dict[] => {
+  if (!collectsRows(config)) return rows
+  const entries = entriesNow()
+  const counters = countersOf(config)
+  const known = byId(entries)
+  const shown = rows.map((row) => withCounts(row, known.get(idOf(row)), counters))
+  const fresh = byId(shown)
+  // Other lists may have counted in columns of their own.
+  keep(entries.map((entry) => ({ ...entry, ...fresh.get(idOf(entry)) })))
+  return shown
+}
+
+/** Rows that are shown already, with what has become of their counts on other screens. */
+export const recounted = (rows: Dict[], config: ScreenConfig): Dict[] => {
+  if (!collectsRows(config)) return rows
+  const counters = countersOf(config)
+  const known = byId(entriesNow())
+  const none = Object.fromEntries(counters.map((name) => [name, 0]))
+  const next = rows.map((row) => {
+    const counted = withCounts(row, known.get(idOf(row)) ?? (takenOut.has(idOf(row)) ? none : undefined), counters)
+    return counters.every((name) => Number(counted[name]) === Number(row[name])) ? row : counted
+  })
+  return next.some((row, at) => row !== rows[at]) ? next : rows
+}
+
+export const addBasketItem = (row: Dict) => {
+  const entries = entriesNow()
+  const isIn = entries.some((entry) => idOf(entry) === idOf(row))
+  keep(isIn ? entries.map((entry) => (idOf(entry) === idOf(row) ? row : entry)) : [...entries, row])
+}
+
+/** Takes the row out when its count has reached 0, else keeps the lower count. */
+export const removeBasketItem = (row: Dict, { paramrealpath = '' }: FieldMeta) => {
+  const entries = entriesNow()
+  if (Number(row[paramrealpath] ?? Number.NaN) === 0) keep(entries.filter((entry) => idOf(entry) !== idOf(row)))
+  else keep(entries.map((entry) => (idOf(entry) === idOf(row) ? row : entry)))
+}
+
+/** For a list that is the open screen again. */
+export const showListBasket = () => showBasket(entriesNow())
+
+/** What was in it has been saved. */
+export const emptyBasket = () => keep([])
+
+const wording = (row: Dict | undefined) =>
+  row && JSON.stringify(row, (name, value) => (['rowsIndex', 'checkid'].includes(name) ? undefined : value))
+
+/**
+ * Brings an order that was made from the basket and the basket together again. What was changed, added or taken out in the order is so in the basket
+ * from now on; what has become of the basket elsewhere is so in the order. Gives the order's rows: the same ones where
+ * nothing is new.
+ */
+export const agreeWithBasket = (rows: Dict[], { agreed }: NonNullable<GlobValue['basketOrder']>): Dict[] => {
+  // Typed rows are the order's alone.
+  const own = byId(rows.filter(({ id }) => !isEmpty(id)))
+  const entries = entriesNow()
+  const kept = byId(entries)
+  const next = new Map<string, Dict>()
+  for (const id of new Set([...own.keys(), ...kept.keys()])) {
+    const [row, entry] = [own.get(id), kept.get(id)]
+    const isFromBasket = wording(row) === agreed.get(id) && wording(entry) !== agreed.get(id)
+    const stands = isFromBasket ? entry && deepCopy(entry) : row
+    if (stands) next.set(id, stands)
+  }
+  agreed.clear()
+  for (const [id, row] of next) agreed.set(id, wording(row)!)
+  const isKept = next.size === entries.length && entries.every((entry) => wording(entry) === agreed.get(idOf(entry)))
+  if (!isKept) keep(deepCopy([...next.values()]))
+
+  const left = rows.flatMap((row) => {
+    const stands = next.get(idOf(row))
+    return isEmpty(row.id) || stands === own.get(idOf(row)) ? [row] : stands ? [stands] : []
+  })
+  const added = [...next].filter(([id]) => !own.has(id)).map(([, row]) => row)
+  return added.length || left.length < rows.length || left.some((row, at) => row !== rows[at])
+    ? [...left, ...added]
+    : rows
+}
