@@ -174,6 +174,27 @@ test.each([
   expect(({} as { polluted?: unknown }).polluted).toBeUndefined()
 })
 
+test('what a script may not write itself, no function of the library writes for it', async () => {
+  const left = await run(`
+    const pattern = /a/, list = [1], rows = { 0: { q: 4e9 } }
+    pattern.x = 1
+    Object.assign(globValue.data, { list, pattern, rows, size: 4e9 })
+    expression.shared = Math.max
+    for (const work of [
+      () => HelperFunctions.mergeJsonObjs(pattern, { exec: out }),
+      () => HelperFunctions.mergeJsonObjs({ pattern }, { pattern: { exec: out } }),
+      () => HelperFunctions.setRowsDefualtValue({ group: { 0: pattern, exec: out } }),
+      () => HelperFunctions.setRowsDefualtValue({ group: { 0: list, length: 4e9 } }),
+      () => HelperFunctions.mergeJsonObjs(list, { 3999999999: 1 }),
+      () => callProcess('code', 'list@a|size@a.length'),
+      () => transferSplitValueToHdrFunction('rows.q', 'rows', 'list.length'),
+      () => setlookupcriteria('shared.x', '1@text'),
+      () => { expression.shared.x.y = 1 },
+    ]) try { await work() } catch (e) {}
+    return [Object.keys(pattern).includes('exec'), list.length, Object.keys(Math.max)]`)
+  expect(left).toEqual([false, 1, []])
+})
+
 test.each([
   'while (true) { await new Promise(done => setTimeout(done, 1)); out(getSessionInfo("sessionuserid")) }',
   'const again = () => new Promise(done => setTimeout(done, 1)).then(() => { out(getSessionInfo("sessionuserid")); return again() }); await again()',

@@ -80,7 +80,11 @@ const letters: Record<string, (date: Date) => string | number> = {
 export const datephp = (format: string, time?: Date | number | string | null): string => {
   const date =
     time instanceof Date ? time : time === undefined || time === null ? new Date() : new Date(Number(time) * 1000)
-  return format.replace(/\\(.)|([A-Za-z])/g, (found, kept, letter) =>
-    kept !== undefined ? kept : letter in letters ? String(letters[letter](date)) : found,
-  )
+  const written = new Map<string, string>()
+  const write = (letter: string) => {
+    const text = written.get(letter) ?? (Object.hasOwn(letters, letter) ? String(letters[letter](date)) : letter)
+    written.set(letter, text)
+    return text
+  }
+  return format.replace(/\\(.)|[A-Za-z]/g, (letter, kept) => kept ?? write(letter))
 }

@@ -1,5 +1,5 @@
 import type { Dict } from '../types'
-import { deepCopy, isObject, isRecord, isRowKey, isUnsafeKey, mergeJsonObjs } from '../values'
+import { deepCopy, isObject, isRecord, isRowKey, isUnsafeKey, mergeJsonObjs, setMember } from '../values'
 
 /**
  * Marks the rows of a loaded group as the server's, which the next save needs to report removed ones, and gives each
@@ -18,7 +18,7 @@ export const setRowsDefualtValue1 = <Group extends Dict>(group: Group): Group =>
     for (const name of named) {
       // Each row gets its own copy: what the user changes in one row must not change the others.
       if (isObject(row[name]) && isObject(members[name])) mergeJsonObjs(row[name], deepCopy(members[name]))
-      else if (!isObject(row[name])) row[name] = deepCopy(members[name])
+      else if (!isObject(row[name])) setMember(row, name, deepCopy(members[name]))
     }
   }
   return group

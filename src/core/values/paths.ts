@@ -6,6 +6,18 @@ import { lower } from './texts'
 /** Names that reach out of a plain record. Paths and keys come from servers, so none of them is ever followed. */
 export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor' || key === 'prototype'
 
+/** No list is longer: whoever goes through one of a thousand million places stands still. */
+export const longestList = 2e6
+
+/**
+ * Writes a member whose name comes from outside. Lists take items and names, but grow only so far, and no pattern takes
+ * anything: it could find something for ever.
+ */
+export const setMember = (holder: Dict, key: string, value: unknown): void => {
+  const isSpecial = Array.isArray(holder) ? key === 'length' || Number(key) >= longestList : holder instanceof RegExp
+  if (!isSpecial) holder[key] = value
+}
+
 /** The parts of a dotted path. */
 export const getRowsNames = (path: string) => path.split('.')
 
@@ -40,9 +52,10 @@ export const writePath = <Target>(record: Target, path: string | number, value: 
   keys.forEach((key, index) => {
     const next = Object.hasOwn(holder, key) ? holder[key] : undefined
     const loses = Array.isArray(next) && next.length === 0 && !isRowKey(keys[index + 1] ?? last)
-    if (!isRecord(next) || loses) holder[key] = {}
-    holder = holder[key]
+    const inner: Dict = isRecord(next) && !loses ? next : {}
+    if (inner !== next) setMember(holder, key, inner)
+    holder = inner
   })
-  holder[last] = value
+  setMember(holder, last, value)
   return record
 }

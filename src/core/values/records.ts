@@ -1,7 +1,7 @@
 import { globValue } from '../globValue'
 import type { Dict, FieldMeta } from '../types'
 import { isEmpty, isObject, isRecord } from './empty'
-import { isUnsafeKey } from './paths'
+import { isUnsafeKey, setMember } from './paths'
 import { isRowKey, removedFrom, setRemoved } from './rowGroups'
 
 /** The members' values in key order, numbered keys first. A list stays, and so does an empty value. */
@@ -48,8 +48,8 @@ export const mergeJsonObjs = (target: any, source: any): any => {
   if (!isObject(target)) return source
   for (const [key, value] of Object.entries(source)) {
     if (isUnsafeKey(key) || isEmpty(value)) continue
-    if (isObject(value)) target[key] = mergeJsonObjs(target[key], value)
-    else if (!isObject(target[key])) target[key] = value
+    if (isObject(value)) setMember(target, key, mergeJsonObjs(target[key], value))
+    else if (!isObject(target[key])) setMember(target, key, value)
   }
   return target
 }

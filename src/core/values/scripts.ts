@@ -20,12 +20,36 @@ const comment = /\/\*[^*\n\r\u2028\u2029]*(?:\*(?!\/)[^*\n\r\u2028\u2029]*)*(\*\
 export const removeCommentsExpression = (text: string) =>
   text.replace(comment, (found, end?: string) => (end ? '' : found))
 
+/** For each brace that opens, where its partner closes. */
+const closingBraces = (text: string) => {
+  const partners = new Map<number, number>()
+  const open: number[] = []
+  for (const { 0: brace, index } of text.matchAll(/[{}]/g)) {
+    if (brace === '{') open.push(index)
+    else if (open.length) partners.set(open.pop()!, index)
+  }
+  return partners
+}
+
+/** Functions within functions come again with each that is around them. */
+const mostRepeated = 100
+
 /** Every function that a script declares, one after another. */
 export const getFunctionsToString = (text: string | null | undefined): string => {
   if (isEmpty(text)) return ''
   const script = removeCommentsExpression(text!)
-  const names = getNameMatch(script, /function\s+([\w$]+\s*\()/g) ?? []
-  return names.map((name) => getFunctioninString(name.trim(), script) ?? '').join('')
+  const partners = closingBraces(script)
+  const declared = new Map<string, string>()
+  let length = 0
+  const found = Array.from(script.matchAll(/(?:async )?function\s+([\w$]+)\s*\(/g), ({ 0: head, 1: name, index }) => {
+    const close = partners.get(script.indexOf('{', index + head.length))
+    const whole = declared.get(name) ?? script.slice(index, close === undefined ? undefined : close + 1)
+    declared.set(name, whole)
+    length += whole.length
+    if (length > mostRepeated * script.length) throw new RangeError('Too many functions within functions')
+    return whole
+  })
+  return found.join('')
 }
 
 /** The names that a script calls as members of its state record. */

@@ -1,13 +1,28 @@
 import { globValue } from '../globValue'
 
+type Timer = ReturnType<typeof setInterval>
+
+const timers = new Set<Timer>()
+
+/** Scripts see which there are. What they write there stops none of the app's others: a number is easily guessed. */
+const show = () => {
+  globValue.internalFunctions = [...timers]
+}
+
 /** Periodic timers that a screen starts outside of its components are named here and end with the screen. */
-export const addScreenTimer = (handle: ReturnType<typeof setInterval>) => {
-  if (!Array.isArray(globValue.internalFunctions)) globValue.internalFunctions = []
-  globValue.internalFunctions.push(handle)
+export const addScreenTimer = (timer: Timer) => {
+  timers.add(timer)
+  show()
+}
+
+export const stopScreenTimer = (timer: Timer) => {
+  if (!timers.delete(timer)) return
+  clearInterval(timer)
+  show()
 }
 
 export const stopInterval = () => {
-  for (const handle of Array.isArray(globValue.internalFunctions) ? globValue.internalFunctions : [])
-    clearInterval(handle)
-  globValue.internalFunctions = []
+  for (const timer of timers) clearInterval(timer)
+  timers.clear()
+  show()
 }

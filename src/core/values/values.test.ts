@@ -183,6 +183,12 @@ test.each([
   expect(getVariableinString(text).strVal).toBe(text)
 })
 
+test('a script of many functions is read at once, and one of functions within functions fails', () => {
+  const names = Array.from({ length: 10_000 }, (_, index) => `function f${index}(){ return ${index} }`)
+  expect(getFunctionsToString(names.join(';'))).toBe(names.join(''))
+  expect(() => getFunctionsToString('function a(){'.repeat(100_000))).toThrow('Too many')
+})
+
 test('markup is told from plain text', () => {
   const markup = ['a &lt;b', 'x<BR>y', '<p class="a">x</p>', '<!DOCTYPE html>', 'a\n<div>\n<b>x</b>']
   const plain = ['a < b > c', '<p>', '<p>\n</p>', '</p><p>', '<x>y</x>', '5 > 4', '', undefined, '<br']

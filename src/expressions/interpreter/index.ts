@@ -3,6 +3,7 @@ import { parseExpression, parseScript } from './parse'
 
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
+export { copyInto, put } from './members'
 export { Budget, Clock, current, Halt, inRun, type Key, type NameUse, place, placed, type Run } from './run'
 export { functionText, isScriptFunction } from './scriptFunctions'
 export { treeSize } from './sizes'

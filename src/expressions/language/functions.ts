@@ -19,10 +19,14 @@ const beginsStatement = (tokens: Token[], at: number) =>
   endsExpression(tokens, at - 1) ||
   tokens[at - 1].text === ')'
 
+/** Brackets around a function that others can call: it is written out once more for each function around it. */
+const deepest = 30
+
 export const declarationsIn = (tokens: Token[]): Declaration[] =>
   tokens.flatMap((token, at) => {
     const [name, open] = [tokens[at + 1], tokens[at + 2]]
     if (token.text !== 'function' || token.kind !== 'keyword' || name?.kind !== 'name' || !open?.partner) return []
+    if (token.depth > deepest) return []
     const isAsync = tokens[at - 1]?.text === 'async'
     const first = isAsync ? at - 1 : at
     const body = open.partner + 1

@@ -78,6 +78,14 @@ test('a function inside of a handler can be called there and elsewhere', () => {
   )
 })
 
+// Work that grows faster than the text would take minutes here.
+test.each([
+  ['one after another', Array.from({ length: 30_000 }, (_, index) => `function f${index}(){}`).join('\n')],
+  ['within each other', 'function f(){'.repeat(5000) + '}'.repeat(5000)],
+])('thousands of functions %s are converted at once', (_, text) => {
+  expect(converted(text).length).toBeLessThan(40 * text.length)
+})
+
 test('a message without a text, or a quote that does not end, is an error', () => {
   expect(() => converted('message(Алдаа)')).toThrow('a title and a text are expected')
   expect(() => converted("[a] = 'x")).toThrow()

@@ -1,8 +1,7 @@
 import { LoaderModal } from '@/core/dialogs'
-import { globValue } from '@/core/globValue'
 import { formHost } from '@/core/hosts'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
-import { addScreenTimer, asList } from '@/core/values'
+import { addScreenTimer, stopScreenTimer } from '@/core/values'
 import { functionText, isScriptFunction } from '../interpreter'
 import { forgetTimer, runAfter, runLater } from '../runs/later'
 import { Closed, perform } from '../runs/perform'
@@ -17,7 +16,7 @@ const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
     isRunning = true
     const { ended } = await runLater(run.anew(), declared)
     isRunning = false
-    if (ended === 'failed') clearInterval(timer)
+    if (ended === 'failed') stopScreenTimer(timer)
   }, milliseconds)
   addScreenTimer(timer)
 }
@@ -82,9 +81,7 @@ export const actions = {
     }
     runAfter(run, begin, 1000)
   },
-  stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => {
-    if (asList(globValue.internalFunctions).includes(timer)) clearInterval(timer)
-  },
+  stopintervalfunction: (_run: ScriptRun, timer: ReturnType<typeof setInterval>) => stopScreenTimer(timer),
 
   setTimeout: (run: ScriptRun, work: (...args: unknown[]) => unknown, milliseconds?: number, ...args: unknown[]) => {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')

@@ -1,7 +1,7 @@
 import { WidgetModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { copyOfRow } from '@/core/values'
+import { copyOfRow, stopInterval, stopScreenTimer } from '@/core/values'
 import { pushChannel } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runHandler } from '..'
@@ -404,16 +404,17 @@ test('an interval runs while its screen is shown', async () => {
   const before = globValue.data
   await until(() => globValue.data.n > 1)
   expect(globValue.data).not.toBe(before)
-  for (const timer of globValue.internalFunctions!) clearInterval(timer)
+  for (const timer of globValue.internalFunctions!) stopScreenTimer(timer)
+  expect(globValue.internalFunctions).toEqual([])
   const { n } = globValue.data
   globValue.intervalExpression!()
   await until(() => globValue.data.n > n)
-  for (const timer of globValue.internalFunctions!) clearInterval(timer)
+  stopInterval()
 })
 
 test('timers of the app are none that a script can stop', async () => {
   const work = jest.fn()
   const timer = Number(setTimeout(work, 100))
-  await run(`clearTimeout(${timer}); stopintervalfunction(${timer})`)
+  await run(`clearTimeout(${timer}); globValue.internalFunctions = [${timer}]; stopintervalfunction(${timer})`)
   await until(() => work.mock.calls.length > 0)
 })

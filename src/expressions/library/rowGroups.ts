@@ -19,7 +19,7 @@ import {
   takePlaceOf,
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
-import { inRun } from '../interpreter'
+import { copyInto, inRun } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
@@ -67,7 +67,7 @@ export const rowGroups = {
       .reverse()
       .map(async (key) => {
         // A row takes the group's values where it has none of its own.
-        Object.assign(members[key], mergeJsonObjs(deepCopy(own), members[key]))
+        copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
         const ofRow = run.at({ group, row: identityOf(members[key]), isEach: true })
         await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
         await ofRow.settle()

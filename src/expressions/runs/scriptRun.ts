@@ -1,6 +1,6 @@
 import type { Dict } from '@/core/types'
 import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
-import { builtins, type Clock, type Key, type NameUse, place, type Run } from '../interpreter'
+import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
 import { ask, isElsewhere, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
 import { noteLate, type OwnWrites } from './ownWrites'
@@ -22,8 +22,9 @@ const isMissing = (found: unknown, next: Key) =>
 const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
   // Not what every record inherits.
   const found = Object.hasOwn(record, key) ? record[key] : undefined
-  if (makes && isMissing(found, next)) return (record[key] = {})
-  return found
+  if (!makes || !isMissing(found, next)) return found
+  put(record, key, {})
+  return record[key]
 }
 
 /** A value or method of the group itself, not of its rows. */
@@ -435,7 +436,7 @@ export class ScriptRun implements Run {
   /** Writes a value that was asked for by path, as a script's own statement would. */
   setValue(path: string, value: unknown) {
     const keys = path.toLowerCase().split('.')
-    if (!keys.some(isUnsafeKey)) this.holder('globValue', ['data', ...keys], true)[keys[keys.length - 1]] = value
+    if (!keys.some(isUnsafeKey)) put(this.holder('globValue', ['data', ...keys], true), keys[keys.length - 1], value)
     return this.settle()
   }
 
@@ -453,7 +454,7 @@ export class ScriptRun implements Run {
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
     const keys = path.split('.')
-    if (!keys.some(isUnsafeKey)) this.holder('expression', keys, true)[keys[keys.length - 1]] = value
+    if (!keys.some(isUnsafeKey)) put(this.holder('expression', keys, true), keys[keys.length - 1], value)
   }
 
   /** The row of this run; without one, the row that was pressed or changed last. */
