@@ -52,6 +52,21 @@ test('all pages of a filtered list are filtered, and it is found again as it was
   assert.equal(await page.getByTestId('ordernumber').locator('visible=true').inputValue(), 'ЗХ-09')
 })
 
+test('on a phone that lies on its side the rows have the screen: what stands above them scrolls away, and can be typed into', async () => {
+  const { page } = app
+  await open('Борлуулалт')
+  await shown('ЗХ-10000').waitFor()
+  await page.setViewportSize({ width: 780, height: 360 })
+  const search = page.getByTestId('ordernumber').locator('visible=true')
+  await search.fill('ЗХ-09')
+  await page.keyboard.press('Enter')
+  await shown('ЗХ-10000').waitFor({ state: 'detached' })
+  assert.equal(await search.evaluate((box) => box === document.activeElement), true)
+  await shown('ЗХ-09999').hover()
+  await page.mouse.wheel(0, 300)
+  await until(async () => (await search.boundingBox())!.y < 0)
+})
+
 test('the last of several questions counts, also when an earlier one is answered later', async () => {
   const { page, faults } = app
   await open('Борлуулалт')

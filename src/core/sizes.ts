@@ -17,6 +17,8 @@ export const pairWidth = 420
 /** Cards, and sections of a page, stand side by side where the window has room for two of them. */
 export const wideWidth = 1160
 export const isWide = (windowWidth: number) => windowWidth >= 1000
+/** A phone on its side has room for little more than what somebody reads there. */
+export const isLow = ({ width, height }: { width: number; height: number }) => width > height && height < 480
 /** The width of a page, which is the window's as long as that is no wider than people can read. */
 export const getWidth = () => Math.min(pageWidth, window().width)
 export const getHeight = () => window().height

@@ -1,6 +1,6 @@
 import { Colors } from '../config'
 
-export { isWide, pageWidth, pairWidth, wideWidth } from '../sizes'
+export { isLow, isWide, pageWidth, pairWidth, wideWidth } from '../sizes'
 
 /** The one spacing scale. */
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
@@ -9,6 +9,7 @@ import {
   EmptyState,
   ErrorState,
   FailureBar,
+  isLow,
   palette,
   radius,
   Spinner,
@@ -146,6 +147,8 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const widget = useMemo(() => templateOf(config), [config, config.widget])
   const Kind = listKind(screen, widget)
   const room = useRoomFor(fitted ? undefined : Kind === GridList ? 1 : !Kind && areCards(widget) ? 2 : undefined)
+  // What stands above the rows then scrolls away with them.
+  const scrollsHead = isLow(useWindowDimensions()) && !fitted && !Kind
   const isSideways = !!(widget.horizontal || widget.rowCount) || Kind === CarouselList
   const paging: ListPaging | undefined = session && {
     next: () => {
@@ -182,12 +185,17 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
       )}
     </View>
   )
+  const head = (
+    <>
+      {isBelowFilters ? null : title}
+      {session ? <CriteriaSubHeader config={screen} expression={expression} fitted={fitted || scrollsHead} /> : null}
+      {isBelowFilters ? title : null}
+    </>
+  )
   const list = (
     <View style={fitted ? undefined : styles.screen}>
       {ownRows && areSeveralTicked(ownRows) ? <ListActionStrip config={config} /> : null}
-      {isBelowFilters ? null : title}
-      {session ? <CriteriaSubHeader config={screen} expression={expression} fitted={fitted} /> : null}
-      {isBelowFilters ? title : null}
+      {scrollsHead ? null : head}
       {state.failed && (rows.length || isTimeTable(Kind)) ? (
         <View style={styles.failure}>
           <FailureBar onRetry={paging?.refresh} />
@@ -204,6 +212,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           host={host}
           expression={expression}
           fitted={fitted}
+          above={scrollsHead ? head : undefined}
           // What comes once it is scrolled to, or all at once, is no matter where only a few are wanted.
           paging={limit > 0 ? undefined : paging}
           empty={empty}

@@ -28,7 +28,7 @@ const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
  * Every list of rows: plain or under titles, one below the other or in whatever way its template wants. A press on a
  * title shows that group alone, in a form it closes all groups; another press shows all of them.
  */
-export const RenderGroup = (props: ListProps) => {
+export const RenderGroup = (props: ListProps & { above?: ReactElement }) => {
   const { mainConfig, dtlConfig, widget, rows, paging } = props
   const [open, setOpen] = useKept<string | undefined>(mainConfig, `group ${dtlConfig?.paramrealpath ?? ''}`, undefined)
   const field = groupField(props)

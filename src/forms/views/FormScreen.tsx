@@ -1,10 +1,10 @@
 import { memo, useEffect, useMemo, useState } from 'react'
-import { View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 import { fieldPath, isShown, PlaceContext, usePlace, useWatched } from '@/controls/field'
 import { OwnPosition } from '@/controls/input'
 import { globValue } from '@/core/globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { FailureBar, Gradient } from '@/core/ui'
+import { FailureBar, Gradient, isLow } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates } from '@/themes'
 import { formPlace } from '../places'
@@ -62,6 +62,7 @@ const Form = ({ config, height }: Props) => {
   const template = templateOf(config)
   const parts = useMemo(() => formParts(config), [config, labels, template])
   const head = headOf(config)
+  const endsWithComment = isLow(useWindowDimensions())
   const blocks = (
     <FieldBlocks
       fields={parts.fields}
@@ -77,7 +78,7 @@ const Form = ({ config, height }: Props) => {
       background={getBackgroundColor(config)}
       foot={
         <>
-          <CommentInput />
+          {endsWithComment ? null : <CommentInput />}
           {parts.atFoot.length ? (
             <View style={foot.bar}>
               <View style={foot.page}>
@@ -93,6 +94,7 @@ const Form = ({ config, height }: Props) => {
       <Incomplete form={formOf(config)} />
       <HiddenPositions config={config} />
       {template.gradient ? <Gradient style={{ flexGrow: 1 }}>{blocks}</Gradient> : blocks}
+      {endsWithComment ? <CommentInput /> : null}
     </FormPage>
   )
 }
