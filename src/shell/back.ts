@@ -128,7 +128,8 @@ const stepBack = (option: BackOption) => {
   showMenus(entry.menus)
   AppStore.dispatch(updateFloatButton(entry.processSelectedTab))
   returnFocus(entry.focused)
-  if (!isLast || !Array.isArray(globValue.bigMenus)) {
+  // The menus lie lowest, but for who began with a notice, or has only one.
+  if (!isLast || entry.openedAs.name === 'Home' || !Array.isArray(globValue.bigMenus)) {
     restoreScreen(entry, refresh, option)
     return
   }

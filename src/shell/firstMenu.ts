@@ -2,6 +2,7 @@ import { appConfig } from '@/core/config'
 import { globValue, setValues } from '@/core/globValue'
 import { currentRouteName } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
 import { AppStore, loaderStartAction, loaderStopAction, setLoggedIn } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
@@ -45,6 +46,8 @@ export const goHome = () => {
   setHistoryArr([])
   showFirstMenus()
   showFirstScreen()
+  // They have not come yet: he wants them all the same.
+  if (isSignedIn() && !globValue.bigMenus) retryFirstMenu()
 }
 
 /** Nothing when the server could not be asked or has refused, of which the user has been told. */
@@ -58,12 +61,15 @@ const loadMenus = async () => {
   }
 }
 
-/** Loads the top menu and opens the first screen. In mode 1 it gives the menu screen's parameters instead. */
-export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
+/**
+ * Loads the top menu and opens the first screen, unless the user has gone elsewhere by then. In mode 1 it gives the menu
+ * screen's parameters instead.
+ */
+export const callFirstMenu = async (mode?: 1, isWanted = () => true): Promise<Dict | undefined> => {
   const wasSignedIn = isSignedIn()
   const menus = await loadMenus()
   // He has gone back to the sign-in page meanwhile.
-  if (wasSignedIn && !isSignedIn()) return undefined
+  if ((wasSignedIn && !isSignedIn()) || !isWanted()) return undefined
   if (!menus?.length) {
     // Who has no menus at all gets no further than the sign-in screen. After a change of branch the old ones must go.
     const enters = isSignedIn() && (!menus || currentRouteName() !== 'Login')
@@ -97,6 +103,7 @@ export const callFirstMenu = async (mode?: 1): Promise<Dict | undefined> => {
 }
 
 export const retryFirstMenu = () => {
+  const ticket = screenTicket()
   AppStore.dispatch(loaderStartAction())
-  void callFirstMenu()
+  void callFirstMenu(undefined, () => isCurrentTicket(ticket))
 }

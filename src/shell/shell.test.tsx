@@ -18,10 +18,10 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
-import { endSession } from '@/session'
+import { endSession, handleFromNotification } from '@/session'
 import { BigMenu } from './BigMenu'
 import { type BackOption, backAction } from './back'
-import { callFirstMenu } from './firstMenu'
+import { callFirstMenu, goHome } from './firstMenu'
 import { Home } from './Home'
 import { historyArr } from './history'
 import { installShell, startUp } from './install'
@@ -163,6 +163,15 @@ test('no screen comes before the server has said whether this version may be use
   say()
   await start
   jest.useRealTimers()
+})
+
+test('who began with the form of a notice comes back to that, and from there to the menus', async () => {
+  await act(async () => handleFromNotification({ item: list('notice') }, 'bigMenu'))
+  await go(list('a'))
+  await back()
+  expect(shown()).toBe('rows of notice')
+  await back()
+  expect([shown(), !!screen.getByText('two')]).toEqual([undefined, true])
 })
 
 test('what the session holds does not go back with the screen', async () => {
@@ -400,6 +409,18 @@ describe('menus that do not come', () => {
     expect(AppStore.getState().loaderReducer.loader).toBe(false)
     menusOf.top = { 0: folder('three', []), 1: list('four') }
     await fireEvent.press(retry()!)
+    expect([!!screen.getByText('four'), retry()]).toEqual([true, null])
+  })
+
+  test('the way home asks for them again; who has gone elsewhere by then is not taken away', async () => {
+    await change(new RequestFailure('unreachable'))
+    let come = () => {}
+    menusOf.top = new Promise((resolve) => (come = () => resolve({ 0: folder('three', []), 1: list('four') })))
+    await fireEvent.press(retry()!)
+    await go(list('a'))
+    await act(async () => come())
+    expect(shown()).toBe('rows of a')
+    await act(async () => goHome())
     expect([!!screen.getByText('four'), retry()]).toEqual([true, null])
   })
 
