@@ -1,8 +1,17 @@
 // Runs before each test file, for what every test needs of the device.
 Object.assign(globalThis, (globalThis as any).nodeWeb)
 
+const mockStores = new Map<string, Map<string, string>>()
+jest.mock('expo-sqlite', () => ({
+  openDatabaseSync: (name: string) => ({
+    getAllSync: (query: string) => {
+      const keys = [...(mockStores.get(name)?.keys() ?? [])]
+      return (query.endsWith('ORDER BY rowid') ? keys : keys.sort()).map((key) => ({ key }))
+    },
+  }),
+}))
 jest.mock('expo-sqlite/kv-store', () => {
-  const stores = new Map<string, Map<string, string>>()
+  const stores = mockStores
   class SQLiteStorage {
     private entries: Map<string, string>
     constructor(name: string) {
@@ -12,7 +21,7 @@ jest.mock('expo-sqlite/kv-store', () => {
     getItemSync = (key: string) => this.entries.get(key) ?? null
     setItemSync = (key: string, value: string) => void this.entries.set(key, value)
     removeItemSync = (key: string) => this.entries.delete(key)
-    getAllKeysSync = () => [...this.entries.keys()]
+    getAllKeysSync = () => [...this.entries.keys()].sort()
     getItemAsync = async (key: string) => this.getItemSync(key)
     setItemAsync = async (key: string, value: string) => this.setItemSync(key, value)
     removeItemAsync = async (key: string) => this.removeItemSync(key)

@@ -37,7 +37,7 @@ const open = () => {
   return opening
 }
 
-export const readAll = async (table: Table): Promise<[string, string][]> => {
+export const readAll = async <Value = string>(table: Table): Promise<[string, Value][]> => {
   const rows = (await open()).transaction(table).objectStore(table)
   const [keys, values] = await Promise.all([ended(rows.getAllKeys()), ended(rows.getAll())])
   return keys.map((key, index) => [String(key), values[index]])
@@ -46,8 +46,8 @@ export const readAll = async (table: Table): Promise<[string, string][]> => {
 export const readOne = async (table: Table, key: string): Promise<string | undefined> =>
   ended((await open()).transaction(table).objectStore(table).get(key))
 
-/** Writes several texts at once; null deletes the entry. */
-export const write = async (table: Table, changes: Iterable<[string, string | null]>) => {
+/** Writes several values at once; null deletes the entry. */
+export const write = async (table: Table, changes: Iterable<[string, unknown]>) => {
   const transaction = (await open()).transaction(table, 'readwrite')
   const rows = transaction.objectStore(table)
   for (const [key, value] of changes) {

@@ -24,12 +24,15 @@ export const device: DeviceFacts = {
 
 const idKey = 'deviceId'
 
-// The system's id of an iPhone changes when the app is installed again; the key chain keeps the first one.
+// The system's id of an iPhone changes when the app is installed again; the key chain keeps the first one. It has to open also
+// while the phone is locked: the system may start the app then.
+const always = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK }
+
 const iosId = async () => {
   const kept = await SecureStore.getItemAsync(idKey).catch(() => null)
   if (kept) return kept
   const id = (await Application.getIosIdForVendorAsync()) ?? ''
-  if (id) await SecureStore.setItemAsync(idKey, id).catch(() => {})
+  if (id) await SecureStore.setItemAsync(idKey, id, always).catch(() => {})
   return id
 }
 

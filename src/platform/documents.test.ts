@@ -36,3 +36,10 @@ test.each([
     expect(shareAsync).not.toHaveBeenCalled()
   },
 )
+
+test('a long title in Cyrillic letters gives a name that a folder takes', async () => {
+  expect(await openDocument('data:text/plain,a', 'txt', 'Гэрээ '.repeat(40))).toBe(true)
+  const [{ name }] = jest.mocked(File.preview).mock.lastCall as unknown as [File]
+  expect(name).toMatch(/^Гэрээ Гэрээ .*\.txt$/)
+  expect(Buffer.from(name).length).toBeLessThan(256)
+})

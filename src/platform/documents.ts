@@ -1,9 +1,13 @@
 import { File, Paths } from 'expo-file-system'
 import { isAvailableAsync, shareAsync } from 'expo-sharing'
 
+/** A file's name has at most 255 bytes: three for a letter, and some for its kind. */
+const longest = 80
+
 /** Names come from the server: only what a folder takes. */
 const safeName = (title: string, extension: string) => {
-  const name = title.replace(/[^\p{L}\p{N} ._-]/gu, '').trim() || 'Tolvarin'
+  const letters = title.replace(/[^\p{L}\p{N} ._-]/gu, '').trim()
+  const name = letters.slice(0, longest).trim() || 'Tolvarin'
   return name.toLowerCase().endsWith(`.${extension}`) ? name : `${name}.${extension}`
 }
 

@@ -50,7 +50,8 @@ const lastPrinter = async (): Promise<LabelPrinter[]> => {
 export const labelPrinters: LabelPrinters | undefined = {
   enable: async () => {
     if (!(await allowBluetooth())) throw new Error('bluetoothRefused')
-    if (!(await isOn()) && Platform.OS === 'android') await radio().enable()
+    // Since Android 12 only the user can, and the wait for him would never end.
+    if (Platform.OS === 'android' && Number(Platform.Version) < 31 && !(await isOn())) await radio().enable()
     if (!(await isOn())) throw new Error('bluetoothOff')
     const connected = (await radio().connectedDevices([service])).map(printerOf)
     const last = (await lastPrinter()).filter(({ address }) => connected.every((one) => one.address !== address))

@@ -1,2 +1,2 @@
-/** Shows the notice by the system's own means. False where the app draws it itself. */
-export const systemToast = (_text: string) => false
+/** Shows the notice by the system's own means. False when it is too long for that; nothing where the app draws it itself. */
+export const systemToast: ((lines: string[]) => boolean) | undefined = undefined

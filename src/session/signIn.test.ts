@@ -188,6 +188,7 @@ describe('who is refused is told why and can go on', () => {
     expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })
     server.answers.createRequestKYC = () => undefined
     await register()
+    // It may have come there: nothing sends it again by itself.
     expect(shown.mock.lastCall?.[0]).toMatchObject({ message: 'requestError', messageTitle: 'changeAnswerLost' })
   })
 

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
+import { Platform } from 'react-native'
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
 import { showToast } from '@/core/dialogs'
@@ -279,6 +280,29 @@ test('on a phone a text box keeps the focus while something else is pressed: its
   expect(changed.mock.calls.map(([, values]) => values)).toEqual([{ qty: '12' }, { vat: '1' }])
 })
 
+test('a number that may be below zero can be typed so, on keypads without a minus, too', async () => {
+  const changed = jest.fn()
+  const place = recordPlace({}, { changed })
+  await drawn(place, { paramrealpath: 'degrees', datatype: 'decimal' }, { paramrealpath: 'qty', datatype: 'number' })
+  const [degrees, qty] = ['degrees', 'qty'].map((id) => screen.getByTestId(id))
+  const sign = () => screen.queryByRole('button', { name: 'Тэмдэг солих' })
+  await fireEvent(qty, 'focus')
+  expect(sign()).toBeNull()
+  await fireEvent(qty, 'blur')
+  await fireEvent(degrees, 'focus')
+  if (Platform.OS === 'android') {
+    expect([degrees, qty].map(({ props }) => props.keyboardType)).toEqual(['numeric', 'number-pad'])
+    return
+  }
+  await fireEvent.press(sign()!)
+  await fireEvent.changeText(degrees, '-5')
+  await fireEvent.press(sign()!)
+  await fireEvent.press(sign()!)
+  await fireEvent(degrees, 'blur')
+  expect(changed.mock.calls.map(([, values]) => values)).toEqual([{ degrees: '-5' }])
+  expect(sign()).toBeNull()
+})
+
 const mockEditor = jest.fn((_: { html: string; onChange: (html: string) => Promise<void> }) => null)
 jest.mock('./html/EditorPage', () => ({ __esModule: true, default: (props: never) => mockEditor(props) }))
 
@@ -401,7 +425,7 @@ test('a number is typed as one also where a template makes a plain box of it; wh
     rendertype: 'input',
     lookuptype: '',
   })
-  expect(box().props.keyboardType).toBe('decimal-pad')
+  expect(box().props.keyboardType).toMatch(/decimal-pad|numeric/)
   await type('7,5')()
   expect([place.record().f, box().props.value]).toEqual(['7.5', '7.50'])
   await type('7 or 8')()

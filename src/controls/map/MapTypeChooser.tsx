@@ -2,6 +2,7 @@ import { Image, type ImageSourcePropType, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
 import { gutter, pictures, radius, Sheet, space, Txt } from '@/core/ui'
 import { Choice } from '../input/choice/Choice'
+import { mapHasTerrain } from './MapView'
 import type { MapType } from './shapes'
 
 interface Props {
@@ -12,11 +13,12 @@ interface Props {
   onClose: () => void
 }
 
-const types: [MapType, string, ImageSourcePropType][] = [
+const all: [MapType, string, ImageSourcePropType][] = [
   ['standard', 'mapStandard', pictures['map_standard.jpg']],
   ['satellite', 'mapSatellite', pictures['map_satellite.jpg']],
   ['terrain', 'mapTerrain', pictures['map_terrain.jpg']],
 ]
+const types = all.filter(([type]) => type !== 'terrain' || mapHasTerrain)
 
 interface TileProps {
   role: 'radio' | 'checkbox'

@@ -14,6 +14,9 @@ const hasTypes = settings.tileUrl.includes('{type}')
 /** Whether the map can be seen in other ways than the usual one. */
 export const mapHasTypes = usesOwn || hasTypes
 
+/** An iPhone's own map has none. */
+export const mapHasTerrain = !(usesOwn && Platform.OS === 'ios')
+
 const nothing = async () => {}
 
 /** A map that fills the room that it is given: the phone's own where there is a key for it, else one of pictures. */

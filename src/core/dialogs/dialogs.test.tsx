@@ -1,10 +1,17 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Platform } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { globValue } from '../globValue'
 import { initLanguage } from '../language'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
 import { CustomAlert, LoaderModal, registerDeclaredFunctions, showToast, Toasts, WidgetModal, whileWaiting } from '.'
+
+const mockOwnNotice = jest.fn()
+jest.mock('react-native/Libraries/Components/ToastAndroid/ToastAndroid', () => ({
+  __esModule: true,
+  default: { show: mockOwnNotice },
+}))
 
 const pass = (milliseconds: number) => act(async () => jest.advanceTimersByTime(milliseconds))
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }))
@@ -164,6 +171,16 @@ test('a notice that leads somewhere can be put out of the way, and then leads no
   await press('Close')
   expect(screen.queryByText('Meeting at nine')).toBeNull()
   expect(open).not.toHaveBeenCalled()
+})
+
+test('an Android phone, whose own notices have two lines, shows a longer one whole', async () => {
+  const help = 'To take pictures, please allow the camera in the settings of your phone'
+  await act(async () => showToast({ title: 'Please try again', text: 'No picture' }))
+  await act(async () => showToast({ title: 'Please try again', text: help }))
+  await pass(300)
+  const isAndroid = Platform.OS === 'android'
+  expect(mockOwnNotice.mock.calls.map(([text]) => text)).toEqual(isAndroid ? ['Please try again\nNo picture'] : [])
+  expect(screen.queryAllByText(help)).toHaveLength(isAndroid ? 1 : 0)
 })
 
 test('an input dialog tells what was typed, and starts empty the next time', async () => {

@@ -10,6 +10,7 @@ import { Press } from '../ui/Press'
 import { CloseButton } from '../ui/Sheet'
 import { Txt } from '../ui/Txt'
 import { appDialog } from './appDialog'
+import { CustomAlert } from './CustomAlert'
 
 interface Toast {
   title?: string
@@ -25,7 +26,10 @@ const longDuration = 12_000
 /** A short notice that goes by itself. Its texts are shown as they come. */
 export const showToast = (toast: Toast | string) => {
   const { title, text, onPress }: Toast = typeof toast === 'string' ? { text: toast } : toast
-  if (onPress || !systemToast([title, text].filter(Boolean).join('\n'))) state.open({ title, text, onPress })
+  if (onPress || systemToast === undefined) state.open({ title, text, onPress })
+  // It would lie under an open window.
+  else if (!systemToast([title, text].filter((line) => !!line) as string[]))
+    CustomAlert.show({ type: 'alert', message: text, messageTitle: title })
 }
 
 /** For a notice that is no longer true. One that the system shows stays its time. */

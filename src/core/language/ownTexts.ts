@@ -53,6 +53,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   bluetoothOff: ['Утасныхаа Bluetooth-г асаана уу', 'Please turn on Bluetooth'],
   notPrinted: ['Хэвлэж чадсангүй. Дахин оролдоно уу', 'It could not be printed. Please try again'],
   billBroken: ['Баримтын зургийг харуулж чадсангүй', 'The picture of the receipt could not be shown'],
+  changeSign: ['Тэмдэг солих', 'Change the sign'],
   alert: ['Анхааруулга', 'Attention'],
   signature: ['Гарын үсэг', 'Signature'],
   rightAnswer: ['Зөв хариулт', 'Right answer'],

@@ -1,4 +1,4 @@
-import { cacheKeys, readCache, removeFromCache } from '@/platform/cacheStore'
+import { cacheKeys, keysByAge, readCache, removeFromCache } from '@/platform/cacheStore'
 import { getFormatDateAndTime } from '../dates'
 import { getDeviceItem, removeDeviceItem, setDeviceItem } from './deviceStore'
 
@@ -19,11 +19,11 @@ export const forgetEntries = (test: (key: string) => boolean): void => {
   } catch {}
 }
 
-/** Of the entries that begin so, forgets those that came first until the others have no more than so many letters. */
+/** Of the entries that begin so, forgets the oldest until the others have no more than so many letters. */
 export const limitEntries = (prefix: string, letters: number): void => {
   try {
     let size = 0
-    for (const key of cacheKeys().reverse()) {
+    for (const key of keysByAge().reverse()) {
       if (!key.startsWith(prefix)) continue
       size += key.length + (readCache(key)?.length ?? 0)
       if (size > letters) removeFromCache(key)

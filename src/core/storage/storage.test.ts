@@ -53,10 +53,10 @@ test('switched off, the cache keeps only what belongs to the device', () => {
   expect(getLocalStorage('own')).toBeNull()
 })
 
-test('entries of one kind have limited room: the first ones go', () => {
-  for (const name of ['own.1', 'other', 'own.2', 'own.3']) setLocalStorage(name, 'x'.repeat(100))
+test('entries of one kind have limited room: the oldest go, whatever their name', () => {
+  for (const name of ['own.3', 'other', 'own.2', 'own.1']) setLocalStorage(name, 'x'.repeat(100))
   limitEntries('own.', 220)
-  expect(['own.1', 'other', 'own.2', 'own.3'].map((name) => getLocalStorage(name)?.length)).toEqual([
+  expect(['own.3', 'other', 'own.2', 'own.1'].map((name) => getLocalStorage(name)?.length)).toEqual([
     undefined,
     100,
     100,

@@ -1,10 +1,15 @@
+import { Platform } from 'react-native'
 import { labelPrinters } from '../labelPrinters'
+
+let mockOn = true
 
 /** As on Android: only devices that the app itself is connected with are known. */
 jest.mock('react-native-ble-plx', () => {
   const connected = new Map<string, object>()
   class BleManager {
-    state = async () => 'PoweredOn'
+    state = async () => (mockOn ? 'PoweredOn' : 'PoweredOff')
+    // As since Android 12: it waits until the user has switched it on.
+    enable = () => new Promise(() => {})
     connectedDevices = async () => [...connected.values()]
     stopDeviceScan = async () => {}
     isDeviceConnected = async (id: string) => connected.has(id)
@@ -31,4 +36,10 @@ test('the printer of the last bill is offered at once for the next one', async (
   await labelPrinters!.connect('AA:BB')
   await labelPrinters!.print('AA:BB', dot)
   expect(await labelPrinters!.enable()).toEqual([{ name: 'ZQ320', address: 'AA:BB' }])
+})
+
+test('with Bluetooth off the search for a printer ends, and says so', async () => {
+  mockOn = false
+  jest.spyOn(Platform, 'Version', 'get').mockReturnValue(34)
+  await expect(labelPrinters!.enable()).rejects.toThrow('bluetoothOff')
 })

@@ -1,12 +1,12 @@
 import { useState } from 'react'
-import { StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
+import { Platform, Pressable, StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, touch } from '@/core/ui'
+import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, Txt, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
-import { isNumeric, isWhole } from './numbers'
+import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
 
 export interface BoxKind {
@@ -29,12 +29,19 @@ const BoxIcon = ({ name, side, flat }: BoxIconProps) => (
   <Icon name={name} size={16} style={[styles.icon, flat && styles[side]]} />
 )
 
+const keyboardOf = (item: FieldMeta) => {
+  if (!isNumeric(item)) return 'default'
+  // The one with a minus.
+  if (Platform.OS === 'android' && maySign(item)) return 'numeric'
+  return isWhole(item) ? 'number-pad' : 'decimal-pad'
+}
+
 /** Members of the field that go to the box as they are. */
 const ownProps = (item: FieldMeta): TextInputProps => ({
   ...(item.textAlign && { textAlign: item.textAlign }),
   ...(item.textAlignVertical && { textAlignVertical: item.textAlignVertical }),
   ...(item.placeholderTextColor && { placeholderTextColor: item.placeholderTextColor }),
-  keyboardType: item.keyboardType ?? (isWhole(item) ? 'number-pad' : isNumeric(item) ? 'decimal-pad' : 'default'),
+  keyboardType: item.keyboardType ?? keyboardOf(item),
 })
 
 interface Props {
@@ -102,6 +109,16 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         right={
           secret ? (
             <Eye open={revealed} onPress={() => setRevealed(!revealed)} />
+          ) : field.changeSign ? (
+            // No Press: the number is not done yet.
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={translate('changeSign')}
+              style={styles.button}
+              onPress={field.changeSign}
+            >
+              <Txt kind="heading">±</Txt>
+            </Pressable>
           ) : kind.rightIcon ? (
             <BoxIcon name={kind.rightIcon} side="right" flat={isFlat(frame)} />
           ) : null

@@ -50,13 +50,16 @@ export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unkno
 
 const isBelowZero = (stored: unknown) => /^\s*-/.test(String(stored ?? ''))
 
+/** Whether the field takes a number below zero. */
+export const maySign = (field: FieldMeta, stored?: unknown): boolean =>
+  !!readNumber('-1', field, stored)?.startsWith('-')
+
 /**
  * What a box for numbers holds after `before` was changed to `text`: a single sign that no number has is not taken, and
  * everything else stays as it was written, until the user is done with it.
  */
 export const typedNumber = (text: string, before: string, field: FieldMeta, stored?: unknown): string => {
-  const maySign = !!readNumber('-1', field, stored)?.startsWith('-')
-  if (!(maySign ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/).test(text))
+  if (!(maySign(field, stored) ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/).test(text))
     return text.length === 1 || text.length === before.length + 1 ? before : (readNumber(text, field, stored) ?? text)
   return field.datatype === 'decimal' ? text.replace(/^(-?\d+\.\d\d)\d+$/, '$1') : text
 }

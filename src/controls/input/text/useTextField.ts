@@ -19,7 +19,7 @@ import {
   useWatched,
 } from '../../field'
 import { useDraft } from '../useDraft'
-import { isNumeric, readNumber, typedNumber } from './numbers'
+import { isNumeric, maySign, readNumber, typedNumber } from './numbers'
 import { amountToEdit, isFormatted, typedText } from './textRules'
 import { useUnread } from './unread'
 
@@ -72,15 +72,21 @@ export const useTextField = (item: FieldMeta) => {
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
 
+  const text = draft ?? shown
   return {
     place,
     state,
-    text: draft ?? shown,
+    text,
+    /** For the keypad of an iPhone, which has no minus. */
+    changeSign:
+      Platform.OS === 'ios' && editing && isNumeric(item) && maySign(item, readField(place, item))
+        ? () => typing.type(text.startsWith('-') ? text.slice(1) : `-${text}`)
+        : undefined,
     input: {
       ...complaint,
       ...(unread && { 'aria-invalid': true }),
       ref: input,
-      value: draft ?? shown,
+      value: text,
       editable: state.editable,
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),

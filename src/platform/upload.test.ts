@@ -1,0 +1,59 @@
+import { postFile } from './upload'
+
+let sent: [string, unknown][]
+let request: Request
+class Form {
+  append = (name: string, value: unknown) => void sent.push([name, value])
+}
+class Request {
+  upload: { onprogress?: (event: object) => void } = {}
+  responseText = 'answer'
+  onload = () => {}
+  onerror = () => {}
+  onabort = () => {}
+  open = jest.fn()
+  send = jest.fn()
+  abort = () => this.onabort()
+  constructor() {
+    request = this
+  }
+}
+Object.assign(globalThis, { FormData: Form, XMLHttpRequest: Request })
+
+const file = { uri: 'file:///a.pdf', type: 'application/pdf', name: 'a.pdf' }
+const start = async (signal?: AbortSignal, onProgress?: (share: number) => void) => {
+  sent = []
+  const end = postFile('http://x/files', file, { sessionId: 's' }, { signal, onProgress }).catch(() => 'failed')
+  await new Promise(setImmediate)
+  return end
+}
+const startAnd = async (then: () => void, signal?: AbortSignal, onProgress?: (share: number) => void) => {
+  setImmediate(() => setImmediate(then))
+  return start(signal, onProgress)
+}
+
+test('a file travels with its session, and tells how far it is', async () => {
+  const shares: number[] = []
+  const answer = await startAnd(
+    () => {
+      request.upload.onprogress!({ loaded: 1, total: 4 })
+      request.onload()
+    },
+    undefined,
+    (share) => shares.push(share),
+  )
+  expect([answer, shares]).toEqual(['answer', [0.25]])
+  expect(sent).toEqual([
+    ['a.pdf', file],
+    ['sessionId', 's'],
+  ])
+  expect(request.open).toHaveBeenCalledWith('POST', 'http://x/files')
+})
+
+test('its journey ends when the connection breaks or the user gives up', async () => {
+  expect(await startAnd(() => request.onerror())).toBe('failed')
+  const stop = new AbortController()
+  expect(await startAnd(() => stop.abort(), stop.signal)).toBe('failed')
+  expect(await start(stop.signal)).toBe('failed')
+  expect(request.send).not.toHaveBeenCalled()
+})
