@@ -1,7 +1,9 @@
 import { followers } from './followed'
 import { type GlobValue, globValue, openValues, setValues } from './globValue'
 import { navigator } from './hosts'
+import { latest } from './order'
 import { isCurrentTicket, screenTicket } from './screenTicket'
+import { Turns } from './turns'
 import type { Dict, ScreenConfig } from './types'
 
 /**
@@ -62,6 +64,9 @@ export const onFormPublished = published.subscribe
 
 export class FormValues {
   readonly config: ScreenConfig
+  readonly turns = new Turns()
+  /** Screens that scripts want to open: the last one opens. */
+  readonly openings = latest()
   private readonly own: Dict
   private readonly beside: GlobValue
   /** Where they were when the form was the screen: there they stay when the user has left it. */

@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
-import { sameWork } from '@/core/sameWork'
+import { sameWork } from '@/core/order'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, equals, isEmpty, lower, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
 import { getLookUpData, getStandartData } from '@/session'

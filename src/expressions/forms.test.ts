@@ -1,10 +1,11 @@
 import { LoaderModal } from '@/core/dialogs'
+import { formValues } from '@/core/formValues'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { ScreenConfig } from '@/core/types'
 import { identityOf } from '@/core/values'
 import { success, until } from '@/session/testServer'
-import { rerunLoad, runAfterSave, runBeforeSave, runHandler } from '.'
+import { rerunLoad, runAfterSave, runBeforeSave, runHandler, turnFor } from '.'
 import { rowAt, testForms } from './testForm'
 
 let forms: Awaited<ReturnType<typeof testForms>>
@@ -375,17 +376,18 @@ test('an answer to a question runs when it comes, and is shown', async () => {
   expect(globValue.data).toEqual({ answer: 'no' })
 })
 
-test('what a run brings late is not written over what the next run of its handler has found', async () => {
+test('what a run brings late is not written over what the next change has found', async () => {
   const config = {
     varfncexpression: 'function wait(time){ return new Promise(function(done){ setTimeout(done, time) }) }',
     eventexpressionstring:
       '[customer].change(){ var chosen = [customer]; await wait(chosen); [price] = chosen; [total] = [price] * 2 }',
   }
   await forms.open(config, { customer: 60 })
-  const first = runHandler(config, handler('customerfunction'))
+  const change = () => turnFor(formValues(config)).do(() => runHandler(config, handler('customerfunction')))
+  const first = change()
   await later(10)
   globValue.data.customer = 5
-  await runHandler(config, handler('customerfunction'))
+  await change()
   await first
   expect(globValue.data).toEqual({ customer: 5, price: 5, total: 10 })
 })

@@ -40,32 +40,27 @@ const saved = async () => {
 const price = "runprocessvalue('PRICE', 'good@good|qty@qty', 'price')"
 const priceOf = ({ good, qty }: Dict) => ({ price: Number(good) * (Number(qty) >= 10 ? 90 : 100) })
 
-describe('a value takes an answer unless one that was asked for later is there', () => {
+describe('a value is worked out with the newest others, and each change sees what the one before has left', () => {
   test.each<[string, string, Dict]>([
     ['written at once', `[price] = ${price};`, { price: '90' }],
     ['kept in a variable', `var p = ${price}; [price] = p; [amount] = [qty] * p;`, { price: '90', amount: '1080' }],
     ['calculated with', `[price] = ${price}; [amount] = [price] * [qty];`, { price: '90', amount: '1080' }],
   ])('%s', async (_, text, expected) => {
-    for (const order of [
-      [0, 1],
-      [1, 0],
-    ]) {
-      await forms.reset()
-      const { asked, answer } = holdAnswers('PRICE', priceOf)
-      await forms.open(
-        ['good', 'qty', 'price', 'amount'].map((name) => field(name)),
-        {
-          eventexpressionstring: `[good].change(){ ${text} } [qty].change(){ ${text} }`,
-        },
-        { qty: '1' },
-      )
-      const changes = [forms.change('good', '1')]
-      await asked(0)
-      changes.push(forms.change('qty', '12'))
-      for (const question of order) await answer(question)
-      await Promise.all(changes)
-      expect(await saved()).toEqual({ good: '1', qty: '12', ...expected })
-    }
+    const { asked, answer } = holdAnswers('PRICE', priceOf)
+    await forms.open(
+      ['good', 'qty', 'price', 'amount'].map((name) => field(name)),
+      {
+        eventexpressionstring: `[good].change(){ ${text} } [qty].change(){ ${text} }`,
+      },
+      { qty: '1' },
+    )
+    const changes = [forms.change('good', '1')]
+    await asked(0)
+    changes.push(forms.change('qty', '12'))
+    expect(globValue.data.qty).toBe('12')
+    for (const question of [0, 1]) await answer(question)
+    await Promise.all(changes)
+    expect(await saved()).toEqual({ good: '1', qty: '12', ...expected })
   })
 })
 
@@ -120,24 +115,16 @@ describe('the rows of a group', () => {
     ['customer', 'shelf', ['2-1', '2-2']],
     ['shelf', 'customer', ['2-1', '2-2']],
   ])('belong to what was chosen last: %s, then %s', async (first, second, expected) => {
-    for (const order of first === second
-      ? [[0, 1]]
-      : [
-          [0, 1],
-          [1, 0],
-        ]) {
-      await forms.reset()
-      const { asked, answer } = holdRows()
-      await forms.open([...fields, ...group], {
-        eventexpressionstring: `[customer].change(){ ${fill('customer')} } [shelf].change(){ ${fill('shelf')} }`,
-      })
-      const changes = [forms.change(first, '1')]
-      await asked(0)
-      changes.push(forms.change(second, '2'))
-      for (const question of order) await answer(question)
-      await Promise.all(changes)
-      expect(await names()).toEqual(expected)
-    }
+    const { asked, answer } = holdRows()
+    await forms.open([...fields, ...group], {
+      eventexpressionstring: `[customer].change(){ ${fill('customer')} } [shelf].change(){ ${fill('shelf')} }`,
+    })
+    const changes = [forms.change(first, '1')]
+    await asked(0)
+    changes.push(forms.change(second, '2'))
+    for (const question of [0, 1]) await answer(question)
+    await Promise.all(changes)
+    expect(await names()).toEqual(expected)
   })
 
   test('follow a field, and count in totals', async () => {
@@ -149,7 +136,7 @@ describe('the rows of a group', () => {
       loadexpressionstring: "[count] = getDetailRowCount('dtl') + ':' + [dtl][0].name",
     })
     const changes = [forms.change('customer', '1'), forms.change('customer', '2')]
-    for (const question of [1, 0]) await answer(question)
+    for (const question of [0, 1]) await answer(question)
     await Promise.all(changes)
     expect(globValue.data).toMatchObject({ customer: '2', count: '2:2-1' })
     forms.server.answers.PL_MDVIEW_004 = success({})

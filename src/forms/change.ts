@@ -1,7 +1,7 @@
 import { formHost } from '@/core/hosts'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, writesNow } from '@/expressions'
+import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { dropStrayChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
@@ -21,17 +21,13 @@ const runOwn = async (
 ): Promise<boolean> => {
   if (isKpiButton(field)) {
     formHost.openKpi(field, row && findRow(form.config, form.data, row), form.config)
-  } else {
-    // What the user did shows at once; a script may take its time.
-    if (editedRows(form).some(({ place }) => place === row)) publishEditedRow(form)
-    else publishData(form)
-    const handler = changeHandler(form.expression, field)
-    if (handler) return runFormHandler(form, handler, row, change, noted)
+    return true
   }
-  return true
+  const handler = changeHandler(form.expression, field)
+  return !handler || runFormHandler(form, handler, row, change, noted)
 }
 
-/** What a change calls for, without a save waiting for it. */
+/** What a change calls for. */
 export const runChange = async (
   form: FormSession,
   field: FieldMeta,
@@ -40,7 +36,7 @@ export const runChange = async (
   noted = row?.writes,
 ) => {
   if (!(await runOwn(form, field, row, change, noted))) return
-  await reloadRelations(form, field, row, change, noted)
+  await reloadRelations(form, field, row, noted)
   for (const lost of await dropStrayChoices(form, field, row, noted))
     await runChange(form, lost.field, lost.row, undefined, noted)
 }
@@ -49,29 +45,37 @@ const callsForNothing = (field?: FieldMeta | null) =>
   !field || isBlank(field.parampath) || field.changeEventType === 'kpi'
 
 /**
- * A field of the form has a new value, which is in its record: runs what scripts have defined for that and loads the
- * rows that depend on it. In a row group, `row` says whose field it was.
+ * A field of the form has a new value, which is in its record: shows it at once. Then, in its turn, runs what scripts have
+ * defined for that, and loads the rows that depend on it. In a row group, `row` says whose field it was.
  */
 export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, row?: RowPlace): Promise<void> => {
   if (callsForNothing(field)) return Promise.resolve()
   const change = field!.datatype === 'group' ? undefined : noteChange(form.config, field!.parampath!, row)
-  return form.work.track(() => runChange(form, field!, row, change))
+  if (editedRows(form).some(({ place }) => place === row)) publishEditedRow(form)
+  else publishData(form)
+  return form.inTurn(async () => {
+    // By now the row may have been given up.
+    if (!row?.writes?.isOver) await runChange(form, field!, row, change)
+  }, change?.typed)
 }
 
-/** The same for a change that a script calls for: it has its turn after the script's next statements. */
+/** The same for a change that a script calls for: it begins after the script's next statements. */
 export const changeCalledFor = (
   form: FormSession,
   field: FieldMeta,
   row: () => RowPlace | undefined,
 ): Promise<void> => {
   if (callsForNothing(field)) return Promise.resolve()
-  form.work.countCalled()
+  const turn = turnFor(form.values)
+  turn.countCalled()
   // It is the script's doing, too.
   const noted = writesNow()
   const run = isFollowed(form) ? runOwn : runChange
-  return form.work.track(async () => {
-    await new Promise((done) => setTimeout(done, 1))
-    // The form may still be opening: its scripts call for changes, too.
-    if (form.values.isThere) await run(form, field, row(), undefined, noted)
-  })
+  return form.work.track(() =>
+    turn.doCalled(async () => {
+      await new Promise((done) => setTimeout(done, 1))
+      // The form may still be opening: its scripts call for changes, too.
+      if (form.values.isThere) await run(form, field, row(), undefined, noted)
+    }),
+  )
 }

@@ -68,7 +68,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   // The list below shows the record as it was, too.
   form.now.refreshwillback = '1'
   const meanwhile = form.watchUser()
-  await rowsChanged(form)
+  await form.inTurn(() => rowsChanged(form))
   const own = [...changed, ...meanwhile]
   form.noteLoaded({ ...form.data, ...Object.fromEntries(own.map((name) => [name, fresh[name]])) })
 }

@@ -1,7 +1,7 @@
 import { LoaderModal } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, lastName, lower, removeAggregate } from '@/core/values'
-import { ask, type Change, mayTake, type OwnWrites, type RowPlace, take } from '@/expressions'
+import { mayWrite, type OwnWrites, type RowPlace } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
@@ -44,23 +44,22 @@ const fillGroup = async (
   group: FieldMeta,
   relation: Dict,
   changed?: RowPlace,
-  change?: Change,
   noted?: OwnWrites,
 ): Promise<boolean> => {
   const { config } = form
   const path = lower(relation.fieldpath)
-  const question = ask(change?.event)
   const around = rowAround(form, group, changed)
-  // Rows have parts of the same name.
-  const [holder, name] = around ? [around.row, lastName(path)] : [form.values, path]
-  if (!take(holder, name, question)) return false
+  const turn = form.values.turns.now!
   const rowsNow = () => rowsOf(groupNow(form, group, around))
   const old = new Set(rowsNow().map(identityOf))
   const target = { parampath: path, paramrealpath: path }
   const criteria = isBlank(config.LookupParamConfig) ? undefined : lookupCriteria(form, target, around)
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
+  // After a long time, others have had their turn: the group may be filled for a later change.
+  await turn.comes()
+  const isLate = !mayWrite(turn, around?.row ?? form.values, around ? lastName(path) : path)
   // An empty list is an answer, too.
-  if (answer === undefined || !form.isOpen || noted?.isOver || !mayTake(holder, name, question)) return false
+  if (answer === undefined || isLate || !form.isOpen || noted?.isOver) return false
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
   takeOut(form, group, outdated, around, noted)
   const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]
@@ -70,13 +69,7 @@ const fillGroup = async (
 }
 
 /** Fills the row groups that follow the field's value from their lookup lists, unless a script has taken that over. */
-export const reloadRelations = async (
-  form: FormSession,
-  field: FieldMeta,
-  row?: RowPlace,
-  change?: Change,
-  noted?: OwnWrites,
-) => {
+export const reloadRelations = async (form: FormSession, field: FieldMeta, row?: RowPlace, noted?: OwnWrites) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
   const groups = relations.map(({ fieldpath }) => rowGroupAt(form.config, fieldpath))
@@ -88,7 +81,7 @@ export const reloadRelations = async (
   try {
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
-      if (group && (await fillGroup(form, group, relation, row, change, noted))) hasNew = true
+      if (group && (await fillGroup(form, group, relation, row, noted))) hasNew = true
     }
   } finally {
     LoaderModal.hide()

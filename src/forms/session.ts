@@ -1,15 +1,17 @@
 import { fieldPath } from '@/controls/field'
 import { type FormValues, formValues } from '@/core/formValues'
 import { type GlobValue, globValue } from '@/core/globValue'
-import { sameWork } from '@/core/sameWork'
+import { sameWork } from '@/core/order'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList } from '@/core/values'
+import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
 import { recordText } from './recordText'
 import type { EditedRow, Layer } from './rows/layers'
-import { RunningWork } from './running'
+import { RunningWork, type Work } from './running'
 import type { Opening, ProcessConfig } from './types'
 
 /*
@@ -107,6 +109,21 @@ export class FormSession {
   /** What belongs to a form that the user has left is not shown any more. */
   get isOpen() {
     return this.values.isThere && !globValue.runNextScreen
+  }
+
+  /**
+   * Does what something that happens in the form calls for, when all that came before has ended. Not for the next user: it
+   * would be done with his rights. A change of a value has a number already.
+   */
+  inTurn(work: Work, since?: number): Promise<void> {
+    const turn = turnFor(this.values, since)
+    const begin = () => {
+      const user = loginUserInfo?.sessionid
+      return turn.do(async () => {
+        if (!user || user === loginUserInfo?.sessionid) await work()
+      })
+    }
+    return this.work.track(begin, turn.forgotten)
   }
 
   /** Remembers the record, to tell later what the user has changed. */

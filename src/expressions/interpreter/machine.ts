@@ -98,6 +98,11 @@ const turnOfTheApp = () => new Promise((done) => setTimeout(done, 0))
 const finish = (frame: Frame) =>
   new Promise<unknown>((done, fail) => {
     const resume = (next: () => number) => {
+      const ready = frame.run.ready?.()
+      if (ready) void ready.then(() => goOn(next))
+      else goOn(next)
+    }
+    const goOn = (next: () => number) => {
       try {
         inRun(frame.run, () => {
           if (proceed(frame, next())) done(adopted(frame.result))

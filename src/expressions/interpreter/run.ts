@@ -21,6 +21,8 @@ export interface Run {
   settle(): Promise<unknown> | undefined
   /** The same surroundings for a call that comes after the run. */
   again(): Run
+  /** What has to be waited for before a script goes on that has waited. */
+  ready?(): Promise<void> | undefined
   /** Does a part of the run's work, up to the next wait. */
   during?<Result>(work: () => Result): Result
 }

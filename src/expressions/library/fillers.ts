@@ -61,13 +61,9 @@ const fillFrom = async (
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
   // Old rows go first: those of another customer must not stay when the server does not answer.
   const isEmptied = filling.kind === 'empty'
-  const { question } = run
-  if (isEmptied) {
-    if (!run.takes(filling.group, question)) return
-    run.put(filling.group, ownValuesOf(run.data[filling.group]))
-  }
+  if (isEmptied) run.put(filling.group, ownValuesOf(run.data[filling.group]))
   const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
-  if (run.mayAdd(filling.group, question)) addRows(run, rows, { ...filling, isEmptied })
+  addRows(run, rows, { ...filling, isEmptied })
 }
 
 const viewRows = (systemmetagroupid: string) => async (criteria: CriteriaMap) => {
@@ -99,8 +95,6 @@ export const fillers = {
     fillFrom(run, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
   /** With "empty", rows beyond the given ones stay. */
   fillGroupByData: (run: ScriptRun, rows: unknown, group: string, _: unknown, __: unknown, kind: string) => {
-    const given = filling(group, kind)
-    if (isBlank(rows)) return
-    if (kind === 'empty' ? run.takes(given.group) : run.mayAdd(given.group)) addRows(run, rows, given)
+    if (!isBlank(rows)) addRows(run, rows, filling(group, kind))
   },
 }

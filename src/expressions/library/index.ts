@@ -32,14 +32,15 @@ import { values } from './values'
 /** A function that works on the form whose script calls it. */
 type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
 
-const forCaller = (names: Dict<FormFunction | object>): Dict =>
+const forCaller = (names: Dict<FormFunction | object>, asksServer = false): Dict =>
   Object.fromEntries(
     Object.entries(names).map(([name, value]) => [
       name,
       typeof value === 'function'
         ? (...args: unknown[]) => {
             const run = current as ScriptRun
-            return run.form.expect((value as FormFunction)(run, ...args))
+            const result = run.form.expect((value as FormFunction)(run, ...args))
+            return asksServer && result instanceof Promise ? run.ask(result) : result
           }
         : value,
     ]),
@@ -70,8 +71,9 @@ export const library: Dict = offered({
   ...utilities,
   ...values,
   ...forCaller(deviceFunctions),
-  ...forCaller({ ...actions, ...commands, ...fieldState, ...fillers, ...lookups }),
-  ...forCaller({ ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
+  // What waits for the user, or runs scripts that may, must not keep his other changes waiting.
+  ...forCaller({ ...commands, ...fillers, ...lookups }, true),
+  ...forCaller({ ...actions, ...fieldState, ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
 })
 
 /** Other names under which texts know them. */

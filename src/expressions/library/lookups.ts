@@ -116,12 +116,10 @@ export const lookups = {
     const criteria = isBlank(run.form.config.LookupParamConfig)
       ? undefined
       : formHost.lookupCriteria(field, run.form.config)
-    const { question } = run
-    run.takes(wanted, question)
     const old = new Set(rowsOf(run.data[wanted]).map(identityOf))
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
-      if (rows === undefined || !run.mayAdd(wanted, question)) return
+      if (rows === undefined) return
       // The user may have added some of his own meanwhile.
       const added = rowsOf(run.data[wanted]).filter((row) => !old.has(identityOf(row)))
       const found = removeAggregate(rows ?? {})

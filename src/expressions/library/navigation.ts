@@ -27,9 +27,6 @@ const rules: Record<string, SourceRules> = {
 
 const isMissing = (id: unknown) => isBlank(id) || id === noSuchMetadata
 
-/** What was to be opened last, by form. */
-const latest = new WeakMap<object, symbol>()
-
 /**
  * Opens a screen by its code. The script goes on meanwhile, so a save learns at once that its form will be left; when
  * the user has gone elsewhere by the time the code is found, or the script wants to open another, nothing opens.
@@ -41,10 +38,9 @@ const openByCode = async (
   ...given: [Dict?, string?, Dict?]
 ) => {
   markOpening(run)
-  const opening = Symbol()
-  latest.set(run.form.identity, opening)
+  const isWanted = run.form.openings.ask()
   const id = await getFunctionMetaDataId(code)
-  if (latest.get(run.form.identity) !== opening) return
+  if (!isWanted()) return
   if (isMissing(id)) CustomAlert.show({ message: noSuchMetadata, messageTitle: 'error' })
   else if (run.form.isOnScreen) navigator.open(item(id), ...given)
 }

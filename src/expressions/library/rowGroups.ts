@@ -78,7 +78,7 @@ export const rowGroups = {
   addrowmobile: (run: ScriptRun, path: string, mapping: unknown) => {
     const group = lower(path)
     const row = newRow(run, group, mapping)
-    if (!row || !run.mayAdd(group)) return
+    if (!row) return
     if (isBlank(run.data[group])) run.put(group, {})
     run.put(`${group}.${nextKey(run.data[group])}`, row)
   },
@@ -122,7 +122,6 @@ export const rowGroups = {
   transferSplitValueToHdrFunction: async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
     const column = lower(columnPath).split('.')[1]
     const header = lower(headerPath)
-    const question = run.ask()
     const values = liveRows(run.data[lower(path)]).map((row) => row[column])
     const field = run.form.lookupField(header)
     if (!field) {
@@ -131,10 +130,10 @@ export const rowGroups = {
     }
     const combos = new Map<unknown, ComboValue>()
     for (const value of values) {
-      const combo = await getcombovalue(run, value, field)
+      const combo = await run.ask(getcombovalue(run, value, field))
       if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
     }
-    if (!combos.size || !run.takes(header, question)) return
+    if (!combos.size) return
     run.put(header, [...combos.keys()].join(','))
     run.put(`${header}combo`, [...combos.values()])
   },

@@ -15,20 +15,16 @@ export const liveRows = (group: unknown): Dict[] =>
 export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
 
 export const rows = {
-  getDetailRowCount: (run: ScriptRun, group: string) => {
-    run.ask()
-    return liveRows(run.valueAt(group.toLowerCase())).length
-  },
+  getDetailRowCount: (run: ScriptRun, group: string) => liveRows(run.valueAt(group.toLowerCase())).length,
 
   getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {
-    run.ask()
     const row = memberOf(readPath(run.data, group.toLowerCase()), index)
     return isBlank(row) ? '' : row
   },
 
   detailRowsRemove: (run: ScriptRun, group: string) => {
     const path = group.toLowerCase()
-    if (run.takes(path) && !isBlank(readPath(run.data, path))) run.put(path, {})
+    if (!isBlank(readPath(run.data, path))) run.put(path, {})
   },
 
   /** Called for each row, "element" is that row, also where a row's script names no other; else the number says which. */

@@ -25,7 +25,6 @@ const columnOf = (run: ScriptRun, path: string): unknown[] => {
     .replace(/\[[^[\]]*\]/g, '')
     .split('.')
   if (!column) throw new TypeError(`${path} is no column of a row group`)
-  run.ask()
   return rowsNow(run, group).map((row) => memberOf(row, column))
 }
 

@@ -1,9 +1,9 @@
 import { formValues } from '@/core/formValues'
 import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { compileScript, inRun, reachedEnd } from '../interpreter'
+import { compileScript, reachedEnd } from '../interpreter'
 import { library } from '../library'
-import { perform, type RunEnd, type RunKind } from './perform'
+import { finish, perform, type RunEnd, type RunKind } from './perform'
 import { withLoader } from './publish'
 import type { RowPlace } from './rowPlace'
 import { ScriptForm } from './scriptForm'
@@ -11,8 +11,12 @@ import { type Change, type RunContext, ScriptRun } from './scriptRun'
 import { scriptFrom, scriptText } from './texts'
 import { inTurn } from './turns'
 
-export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Omit<RunContext, 'form' | 'library'>) =>
-  new ScriptRun({ form: new ScriptForm(config), library, noted: place?.writes, ...more }, place)
+/** A run that begins now, and belongs to whose turn it is. */
+export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Omit<RunContext, 'form' | 'library'>) => {
+  const form = new ScriptForm(config)
+  const context = { form, library, noted: place?.writes, ...more }
+  return new ScriptRun(context, place, undefined, undefined, form.turns.now)
+}
 
 export const runText = async (run: ScriptRun, kind: RunKind, text: unknown): Promise<RunEnd> =>
   isBlank(text) ? { ended: 'finished' } : perform(run, kind, () => scriptFrom(String(text), run.form.config)())
@@ -30,6 +34,11 @@ export const openForm = async ({
   own.begin()
   Object.assign(own.now, { data, expression })
   const run = newRun(config, undefined, { opening: { called: [] } })
+  return inTurn(run, () => runFormTexts(run))
+}
+
+const runFormTexts = async (run: ScriptRun) => {
+  const { config } = run.form
   const result = (given: RunEnd) => {
     const end = orShown(given)
     if (end.ended === 'finished') run.endOpening()
@@ -82,9 +91,7 @@ export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise
 
 /** Runs a text whose bracketed paths mean other members than the form's record. Its failure is the caller's to tell. */
 export const runTextOver = async (config: ScreenConfig, prefix: string, text: string): Promise<void> => {
-  const run = newRun(config)
-  await inRun(run, () => compileScript(scriptText(text, config, prefix))())
-  await inRun(run, () => run.settle())
+  await finish(newRun(config), () => compileScript(scriptText(text, config, prefix))())
 }
 
 /** A function of the form's state, or its name. */
@@ -102,13 +109,9 @@ export const runHandler = async (
   change?: Change,
   noted = place?.writes,
 ): Promise<RunEnd> => {
-  const called = newRun(config, place, { isHandler: true, change, noted })
-  const found = called.declared(handler)
+  const run = newRun(config, place, { isHandler: true, change, noted })
+  const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
-  const begin = () => {
-    const run = called.begin()
-    if (run.row) run.form.values.selectDataViewItemValue = run.row
-    return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
-  }
-  return inTurn(found, called.whose, begin)
+  if (run.row) run.form.values.selectDataViewItemValue = run.row
+  return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
 }

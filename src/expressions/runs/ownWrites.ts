@@ -1,17 +1,10 @@
 import type { Dict } from '@/core/types'
 import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
 import { current } from '../interpreter'
-import { giveBack, givesWay, type Kept, keptAt, type Question } from './answers'
 import { changesFrom, copyOf, isSame, type ValueChange } from './changes'
 import type { ScriptRun } from './scriptRun'
 
-interface Write extends ValueChange {
-  /** The row or form that has the value, and from whom it had it. */
-  holder?: object
-  kept?: Kept
-  /** Whose it is: it can be taken back until that has ended. */
-  by: OwnWrites
-}
+type Write = ValueChange
 
 /** The group as it would be without what became of the one list when it turned into the other. */
 const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: Write) => {
@@ -33,8 +26,7 @@ const takeBack = (write: Write) => {
   else if (isSame(record[name], after)) {
     record[name] = before
     if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
-  } else return
-  if (write.holder) giveBack(write.holder, name, write.kept)
+  }
 }
 
 /**
@@ -52,32 +44,22 @@ export class OwnWrites {
     this.around = around
   }
 
-  /** Whether they go with the others. */
-  isWithin(others: OwnWrites): boolean {
-    return this === others || !!this.around?.isWithin(others)
-  }
-
-  get canUndo(): boolean {
-    return this.end === 'kept' ? !!this.around?.canUndo : !this.end
-  }
-
   /** They were taken back: what their scripts still bring is for nobody. */
   get isOver(): boolean {
     return this.end === 'undone' || !!this.around?.isOver
   }
 
   /** Called before a member of the record is written. */
-  note(written: Dict, name: string, record: () => Dict | undefined, holder?: object): void {
+  note(written: Dict, name: string, record: () => Dict | undefined): void {
     if (this.end) {
-      this.around?.note(written, name, record, holder)
+      this.around?.note(written, name, record)
       return
     }
     const ofRecord = this.fresh.get(written) ?? new Map<string, Write>()
     if (ofRecord.has(name)) return
     const [before, choice] = [copyOf(written[name]), written[`${name}combo`]]
-    const kept = holder && copyOf(keptAt(holder, name))
     const rows = { after: undefined, rowsBefore: rowsOf(before), rowsAfter: [] }
-    ofRecord.set(name, { record, name, before, choice, holder, kept, by: this, ...rows })
+    ofRecord.set(name, { record, name, before, choice, ...rows })
     this.fresh.set(written, ofRecord)
   }
 
@@ -92,16 +74,9 @@ export class OwnWrites {
         write.after = isRowKey(write.name) ? value : copyOf(value)
         write.rowsAfter = rowsOf(value)
         this.writes.push(write)
-        if (write.holder) noteLatest(write.holder, write)
       }
     }
     this.fresh = new Map()
-  }
-
-  /** Adds one that has been overwritten since. */
-  add(write: Write): void {
-    if (this.end) this.around?.add(write)
-    else this.writes.push({ ...write, by: this })
   }
 
   /**
@@ -115,8 +90,7 @@ export class OwnWrites {
     try {
       return work()
     } finally {
-      const found = changes().map((change) => ({ ...change, by: this }))
-      this.writes.splice(first, 0, ...found)
+      this.writes.splice(first, 0, ...changes())
       if (this.isOver) this.undo()
     }
   }
@@ -124,10 +98,7 @@ export class OwnWrites {
   keep() {
     this.settle()
     this.end = 'kept'
-    for (const write of this.around ? this.writes : []) {
-      write.by = this.around!
-      write.by.writes.push(write)
-    }
+    this.around?.writes.push(...this.writes)
     this.writes.length = 0
   }
 
@@ -136,24 +107,6 @@ export class OwnWrites {
     this.end = 'undone'
     for (const write of this.writes.splice(0).reverse()) takeBack(write)
   }
-}
-
-const latest = new WeakMap<object, Map<string, Write[]>>()
-const latestOf = (holder: object, name: string) => (latest.get(holder)?.get(name) ?? []).filter(({ by }) => by.canUndo)
-
-const noteLatest = (holder: object, write: Write) => {
-  const ofHolder = latest.get(holder) ?? new Map<string, Write[]>()
-  latest.set(holder, ofHolder.set(write.name, [...latestOf(holder, write.name), write]))
-}
-
-/** An answer came too late for its value. If the later one is taken back, this one counts, unless it goes with that. */
-export const noteLate = (holder: object, name: string, value: unknown, question: Question, noted?: OwnWrites) => {
-  const goesWith = ({ by }: Write) => noted && (noted.isWithin(by) || by.isWithin(noted))
-  const write = latestOf(holder, name).findLast((each) => givesWay(each.kept, question) && !goesWith(each))
-  if (!write) return
-  noted?.add({ ...write, after: value, rowsAfter: [] })
-  write.before = value
-  write.kept = { written: 0, typed: 0, ...write.kept, ...question }
 }
 
 /** Where the running script's writes are noted. */

@@ -66,12 +66,19 @@ const reportUnread = (kind: RunKind, error: Error) => {
   CustomAlert.show({ message: explained(error), messageTitle: kind === 'endAfter' ? 'Error' : undefined })
 }
 
-/** Runs on a turn of its own: what the user has just done is drawn first. */
+/** Runs a script to its end, with all that it waits for. */
+export const finish = async (run: ScriptRun, script: () => unknown): Promise<unknown> => {
+  const { turn } = run
+  const value = await (turn ? turn.follow(() => inRun(run, script)) : inRun(run, script))
+  await inRun(run, () => run.settle())
+  return value
+}
+
+/** What the user has just done is drawn first. */
 export const perform = async (run: ScriptRun, kind: RunKind, work: () => unknown): Promise<RunEnd> => {
   await new Promise((done) => setTimeout(done, 0))
   try {
-    const value = await inRun(run, work)
-    await inRun(run, () => run.settle())
+    const value = await finish(run, work)
     run.form.tidy(true)
     if (!run.form.isOnScreen) return { ended: 'closed' }
     return value === reachedEnd ? { ended: 'finished' } : { ended: 'returned', value }

@@ -5,20 +5,18 @@ import type { ScreenConfig, ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
 import { newRun, runText } from './formRuns'
 import type { RunEnd } from './perform'
+import { inTurn } from './turns'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
 
 /** Whether the form's scripts let the save go on. */
 export const runBeforeSave = async (config: ScreenConfig): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
+  const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
   const run = newRun(config)
   // Functions of the text cannot end it; they say so here.
   run.form.values.expressionReturnVal = true
-  const { ended, value } = await runText(
-    run,
-    'endAfter',
-    getSaveExprission(config.saveexpressionstring, 'endAfterSave'),
-  )
+  const { ended, value } = await inTurn(run, () => runText(run, 'endAfter', text))
   const isRefused = run.form.values.expressionReturnVal === false
   if (!isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))) return true
   LoaderModal.hide()
@@ -34,7 +32,8 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   const following: Promise<unknown>[] = []
   globValue.afterSaveExpressionWorking = true
   try {
-    const end = await runText(newRun(config, undefined, { names, following }), 'endAfter', text)
+    const run = newRun(config, undefined, { names, following })
+    const end = await inTurn(run, () => runText(run, 'endAfter', text))
     // The answer to a question may lead on: the form is not left before.
     if (following.length) LoaderModal.hide()
     while (following.length) await following.shift()

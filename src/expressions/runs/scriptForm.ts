@@ -104,6 +104,14 @@ export class ScriptForm {
   private tidied = placed
   private nextTidying = 0
 
+  get turns() {
+    return this.own.turns
+  }
+
+  get openings() {
+    return this.own.openings
+  }
+
   get isLeft() {
     return this.own.isLeft
   }

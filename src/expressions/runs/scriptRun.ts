@@ -1,11 +1,12 @@
+import type { Turn } from '@/core/turns'
 import type { Dict } from '@/core/types'
 import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
-import { ask, isElsewhere, mayTake, type Question, take, takeTyped, typedAt, writtenAt } from './answers'
 import { findName, scriptGlobals } from './names'
-import { noteLate, type OwnWrites } from './ownWrites'
+import type { OwnWrites } from './ownWrites'
 import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
 import type { ScriptForm } from './scriptForm'
+import { mayWrite, noteRead, noteTyped, typedAt } from './typed'
 import { fieldPath, lookUp, takeBack, type Write, Writes } from './writes'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
@@ -56,7 +57,9 @@ export interface RunContext {
 }
 
 /** A value that the user has written, for the run that begins with it. */
-export interface Change extends Question {
+export interface Change {
+  /** Its number among what happens in the form. */
+  typed: number
   holder: object
   name: string
   /** The record with the value as it was then: he may write another before the run begins. */
@@ -74,9 +77,8 @@ export class ScriptRun implements Run {
   private readonly own: Dict
   /** What its scripts declare. Runs that wait side by side do not disturb each other's loops. */
   private readonly variables: Dict
-  readonly begun: Question
-  /** How new what the running statement works with is. */
-  private known: number
+  /** The turn of the change that it belongs to. Without one, it works at once and for a moment only. */
+  turn?: Turn
   /** What the running statement has written. */
   private writes = new Writes()
   readonly noted?: OwnWrites
@@ -86,12 +88,11 @@ export class ScriptRun implements Run {
     place?: RowPlace,
     clock = context.form.newClock(),
     variables: Dict = Object.create(null),
-    begun = ask(context.change?.event),
+    turn?: Turn,
   ) {
     const { form } = context
     this.context = context
-    this.begun = begun
-    this.known = begun.known
+    this.turn = turn
     this.noted = context.noted
     this.clock = clock
     this.variables = variables
@@ -122,17 +123,12 @@ export class ScriptRun implements Run {
 
   /** The same run for one row of a group. */
   at(place: RowPlace) {
-    return new ScriptRun(this.context, place, this.clock, this.variables, this.begun)
+    return new ScriptRun(this.context, place, this.clock, this.variables, this.turn)
   }
 
   /** For what comes of this run later, such as the work of a timer. */
   again() {
-    return new ScriptRun(this.context, this.place, undefined, undefined, this.begun)
-  }
-
-  /** The run was called for earlier, and has its turn now. */
-  begin() {
-    return new ScriptRun(this.context, this.place)
+    return new ScriptRun(this.context, this.place, undefined, undefined, this.turn)
   }
 
   /** For what has a cause of its own, such as the answer to a question that this run has put. */
@@ -145,7 +141,8 @@ export class ScriptRun implements Run {
     const { record, name } = this.locate(path.toLowerCase())
     if (typeof record !== 'object' || !record) return undefined
     const holder = record === this.data ? this.form.identity : identityOf(record)
-    return { ...takeTyped(holder, name, this.draftWith(record)), holder, name, record: { ...record } }
+    const typed = noteTyped(this.form.turns, holder, name, this.draftWith(record))
+    return { typed, holder, name, record: { ...record } }
   }
 
   private find(name: string, forCall: boolean) {
@@ -200,6 +197,16 @@ export class ScriptRun implements Run {
     return work
   }
 
+  /** The server is asked: changes that come meanwhile wait for its answer. */
+  ask<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    return this.turn ? this.turn.hold(answer) : answer
+  }
+
+  /** A script that has waited for somebody goes on when the form's other changes let it. */
+  ready() {
+    return this.turn?.comes()
+  }
+
   /** Scripts of the run work for a while: all that they change is noted, in whatever way they do it. */
   during<Result>(work: () => Result): Result {
     return this.noted ? this.noted.during(() => this.data, work) : work()
@@ -235,57 +242,29 @@ export class ScriptRun implements Run {
     return !isHandler || !!leads || this.form.isOnScreen
   }
 
-  /** What the running statement asks or writes is based on what it has read so far. */
-  get question(): Question {
-    const { event, begun } = this.begun
-    return { event, begun, known: this.known }
-  }
-
-  /** The running statement looks at all rows of a group as they are now. */
-  ask(): Question {
-    this.known = ask().begun
-    return this.question
-  }
-
-  /** A value, or all rows of a group, are from this question on; false when they are there for a later one. */
-  takes(path: string, question = this.begun): boolean {
-    return take(this.form.identity, path, question)
-  }
-
-  /** Whether rows for this question may join the others: the group may have been filled for a later one. */
-  mayAdd(group: string, question = this.begun): boolean {
-    return mayTake(this.form.identity, group, question)
-  }
-
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
     this.form.tidy()
-    const { question } = this
     const { all } = this.writes
-    this.known = this.begun.known
     let lookups: Promise<void>[] | undefined
     if (all.length) {
       this.writes = new Writes()
       for (const write of all) {
-        const lookup = this.settleWrite(write, question)
+        const lookup = this.settleWrite(write)
         if (lookup) (lookups ??= []).push(lookup)
       }
     }
     this.noted?.settle()
-    return lookups && Promise.all(lookups)
+    return lookups && this.ask(Promise.all(lookups))
   }
 
-  private settleWrite(write: Write, question: Question): Promise<void> | undefined {
+  private settleWrite(write: Write): Promise<void> | undefined {
     const { holder, name, record } = write
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
-    const draft = holder === this.form.identity ? undefined : this.draftWith(record)
-    if (!take(holder, name, question, draft)) {
-      noteLate(holder, name, record[name], question, this.noted)
-      if (!isElsewhere(holder, name, record)) {
-        takeBack(write)
-        return
-      }
+    if (this.turn && !mayWrite(this.turn, holder, name, record)) {
+      takeBack(write)
+      return
     }
     return this.form.hasLookups ? this.lookUp(write) : undefined
   }
@@ -319,8 +298,7 @@ export class ScriptRun implements Run {
     const holder = isOfForm ? this.form.identity : identityOf(record)
     const { change } = this.context
     if (change && this.isChanged(change, holder, name)) return change.record
-    const written = writtenAt(holder, name)
-    if (written > this.known) this.known = written
+    if (this.turn?.isInterrupted) noteRead(this.turn, holder, name)
     const value = record[name]
     if (value && typeof value !== 'object') return record
     const part = this.partAt(keys, keys.length - 1)
@@ -341,7 +319,7 @@ export class ScriptRun implements Run {
     return (
       change.holder === holder &&
       (name === change.name || name === `${change.name}combo`) &&
-      typedAt(holder, change.name) > change.event
+      typedAt(holder, change.name) > change.typed
     )
   }
 
@@ -350,7 +328,7 @@ export class ScriptRun implements Run {
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
     const holder = keys.length === 2 ? this.form.identity : identityOf(record)
-    if (this.noted) this.note('globValue', keys, record, holder)
+    if (this.noted) this.note('globValue', keys, record)
     const { writes } = this
     if (writes.all.length && writes.has(record, name)) return record
     const before = record[name]
@@ -359,8 +337,8 @@ export class ScriptRun implements Run {
     return record
   }
 
-  private note(root: string, keys: readonly Key[], record: Dict, holder?: object) {
-    this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false), holder)
+  private note(root: string, keys: readonly Key[], record: Dict) {
+    this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false))
   }
 
   private walkData(keys: readonly Key[], forWriting: boolean): any {
@@ -446,8 +424,10 @@ export class ScriptRun implements Run {
     if (this.noted?.isOver) return
     const keys = path.split('.')
     const name = keys.pop()!
+    // What a lookup field shows goes with its value.
+    if (!keys.length && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
     const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
-    this.noted?.note(record() ?? none, name, record, keys.length ? undefined : this.form.identity)
+    this.noted?.note(record() ?? none, name, record)
     writePath(this.data, path, value)
   }
 
@@ -460,11 +440,6 @@ export class ScriptRun implements Run {
   /** The row of this run; without one, the row that was pressed or changed last. */
   get selectedRow(): Dict | undefined {
     return this.row ?? this.form.values.selectDataViewItemValue
-  }
-
-  /** The row or form that the run works for. */
-  get whose(): object {
-    return this.row ? identityOf(this.row) : this.form.identity
   }
 
   get row(): Dict | undefined {

@@ -1,23 +1,15 @@
-import { longestWait } from './publish'
+import { Turn, type Turns } from '@/core/turns'
+import { current } from '../interpreter'
+import type { ScriptRun } from './scriptRun'
 
-/** By handler and row or form: when the run that was called for last has ended. */
-const latest = new WeakMap<object, WeakMap<object, Promise<void>>>()
+/** The turn of something that happens in the form. What a script calls for belongs to the script's own. */
+export const turnFor = ({ turns }: { turns: Turns }, since?: number): Turn => {
+  const turn = (current as ScriptRun | undefined)?.turn
+  return turn?.turns === turns ? turn : new Turn(turns, since)
+}
 
-/**
- * Runs of one handler for the same row, or for the form, come one after the other: each goes on from what the one before
- * has made, so that of two amounts that are added to a total none is lost. One that waits for ever lets the next begin.
- */
-export const inTurn = <Result>(handler: object, whose: object, run: () => Promise<Result>): Promise<Result> => {
-  const turns = latest.get(handler) ?? new WeakMap<object, Promise<void>>()
-  const before = turns.get(whose)
-  let end!: () => void
-  latest.set(handler, turns.set(whose, new Promise((done) => (end = done))))
-  const begin = () => {
-    const timer = setTimeout(end, longestWait)
-    return run().finally(() => {
-      clearTimeout(timer)
-      end()
-    })
-  }
-  return before ? before.then(begin) : begin()
+/** Does the work of a run that has its own place among the form's changes. */
+export const inTurn = <Result>(run: ScriptRun, work: () => Promise<Result>): Promise<Result> => {
+  run.turn = turnFor(run.form, run.turn?.since)
+  return run.turn.do(work)
 }

@@ -102,7 +102,7 @@ export class Transfers {
         if (!signal.aborted) this.change(id, { failed: true, reason })
       }
     }
-    const start = () => this.work.track(attempt, true)
+    const start = () => this.work.track(attempt)
     const stop = () => {
       asking.abort()
       remove()

@@ -41,7 +41,7 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
 /** Removes a row, and what the form's scripts hang on it; all of that or nothing. */
 export const deleteRow = (form: FormSession, row: DetailRow, group: FieldMeta, by?: OwnWrites): Promise<void> => {
   const place = scriptPlace(form, group, row)!
-  return form.work.track(() => remove(form, by ? { ...place, writes: by } : place, group))
+  return form.inTurn(() => remove(form, by ? { ...place, writes: by } : place, group))
 }
 
 export const deleteRowsColumn = async (form: FormSession, index: number, group: FieldMeta): Promise<void> => {

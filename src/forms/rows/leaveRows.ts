@@ -27,7 +27,7 @@ export const leaveAddRows = async (form: FormSession, group: FieldMeta): Promise
     return ChangeEventInput(form, own, scriptPlace(form, own))
   }
   closeLayer(form)
-  await form.work.track(afterPicking(form, offer))
+  await form.inTurn(afterPicking(form, offer))
 }
 
 /** Rows that something has closed from outside are there again, as they were; those that were picked are in their group. */
@@ -35,5 +35,5 @@ export const reopenRows = (form: FormSession) => {
   const [rows, offer] = [editedRows(form), offeredRows(form)]
   clearLayers(form)
   if (rows.length) editRows(form, rows)
-  if (offer?.hasPicked) void form.work.track(afterPicking(form, offer))
+  if (offer?.hasPicked) void form.inTurn(afterPicking(form, offer))
 }

@@ -55,7 +55,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     // What the form fills in by itself is nothing that the user could lose.
     if (!row.isTouched) row.opened = recordText(record)
   }
-  void form.work.track(() => row.work.track(workOut))
+  void row.work.track(() => form.inTurn(workOut))
 }
 
 /** A new row, whose fields are all empty. */
@@ -90,7 +90,7 @@ export const selectDataViewItemProcess = async (
   const handler = readPath(expression, `${path}function`) ?? readPath(expression, `${path}.buttonfunction`)
   form.now.selectDataViewItemValue = row
   if (typeof handler === 'function') {
-    await form.work.track(() => runFormHandler(form, handler, scriptPlace(form, group, row)))
+    await form.inTurn(() => runFormHandler(form, handler, scriptPlace(form, group, row)))
   } else if (checkDisabled(group, expression, row)) openRecord(form, group, row)
 }
 
@@ -107,13 +107,10 @@ export const changeRow = (form: FormSession, row: EditedRow, field: FieldMeta, v
   if (!record) return Promise.resolve()
   row.isTouched = true
   writeValues(record, values)
-  const run = () => work.track(() => ChangeEventInput(form, field, place))
-  if (!place.draft.isTaken) return run()
+  const change = work.track(() => ChangeEventInput(form, field, place))
   // A file has come after the row had been taken over.
-  return form.work.track(async () => {
-    await run()
-    void form.work.follow(() => rowTaken(form, row))
-  })
+  if (place.draft.isTaken) void form.inTurn(() => rowTaken(form, row))
+  return change
 }
 
 const hasValue = ([name, value]: [string, unknown]) =>
@@ -204,7 +201,7 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
   take(form, row)
   if (another) openNewRow(form, row.group)
   else closeLayer(form)
-  await form.work.follow(() => rowTaken(form, row))
+  await form.inTurn(() => rowTaken(form, row))
   await form.work.ended()
 }
 
@@ -219,5 +216,5 @@ export const giveUpRow = async (form: FormSession): Promise<void> => {
   publishData(form)
   // Totals counted the draft, also with what has come for the row meanwhile.
   const isOther = recordText(row.place.draft.record) !== row.opened
-  if (isOther && !row.place.around) await form.work.track(() => rowsChanged(form))
+  if (isOther && !row.place.around) await form.inTurn(() => rowsChanged(form))
 }

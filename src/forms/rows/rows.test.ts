@@ -492,35 +492,32 @@ describe('whoever works with a row for a while works with that row', () => {
     void place.commit(forms.fieldAt(`dtl.${name}`), { [name]: value })
   }
 
-  test.each([[[0, 1, 2]], [[2, 1, 0]], [[1, 0, 2]]])(
-    'rows that are typed faster than their prices come: %j',
-    async (order) => {
-      const answer = heldAnswers('PRICE', ({ item }) => ({ price: String(Number(item) * 10) }))
-      await forms.open(
-        fields.map((one) => (one.paramrealpath === 'dtl.item' ? field('dtl.item') : one)),
-        pricing,
-      )
-      openNewRow(screenForm(), group())
-      for (const [item, qty] of [
-        ['1', '5'],
-        ['2', '6'],
-        ['3', '7'],
-      ]) {
-        type('item', item)
-        type('qty', qty)
-        void addRow(screenForm(), true)
-      }
-      expect(column('item')).toEqual(['1', '2', '3'])
-      void addRow(screenForm())
-      for (const question of order) await answer(question)
-      expect((await savedRows()).map(({ item, qty, price, sum }) => [item, qty, price, sum])).toEqual([
-        ['1', '5', '10', '50'],
-        ['2', '6', '20', '120'],
-        ['3', '7', '30', '210'],
-      ])
-      expect(globValue.data.total).toBe(380)
-    },
-  )
+  test('rows can be typed faster than their prices come', async () => {
+    const answer = heldAnswers('PRICE', ({ item }) => ({ price: String(Number(item) * 10) }))
+    await forms.open(
+      fields.map((one) => (one.paramrealpath === 'dtl.item' ? field('dtl.item') : one)),
+      pricing,
+    )
+    openNewRow(screenForm(), group())
+    for (const [item, qty] of [
+      ['1', '5'],
+      ['2', '6'],
+      ['3', '7'],
+    ]) {
+      type('item', item)
+      type('qty', qty)
+      void addRow(screenForm(), true)
+    }
+    expect(column('item')).toEqual(['1', '2', '3'])
+    void addRow(screenForm())
+    for (const question of [0, 1, 2]) await answer(question)
+    expect((await savedRows()).map(({ item, qty, price, sum }) => [item, qty, price, sum])).toEqual([
+      ['1', '5', '10', '50'],
+      ['2', '6', '20', '120'],
+      ['3', '7', '30', '210'],
+    ])
+    expect(globValue.data.total).toBe(380)
+  })
 
   test('what comes for a row while it is edited is there when the editor is given up', async () => {
     const answer = heldAnswers('PRICE', ({ qty }) => ({ price: `price of ${qty}` }))
@@ -532,10 +529,12 @@ describe('whoever works with a row for a while works with that row', () => {
     type('price', 'typed')
     type('qty', '3')
     type('sum', '4')
-    await answer(1)
     await answer(0)
     await change
-    await leaveAddRows(screenForm(), group())
+    await until(() => forms.sent().length === 2)
+    const leaving = leaveAddRows(screenForm(), group())
+    await answer(1)
+    await leaving
     expect(column('price')).toEqual(['price of 2'])
   })
 
@@ -558,8 +557,8 @@ describe('whoever works with a row for a while works with that row', () => {
       type('qty', qty)
       void addRow(screenForm(), true)
     }
-    await answer(1)
     await answer(0)
+    await answer(1)
     await screenForm().work.ended()
     const edited = editedRow(screenForm())!.place.draft.record
     const parts = [...rowsOf(globValue.data.dtl), edited].map((row) => rowsOf(row.parts).map(({ name }) => name))
@@ -759,23 +758,24 @@ describe('whoever works with a row for a while works with that row', () => {
   })
 
   test.each([
-    ['before that', ['row', 'form', 'leave']],
-    ['later', ['row', 'leave', 'form']],
-  ])('an answer that a row had outrun counts once the row is given up: it comes %s', async (_, order) => {
+    ['has come', ['form', 'row', 'leave']],
+    ['is on its way', ['form', 'leave', 'row']],
+    ['is not asked for yet', ['leave', 'form']],
+  ])('what a row has written over is there again once the row is given up: its answer %s', async (_, order) => {
     const answer = heldAnswers('NOTE', ({ text }) => ({ note: text }))
     const ask = (path: string) => `[${path}].change(){ [note] = runprocessvalue('NOTE', '${path}@text', 'note') }`
     await forms.open([...fields, field('note')], { eventexpressionstring: `${ask('total')} ${ask('dtl.qty')}` })
-    const change = forms.change('total', 'mine')
+    const work = [forms.change('total', 'mine')]
     openNewRow(screenForm(), group())
     type('qty', 'of the row')
-    await until(() => forms.sent().length === 2)
     for (const step of order) {
-      if (step === 'leave') await leaveAddRows(screenForm(), group())
+      if (step === 'leave') work.push(leaveAddRows(screenForm(), group()))
       else await answer(step === 'form' ? 0 : 1)
-      if (step === 'row') await until(() => globValue.data.note === 'of the row')
-      if (step === 'form') await change
+      if (step === 'row' && order.at(-1) === 'leave') await until(() => globValue.data.note === 'of the row')
+      if (step === 'form') await until(() => globValue.data.note === 'mine')
     }
-    expect(globValue.data.note).toBe('mine')
+    await Promise.all(work)
+    expect([globValue.data.note, forms.sent().length]).toEqual(['mine', order.length - 1])
   })
 
   test('rows of a row are a list for scripts, also while one of them is open; removed ones are in it no more', async () => {

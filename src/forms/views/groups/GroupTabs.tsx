@@ -96,7 +96,7 @@ const TextTab = ({ group, active, style, onPress }: TabProps) => {
 /** A script can take a tab's press over. */
 const press = (form: FormSession, group: FieldMeta) => {
   const handler = readPath(form.expression, `${String(group.parampath).toLowerCase()}.tabfunction`)
-  if (typeof handler === 'function') void runFormHandler(form, handler)
+  if (typeof handler === 'function') void form.inTurn(() => runFormHandler(form, handler))
   else selectTab(form, group)
 }
 

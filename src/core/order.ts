@@ -1,0 +1,43 @@
+// The order of asynchronous work.
+
+/** One after the other: each piece of work begins when those that came before have ended. The first begins at once. */
+export const queue = () => {
+  let last: Promise<void> | undefined
+  return <Result>(work: () => Promise<Result>): Promise<Result> => {
+    const run = last ? last.then(work) : work()
+    const end: Promise<void> = run
+      .then(
+        () => {},
+        () => {},
+      )
+      .then(() => {
+        if (last === end) last = undefined
+      })
+    last = end
+    return run
+  }
+}
+
+/** Once at a time: work that is asked for again before its end, by the same key, is the same work. */
+export const sameWork = <Key, Result>() => {
+  const running = new Map<Key, Promise<Result>>()
+  const run = (key: Key, begin: () => Promise<Result>): Promise<Result> => {
+    const known = running.get(key)
+    if (known) return known
+    const work = begin().finally(() => running.delete(key))
+    running.set(key, work)
+    return work
+  }
+  return { run, isRunning: (key: Key) => running.has(key) }
+}
+
+/** Only the latest counts: `const isWanted = latest.ask()`, and when the answer comes, `if (!isWanted()) return`. */
+export const latest = () => {
+  let last = 0
+  return {
+    ask: () => {
+      const own = ++last
+      return () => own === last
+    },
+  }
+}

@@ -1,0 +1,49 @@
+import type { Turn, Turns } from '@/core/turns'
+import type { RowDraft } from './rowPlace'
+
+/** Who has written a value, by the numbers of the form's changes. */
+interface Origin {
+  /** When the user typed it last. */
+  typed: number
+  /** Where it is, when that is the draft of a row: the row itself has another until it takes the draft over. */
+  draft?: RowDraft
+  /** The newest change that it is based on. Noted only while somebody could bring an older value. */
+  written: number
+}
+
+/** By the row or form that holds the values, then by their names. */
+const origins = new WeakMap<object, Map<string, Origin>>()
+
+const originOf = (holder: object, name: string) => origins.get(holder)?.get(name)
+
+const note = (holder: object, name: string, origin: Partial<Origin>) => {
+  const values = origins.get(holder) ?? new Map<string, Origin>()
+  origins.set(holder, values.set(name, { typed: 0, written: 0, ...values.get(name), ...origin }))
+}
+
+/** The user has written the value; gives the number of that. */
+export const noteTyped = (turns: Turns, holder: object, name: string, draft?: RowDraft): number => {
+  const typed = turns.count()
+  note(holder, name, { typed, draft })
+  return typed
+}
+
+export const typedAt = (holder: object, name: string) => originOf(holder, name)?.typed ?? 0
+
+/** A script that was interrupted has read the value. */
+export const noteRead = (turn: Turn, holder: object, name: string) => {
+  const { typed = 0, written = 0 } = originOf(holder, name) ?? {}
+  turn.known = Math.max(turn.known, typed, written)
+}
+
+/**
+ * Whether a script may write the value. Not when the user has typed it since the change that the script is about; and when
+ * others had their turn meanwhile, not over what is based on a newer change than the script knows.
+ */
+export const mayWrite = (turn: Turn, holder: object, name: string, record?: object): boolean => {
+  const { typed = 0, written = 0, draft } = originOf(holder, name) ?? {}
+  const isElsewhere = !!draft && !draft.isTaken && draft.record !== record
+  if ((turn.since < typed && !isElsewhere) || (turn.isInterrupted && turn.known < written)) return false
+  if (turn.turns.hasInterrupted) note(holder, name, { written: turn.known })
+  return true
+}
