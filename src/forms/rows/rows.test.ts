@@ -773,6 +773,8 @@ describe('whoever works with a row for a while works with that row', () => {
       else await answer(step === 'form' ? 0 : 1)
       if (step === 'row' && order.at(-1) === 'leave') await until(() => globValue.data.note === 'of the row')
       if (step === 'form') await until(() => globValue.data.note === 'mine')
+      // Only then is it on its way.
+      if (step === 'form' && order.includes('row')) await until(() => forms.sent().length === 2)
     }
     await Promise.all(work)
     expect([globValue.data.note, forms.sent().length]).toEqual(['mine', order.length - 1])
