@@ -1,6 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
-import { failureKind, serverData, type Target } from '@/core/request'
 import { sameWork } from '@/core/order'
+import { failureKind, serverData, type Target } from '@/core/request'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ServerResponse } from '@/core/types'
 import { isOnline } from '@/platform/network'
