@@ -116,6 +116,7 @@ test('seats of a bus are taken and given back, and stay so', async () => {
 
 test('a time table shows other weeks, and what there is on a day', async () => {
   await open('Ажил', 'Сургалтын хуваарь')
+  await app.page.getByRole('tab', { name: '7 хоног' }).click()
   const title = () => app.page.locator('[aria-live=polite]').locator('visible=true').first().innerText()
   const first = await title()
   await button('Дараах').click()

@@ -24,8 +24,19 @@ interface Props {
 /** Overlapping events side by side are no narrower: something of their names can be read. */
 const leastLane = 40
 
-/** An event, or how many there are that found no room of their own. With a day, it stands among other days. */
-const DrawnBlock = ({ block, day, onPress }: { block: Block; day?: string; onPress: () => void }) => {
+/** A column in which the words of most names fit, in letters of the usual size. */
+const roomForNames = 100
+
+interface BlockProps {
+  block: Block
+  /** It stands among other days. */
+  day?: string
+  isNarrow: boolean
+  onPress: () => void
+}
+
+/** An event, or how many there are that found no room of their own. */
+const DrawnBlock = ({ block, day, isNarrow, onPress }: BlockProps) => {
   const { events, from, to, lane, lanes } = block
   const [event] = events
   const isOne = events.length === 1
@@ -47,11 +58,16 @@ const DrawnBlock = ({ block, day, onPress }: { block: Block; day?: string; onPre
       ]}
       onPress={onPress}
     >
-      <Txt aria-hidden kind="small" allowFontScaling={false} style={[day ? styles.narrow : styles.wide, { color }]}>
+      <Txt
+        aria-hidden
+        kind="small"
+        allowFontScaling={false}
+        style={[isNarrow ? styles.narrow : styles.wide, { color }]}
+      >
         {isOne ? `${event.title} ` : `+${events.length}`}
       </Txt>
       {isOne ? (
-        <Txt aria-hidden kind="small" allowFontScaling={false} style={[!!day && styles.narrow, { color }]}>
+        <Txt aria-hidden kind="small" allowFontScaling={false} style={[isNarrow && styles.narrow, { color }]}>
           {timeRange(event)}
         </Txt>
       ) : null}
@@ -62,8 +78,8 @@ const DrawnBlock = ({ block, day, onPress }: { block: Block; day?: string; onPre
 /** One day or several beside each other, hour by hour. */
 export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
   const today = formatDate(new Date())
-  const isNarrow = days.length > 1
-  const most = Math.max(2, Math.floor((useWindowDimensions().width - gutter) / days.length / leastLane))
+  const columnWidth = (useWindowDimensions().width - gutter) / days.length
+  const most = Math.max(2, Math.floor(columnWidth / leastLane))
   const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events, most])
   const isEmpty = columns.every(({ blocks }) => !blocks.length)
   const scroller = useRef<ScrollViewInstance>(null)
@@ -113,7 +129,8 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
                   <DrawnBlock
                     key={String(block.events[0].row.id ?? index)}
                     block={block}
-                    day={isNarrow ? day : undefined}
+                    day={days.length > 1 ? day : undefined}
+                    isNarrow={columnWidth / block.lanes < roomForNames}
                     onPress={() => onPress(block.events, day)}
                   />
                 ))}

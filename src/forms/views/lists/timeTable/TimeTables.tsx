@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Choice } from '@/controls/input'
 import { addDays, addMonths, dayDate, longDay, weekStart } from '@/controls/input/dates/days'
 import { type DayMark, MonthDays } from '@/controls/input/dates/MonthDays'
@@ -53,15 +53,19 @@ const marksOf = (days: Dict<TimedEvent[]>): Dict<DayMark> =>
     Object.entries(days).map(([day, events]) => [day, { colors: [events.at(-1)!.color], count: events.length }]),
   )
 
+const leastWeek = 600
+
 /** Rows that have a time, as a month, a week or a day. */
 export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListProps) => {
   const language = useLanguage()
   // Who comes back finds what he had chosen.
   const kept = useMemo(() => sessionOf(mainConfig)?.calendar ?? {}, [mainConfig])
-  const [{ view, day }, setShown] = useState<{ view: Span; day: string }>({
-    view: (kept.view as Span) ?? 'week',
+  const { width } = useWindowDimensions()
+  const [{ view, day }, setShown] = useState<{ view: Span; day: string }>(() => ({
+    // Seven days side by side leave no room for names on a phone.
+    view: (kept.view as Span) ?? (width < leastWeek ? 'day' : 'week'),
     day: kept.day ?? formatDate(new Date()),
-  })
+  }))
   const show = (next: { view?: Span; day?: string }) => {
     Object.assign(kept, next)
     setShown((now) => ({ ...now, ...next }))
