@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { openApp, openArea, rest, signIn } from './app.ts'
+import { follow, goBack, openApp, openArea, rest, signIn } from './app.ts'
 
 test('five products of the catalogue become an order; one that is refused keeps them all', async (context) => {
   const app = await openApp()
@@ -30,4 +30,38 @@ test('five products of the catalogue become an order; one that is refused keeps 
   await page.getByRole('alertdialog').filter({ hasText: 'Захиалга бүртгэгдлээ' }).waitFor()
   const orders = (await app.sent('BASKETORDER_001')).map(({ parameters }) => Object.keys(parameters.lines).length)
   assert.deepEqual(orders, [5, 5])
+})
+
+test('what is changed in an order from the basket is what is ordered, and the basket follows it', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+  await signIn(page)
+  await openArea(page, 'Борлуулалт', 'Каталог')
+  for (const row of [0, 1, 2]) {
+    await page.getByTestId(`row-${row}`).getByRole('button', { name: 'Сагс', exact: true }).click()
+  }
+  const order = () => follow(button('Сагснаас захиалах'))
+  const line = (row: number) => page.locator('main').locator('visible=true').getByTestId(`row-${row}`)
+  await order()
+  await line(0).click()
+  await page.getByRole('textbox', { name: /Тоо/ }).fill('9')
+  await button('Хадгалах').click()
+  await line(0).getByText('9', { exact: true }).waitFor()
+  await line(1).locator('..').getByRole('button', { name: 'Үйлдэл' }).click()
+  await page.getByText('Устгах', { exact: true }).locator('visible=true').last().click()
+  await page.getByRole('alertdialog').getByRole('button').last().click()
+  await line(2).waitFor({ state: 'hidden' })
+  await goBack(page)
+  await button('Сагс: 2').waitFor()
+  assert.equal(await page.getByTestId('row-0').getByRole('textbox').inputValue(), '9')
+  await order()
+  await page.getByTestId('customerid').click()
+  await page.getByText('Анар гуанз', { exact: true }).locator('visible=true').first().click()
+  await button('Захиалах').click()
+  await page.getByRole('alertdialog').filter({ hasText: 'Захиалга бүртгэгдлээ' }).waitFor()
+  const [{ parameters }] = await app.sent('BASKETORDER_001')
+  const quantities = Object.values<any>(parameters.lines).map(({ quantity }) => Number(quantity))
+  assert.deepEqual(quantities, [9, 1])
 })

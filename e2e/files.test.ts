@@ -98,3 +98,25 @@ test('rows are filled in by the category above them; pictures are rows of their 
   assert.ok(Object.values<any>(parameters.lines).every(({ productid, quantity }) => productid && quantity))
   assert.match(parameters.photos_multifile[0].physicalpath, /^storage\//)
 })
+
+test('each document of a list opens by its kind, and its reading is reported', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  await signIn(page)
+  await openArea(page, 'Ажил', 'Журам, маягт')
+  const open = async (name: string, comes: 'popup' | 'download') => {
+    const [opened] = await Promise.all([page.waitForEvent(comes as 'popup'), page.getByText(name).click()])
+    return opened
+  }
+  const rules = await open('Агуулахын журам', 'popup')
+  await rules.waitForURL(/^blob:/)
+  await rules.close()
+  await open('Чөлөөний хүсэлтийн маягт', 'download')
+  const website = await open('Аюулгүй ажиллагааны гарын авлага', 'popup')
+  await website.close()
+  const read = async () => (await app.sent('docDocumentMobileList03_001')).map(({ parameters }) => parameters)
+  await until(async () => (await read()).length > 1)
+  const ids = (await read()).map(({ tablename, recordid }) => `${tablename} ${Number(recordid) % 10}`)
+  assert.deepEqual(ids.slice(0, 2), ['ECM_CONTENT 1', 'ECM_CONTENT 2'])
+})

@@ -5,7 +5,7 @@ import { day } from './company/made.ts'
 import { picture } from './pictures/drawings.ts'
 import type { Store } from './records/store.ts'
 
-/** Recordings that the sample records name. */
+/** Recordings and documents that the sample records name. */
 const recording = (path: string) => {
   const [, name] = /^storage\/uploads\/samples\/([\w-]+\.\w+)$/.exec(path) ?? []
   const file = name && join(import.meta.dirname, 'recordings', name)

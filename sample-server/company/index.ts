@@ -6,6 +6,7 @@ import { damages } from './damages.ts'
 import { dashboards } from './dashboards.ts'
 import { deliveries } from './deliveries.ts'
 import { department } from './department.ts'
+import { documents } from './documents.ts'
 import { employees } from './employees.ts'
 import { learnEnglish } from './english.ts'
 import { equipment } from './equipment.ts'
@@ -69,6 +70,7 @@ const areas = {
   trips,
   presence,
   deliveries,
+  documents,
 }
 
 export const company = () => {

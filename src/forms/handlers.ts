@@ -11,6 +11,7 @@ import {
   runHandler,
 } from '@/expressions'
 import { publishData } from './publish'
+import { followBasket } from './rows/followBasket'
 import type { FormSession } from './session'
 
 /** Shows what a script has changed. False when its form is no longer shown. */
@@ -43,6 +44,11 @@ export const workOutRow = (form: FormSession, row: RowPlace): Promise<boolean> =
 /** Rows have come or gone: totals and the like are worked out anew, as when the form was opened. */
 export const rowsChanged = async (form: FormSession): Promise<void> => {
   if (!form.isOpen) return
-  if (isBlank(form.config.loadexpressionstring)) publishData(form)
-  else await show(form, rerunLoad(form.config))
+  if (isBlank(form.config.loadexpressionstring)) return publishData(form)
+  followBasket(form)
+  const isInBasket = form.now.basketOrder && !form.hasUnsaved()
+  const own = isInBasket && form.watchUser()
+  await show(form, rerunLoad(form.config))
+  // Where nothing can be lost but what the basket has, neither can sums of that.
+  if (own) for (const [name, value] of Object.entries(form.data)) if (!own.has(name)) form.noteLoadedPart(name, value)
 }

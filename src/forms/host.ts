@@ -60,8 +60,8 @@ export const openFormHost: FormHost = {
     // Questions of lists have answers, too.
     if (!config.attrLink) return
     const form = formOf(config)
-    followBasket(form)
     tidyRows(config, form.data)
+    followBasket(form)
     followRows(form)
     void nameFilledRows(config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
   },

@@ -8,8 +8,8 @@ import type { FormSession } from './session'
 /** Shows what was written into the form's record: screens notice new records, not changes in old ones. */
 export const publishData = (form: FormSession) => {
   const { config, values, now } = form
-  followBasket(form)
   tidyRows(config, now.data)
+  followBasket(form)
   if (!values.isScreen) return values.publish()
   const { data } = now
   AppStore.dispatch(setMainData('', Array.isArray(data) ? [...data] : { ...data }))

@@ -52,6 +52,6 @@ export const writeViewTimeLog = async (): Promise<void> => {
     return
   }
   // By now another document may be open.
-  if (globValue.viewTimeLogStartTime !== starttime) return
+  if (globValue.viewTimeLogStartTime !== starttime || globValue.ecmContentRecordId !== ecmContentRecordId) return
   setValues({ viewTimeLogStartTime: null, writeLog: null, ecmContent: null })
 }

@@ -97,7 +97,7 @@ export const openFile = async (place: FieldPlace, field: FieldMeta): Promise<voi
   // A picture of the app's own.
   if (path && typeof path !== 'string') return ImageViewer.show(null, null, 0, path)
   const several = place.kind === 'listRow' && !isAddress(path) ? filesIn(path) : []
-  const named = { ...file, filename: readField(place, field, 'filename') || field.labelname }
+  const named = { ...file, filename: readField(place, field, 'filename') || place.record().filename || field.labelname }
   const ticket = screenTicket()
   const isDocument = await (several.length > 1
     ? openFiles(place, several, several[0])
