@@ -67,7 +67,11 @@ export const MenuGrid = (props: GridProps) => (
     draw={(menu) => (
       <>
         <MenuPicture menu={menu} />
-        <Txt numberOfLines={3} style={[styles.caption, menu.textStyle as StyleProp<TextStyle>]}>
+        <Txt
+          allowFontScaling={false}
+          numberOfLines={3}
+          style={[styles.caption, menu.textStyle as StyleProp<TextStyle>]}
+        >
           {menu.name}
         </Txt>
       </>

@@ -68,7 +68,10 @@ export const Button = ({
       ) : icon ? (
         <Icon name={icon} size={18} color={text} />
       ) : null}
-      <Txt style={[styles.title, { color: text }, titleStyle]}>{title}</Txt>
+      {/* As large as the buttons of a form, beside which it may stand. */}
+      <Txt allowFontScaling={false} style={[styles.title, { color: text }, titleStyle]}>
+        {title}
+      </Txt>
     </Press>
   )
 }

@@ -27,9 +27,12 @@ const withoutRecords = (children: ReactNode): ReactNode => {
   return Array.isArray(children) && children.some(isRecord) ? children.filter((child) => !isRecord(child)) : children
 }
 
+/** How much larger the phone's setting may make a text: more would be cut, or break in the middle of words. */
+const largest = 1.3
+
 /** A text of the app. Texts from templates bring their own style, laid over the kind's. */
 export const Txt = ({ kind = 'body', style, children, ...rest }: TextProps & { kind?: keyof typeof kinds }) => (
-  <Text style={[kinds[kind], style]} {...rest}>
+  <Text maxFontSizeMultiplier={largest} style={[kinds[kind], style]} {...rest}>
     {withoutRecords(children)}
   </Text>
 )
