@@ -13,6 +13,13 @@ export interface Navigator {
 }
 
 /** What expressions and lists ask of a form: the one with the given configuration, else the one that is the screen. */
+/** A field's record in a form, and the row for which a script works. */
+export interface LookupPlace {
+  config: ScreenConfig
+  holder?: Dict
+  row?: object
+}
+
 export interface FormHost {
   /** A script or control changed this field (in a row group: of this row); runs its handler and publishes. */
   changeField(field: FieldMeta, row?: Dict, config?: ScreenConfig): Promise<void>
@@ -23,10 +30,11 @@ export interface FormHost {
   showFile(extension: string, address: string): void
   openKpi(field: Dict, record?: Dict, config?: ScreenConfig): void
   /**
-   * Looks up the row that a lookup field's value stands for and writes value and chosen row into the record, in which the
-   * field's path is found. Of several rows it takes the one with this number, counted from 1.
+   * Looks up the row that a lookup field's value stands for and writes value and chosen row into the record, under the
+   * field's own name. Of several rows it takes the one with this number, counted from 1. `within` says where the field
+   * stands: that narrows its list.
    */
-  resolveLookup(field: FieldMeta, rowNumber: number, record: Dict): Promise<void>
+  resolveLookup(field: FieldMeta, rowNumber: number, record: Dict, within?: LookupPlace): Promise<void>
   /** Scripts fill row groups as they like: numbers the rows without gaps, and finds what the ids in them stand for. */
   completeRows(config: ScreenConfig): void
   /** Whether the user would lose something by leaving the open form. */

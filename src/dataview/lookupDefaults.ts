@@ -1,12 +1,12 @@
+import { type FieldPlace, recordPlace } from '@/controls/field'
+import { criteriaOf, getComboValue, isLookup, rowsWithValue } from '@/controls/input'
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
-import { sameWork } from '@/core/order'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, equals, isEmpty, lower, objectToArrayWithoutKey, readPath, writePath } from '@/core/values'
-import { getLookUpData, getStandartData } from '@/session'
+import { asList, isEmpty, lower, readPath, writePath } from '@/core/values'
 
 /** Where the field's value stands in a record; for a field of a rows group, in its first row. */
-const placeOf = ({ paramrealpath }: FieldMeta) => {
+const pathIn = ({ paramrealpath }: FieldMeta) => {
   const [group, ...rest] = lower(paramrealpath).split('.')
   const hasRows = asList<FieldMeta>(globValue.mainConfig?.groupNames).some(
     (field) => lower(field.paramrealpath) === group && field.recordtype === 'rows',
@@ -14,70 +14,31 @@ const placeOf = ({ paramrealpath }: FieldMeta) => {
   return rest.length && hasRows ? [group, 0, ...rest].join('.') : lower(paramrealpath)
 }
 
+/** A record that scripts hand over, beside the open form; `lookupParamConfig` replaces what ties its lookups to that. */
+const placeWith = (record: Dict, lookupParamConfig?: unknown): FieldPlace =>
+  recordPlace(record, {
+    config: () => ({ LookupParamConfig: lookupParamConfig ?? globValue.mainConfig?.LookupParamConfig }),
+    expression: () => globValue.expression,
+    valueAt: (path) => readPath(globValue.data, path),
+  })
+
 /** What the rows of an indicator are narrowed to: by scripts, and by the members of the record that they follow. */
-export const getLookupCriteriaIndicator = (field: FieldMeta, record: Dict): CriteriaMap => {
-  const criteria: CriteriaMap = {}
-  const given: Dict = readPath(globValue.expression, `${lower(field.paramrealpath)}lookupCriteria`) ?? {}
-  for (const [name, value] of Object.entries(given)) criteria[name] = equals(value)
-  for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
-    criteria[lower(trgcolumnname)] = equals(readPath(record, lower(srccolumnname)))
-  }
-  return criteria
+export const getLookupCriteriaIndicator = (field: FieldMeta, record: Dict): CriteriaMap =>
+  criteriaOf(placeWith(record, {}), field)
+
+const heldFirst = (rows: Dict[], held: unknown) => {
+  const first = rows.findIndex((row) => String(row.id) === String(held ?? ''))
+  return first > 0 ? [rows[first], ...rows.filter((_, index) => index !== first)] : rows
 }
 
-/** Values of the open form to which the metadata ties the lookup. */
-const tiedCriteria = (field: FieldMeta, parameters: unknown): CriteriaMap => {
-  const criteria: CriteriaMap = {}
-  for (const { fieldpath, parampath, parammetadatacode } of asList<Dict>(parameters as Dict)) {
-    const value = globValue.data?.[lower(parampath)]
-    if (lower(fieldpath) === lower(field.paramrealpath) && !isEmpty(value)) {
-      criteria[lower(parammetadatacode)] = equals(value)
-    }
-  }
-  return criteria
-}
-
-/** A script that fills many rows asks the same of each. */
-const questions = sameWork<string, Dict<Dict> | Dict[] | undefined>()
-
-/** The lookup rows that have this value; nothing when they could not be read, of which the user has been told. */
-export const lookupRowsWith = async (
-  field: FieldMeta,
-  record: Dict,
-  lookupParamConfig: unknown,
-  value: unknown,
-): Promise<Dict[] | undefined> => {
-  const ofValue: CriteriaMap = { [field.valuefield ?? 'id']: equals(value) }
-  const ask = (
-    list: (id: string, criteria?: CriteriaMap) => Promise<Dict<Dict> | Dict[] | undefined>,
-    id: unknown,
-    criteria?: CriteriaMap,
-  ) => questions.run(JSON.stringify([list === getStandartData, id, criteria]), () => list(String(id), criteria))
-  const answerTo = () => {
-    if (!isEmpty(field.filterindicatorid)) return ask(getStandartData, field.filterindicatorid)
-    if (!isEmpty(field.lookupindicatorid)) {
-      const criteria = { ...ofValue, ...getLookupCriteriaIndicator(field, record) }
-      return ask(getStandartData, field.lookupindicatorid, criteria)
-    }
-    const parameters = lookupParamConfig ?? globValue.mainConfig?.LookupParamConfig
-    return ask(getLookUpData, field.lookupmetadataid, { ...ofValue, ...tiedCriteria(field, parameters) })
-  }
-  const answer = await answerTo()
-  return answer === undefined ? undefined : (objectToArrayWithoutKey<Dict>(answer) ?? [])
-}
-
-/** The same; the one that the record holds already comes first. */
+/** The lookup rows that have this value; the one that the record holds already comes first. */
 export const getLookupDataFirst = async (
   field: FieldMeta,
   record: Dict,
   lookupParamConfig: unknown,
   value: unknown,
-): Promise<Dict[]> => {
-  const rows = (await lookupRowsWith(field, record, lookupParamConfig, value)) ?? []
-  const held = String(readPath(record, placeOf(field)) ?? '')
-  const first = rows.findIndex((row) => String(row.id) === held)
-  return first > 0 ? [rows[first], ...rows.filter((_, index) => index !== first)] : rows
-}
+): Promise<Dict[]> =>
+  heldFirst(await rowsWithValue(placeWith(record, lookupParamConfig), field, value), readPath(record, pathIn(field)))
 
 /** Writes a lookup row into a record: its value, and the row with its name beside that. */
 export const setdefualtValLookUP = (
@@ -86,29 +47,28 @@ export const setdefualtValLookUP = (
   field: FieldMeta,
   value: unknown,
   record?: Dict,
+  path = pathIn(field),
 ) => {
   const row = rows[rowIndex || 0]
   if (!row || isEmpty(field.paramrealpath)) return
   const own = row[lower(field.valuefield)] ?? value
   const target = isEmpty(record) ? globValue.data : record
-  const path = placeOf(field)
   const id = isEmpty(own) ? '' : String(own)
   writePath(target, path, id)
-  writePath(target, `${path}combo`, { id, name: row[lower(field.displayfield)], rowdata: { ...row } })
+  writePath(target, `${path}combo`, { ...getComboValue(row, field), id })
 }
 
 /**
  * Finds the row that a lookup field's value or default stands for, and writes both into the record; without either the
- * field is emptied. Of several rows it takes the one with this number, counted from 1.
+ * field is emptied. Of several rows it takes the one with this number, counted from 1. Fails with what the user should read.
  */
-export const setDefaultValueLookUp = async (
+export const resolveValue = async (
+  place: FieldPlace,
   field: FieldMeta,
   rowNumber: number,
-  record: Dict | undefined,
-  lookupParamConfig?: unknown,
+  record: Dict,
+  path: string,
 ): Promise<void> => {
-  if (!record || (isEmpty(field.lookupmetadataid) && isEmpty(field.lookupindicatorid))) return
-  const path = placeOf(field)
   const held = readPath(record, path)
   const value = isEmpty(held) ? getDefaultValue(field.defaultvalue) : held
   if (isEmpty(value)) {
@@ -116,10 +76,18 @@ export const setDefaultValueLookUp = async (
     writePath(record, `${path}combo`, '')
     return
   }
-  try {
-    const rows = await getLookupDataFirst(field, record, lookupParamConfig, value)
-    setdefualtValLookUP(rows, rows[rowNumber - 1] ? rowNumber - 1 : 0, field, value, record)
-  } catch {
-    // The user has been told of what failed; the record keeps its value.
-  }
+  const rows = heldFirst(await rowsWithValue(place, field, value), held)
+  setdefualtValLookUP(rows, rows[rowNumber - 1] ? rowNumber - 1 : 0, field, value, record, path)
+}
+
+/** The same for a record that a script hands over. */
+export const setDefaultValueLookUp = async (
+  field: FieldMeta,
+  rowNumber: number,
+  record: Dict | undefined,
+  lookupParamConfig?: unknown,
+): Promise<void> => {
+  if (!record || !isLookup(field)) return
+  // What cannot be read leaves the record as it is.
+  await resolveValue(placeWith(record, lookupParamConfig), field, rowNumber, record, pathIn(field)).catch(() => {})
 }

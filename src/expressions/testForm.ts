@@ -5,7 +5,7 @@ import { type FormHost, installHosts, type Navigator } from '@/core/hosts'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { identityOf } from '@/core/values'
+import { identityOf, lastName } from '@/core/values'
 import { commandServer } from '@/session/testServer'
 import { openForm, type RowPlace } from '.'
 
@@ -37,9 +37,10 @@ export const testForms = async () => {
     changeField: jest.fn(async () => {}),
     save: jest.fn(async () => {}),
     removeRow: jest.fn(async () => {}),
-    resolveLookup: jest.fn(async ({ parampath }, _rowNumber: number, record: Dict) => {
-      const id = record[parampath]
-      record[`${parampath}combo`] = id && { id, name: `Name ${id}`, rowdata: { id, code: `C${id}` } }
+    resolveLookup: jest.fn(async ({ paramrealpath }, _rowNumber: number, record: Dict) => {
+      const name = lastName(paramrealpath)
+      const id = record[name]
+      record[`${name}combo`] = id && { id, name: `Name ${id}`, rowdata: { id, code: `C${id}` } }
     }),
     completeRows: () => {},
     lookupCriteria: () => ({}),

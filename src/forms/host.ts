@@ -1,16 +1,16 @@
 import { extensionOf, showFileType } from '@/controls/abilities'
-import { isMulti } from '@/controls/input'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { lower } from '@/core/values'
-import { setDefaultValueLookUp } from '@/dataview/lookupDefaults'
 import { type RowPlace, writesNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
-import { nameFilledRows, nameValue, rowFinder } from './lookups/names'
+import { nameFilledRows } from './lookups/names'
+import { resolveLookup } from './lookups/resolve'
+import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, tidyRows } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
@@ -54,8 +54,7 @@ export const openFormHost: FormHost = {
       if (!failureKind(error)) console.error(error)
     })
   },
-  resolveLookup: (field, rowNumber, record) =>
-    isMulti(field) ? nameValue(field, record, rowFinder()) : setDefaultValueLookUp(field, rowNumber, record, {}),
+  resolveLookup,
   completeRows: (config) => {
     // Questions of lists have answers, too.
     if (!config.attrLink) return
@@ -63,7 +62,8 @@ export const openFormHost: FormHost = {
     tidyRows(config, form.data)
     followBasket(form)
     followRows(form)
-    void nameFilledRows(config, form.data).then((isNew) => isNew && form.isOpen && publishData(form))
+    noteFollowed(form)
+    void nameFilledRows(form).then((isNew) => isNew && form.isOpen && publishData(form))
   },
   isHalfFilled: () => isHalfFilled(),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),

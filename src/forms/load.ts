@@ -13,6 +13,7 @@ import { processConfigTransform } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, rowFinder } from './lookups/names'
+import { noteFollowed } from './lookups/strayChoices'
 import { tidyRows } from './rowGroup'
 import { formOf, type RecordStore } from './session'
 import type { Opening, ProcessConfig } from './types'
@@ -125,6 +126,7 @@ export const openRecordForm = async (
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
+  noteFollowed(form, data, true)
   if (!isCurrentTicket(ticket)) return undefined
 
   const user = { userId: loginUserInfo?.id, keyId: activeUserKeyId() }
@@ -132,7 +134,7 @@ export const openRecordForm = async (
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)
-  await nameFilledRows(config, end.data, find)
+  await nameFilledRows({ config, data: end.data, expression: end.expression }, find)
   if (!isCurrentTicket(ticket)) return undefined
   if (isOn(config.issaveviewlog)) {
     Object.assign(form.now, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })

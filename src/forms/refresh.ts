@@ -7,6 +7,7 @@ import { getProcessValue } from '@/session'
 import { rowsChanged } from './handlers'
 import { readRecord } from './load'
 import { comboValueUpdate, rowFinder } from './lookups/names'
+import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
 import { type FormSession, formOf } from './session'
@@ -64,6 +65,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   const keep = (name: string) =>
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
   form.now.data = { ...fresh, ...Object.fromEntries(changed.map((name) => [name, keep(name)])) }
+  noteFollowed(form, form.data, true)
   form.isUnread = false
   // The list below shows the record as it was, too.
   form.now.refreshwillback = '1'

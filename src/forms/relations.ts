@@ -23,7 +23,7 @@ export const isFollowed = (form: FormSession) => followed.has(form)
 
 const rowsArrived = async (form: FormSession) => {
   publishData(form)
-  await nameFilledRows(form.config, form.data)
+  await nameFilledRows(form)
   followed.add(form)
   try {
     await rowsChanged(form)

@@ -1,10 +1,21 @@
+import { recordPlace } from '@/controls/field'
 import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
-import { isBlank, isEmpty, isObject, isOn, lower, writePath } from '@/core/values'
-import { addSaveButton, formOf, openRecordForm, type ProcessConfig, takeKeptForm } from '@/forms'
+import { isBlank, isEmpty, isObject, isOn, lower, readPath, rowsOf, writePath } from '@/core/values'
+import {
+  addSaveButton,
+  defaultChoice,
+  fillLookup,
+  formOf,
+  openRecordForm,
+  type ProcessConfig,
+  rowFinder,
+  takeKeptForm,
+} from '@/forms'
 import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } from '@/session'
 import { getIndicatorParamMap } from './mappings'
 import { saveDetailRow, takeDetailRows } from './rowForms'
 import { recordStore } from './save'
+import { isLookup } from './transform/fields'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
 /** Some defaults are settings of the company. */
@@ -14,6 +25,23 @@ const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict) => {
     fields.map(async ({ configcode, paramrealpath }) => {
       const value = await getConfigValue(configcode).catch(() => '')
       if (value) writePath(data, paramrealpath!, value)
+    }),
+  )
+}
+
+/** The defaults of lookups; a group without rows keeps them for those that will be picked. */
+const fillLookups = async (config: IndicatorConfig, data: Dict) => {
+  const find = rowFinder()
+  const fields = config.attrLink.filter((field) => isLookup(field) && !isEmpty(field.defaultvalue))
+  const rowGroups = new Set(config.groupTabs.map(({ paramrealpath }) => paramrealpath))
+  await Promise.all(
+    fields.map(async (field) => {
+      const path = lower(field.paramrealpath)
+      const group = path.split('.').slice(0, -1).join('.')
+      if (!rowGroups.has(group) || rowsOf(readPath(data, group)).length)
+        return fillLookup(field, { config, data }, find)
+      const value = await defaultChoice(field, recordPlace(data), find)
+      if (value) writePath(data, path, value)
     }),
   )
 }
@@ -45,6 +73,7 @@ export const openRecord = async (
   if (kept) return kept
   const { workFlowBtns, setrowwfmstatus, basketAddRows, basketItemIndex, basketData } = json
   await fillSettings(config, data)
+  await fillLookups(config, data)
   if (isNew(item, config)) delete data.id
   if (setrowwfmstatus) data.setrowwfmstatus = setrowwfmstatus
   // Also methods that are called neither "create" nor "update" keep what is filled in.

@@ -165,8 +165,12 @@ test('attached files are linked to the saved record', async () => {
 
 test('rows that are picked into a tab have the defaults of their columns', async () => {
   const fields = [field('ITEMS', { showtype: 'rows' }), field('ITEMS.QTY', { defaultvalue: '1' })]
-  const { data } = await open({ fields })
-  expect(data.items).toEqual({ qty: '1' })
+  const form = await open({ fields })
+  expect(form.data.items).toEqual({ qty: '1' })
+  form.data.name = 'A'
+  app.server.answers.kpiIndicatorDataSave = success({ id: '5' })
+  await saveButton(form)
+  expect(saved()[0]).toEqual({ indicatorId: '5', crudIndicatorId: '6', name: 'A', id: '' })
 })
 
 describe('detail rows', () => {

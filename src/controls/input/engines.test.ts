@@ -138,10 +138,9 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
   const row = recordPlace({}, { kind: 'groupRow', row: { group: 'dtl', index: 0 }, config, valueAt })
   const item = { paramrealpath: 'dtl.itemid', parampath: 'dtl.itemid' }
   expect(getlookupCriteria(row, item)).toEqual({ kind: is('x') })
-  // Scripts that have dealt with the row itself say what narrows its list; with rows of it, they have said nothing.
+  // What a script has set for the row's own field replaces the rest; to lock or hide something narrows nothing.
   const after = (ofRow: Dict) => criteriaOf({ ...row, expression: () => ({ dtl: { 0: ofRow } }) }, item)
-  expect([{}, { itemidlookupCriteria: { city: 'UB' } }, { lines: { 0: { qtyhideShow: 'hide' } } }].map(after)).toEqual([
-    {},
+  expect([{ itemidlookupCriteria: { city: 'UB' } }, { pricedisable: 'disable' }].map(after)).toEqual([
     { city: is('UB') },
     { kind: is('x') },
   ])

@@ -250,6 +250,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Зарим файл илгээгдээгүй байна. Дахин илгээх эсвэл хасаад хадгална уу',
     'Some files were not sent. Send them again or take them away, then save',
   ],
+  choicesGone: ['%: сонголт тохирохоо больсон тул хасагдлаа', '%: the choice no longer fits and was taken out'],
   notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],
   amountNotEntered: ['дүнгээ эхлээд баталгаажуулна уу', 'please confirm the amount first'],
   fileNotShown: ['Файлыг нээж чадсангүй', 'The file could not be opened'],

@@ -1,7 +1,18 @@
 import { formatDate, getFormatDateAndTime } from '../dates'
 import { globValue } from '../globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
-import { asList, deepCopy, isBlank, isEmpty, isRecord, isRowKey, isUnsafeKey, readPath, writePath } from '../values'
+import {
+  asList,
+  deepCopy,
+  isBlank,
+  isEmpty,
+  isRecord,
+  isRowKey,
+  isUnsafeKey,
+  lastName,
+  readPath,
+  writePath,
+} from '../values'
 import { renderKpiValues } from './kpiValues'
 import { isMissing, isRequired, missingMessage } from './required'
 
@@ -104,8 +115,13 @@ export const createProcessInputJson = (
     return { error: 'true', msg: (error as Error).message }
   }
   for (const group of asList<FieldMeta>(groupNames)) {
-    const rows = group.recordtype === 'rows' && readPath(input, String(group.paramrealpath).toLowerCase())
-    if (isRecord(rows)) for (const key of Object.keys(rows)) if (!isRowKey(key)) delete rows[key]
+    const path = String(group.paramrealpath).toLowerCase()
+    const rows = group.recordtype === 'rows' && readPath(input, path)
+    if (!isRecord(rows)) continue
+    // What waits in the group for new rows is not sent, nor a group that has nothing else.
+    for (const key of Object.keys(rows)) if (!isRowKey(key)) delete rows[key]
+    const around = path.includes('.') ? readPath(input, path.slice(0, path.lastIndexOf('.'))) : input
+    if (!Object.keys(rows).length) delete around[lastName(path)]
   }
   return input
 }

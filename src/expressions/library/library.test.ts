@@ -176,9 +176,10 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { x: 'CX' },
   ],
   [
+    // The row has a column that is called like a field of the form: to look at it changes nothing there.
     "[x] = getLookupFieldValue('customer', 'customer')",
     { customer: 'x', customercombo: held },
-    { x: '7', customercombo: { id: '7', name: 'Болд', rowdata: {} } },
+    { x: '7' },
   ],
   [
     "[x] = getLookupFieldValue('customer', 'code')",

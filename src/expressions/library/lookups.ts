@@ -31,22 +31,18 @@ const heldRow = ({ record, name }: { record: any; name: string }): Dict | undefi
   return asRow(combo === undefined ? record[name].rowdata : combo?.rowdata)
 }
 
-/** While a row is edited, its group's paths mean that row. */
+/** A path of a group means the run's own row; without one that in the row editor, as long as that is open. */
 const locate = (run: ScriptRun, path: string) => {
   const point = path.lastIndexOf('.')
+  for (let place = run.place; place; place = place.around)
+    if (place.group === path.slice(0, point)) return run.locate(path)
   const edited = point > 0 && currentRouteName() === 'AddRows' && run.form.values.modalData
   const record = edited ? readPath(edited, path.slice(0, point)) : undefined
   return record ? { record, name: path.slice(point + 1) } : run.locate(path)
 }
 
-const columnOf = (run: ScriptRun, row: Dict | undefined, column: string) => {
-  const value = memberOf(row, column)
-  if (!value) return isEmpty(row?.rowdata) ? '' : memberOf(asRow(row!.rowdata), column)
-  const field = run.form.lookupField(column)
-  // The row names the value of another lookup field of the form, with what that field shows.
-  if (field) run.put(`${column}combo`, { id: value, name: memberOf(row, lower(field.displayfield)), rowdata: {} })
-  return value
-}
+const columnOf = (row: Dict | undefined, column: string) =>
+  memberOf(row, column) || (isEmpty(row?.rowdata) ? '' : memberOf(asRow(row!.rowdata), column))
 
 export const getcombovalue = async (_run: unknown, value: any, field: FieldMeta): Promise<ComboValue | undefined> => {
   if (!isEmpty(value?.id)) return value
@@ -75,10 +71,10 @@ export const lookups = {
       const { record, name } = locate(run, wanted)
       if (isBlank(heldRow({ record, name })) && !isEmpty(record[name])) {
         if (!field) return 0
-        await resolveLookup(field, name, () => locate(run, wanted).record)
+        await resolveLookup(run, field, name, () => locate(run, wanted).record)
         if (isBlank(heldRow(locate(run, wanted)))) return 0
       }
-      return columnOf(run, heldRow(locate(run, wanted)), lower(column))
+      return columnOf(heldRow(locate(run, wanted)), lower(column))
     } catch {
       return 0
     }
@@ -97,7 +93,8 @@ export const lookups = {
   getLookupRowIndex: async (run: ScriptRun, path: string, rowNumber: number) => {
     const wanted = path.toLowerCase()
     const field = run.form.lookupField(wanted)
-    if (field) await resolveLookup(field, run.locate(wanted).name, () => run.locate(wanted).record, Number(rowNumber))
+    if (field)
+      await resolveLookup(run, field, run.locate(wanted).name, () => run.locate(wanted).record, Number(rowNumber))
   },
 
   setlookupcriteria: (run: ScriptRun, path: string, mapping: string) => {

@@ -271,7 +271,7 @@ export class ScriptRun implements Run {
 
   private lookUp(write: Write) {
     const field = this.form.lookupField(fieldPath(write.keys))
-    return field && lookUp(field, write, () => this.walkData(write.keys, false))
+    return field && lookUp(this, field, write, () => this.walkData(write.keys, false))
   }
 
   /**

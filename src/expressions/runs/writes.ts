@@ -1,7 +1,8 @@
 import { formHost } from '@/core/hosts'
 import type { Dict, FieldMeta } from '@/core/types'
-import { isRowKey } from '@/core/values'
+import { asList, isRowKey } from '@/core/values'
 import type { Key } from '../interpreter'
+import type { ScriptRun } from './scriptRun'
 
 /** A value that a statement has written into its form's record. */
 export interface Write {
@@ -36,22 +37,21 @@ export class Writes {
   }
 }
 
-/** The field as a member of the record that it stands in, whatever group that belongs to. */
-const withinRecord = (field: FieldMeta, name: string): FieldMeta => ({ ...field, parampath: name, paramrealpath: name })
-
 /**
  * Finds the chosen row of a lookup field, which lies beside its value. Records are replaced while the server is asked, so
  * the answer goes into the one that is there then, unless it holds another value by now.
  */
 export const resolveLookup = async (
+  { form, place }: Pick<ScriptRun, 'form' | 'place'>,
   field: FieldMeta,
   name: string,
   recordNow: () => Dict | undefined,
   rowNumber = 0,
 ) => {
-  const found: Dict = { ...recordNow() }
+  const holder = recordNow()
+  const found: Dict = { ...holder }
   const asked = found[name]
-  await formHost.resolveLookup(withinRecord(field, name), rowNumber, found)
+  await formHost.resolveLookup(field, rowNumber, found, { config: form.config, holder, row: place })
   const record = recordNow()
   if (!record || record[name] !== asked) return
   record[name] = found[name]
@@ -71,12 +71,23 @@ export const fieldPath = (steps: readonly Key[]): string => {
 }
 
 /** A script assigns only the id of a lookup field: the row behind it is fetched. */
-export const lookUp = (field: FieldMeta, { name, before }: Write, recordNow: () => Dict | undefined) => {
+export const lookUp = async (
+  run: Pick<ScriptRun, 'form' | 'place'>,
+  field: FieldMeta,
+  { name, before }: Write,
+  recordNow: () => Dict | undefined,
+) => {
   const record = recordNow()
   // The row of another value must not stay beside this one, whatever the server answers.
   if (record && String(record[name]) !== String(before)) record[`${name}combo`] = ''
   // A script that empties a field does not ask for its default.
-  return resolveLookup({ ...field, defaultvalue: undefined }, name, recordNow)
+  await resolveLookup(run, { ...field, defaultvalue: undefined }, name, recordNow)
+  const now = recordNow()
+  // Records of indicators keep the name in a member of its own.
+  if (now?.[`${name}_desc`] !== undefined && String(now[name]) !== String(before))
+    now[`${name}_desc`] = asList<Dict>([now[`${name}combo`]].flat())
+      .map((choice) => choice?.name ?? now[name])
+      .join(', ')
 }
 
 export const takeBack = ({ record, name, before, isNew }: Write) => {

@@ -1,11 +1,10 @@
 import { fieldName, fieldPath } from '@/controls/field'
 import { getDefaultValue } from '@/core/display'
-import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import {
   asList,
   deepCopy,
   isBlank,
-  isEmpty,
   isOn,
   isUnsafeKey,
   lower,
@@ -16,8 +15,9 @@ import {
 } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
-import { nameValue, type RowFinder, rowFinder } from '../lookups/names'
-import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rowGroup'
+import { defaultChoice, fillLookup, nameValue, type RowFinder, rowFinder } from '../lookups/names'
+import { type FormRecord, placeIn, placesOf } from '../lookups/places'
+import { groupAround, groupPath, recordsOf, rowGroupAt, tidyRows, withRows } from '../rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
 import { addPrintButton, addSaveButton } from './systemButtons'
@@ -53,6 +53,11 @@ const choosesOne = ['combo', 'popup', 'combo_with_popup']
 /** Their rows come with the form: all of them are shown side by side. */
 const showsRows = ['label', 'radio', 'button']
 
+/** Radio buttons are a data type, too. */
+const showsAll = ({ lookuptype, datatype }: FieldMeta) =>
+  showsRows.includes(String(lookuptype)) || (isBlank(lookuptype) && datatype === 'radio')
+const isChoice = (field: FieldMeta) => choosesOne.includes(String(field.lookuptype)) || showsAll(field)
+
 const isKind =
   (...types: string[]) =>
   (field: FieldMeta) =>
@@ -61,7 +66,7 @@ const isKind =
 type ListName = 'comboFields' | 'labelButton' | 'barCode' | 'groupNames' | 'multiFile' | 'filesFeilds'
 /** The list that a field belongs to: the first that fits. */
 const kinds: [fits: (field: FieldMeta) => boolean, list: ListName][] = [
-  [({ lookuptype }) => [...choosesOne, ...showsRows].includes(String(lookuptype)), 'comboFields'],
+  [(field) => isChoice(field), 'comboFields'],
   [(field) => isKind('button')(field) && field.rendertype === 'float', 'labelButton'],
   [isKind('barcode', 'qrcode'), 'barCode'],
   [(field) => isKind('group')(field) && isOn(field.isshow), 'groupNames'],
@@ -87,33 +92,19 @@ export const setLookupRelation = (entries: unknown, field: FieldMeta): FieldMeta
   return field
 }
 
-/**
- * The default of a lookup field stands for a row, and counts only when there is one. In a row group it goes into the rows;
- * a group without rows gets its first.
- */
-const fillLookup = async (field: FieldMeta, config: ScreenConfig, data: Dict, find: RowFinder) => {
-  const name = fieldName(field)
-  const records = recordsOf(config, fieldPath(field), data)
-  const value = getDefaultValue(field.defaultvalue)
-  if (isEmpty(value) || (records.length && records.every((record) => !isEmpty(record[name])))) return
-  const row = await find(field, String(value))
-  if (!row) return
-  const group = rowGroupAt(config, fieldPath(field).split('.').slice(0, -1).join('.'))
-  if (group && !rowsOf(readPath(data, groupPath(group))).length) {
-    writePath(data, groupPath(group), withRows(readPath(data, groupPath(group)), [{ [name]: '' }]))
-  }
-  for (const record of recordsOf(config, fieldPath(field), data))
-    if (isEmpty(record[name])) record[name] = String(value)
+/** In a row group, the default of a lookup goes into the rows; a group without any gets its first. */
+const fillFirstRow = async (field: FieldMeta, form: FormRecord, find: RowFinder) => {
+  const group = rowGroupAt(form.config, fieldPath(field).split('.').slice(0, -1).join('.'))
+  if (!group || placesOf(form, field).length) return fillLookup(field, form, find)
+  const value = await defaultChoice(field, placeIn(form), find)
+  const now = readPath(form.data, groupPath(group))
+  if (value) writePath(form.data, groupPath(group), withRows(now, [{ [fieldName(field)]: value }]))
 }
 
-const fillDefault = (
-  field: FieldMeta,
-  config: ScreenConfig,
-  data: Dict,
-  find: RowFinder,
-): Promise<void> | undefined => {
+const fillDefault = (field: FieldMeta, form: FormRecord, find: RowFinder): Promise<void> | undefined => {
+  const { config, data } = form
   if (isBlank(field.defaultvalue)) return undefined
-  if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillLookup(field, config, data, find)
+  if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillFirstRow(field, form, find)
   const text = String(getDefaultValue(field.defaultvalue) ?? '')
   const name = fieldName(field)
   const records = recordsOf(config, fieldPath(field), data)
@@ -137,13 +128,16 @@ const rowLoader = () => {
 }
 
 /** Gives the fields their defaults and the lookups their rows. The questions go out in the order of the fields. */
-const completeFields = (config: ScreenConfig, data: Dict, find: RowFinder) => {
+const completeFields = (form: FormRecord, find: RowFinder) => {
+  const { attrLink, LookupParamConfig } = form.config
   const loadRows = rowLoader()
-  const work = (config.attrLink as FieldMeta[]).map(async (field) => {
-    const isFilling = fillDefault(field, config, data, find)
+  // What depends on other fields is asked for when it is drawn, and anew when they change.
+  const follow = new Set(asList<Dict>(LookupParamConfig).map(({ fieldpath }) => lower(fieldpath)))
+  const work = (attrLink as FieldMeta[]).map(async (field) => {
+    const isFilling = fillDefault(field, form, find)
     if (isFilling) await isFilling
-    if (showsRows.includes(String(field.lookuptype))) await loadRows(field)
-    if (!isBlank(field.lookuptype) && !fieldPath(field).includes('.')) await nameValue(field, data, find)
+    if (showsAll(field) && !isBlank(field.lookupmetadataid) && !follow.has(fieldPath(field))) await loadRows(field)
+    if (isChoice(field) && !fieldPath(field).includes('.')) await nameValue({ field, place: placeIn(form) }, find)
   })
   return Promise.all(work)
 }
@@ -210,7 +204,7 @@ export const processConfigTransform = async (
     if (paramrealpath) createFields(data, paramrealpath, datatype)
   }
   tidyRows({ attrLink }, data)
-  await completeFields({ attrLink }, data, find)
+  await completeFields({ config: { attrLink, LookupParamConfig: raw.lookupparamconfig }, data }, find)
 
   const { actionbtn, templatemetadataid, refmetagroupid } = raw
   const actiontype = lower(raw.actiontype)

@@ -1,3 +1,4 @@
+import { recordPlace } from '@/controls/field'
 import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty, isRecord, lower, recordsIn, rowsOf } from '@/core/values'
@@ -75,8 +76,10 @@ const asField = (fact: KpiFact) => {
 export const nameFact = (fact: KpiFact, find = rowFinder()) =>
   fact.isKpi
     ? nameValue(
-        { ...fact, parampath: 'defaultvalue', paramrealpath: 'defaultvalue', lookupdata: fact.data },
-        fact,
+        {
+          field: { ...fact, parampath: 'defaultvalue', paramrealpath: 'defaultvalue', lookupdata: fact.data },
+          place: recordPlace(fact),
+        },
         find,
       )
     : undefined

@@ -1,38 +1,32 @@
-import { fieldName, fieldPath } from '@/controls/field'
-import { describedIn, getComboValue, isMulti } from '@/controls/input'
+import { type FieldPlace, fieldPath, readField, writeValues } from '@/controls/field'
+import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/controls/input'
+import { getDefaultValue } from '@/core/display'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, lower } from '@/core/values'
-import { lookupRowsWith } from '@/dataview/lookupDefaults'
-import { recordsOf } from '../rowGroup'
-
-/** The field as a member of the record that it stands in, whatever group that belongs to. */
-const withinRecord = (field: FieldMeta): FieldMeta => {
-  const name = fieldName(field)
-  return { ...field, parampath: name, paramrealpath: name }
-}
+import { asList, isEmpty, isObject, lower } from '@/core/values'
+import { type FieldInRecord, type FormRecord, placesOf } from './places'
 
 export interface RowFinder {
-  (field: FieldMeta, id: string): Promise<Dict | undefined>
+  (place: FieldPlace, field: FieldMeta, id: string): Promise<Dict | undefined>
   /** Some rows could not be asked for: they may be there. */
   hasFailed?: boolean
 }
 
-/** Finds the lookup row behind an id. While a form loads, the same question is asked once. */
+/** Finds the lookup row behind a stored id. */
 export const rowFinder = (): RowFinder => {
-  const asked = new Map<string, Promise<Dict | undefined>>()
-  const ask = async (field: FieldMeta, id: string) => {
-    const given = asList<Dict>(field.lookupdata).find((row) => String(row[lower(field.valuefield)]) === id)
-    if (given) return given
-    const rows = await lookupRowsWith(withinRecord(field), {}, {}, id).catch(() => undefined)
+  const found = new Map<string, Promise<Dict | undefined>>()
+  const ask = async (place: FieldPlace, field: FieldMeta, id: string) => {
+    const given = asList<Dict>(field.lookupdata).filter((row) => String(row[lower(field.valuefield)]) === id)
+    if (given.length === 1) return given[0]
+    const rows = await rowsWithValue(place, field, id, { isStored: true }).catch(() => undefined)
     if (!rows) find.hasFailed = true
-    const own = rows?.find((row) => String(row[lower(field.valuefield)]) === id)
-    // Some lookups always bring all their rows.
-    return own ?? (isEmpty(field.filterindicatorid) ? rows?.[0] : undefined)
+    return rows?.[0]
   }
-  const find: RowFinder = (field, id) => {
-    const key = [field.lookupmetadataid, field.lookupindicatorid, field.filterindicatorid, field.valuefield, id].join()
-    if (!asked.has(key)) asked.set(key, ask(field, id))
-    return asked.get(key)!
+  const find: RowFinder = (place, field, id) => {
+    const { lookupmetadataid, lookupindicatorid, filterindicatorid, valuefield } = field
+    const list = [lookupmetadataid, lookupindicatorid, filterindicatorid, valuefield]
+    const key = JSON.stringify([list, id, criteriaOf(place, field)])
+    if (!found.has(key)) found.set(key, ask(place, field, id))
+    return found.get(key)!
   }
   return find
 }
@@ -45,36 +39,57 @@ const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
   [lower(field.valuefield)]: id,
 })
 
-/** Finds what a lookup field's value stands for and puts it beside the value. */
+/** Finds what a lookup field's value stands for and puts it beside the value, which stays as it is. */
 export const nameValue = async (
-  field: FieldMeta,
-  record: Dict,
+  { field, place }: FieldInRecord,
   find: RowFinder,
   isOwnField: (name: string) => boolean = () => true,
 ): Promise<void> => {
-  if (isBlank(field.lookupmetadataid) && isBlank(field.lookupindicatorid)) return
-  const name = fieldName(field)
-  const value = record[name]
+  if (!isLookup(field)) return
+  const value = readField(place, field)
   if (isEmpty(value)) return
+  const path = place.pathOf(field)
   if (isObject(value) && !Array.isArray(value)) {
     // Some commands answer with the chosen row in the place of its id.
-    record[`${name}combo`] = value
-    record[name] = String(value.id ?? value[lower(field.valuefield)] ?? '')
+    writeValues(place.record(), {
+      [`${path}combo`]: value,
+      [path]: String(value.id ?? value[lower(field.valuefield)] ?? ''),
+    })
     return
   }
   const ids = isMulti(field) ? String(value).split(',') : [String(value)]
-  const held = asList<ComboValue>(isMulti(field) ? record[`${name}combo`] : [record[`${name}combo`]])
-  if (ids.every((id) => held.some((choice) => !isEmpty(choice?.name) && String(choice.id) === id))) return
-  const rows = await Promise.all(ids.map((id) => find(field, id)))
+  const kept = readField(place, field, 'combo')
+  const held = (isMulti(field) ? asList<ComboValue>(kept) : [kept]).filter((choice) => !isEmpty(choice?.name))
+  const choiceOf = (id: string) => held.find((choice) => String(choice.id) === id)
+  if (ids.every(choiceOf)) return
+  const choices = await Promise.all(
+    ids.map(async (id) => {
+      const row = choiceOf(id) ? undefined : await find(place, field, id)
+      return row ? found(row, field, id) : (choiceOf(id) ?? { id })
+    }),
+  )
   // The user, or a script, may have chosen something else meanwhile.
-  if (record[name] !== value) return
-  const choices = rows.flatMap((row, at) => (row ? [found(row, field, ids[at])] : []))
-  if (!choices.length) return
-  record[`${name}combo`] = isMulti(field) ? choices : choices[0]
-  Object.assign(record, describedIn(record, name, choices))
+  if (readField(place, field) !== value || choices.every(({ name }) => isEmpty(name))) return
+  writeValues(place.record(), { [`${path}combo`]: isMulti(field) ? choices : choices[0] })
   // Lists of rows show the name under the lookup's own column, unless that is a field of the group.
   const column = lower(field.displayfield)
-  if (fieldPath(field).includes('.') && !isOwnField(column)) record[column] = choices[0].name
+  if (place.row && !isOwnField(column)) place.record()[column] = choices[0].name
+}
+
+/** The default of a lookup field stands for a row, and counts only when its list has one. */
+export const defaultChoice = async (field: FieldMeta, place: FieldPlace, find: RowFinder) => {
+  const value = getDefaultValue(field.defaultvalue)
+  return !isEmpty(value) && (await find(place, field, String(value))) ? String(value) : undefined
+}
+
+/** Fills it in where the form or its rows have no choice. */
+export const fillLookup = async (field: FieldMeta, form: FormRecord, find = rowFinder()) => {
+  const fill = async ({ place }: FieldInRecord) => {
+    const isWanted = () => isEmpty(readField(place, field))
+    const value = isWanted() ? await defaultChoice(field, place, find) : undefined
+    if (value && isWanted()) writeValues(place.record(), { [place.pathOf(field)]: value })
+  }
+  await Promise.all(placesOf(form, field).map(fill))
 }
 
 const finders = new WeakMap<FieldMeta[], RowFinder>()
@@ -86,17 +101,18 @@ const finderOf = ({ attrLink }: ScreenConfig): RowFinder => {
 }
 
 /** Scripts fill rows with ids. Finds what these stand for; true when there is something new to show. */
-export const nameFilledRows = async (config: ScreenConfig, data: Dict, find = finderOf(config)): Promise<boolean> => {
+export const nameFilledRows = async (form: FormRecord, find = finderOf(form.config)): Promise<boolean> => {
+  const { config } = form
   const inRows = asList<FieldMeta>(config.comboFields).filter((field) => fieldPath(field).includes('.'))
   const nameless = () =>
-    inRows.flatMap((field) => {
-      const name = fieldName(field)
-      const records = recordsOf(config, fieldPath(field), data)
-      return records.filter((record) => !isEmpty(record[name]) && isEmpty(record[`${name}combo`]))
-    }).length
+    inRows.flatMap((field) =>
+      placesOf(form, field).filter(
+        ({ place }) => !isEmpty(readField(place, field)) && isEmpty(readField(place, field, 'combo')),
+      ),
+    ).length
   const before = nameless()
   if (!before) return false
-  await comboValueUpdate({ ...config, comboFields: inRows }, data, find)
+  await comboValueUpdate({ ...config, comboFields: inRows }, form.data, find)
   return nameless() < before
 }
 
@@ -108,8 +124,8 @@ export const comboValueUpdate = async (config: ScreenConfig, data: Dict, find = 
   const paths = new Set(asList<FieldMeta>(config.attrLink).map(fieldPath))
   const work = asList<FieldMeta>(config.comboFields).flatMap((field) => {
     const group = fieldPath(field).split('.').slice(0, -1).join('.')
-    return recordsOf(config, fieldPath(field), data).map((record) =>
-      nameValue(field, record, find, (name) => paths.has(`${group}.${name}`)),
+    return placesOf({ config, data }, field).map((each) =>
+      nameValue(each, find, (name) => paths.has(`${group}.${name}`)),
     )
   })
   await Promise.all(work)

@@ -1,62 +1,17 @@
-import { type FieldPlace, fieldPath, readField, recordPlace, writeValues } from '@/controls/field'
-import { chosenRows, chosenValues, criteriaOf, isMulti, loadRows, pageSize } from '@/controls/input'
-import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, equals, identityOf, isEmpty, lower, remembered } from '@/core/values'
-import { findRow, type OwnWrites, type RowPlace } from '@/expressions'
-import { numberedPlace, rowGroupAt, rowsOf, valueFor } from '../rowGroup'
+import { type FieldPlace, fieldLabel, fieldPath, readField, writeValues } from '@/controls/field'
+import { chosenRows, chosenValues, criteriaOf, isLookup, isMulti, rowsWithValue } from '@/controls/input'
+import { showToast } from '@/core/dialogs'
+import { translateWith } from '@/core/language'
+import type { Dict, FieldMeta } from '@/core/types'
+import { asList, isEmpty, lower, remembered } from '@/core/values'
+import type { OwnWrites, RowPlace } from '@/expressions'
 import type { FormSession } from '../session'
-
-/** A lookup field where it has a value: in the form, or in one of its rows. */
-interface Choice {
-  field: FieldMeta
-  row?: RowPlace
-  place: FieldPlace
-}
-
-/** The group of rows in which something stands, if it does in one. */
-const groupOver = (config: ScreenConfig, path: string): string | undefined => {
-  const keys = path.split('.').slice(0, -1)
-  while (keys.length && !rowGroupAt(config, keys.join('.'))) keys.pop()
-  return keys.length ? keys.join('.') : undefined
-}
-
-/** All rows of a group, which can be parts of other rows; of a row that has changed, only that one and its parts. */
-const rowsAt = (form: FormSession, group: string, changed?: RowPlace): RowPlace[] => {
-  for (let own = changed; own; own = own.around) if (own.group === group) return [own]
-  const outer = groupOver(form.config, group)
-  const places = outer ? rowsAt(form, outer, changed) : [undefined]
-  return places.flatMap((around) =>
-    rowsOf(valueFor(form.config, form.data, group, around)).map((row) => ({ group, row: identityOf(row), around })),
-  )
-}
-
-const choicesOf = (form: FormSession, field: FieldMeta, changed?: RowPlace): Choice[] => {
-  const { config, data } = form
-  const common = { config: () => config, expression: () => form.expression }
-  const group = groupOver(config, fieldPath(field))
-  if (!group) return [{ field, place: recordPlace({}, { ...common, record: () => form.data }) }]
-  return rowsAt(form, group, changed).map((row) => ({
-    field,
-    row,
-    place: recordPlace(
-      {},
-      {
-        ...common,
-        kind: 'groupRow',
-        pathOf: (each) => fieldPath(each).slice(group.length + 1),
-        valueAt: (path) => valueFor(config, form.data, path, row),
-        record: () => findRow(config, form.data, row) ?? {},
-        row: numberedPlace(config, data, row),
-      },
-    ),
-  }))
-}
+import { type FieldInRecord, placesOf } from './places'
 
 /** Whether the field's list has the row, as it is narrowed now; as long as nobody knows better, it has. */
 const isListed = async (id: string, place: FieldPlace, field: FieldMeta): Promise<boolean> => {
-  const name = field.valuefield ?? 'id'
-  const rows = await loadRows(place, field, undefined, { [name]: equals(id) }).catch(() => undefined)
-  return !rows || rows.length >= pageSize || rows.some((row) => String(row[lower(name)]) === id)
+  const rows = await rowsWithValue(place, field, id).catch(() => undefined)
+  return !rows || rows.length > 0
 }
 
 /** Many rows ask the same: that is looked for once. */
@@ -66,7 +21,7 @@ const questions = () =>
 /** Takes away what the list does not have; true when something went. */
 const drop = async (
   form: FormSession,
-  { field, place }: Choice,
+  { field, place }: FieldInRecord,
   isThere: typeof isListed,
   noted?: OwnWrites,
 ): Promise<boolean> => {
@@ -84,22 +39,62 @@ const drop = async (
   return true
 }
 
+const lookupsAfter = (form: FormSession, source: FieldMeta) => {
+  const paths = asList<Dict>(source.lookUpRelation).map(({ fieldpath }) => lower(fieldpath))
+  return asList<FieldMeta>(form.config.comboFields).filter(
+    (field) => paths.includes(fieldPath(field)) && isLookup(field),
+  )
+}
+
+/** What lookups follow, as it was when they were last looked at: by the form or row that has it. */
+const followed = new WeakMap<object, Map<string, string>>()
+const valuesOf = (form: FormSession, row?: RowPlace) => {
+  const holder = row?.row ?? form
+  const values = followed.get(holder) ?? new Map<string, string>()
+  followed.set(holder, values)
+  return values
+}
+const textOf = ({ field, place }: FieldInRecord) => String(readField(place, field) ?? '')
+
+/** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. */
+export const noteFollowed = (form: FormSession, data = form.data, anew = false) => {
+  for (const field of asList<FieldMeta>(form.config.attrLink)) {
+    if (!lookupsAfter(form, field).length) continue
+    for (const source of placesOf({ config: form.config, data }, field)) {
+      const values = valuesOf(form, source.row)
+      if (anew || !values.has(fieldPath(field))) values.set(fieldPath(field), textOf(source))
+    }
+  }
+}
+
+/** Scripts call for changes, and choices are made again, without another value. */
+const isAnother = (form: FormSession, changed: FieldMeta, row?: RowPlace): boolean => {
+  const [source] = placesOf(form, changed, row)
+  if (!source) return false
+  const values = valuesOf(form, source.row)
+  const now = textOf(source)
+  const before = values.get(fieldPath(changed)) ?? ''
+  values.set(fieldPath(changed), now)
+  return now !== before
+}
+
 /**
- * What the lookups depend on has changed: choices that their lists do not have any more go. Gives those that have lost one.
+ * What the lookups depend on has another value: choices that their lists do not have any more go, of which the user is
+ * told. Gives those that have lost one.
  */
 export const dropStrayChoices = async (
   form: FormSession,
   changed: FieldMeta,
   row?: RowPlace,
   noted?: OwnWrites,
-): Promise<Choice[]> => {
-  const paths = asList<Dict>(changed.lookUpRelation).map(({ fieldpath }) => lower(fieldpath))
-  const lookups = asList<FieldMeta>(form.config.comboFields).filter(
-    (field) =>
-      paths.includes(fieldPath(field)) && !(isEmpty(field.lookupmetadataid) && isEmpty(field.lookupindicatorid)),
-  )
-  const choices = lookups.flatMap((field) => choicesOf(form, field, row))
+): Promise<FieldInRecord[]> => {
+  const lookups = lookupsAfter(form, changed)
+  if (!lookups.length || !isAnother(form, changed, row)) return []
+  const choices = lookups.flatMap((field) => placesOf(form, field, row))
   const isThere = questions()
   const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, isThere, noted)))
-  return choices.filter((_, at) => haveLost[at])
+  const lost = choices.filter((_, at) => haveLost[at])
+  const names = new Set(lost.map(({ field }) => fieldLabel(field)))
+  if (names.size) showToast(translateWith('choicesGone', [...names].join(', ')))
+  return lost
 }

@@ -32,13 +32,19 @@ const checkIdOf = (form: FormSession, row: DetailRow): string => {
   return String(row.checkid)
 }
 
+/** What a picked row is known by. The user may have chosen something else in it since. */
+const pickedIdOf = (form: FormSession, own: DetailRow) => {
+  const { field } = offeredRows(form) ?? {}
+  return isEmpty(own.checkid) ? '' : String((field && own[lastName(field.paramrealpath)]) || own.checkid)
+}
+
 const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
   const id = checkIdOf(form, row)
   const isFromBasket = form.now.basketOrder?.path === groupPath(group)
   return rowsOf(groupNow(form, group)).findIndex((own) => {
     // Rows of the basket are of a list, too.
-    const checkid = isFromBasket && !isEmpty(own.id) ? checkIdOf(form, own) : own.checkid
-    return !isEmpty(checkid) && String(checkid) === id && own.rowstate !== 'removed'
+    const ownId = isFromBasket && !isEmpty(own.id) ? checkIdOf(form, own) : pickedIdOf(form, own)
+    return !!ownId && ownId === id && own.rowstate !== 'removed'
   })
 }
 
@@ -65,6 +71,13 @@ const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): Deta
   return { ...row, checkid: checkIdOf(form, given), checkType: true }
 }
 
+/**
+ * Where one row is to be chosen, a pick takes the place of the one before it, and of none that was typed. Groups of
+ * indicators all say that they hold one; what is stored there may have been typed.
+ */
+const wasPicked = ({ config }: FormSession, { checkid, rowstatemobile }: DetailRow) =>
+  !isEmpty(checkid) || (!isOn(config.isIndicator) && rowstatemobile === 'true')
+
 const picked = (form: FormSession, group: FieldMeta) => {
   const offer = offeredRows(form)
   if (offer) offer.hasPicked = true
@@ -78,7 +91,12 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
   if (isOn(row.checkType)) {
     const picked = fromLookup(form, row, group)
     const isOnlyOne = String(group.isshowmultiple) === '0'
-    if (isOnlyOne) takeOut(form, group, own)
+    if (isOnlyOne)
+      takeOut(
+        form,
+        group,
+        own.filter((each) => wasPicked(form, each)),
+      )
     const rows = groupNow(form, group)
     putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replaced(rows, own[at], picked))
   } else if (at >= 0) {

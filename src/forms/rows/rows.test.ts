@@ -24,7 +24,9 @@ import {
   showRowsModelPopup,
 } from '..'
 import { onPublished } from '../publish'
+import { appended } from '../rowGroup'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+import { putGroup } from './openGroups'
 
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 
@@ -393,6 +395,29 @@ describe('the list to pick rows from', () => {
       ['2'],
       [expect.objectContaining({ item: '9', rowstate: 'removed' })],
     ])
+  })
+
+  test('takes no typed row away, and in an indicator, whose groups all have only one, none that is stored', async () => {
+    forms.server.answers.GET_004 = success({ dtl: { 0: { item: '9' } } })
+    const more = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+    for (const [isIndicator, left] of [
+      ['0', ['7', '2']],
+      ['1', ['9', '7', '2']],
+    ] as const) {
+      const list = await offer(rowsGroup('dtl', { isshowmultiple: '0' }), {}, more)
+      screenForm().config.isIndicator = isIndicator
+      putGroup(screenForm(), group(), appended(globValue.data.dtl, { item: '7' }))
+      for (const row of list) await tick(row, true)
+      await tick(list[1], true)
+      expect(column('item')).toEqual(left)
+    }
+  })
+
+  test('knows a picked row by what the user has chosen in it since', async () => {
+    const list = await offer(rowsGroup('dtl'))
+    await tick(list[0], true)
+    Object.assign(globValue.data.dtl[0], { item: '2' })
+    expect(list.map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([false, true, false])
   })
 
   test('works out totals anew when it is left', async () => {

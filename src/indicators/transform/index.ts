@@ -22,8 +22,11 @@ const recordOf = ({ jsonconfig }: IndicatorDefinition): Dict =>
 const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | undefined): Dict => {
   const record: Dict = deepCopy(given ?? {})
   const inRows = new Set(rowGroups.map(({ paramrealpath }) => paramrealpath))
-  for (const { paramrealpath: path, datatype, defaultvalue } of fields) {
+  for (const field of fields) {
+    const { paramrealpath: path, datatype } = field
     if (!path) continue
+    // That of a lookup stands for a row, which has to be looked for.
+    const defaultvalue = isLookup(field) ? undefined : field.defaultvalue
     const group = path.split('.').slice(0, -1).join('.')
     if (inRows.has(group)) {
       // What belongs to rows has no place beside them; a group without any keeps it for those that will be picked.

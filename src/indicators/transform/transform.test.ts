@@ -181,7 +181,7 @@ test('a menu of products lists the relations in their order', () => {
   expect([config.isDataView, data.map(({ name }: Dict) => name)]).toEqual(['1', ['first', 'last']])
 })
 
-test('a form starts with what it is given, then with defaults; rows of groups start empty', () => {
+test('a form starts with what it is given, then with defaults; those of rows wait for them in their group', () => {
   const fields = [
     column('YEAR', { defaultvalue: 'sysyear' }),
     column('KIND', { defaultvalue: 'a' }),
@@ -190,6 +190,6 @@ test('a form starts with what it is given, then with defaults; rows of groups st
   ]
   const defaultData = { kind: 'b', other: '1' }
   const { data } = open({ fields, item: { ...ofMethod('create'), defaultData } })
-  expect(data).toEqual({ year: `${new Date().getFullYear()}`, kind: 'b', other: '1', dtl: {} })
+  expect(data).toEqual({ year: `${new Date().getFullYear()}`, kind: 'b', other: '1', dtl: { qty: '1' } })
   expect(defaultData).toEqual({ kind: 'b', other: '1' })
 })

@@ -35,18 +35,19 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
 const indicatorCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
   const criteria = criteriaLookup(readPath(place.expression(), `${fieldPath(field)}lookupCriteria`))
   for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
-    criteriaLookup({ [lower(trgcolumnname)]: sourceValue(place, lower(srccolumnname)) ?? '' }, criteria)
+    const source = lower(srccolumnname)
+    const value = readPath(place.record(), source) ?? sourceValue(place, source) ?? ''
+    criteriaLookup({ [lower(trgcolumnname)]: value }, criteria)
   }
   return criteria
 }
 
-/** All that narrows the list now. A row that scripts have dealt with has criteria of its own, or none. */
+/** All that narrows the list now. Criteria that a script has set for the field of one row replace those of the metadata. */
 export const criteriaOf = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
   if (!isEmpty(field.filterindicatorid)) return {}
   if (!isEmpty(field.lookupindicatorid) && !isEmpty(field.mapcriteria)) return indicatorCriteria(place, field)
   const [group, name, deeper] = lower(field.parampath).split('.')
   const ofRow = place.row && name && !deeper ? stateOfRow(place.expression(), group, place.row.index) : undefined
-  return ofRow && isEmpty(field.lookupindicatorid)
-    ? criteriaLookup(ofRow[`${name}lookupCriteria`])
-    : getlookupCriteria(place, field)
+  const own = ofRow?.[`${name}lookupCriteria`]
+  return own && isEmpty(field.lookupindicatorid) ? criteriaLookup(own) : getlookupCriteria(place, field)
 }

@@ -1,7 +1,8 @@
 import { url } from '@/core/config'
+import { sameWork } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, checkDVCriteria, isEmpty, removeAggregate } from '@/core/values'
+import { asList, checkDVCriteria, equals, isEmpty, lower, removeAggregate } from '@/core/values'
 import { getLookUpData } from '@/session'
 import type { FieldPlace } from '../../field'
 import { criteriaOf } from './criteria'
@@ -25,6 +26,21 @@ const ofIndicator = async (indicatorId: unknown, criteria: CriteriaMap) => {
   return response.result?.rows ?? response.result
 }
 
+export const isLookup = ({ lookupmetadataid, lookupindicatorid, filterindicatorid }: FieldMeta) =>
+  [lookupmetadataid, lookupindicatorid, filterindicatorid].some((id) => !isEmpty(id))
+
+/** What narrows the field's list now: nothing that asks for nothing. */
+export const narrowingOf = (place: FieldPlace, field: FieldMeta): CriteriaMap =>
+  checkDVCriteria({ ...criteriaOf(place, field) })
+
+const ask = async (field: FieldMeta, criteria: CriteriaMap): Promise<Dict[]> => {
+  const indicator = field.filterindicatorid || field.lookupindicatorid
+  const answer = indicator
+    ? await ofIndicator(indicator, criteria)
+    : await getLookUpData(String(field.lookupmetadataid), criteria, { size: pageSize, quiet: true })
+  return asList<Dict>(removeAggregate(answer))
+}
+
 /** Asks the server for the field's rows, or for those that hold a text. Fails with what the user should read. */
 export const loadRows = async (
   place: FieldPlace,
@@ -32,13 +48,44 @@ export const loadRows = async (
   search?: { text: string; mode: SearchMode },
   more?: Dict,
 ): Promise<Dict[]> => {
-  const criteria: CriteriaMap = { ...checkDVCriteria({ ...criteriaOf(place, field) }), ...more }
+  const criteria: CriteriaMap = { ...narrowingOf(place, field), ...more }
   if (search) {
     criteria[searchedMember(field, search.mode)] = { 0: { operator: 'LIKE', operand: `%${search.text}%` } }
   }
-  const indicator = field.filterindicatorid || field.lookupindicatorid
-  const answer = indicator
-    ? await ofIndicator(indicator, criteria)
-    : await getLookUpData(String(field.lookupmetadataid), criteria, { size: pageSize, quiet: true })
-  return asList<Dict>(removeAggregate(answer))
+  return ask(field, criteria)
+}
+
+/** Many rows ask the same at once. */
+const questions = sameWork<string, Dict[]>()
+
+const rowsWithin = async (field: FieldMeta, value: unknown, narrowedTo: CriteriaMap): Promise<Dict[]> => {
+  const { filterindicatorid, lookupindicatorid, lookupmetadataid, valuefield } = field
+  const name = isEmpty(valuefield) ? 'id' : valuefield!
+  // Some lists always bring all their rows.
+  const isWhole = !isEmpty(filterindicatorid)
+  const criteria = isWhole ? {} : { [name]: equals(value), ...narrowedTo }
+  const question = JSON.stringify([filterindicatorid, lookupindicatorid, lookupmetadataid, criteria])
+  const rows = await questions.run(question, () => ask(field, criteria))
+  // Others may leave out by what they were asked.
+  const isNamed = isWhole || rows.some((row) => !isEmpty(row[lower(name)]))
+  return isNamed ? rows.filter((row) => String(row[lower(name)]) === String(value)) : rows
+}
+
+/**
+ * Which rows of a field's list have this value, within this record: the one answer for names beside stored values, for
+ * scripts, and for what stays when something else changes. The list is narrowed as it is for who chooses from it; what it
+ * does not offer any more counts only for `isStored` values, and only where one row can be meant. Fails with what the user
+ * should read.
+ */
+export const rowsWithValue = async (
+  place: FieldPlace,
+  field: FieldMeta,
+  value: unknown,
+  { isStored = false } = {},
+): Promise<Dict[]> => {
+  const narrowedTo = narrowingOf(place, field)
+  const rows = await rowsWithin(field, value, narrowedTo)
+  if (rows.length || !isStored || !Object.keys(narrowedTo).length) return rows
+  const all = await rowsWithin(field, value, {})
+  return all.length === 1 ? all : []
 }

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
-import { usePlace } from '../../field'
-import { criteriaOf } from './criteria'
+import { usePlace, useWatched } from '../../field'
 import type { ListState, LookupList } from './lookupList'
+import { narrowingOf } from './rows'
 import { useListState, useLookup } from './useLookup'
 
 /** Rows that an open screen has loaded: when a script hides their field and shows it again, they are there. */
@@ -16,28 +16,27 @@ const rowsOf = (config: ScreenConfig) => {
 
 /**
  * The rows of a lookup that shows them all, without a list to open: those that came with the metadata, else they are
- * loaded when the field first shows and they are wanted.
+ * loaded when the field first shows and they are wanted, and anew whenever something else narrows them.
  */
 export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: ListState; list: LookupList } => {
-  const place = usePlace()
   const list = useLookup(item)
   const state = useListState(list)
-  const question = () => {
-    const { lookupmetadataid, lookupindicatorid, filterindicatorid } = item
-    return JSON.stringify([lookupmetadataid, lookupindicatorid, filterindicatorid, criteriaOf(place, item)])
-  }
-  const [kept] = useState(() => rowsOf(place.config()))
-  const [before] = useState(() => kept.get(question()) ?? [])
+  const kept = rowsOf(usePlace().config())
+  const narrowedTo = useWatched((place) => JSON.stringify(narrowingOf(place, item)))
+  const { lookupmetadataid, lookupindicatorid, filterindicatorid } = item
+  const question = JSON.stringify([lookupmetadataid, lookupindicatorid, filterindicatorid, narrowedTo])
+  const [before] = useState(() => ({ question, rows: kept.get(question) ?? [] }))
   const asked = useRef('')
-  const own = asList<Dict>(item.lookupdata)
-  const given = own.length ? own : before
+  const own = narrowedTo === '{}' ? asList<Dict>(item.lookupdata) : []
+  const given = own.length ? own : before.question === question ? before.rows : []
   useEffect(() => {
     if (!wanted || given.length) return
-    asked.current = question()
+    asked.current = question
     list.open()
-  }, [list, given.length, wanted])
+  }, [list, given.length, wanted, question])
   useEffect(() => {
     if (state.rows.length) kept.set(asked.current, state.rows)
   }, [state.rows])
-  return { rows: given.length ? given : state.rows, state, list }
+  const loaded = asked.current === question || item.data ? state.rows : []
+  return { rows: given.length ? given : loaded, state, list }
 }

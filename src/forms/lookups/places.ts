@@ -1,0 +1,62 @@
+import { type FieldPlace, fieldPath, recordPlace } from '@/controls/field'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { identityOf } from '@/core/values'
+import { findRow, type RowPlace } from '@/expressions'
+import { numberedPlace, rowGroupAt, rowsOf, valueFor } from '../rowGroup'
+
+/** What a form has, or will have once it is open. */
+export interface FormRecord {
+  config: ScreenConfig
+  data: Dict
+  expression?: Dict
+}
+
+/** A field where it has a value: in the form, or in one of its rows. */
+export interface FieldInRecord {
+  field: FieldMeta
+  row?: RowPlace
+  place: FieldPlace
+}
+
+/** The group of rows in which something stands, if it does in one. */
+const groupOver = (config: ScreenConfig, path: string): string | undefined => {
+  const keys = path.split('.').slice(0, -1)
+  while (keys.length && !rowGroupAt(config, keys.join('.'))) keys.pop()
+  return keys.length ? keys.join('.') : undefined
+}
+
+/** All rows of a group, which can be parts of other rows; of a row that has changed, only that one and its parts. */
+const rowsAt = (form: FormRecord, group: string, changed?: RowPlace): RowPlace[] => {
+  for (let own = changed; own; own = own.around) if (own.group === group) return [own]
+  const outer = groupOver(form.config, group)
+  const places = outer ? rowsAt(form, outer, changed) : [undefined]
+  return places.flatMap((around) =>
+    rowsOf(valueFor(form.config, form.data, group, around)).map((row) => ({ group, row: identityOf(row), around })),
+  )
+}
+
+/** The form as a field finds it, or one of its rows. */
+export const placeIn = (form: FormRecord, row?: RowPlace): FieldPlace => {
+  const { config } = form
+  const common = { config: () => config, expression: () => form.expression }
+  const valueAt = (path: string) => valueFor(config, form.data, path, row)
+  if (!row) return recordPlace({}, { ...common, valueAt, record: () => form.data })
+  return recordPlace(
+    {},
+    {
+      ...common,
+      valueAt,
+      kind: 'groupRow',
+      pathOf: (each) => fieldPath(each).slice(row.group.length + 1),
+      record: () => findRow(config, form.data, row) ?? {},
+      row: numberedPlace(config, form.data, row),
+    },
+  )
+}
+
+/** Each record of the form in which the field has a value of its own. */
+export const placesOf = (form: FormRecord, field: FieldMeta, changed?: RowPlace): FieldInRecord[] => {
+  const group = groupOver(form.config, fieldPath(field))
+  const rows = group ? rowsAt(form, group, changed) : [undefined]
+  return rows.map((row) => ({ field, row, place: placeIn(form, row) }))
+}
