@@ -142,10 +142,8 @@ const stepBack = (option: BackOption) => {
 /** What to ask before the open screen is left: nothing, unless rows in its basket or entries in its form would be lost. */
 const questionBeforeLeaving = (option: BackOption): string | undefined => {
   const { mainConfig = {}, beforeLogin, notificationOpened } = globValue
-  if (screenPhase() !== 'shown' || isOn(mainConfig.isDataView)) return undefined
-  if (option !== 'basketSave' && hasNewDetailRows(mainConfig)) {
-    return rowsInBasket
-  }
+  if (screenPhase() !== 'shown') return undefined
+  if (!isOn(mainConfig.isDataView) && option !== 'basketSave' && hasNewDetailRows(mainConfig)) return rowsInBasket
   // Where nothing lies below, the way out of the app asks.
   const leadsBack = historyArr.length || beforeLogin || notificationOpened
   return typeof option === 'object' && option.byUser && leadsBack ? unsavedQuestion() : undefined

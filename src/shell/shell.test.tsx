@@ -18,6 +18,7 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
+import { drawForm, openSession } from '@/forms/session'
 import { endSession, handleFromNotification } from '@/session'
 import { BigMenu } from './BigMenu'
 import { type BackOption, backAction } from './back'
@@ -481,6 +482,16 @@ test('a form whose basket holds rows asks before it is left', async () => {
   expect(historyArr).toHaveLength(2)
   await act(async () => void asked.mock.lastCall![0].handler!())
   expect(shown()).toBe('rows of a')
+})
+
+test('a half-filled form below a list is not left unasked', async () => {
+  await go(list('a'))
+  const form = openSession({ actiontype: 'insert' }, { opening: { item: {} } })
+  form.now.data = { purpose: 'half' }
+  const end = drawForm(form)
+  await back({ byUser: true })
+  end()
+  expect([shown(), asked.mock.lastCall?.[0].message]).toEqual(['rows of a', 'leaveUnsaved'])
 })
 
 test('a form whose viewing is logged reports each time that it is left, and no other screen in its place', async () => {
