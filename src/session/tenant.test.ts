@@ -4,6 +4,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { initLanguage, translate } from '@/core/language'
 import { ecomZ } from '@/core/request'
+import { clearUserInfo, loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { dropCredentials } from '@/platform/credentials'
@@ -134,6 +135,35 @@ test.each<[string, string, Dict, string]>([
   expect(shown.mock.calls.map(([alert]) => alert.message)).toEqual([message])
   expect([{ ...url }, globValue.unitName, getLocalStorage('customerConfig')]).toEqual([former, 'trials', {}])
 })
+
+test.each<[string, string[], string, boolean]>([
+  ['the same in all', ['company/runJsonz', 'files/', 'service/', 'kpi'], '3', true],
+  ['pictures elsewhere', ['company/runJsonz', 'stranger/', 'service/', 'kpi'], '3', false],
+  ['files elsewhere', ['company/runJsonz', 'files/', 'stranger/', 'kpi'], '3', false],
+  ['indicators elsewhere', ['company/runJsonz', 'files/', 'service/', 'stranger'], '3', false],
+  ['another customer of the server', ['company/runJsonz', 'files/', 'service/', 'kpi'], '4', false],
+])(
+  'session and password stay where the next entry of the directory has not only the same server: %s',
+  async (_, paths, customerid, stays) => {
+    const entry = (id: string, places: string[]) =>
+      success({
+        customername: 'Алтан',
+        customerid: id,
+        urlpath: places.map((path) => `${server.origin}/${path}`).join(';'),
+      })
+    server.answers.GetCustomerLoginInfo_004 = entry('3', ['company/runJsonz', 'files/', 'service/', 'kpi'])
+    await getCustomerAddress('A1', false)
+    setLoginUserInfo({ sessionid: 'mine' })
+    jest.mocked(dropCredentials).mockClear()
+    server.answers.GetCustomerLoginInfo_004 = entry(customerid, paths)
+    expect(await getCustomerAddress('A1', false)).toBe(true)
+    expect([loginUserInfo?.sessionid === 'mine', !jest.mocked(dropCredentials).mock.calls.length]).toEqual([
+      stays,
+      stays,
+    ])
+    clearUserInfo()
+  },
+)
 
 test('until the next company has answered, all else still goes to the one in use', async () => {
   const former = { ...url }

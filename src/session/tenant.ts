@@ -6,12 +6,14 @@ import { globValue } from '@/core/globValue'
 import { loadStartupLanguage } from '@/core/language'
 import { replaceRoute } from '@/core/navigationRef'
 import { failureKind, serverDataChecked, serverDataSupply } from '@/core/request'
+import { loginUserInfo } from '@/core/sessionUser'
 import { clearCache } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { asList, isEmpty, mergeJsonObjs, recordsIn } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import { saveFile } from '@/platform/savedFiles'
 import { chooseCompany } from './company'
+import { endSession } from './end'
 import { isKept, isKeptForAll } from './kept'
 import { setCustomerConfig, storedTenant, storeTenant } from './tenantSettings'
 
@@ -47,6 +49,17 @@ const withLocalFiles = async (codes: Dict<string>, root: string): Promise<Dict<s
 
 const configCall = ['PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev'] as const
 
+/** Whoever shares a company's server, but not all else with it, is somebody else. */
+const isInUse = (base: Dict): boolean =>
+  (['serverUrl', 'imageUrl', 'javaUrl', 'kpiServerUrl'] as const).every((name) => url[name] === base[name]) &&
+  String(storedTenant().customerid ?? '') === String(base.customerid ?? '')
+
+/** Sessions and passwords are for the company that they were made for. */
+const leaveCompany = async () => {
+  if (loginUserInfo?.sessionid) endSession()
+  await dropCredentials().catch(() => {})
+}
+
 /**
  * Loads the configuration from the server that `base` names and takes it into use. Until then all other calls go where they
  * went before. False when there is none; the stored one then stays. `ordered` is the date for which the server asked for it.
@@ -58,12 +71,9 @@ export const getCustomerConfig = async (base: Dict, backToLogin = false, ordered
     return false
   }
   const codes = await withLocalFiles(byCode(rows, 'configvalue'), base.imageUrl)
-  const sameCompany = storedTenant().serverUrl === base.serverUrl
+  const sameCompany = isInUse(base)
+  if (!sameCompany) await leaveCompany()
   await clearCache(true, sameCompany ? isKept : isKeptForAll)
-  if (!sameCompany) {
-    // A stored password may not be sent to another company.
-    await dropCredentials().catch(() => {})
-  }
   const now = getFormatDateAndTime()
   // Never before the date that the server gave, or its clock, being ahead, would have this repeated at every start.
   storeTenant({ ...mergeJsonObjs(base, codes), casheDate: [ordered, now].sort()[1] })

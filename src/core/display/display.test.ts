@@ -1,3 +1,4 @@
+import { sessionWord } from '../sessionUser'
 import { formatField, formatMoney, getDefaultValue, setFieldValue, setRowsDefualtValue } from '.'
 
 beforeAll(() => void jest.useFakeTimers({ now: new Date(2024, 1, 29, 10, 20, 30) }))
@@ -40,7 +41,8 @@ test.each<[unknown, unknown]>([
 
 test('without a user nothing of one is known, without a key the session stands for it', () => {
   expect(getDefaultValue('sessionuserid', null)).toBeUndefined()
-  expect(getDefaultValue('sessionuserkeyid', { sessionid: 's' })).toBe('s')
+  // Not its id, which scripts could send away: the request layer knows the word.
+  expect(getDefaultValue('sessionuserkeyid', { sessionid: 's' })).toBe(sessionWord)
 })
 
 test.each<[string, string, string]>([

@@ -4,6 +4,7 @@ import { appConfig, isZip, settings, url } from '../config'
 import { globValue } from '../globValue'
 import { loginUserInfo } from '../sessionUser'
 import type { Dict } from '../types'
+import { isOwnServer } from './sessionKey'
 
 /** Whom a call is for: '' the signed-in user's server, "dev" the same without a session, "cloud" the directory, or an address. */
 export type Target = string | undefined
@@ -27,7 +28,8 @@ export const unitNameMember = (): { unitName?: string | number } => {
 }
 
 const sessionId = (target: Target): string | undefined => {
-  if (target === 'dev' || target === 'cloud' || globValue.beforeLogin) return settings.sessionId
+  const isOwn = target !== 'dev' && target !== 'cloud' && isOwnServer(addressOf(target))
+  if (!isOwn || globValue.beforeLogin) return settings.sessionId
   const own = loginUserInfo ? loginUserInfo.sessionid : ''
   return !own && appConfig.isUnsign ? settings.sessionId : own
 }

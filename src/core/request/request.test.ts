@@ -5,7 +5,7 @@ import { zlibSync } from 'fflate'
 import { Platform } from 'react-native'
 import { appConfig, settings, url } from '../config'
 import { globValue, resetGlobValue } from '../globValue'
-import { clearUserInfo, loginUserInfo, setLoginUserInfo } from '../sessionUser'
+import { clearUserInfo, loginUserInfo, sessionWord, setLoginUserInfo } from '../sessionUser'
 import {
   decomZ,
   ecomZ,
@@ -144,6 +144,36 @@ test('each way to send goes to its own server and gives its own result', async (
   expect(events).toEqual([])
   expect(await serverDataChecked('a')).toBeUndefined()
   expect(events).toEqual([['Хаагдсан', 'error', 'alert']])
+})
+
+test('only the company of a user gets his session, also where it is his key', async () => {
+  const id = '0ab5d2c4-session-of-bat'
+  const parameters = {
+    createdby: sessionWord,
+    criteria: { by: { 0: { operand: `%${sessionWord}%` } } },
+    note: `a ${sessionWord}`,
+  }
+  const ofBat = { createdby: id, criteria: { by: { 0: { operand: `%${id}%` } } }, note: parameters.note }
+  const stranger = `${new URL(url.serverUrl).origin}/stranger/runJson`
+  const elsewhere = { sessionid: settings.sessionId, parameters }
+  setLoginUserInfo({ sessionid: id })
+  reply = (response, _, body) => {
+    const { parameters: result } = JSON.parse(gunzipSync(Buffer.from(body, 'base64')).toString()).request
+    response.end(packed({ response: { status: 'success', result } }))
+  }
+  // A server gives back what it was given; where records are, the id is not.
+  expect((await serverData('save', parameters)).response.result).toEqual(parameters)
+  reply = answering(packed(success))
+  await serverData('save', parameters, stranger)
+  await serverData('save', parameters, 'cloud')
+  setLoginUserInfo({ sessionid: id, userkeys: [{ id: '5' }] })
+  await serverData('save', parameters)
+  expect(envelopes().map(({ request }) => request)).toMatchObject([
+    { sessionid: id, parameters: ofBat },
+    elsewhere,
+    elsewhere,
+    { sessionid: id, parameters },
+  ])
 })
 
 describe('failures', () => {

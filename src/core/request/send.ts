@@ -8,6 +8,7 @@ import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
 import { addressOf, type RequestEnvelope, type Target } from './envelope'
 import { type FailureKind, RequestFailure, unreachable } from './failure'
+import { withoutSessionKey, withSessionKey } from './sessionKey'
 
 export interface RequestOptions {
   /** The call only reads something for the open screen: leaving the screen cancels it. */
@@ -60,7 +61,7 @@ const attempt = async (
     const response = await (once ? sendOnce : fetch)(address, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json;charset=UTF-8' },
-      body: reqiuestJsonFormat(address, envelope),
+      body: reqiuestJsonFormat(address, withSessionKey(envelope, address)),
       signal: controller.signal,
     })
     if (kind === 'unreachable') kind = 'cutOff'
@@ -142,7 +143,7 @@ export const request = async (
   const body = await post(envelope, target, options).catch((failure: RequestFailure) =>
     fail(options.once ? ofChange(failure) : failure, tell && failure.kind !== 'canceled'),
   )
-  const answer = decodeAnswer(body)
+  const answer = withoutSessionKey(decodeAnswer(body))
   const record = recordIn(answer)
   if (!record) return failUnread(answer, tell, tell)
   const { status, code, text } = record.response
@@ -164,6 +165,6 @@ export const requestNonAlert = async (
   target?: Target,
   options?: RequestOptions,
 ): Promise<ServerResponse> => {
-  const answer = decodeAnswer(await post(envelope, target, options))
+  const answer = withoutSessionKey(decodeAnswer(await post(envelope, target, options)))
   return recordIn(answer) ?? failUnread(answer, true, false)
 }

@@ -1,5 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert } from '@/core/dialogs'
+import { getDefaultValue } from '@/core/display'
 import { navigator } from '@/core/hosts'
 import type { Dict, MenuItem } from '@/core/types'
 import { isBlank } from '@/core/values'
@@ -7,7 +8,6 @@ import { getFunctionMetaDataId, noSuchMetadata } from '@/session'
 import { runAfter } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, flat, mapped, nested, type SourceRules } from './mapping'
-import { defaultValue } from './values'
 
 /** A text that names no value: a number, a quoted text, or just itself. */
 const literal = (source: string) => {
@@ -19,7 +19,7 @@ const itself = (source: string) => source
 
 const rules: Record<string, SourceRules> = {
   process: { dotted: 'selectedRow', otherwise: literal, unchanged: true },
-  processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => defaultValue(macro) },
+  processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => getDefaultValue(macro) },
   view: { number: 'whole', asNumber: true, emptyIsZero: true, dotted: 'selectedRow' },
   workspace: { number: 'whole', emptyIsZero: true, dotted: 'selectedRow' },
   indicator: { dotted: 'dropped', otherwise: itself },

@@ -10,7 +10,6 @@ import { foreseeSearch, patternOf } from '../interpreter'
 import { styleText } from '../language'
 import { fileFunctions } from './files'
 import { storage } from './storage'
-import { defaultValue } from './values'
 
 const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlank } = values
 const { functionNameReplace, getFunctioninString, getFunctionsToString } = values
@@ -72,8 +71,7 @@ export const HelperFunctions = Object.freeze({
   ...pick(dates, 'formatDate', 'formatTime', 'getDateToday', 'getDateWeek', 'getDateMonth', 'getThisYear', 'dateRange'),
   ...pick(dates, 'strtotime', 'strtotimephp', 'datephp', 'gettimestamp', 'checkDateTimeFormat', 'getDayValueMn'),
   ...pick(dates, 'getDaysInMonth', 'getStartAndEndOfWeek', 'getDateValue', 'DateFormat'),
-  getDefaultValue: defaultValue,
-  ...pick(display, 'setFieldValue', 'formatMoney', 'setRowsDefualtValue', 'getobjectValues'),
+  ...pick(display, 'getDefaultValue', 'setFieldValue', 'formatMoney', 'setRowsDefualtValue', 'getobjectValues'),
   ...pick(fileFunctions, 'getImageUrl', 'getMenuImageUrl'),
   ...pick(files, 'getToMimeType', 'convertToMimeType', 'isMimetypeFile', 'isUrlPath'),
   ...pick(files, 'isFullUrl', 'htmlDecode', 'stringToBase64', 'OpenCamera'),

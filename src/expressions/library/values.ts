@@ -1,6 +1,5 @@
 import { formatDate, strtotime } from '@/core/dates'
 import { getDefaultValue } from '@/core/display'
-import { loginUserInfo } from '@/core/sessionUser'
 import { calcDistance, getCoordinate, isEmpty } from '@/core/values'
 import { device, ipAddress } from '@/platform/device'
 import { checkDisabled, checkIsShow } from '../state'
@@ -22,12 +21,6 @@ const dateModify = (date: unknown, shift: unknown) => {
   return moved === false ? '' : formatDate(moved)
 }
 
-/** What a macro stands for. The session id is the key of users who have no other, and nothing for scripts. */
-export const defaultValue = (...given: Parameters<typeof getDefaultValue>) => {
-  const value = getDefaultValue(...given)
-  return isEmpty(value) || value !== loginUserInfo?.sessionid ? value : undefined
-}
-
 const nothing = () => {}
 
 /** Functions that work on what they are given. */
@@ -38,7 +31,7 @@ export const values = {
   getImei: async () => device.uniqueId,
   getIp: ipAddress,
   getCallerType: () => 'mobile',
-  getSessionInfo: (macro: string) => defaultValue(macro),
+  getSessionInfo: (macro: string) => getDefaultValue(macro),
 
   userlocationdistance: (from: string, to: string, radius?: number | string) => {
     const [start, end] = [getCoordinate(from), getCoordinate(to)]
