@@ -178,7 +178,7 @@ test('a mark that waits goes to the company that it was made for, and keeps no o
 })
 
 test('areas that share their decimals, or have none, are told apart', async () => {
-  const latlong = ['47.92,106.92', '48.92,106.1', '47,107']
+  const latlong = ['47.92,106.92', '47.9,1e300', '48.92,106.1', '47,107']
   expect(areasOf({ latlong, radius: 5 }).map(({ identifier }) => identifier)).toEqual(['92', '921', '0'])
 })
 

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import { Button, WorkSheet } from '@/core/ui'
-import { getCoordinate, isEmpty } from '@/core/values'
+import { isEmpty, placeIn } from '@/core/values'
 import { currentPosition } from '@/platform/position'
 import { fieldLabel } from '../field/FieldLabel'
 import { commitField, usePlace } from '../field/place'
@@ -103,13 +103,12 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
   const state = useFieldState(item)
   const value = useFieldValue(item)
   const [open, setOpen] = useState(false)
-  const stored = getCoordinate(value)
-  const start = stored.latitude ? stored : undefined
+  const stored = placeIn(value)
   const label = fieldLabel(item) || translate('chooseOnMap')
   const choose = ({ latitude, longitude }: Place) => {
     setOpen(false)
     // To confirm the place that is there is a choice, too. It stays as it is written.
-    const isStored = latitude === stored.latitude && longitude === stored.longitude
+    const isStored = latitude === stored?.latitude && longitude === stored.longitude
     void commitField(place, item, isStored ? value : `${latitude}|${longitude}`)
   }
   return (
@@ -117,7 +116,7 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
       <ValueBox
         item={item}
         // Where nothing can be chosen, the map can still be looked at.
-        state={{ ...state, editable: state.editable || !!start }}
+        state={{ ...state, editable: state.editable || !!stored }}
         value={isEmpty(value) ? undefined : String(value).replace('|', ', ')}
         placeholder={translate(item.placeholdername) || translate('chooseOnMap')}
         icon="map-marker-alt"
@@ -126,9 +125,11 @@ export const ChooseLocationMap = ({ item, expressionControl }: ControlProps) => 
         onPress={() => setOpen(true)}
       />
       {open && state.editable ? (
-        <Chooser label={label} start={start} onChoose={choose} onClose={() => setOpen(false)} />
+        <Chooser label={label} start={stored} onChoose={choose} onClose={() => setOpen(false)} />
       ) : null}
-      {open && !state.editable ? <Shown label={label} stored={stored} onClose={() => setOpen(false)} /> : null}
+      {open && !state.editable && stored ? (
+        <Shown label={label} stored={stored} onClose={() => setOpen(false)} />
+      ) : null}
     </>
   )
 }

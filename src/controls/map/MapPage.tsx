@@ -141,7 +141,11 @@ const MapPage = (props: Props) => {
       button.style.cssText = `width: ${touch}px; height: ${touch}px; line-height: ${touch}px`
     }
     if (credit) L.control.attribution({ prefix: false }).addAttribution(below(credit, font).innerHTML).addTo(own)
-    own.on('click', ({ latlng }) => latest.current.onPlace(latlng.lat, latlng.lng))
+    own.on('click', ({ latlng }) => {
+      // Who has moved the map once around the world is where he was.
+      const { lat, lng } = latlng.wrap()
+      void latest.current.onPlace(lat, lng)
+    })
     own.on('dragstart', noteMove)
     if (!props.inPage) box.current!.addEventListener('wheel', noteMove, { passive: true })
     const resized = new ResizeObserver(() => own.invalidateSize())

@@ -8,6 +8,10 @@ test('records stand where their coordinate says, and only those that have one', 
     { id: 4, coordinate: '0|106.9' },
     { id: 5, coordinate: 'нэг, хоёр' },
     { id: 6 },
+    // Each of them made a map stand still for everybody.
+    ...['47.9,1e300', '47.9,Infinity', '-1e300,106.9', '90.1,106.9', '47.9,-180.1'].map((coordinate) => ({
+      coordinate,
+    })),
     null,
     'текст',
   ]
@@ -21,7 +25,7 @@ test('records stand where their coordinate says, and only those that have one', 
 })
 
 test('attendance areas are drawn where they can be read', () => {
-  expect(zonesOf({ latlong: ['47.9, 106.9', '', 'x,y'], radius: '100' })).toEqual([
+  expect(zonesOf({ latlong: ['47.9, 106.9', '', 'x,y', '47.9,1e300'], radius: '100' })).toEqual([
     { latitude: 47.9, longitude: 106.9, radius: 100 },
   ])
   expect(zonesOf(undefined)).toEqual([])

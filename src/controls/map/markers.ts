@@ -1,14 +1,16 @@
 import type { Dict, ScreenConfig } from '@/core/types'
-import { asList, getCoordinate, isEmpty, isRecord } from '@/core/values'
+import { asList, isEmpty, isRecord, placeIn } from '@/core/values'
 import { mediaAddress } from '../media/address'
 import type { Marker, Region, Zone } from './shapes'
 
 /** How much of the world maps show at first, in degrees. One screen's setting stays for the maps after it. */
 export let latitudeDelta = 0.0017
 export let longitudeDelta = 0.0017
+const span = (wanted: unknown, former: number) =>
+  Number(wanted) > 0 && Number(wanted) <= 180 ? Number(wanted) : former
 export const noteSpans = ({ jsonConfig }: ScreenConfig) => {
-  latitudeDelta = Number(jsonConfig?.latitudeDelta) || latitudeDelta
-  longitudeDelta = Number(jsonConfig?.longitudeDelta) || longitudeDelta
+  latitudeDelta = span(jsonConfig?.latitudeDelta, latitudeDelta)
+  longitudeDelta = span(jsonConfig?.longitudeDelta, longitudeDelta)
 }
 
 const town = { latitude: 47.9213795, longitude: 106.9113953 }
@@ -23,8 +25,8 @@ export const regionAt = (place: { latitude: number; longitude: number } = town):
 const placeOfRecord = (record: unknown) => {
   if (!isRecord(record)) return undefined
   const text = Array.isArray(record.coordinate) ? record.coordinate[0] : record.coordinate
-  const place = getCoordinate(text)
-  return place.latitude && place.longitude ? place : undefined
+  const place = placeIn(text)
+  return place?.longitude ? place : undefined
 }
 
 export interface Marked {
@@ -56,6 +58,6 @@ export const isAttendance = (record: Dict) => record.attendance === true
 /** The areas where the device registers attendance. */
 export const zonesOf = (attendance: Dict | undefined): Zone[] =>
   asList<string>(attendance?.latlong).flatMap((text) => {
-    const place = getCoordinate(text)
-    return place.latitude && place.longitude ? [{ ...place, radius: Number(attendance!.radius) || 0 }] : []
+    const place = placeIn(text)
+    return place?.longitude ? [{ ...place, radius: Number(attendance!.radius) || 0 }] : []
   })

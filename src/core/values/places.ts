@@ -11,7 +11,14 @@ export const getCoordinate = (text: unknown): { latitude: number; longitude: num
     : { latitude, longitude }
 }
 
-/** The same as texts. No latitude is above 90, so a pair that starts so is written the other way round. */
+/** The place on earth that a text names; nothing when there is none. Maps stand still over any other. */
+export const placeIn = (text: unknown): { latitude: number; longitude: number } | undefined => {
+  const place = getCoordinate(text)
+  const isOnEarth = Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180
+  return isOnEarth && place.latitude ? place : undefined
+}
+
+/** Both as texts. No latitude is above 90, so a pair that starts so is written the other way round. */
 export const generateLatLong = (text: string): { lat: string; long: string } => {
   const [first = '', second = ''] = text.replace(/\s/g, '').split(text.includes('|') ? '|' : ',')
   return Number(first) > 90 ? { lat: second, long: first } : { lat: first, long: second }
