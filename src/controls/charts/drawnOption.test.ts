@@ -27,3 +27,16 @@ test('a chart of the server makes large numbers short and can neither run script
   expect(option.toolbox.feature.dataView).toEqual({ show: true, readOnly: false })
   expect(option.yAxis[0].axisLabel.formatter(2_500_000)).toBe('2m ')
 })
+
+test.each<[string, object, number]>([
+  ['as many as fit', { symbolRepeat: true, symbolSize: 20 }, 11],
+  ['so many', { symbolRepeat: 7 }, 7],
+  ['tiny ones', { symbolRepeat: true, symbolSize: 0.0001 }, 100],
+  ['tiny ones of a tiny bar', { symbolRepeat: 'fixed', symbolSize: ['1%', '0.01%'] }, 100],
+  ['far too many', { symbolRepeat: 1e9 }, 100],
+])('a bar of pictures has as many as can be told apart: %s', (_, look, count) => {
+  const bar = (series: object, value: unknown) =>
+    drawnOption(JSON.stringify({ series: { type: 'pictorialBar', ...series, data: [value, 5] } }), '').series[0]
+  expect(bar(look, 3).symbolRepeat).toBe(count)
+  expect(bar({}, { value: 3, ...look }).data[0].symbolRepeat).toBe(count)
+})

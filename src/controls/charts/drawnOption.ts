@@ -2,6 +2,7 @@ import type { Dict } from '@/core/types'
 import { clearOptions } from '@/core/values/chartOptions'
 import { isRecord } from '@/core/values/empty'
 import { isOwnPage } from '@/platform/addressKinds'
+import { withFewSymbols } from './fewSymbols'
 
 /** Texts are written for tooltips that are markup; a chart would show its tags. */
 const plain = (text: string) => text.replace(/<br\s*\/?>/gi, '\n').replace(/<\/?[a-z!][^<>]*>/gi, '')
@@ -53,6 +54,6 @@ export const drawnOption = (text: string, font: string): Dict => {
     ...option,
     // iPhones draw charts in a page that does not have the app's fonts.
     textStyle: { fontFamily: `${font}, sans-serif`, ...textStyle },
-    ...(series && { series: [series].flat().map(withWholeNames) }),
+    ...(series && { series: [series].flat().map(withWholeNames).map(withFewSymbols) }),
   }
 }
