@@ -27,6 +27,7 @@ const known = new Set(
 const isUnread = (node: object) => 'name' in node && unread.has(String(node.name))
 const isUnreadOrFrame = (node: object) => isUnread(node) || ('name' in node && node.name === 'iframe')
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
+const longestStyle = 5000
 /** Those of the text that is being read. */
 let found: Element[] = []
 const visitors: RenderHTMLProps['domVisitors'] = {
@@ -36,6 +37,8 @@ const visitors: RenderHTMLProps['domVisitors'] = {
     found = []
   },
   onElement: (element) => {
+    // The renderer takes four times as long for a style of twice the length. Nobody has written such a one.
+    if (element.attribs.style?.length > longestStyle) delete element.attribs.style
     if (headings.includes(element.name as 'h1')) found.push(element)
     // Of any other tag the text is drawn, as if the tag were not there.
     if (!known.has(element.name)) element.name = 'font'

@@ -23,6 +23,9 @@ export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined
 /** A box of several lines is as high as its text. Phones see to that by themselves. */
 const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
 
+/** Left to itself, a browser looks for the direction of a text after each of its lines: 100,000 lines take it minutes. */
+const straight = (Platform.OS === 'web' ? { dir: 'ltr' } : {}) as object
+
 /** What every text is typed into. */
 export const InputBox = (props: InputBoxProps) => {
   const { required, left, right, boxStyle, style, onFocus, onBlur, editable, ...rest } = props
@@ -45,6 +48,7 @@ export const InputBox = (props: InputBoxProps) => {
           onBlur?.(event)
         }}
         style={[styles.input, rest.multiline && growing, style]}
+        {...straight}
         {...rest}
       />
       {right}

@@ -1,6 +1,7 @@
 import { isValidElement, type ReactNode } from 'react'
 import { StyleSheet, Text, type TextProps } from 'react-native'
 import { FontSize, Fonts } from '../config'
+import { inPieces } from './inPieces'
 import { palette } from './look'
 
 const face = (fontSize: number, line: number, fontFamily: string, color: string) => ({
@@ -33,6 +34,6 @@ const largest = 1.3
 /** A text of the app. Texts from templates bring their own style, laid over the kind's. */
 export const Txt = ({ kind = 'body', style, children, ...rest }: TextProps & { kind?: keyof typeof kinds }) => (
   <Text maxFontSizeMultiplier={largest} style={[kinds[kind], style]} {...rest}>
-    {withoutRecords(children)}
+    {inPieces(withoutRecords(children))}
   </Text>
 )

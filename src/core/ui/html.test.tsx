@@ -76,16 +76,43 @@ test.each([
   ['200 lists in each other', `${'<ul><li>'.repeat(200)}x`],
   ['1,000 times bold', `${'<b>'.repeat(1000)}x${'</b>'.repeat(1000)}`],
   ['tags without an end', `${'<img '.repeat(50_000)}> x`],
-  ['a style without an end', `<p style="${'a:b;'.repeat(250_000)}">x</p>`],
+  ['100,000 comments', `${'<!---->'.repeat(50_000)}${'<?a>'.repeat(50_000)}<b>x</b>`],
 ])('markup that cannot be drawn is a plain text: %s', async (_, html) => {
   await render(<Html html={html} />)
   expect(textOf(screen.toJSON()).trim().endsWith('x')).toBe(true)
+})
+
+const endless = 'color:red;'.repeat(100_000)
+// They took 40 seconds each.
+test.each([
+  `<b style="${endless}">x</b>`,
+  `<b STYLE=${endless}>x</b>`,
+  `<b/style='${endless}'>x</b>`,
+  `<b a="b"style="${endless}">x</b>`,
+])('a text whose style has no end is drawn at once, without it: %.20s', async (html) => {
+  await render(<HtmlBody html={html} />)
+  expect(textOf(screen.toJSON())).toBe('x')
+  expect(JSON.stringify(screen.toJSON())).not.toContain('red')
 })
 
 // It took an hour.
 test('a text with a million blanks is drawn at once', async () => {
   await render(<HtmlBody html={`<p>a${' '.repeat(1_000_000)}b</p>`} />)
   expect(textOf(screen.toJSON())).toBe('a b')
+})
+
+// A browser took seven seconds for it in one.
+test('a text that breaks anywhere is laid out in pieces, and reads the same', async () => {
+  const text = `${'/'.repeat(200_000)}👍`
+  await render(<Txt>{text}</Txt>)
+  expect(textOf(screen.toJSON())).toBe(text)
+  expect(
+    Math.max(
+      ...JSON.stringify(screen.toJSON())
+        .split('"')
+        .map((part) => part.length),
+    ),
+  ).toBeLessThan(1100)
 })
 
 test('a record in the place of a text leaves what stands around it', async () => {

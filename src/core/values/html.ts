@@ -120,15 +120,14 @@ const longest = 5000
 /** Their end may be left out, so that a long row of them is no deep one. */
 const endByThemselves = new Set('p li dt dd tr td th thead tbody tfoot option'.split(' '))
 
-const endlessStyle = /\sstyle\s*=\s*(?:"[^"]{5000}|'[^']{5000})/i
-
-/** Whether markup is no deeper and has no more tags and styles than a text that somebody has written. */
+/** Whether markup is no deeper and has no more tags than a text that somebody has written. */
 export const isDrawable = (html: string): boolean => {
-  if (endlessStyle.test(html)) return false
   let depth = 0
   let tags = 0
-  for (const [tag, closing, name] of html.toLowerCase().matchAll(/<(\/?)([a-z][a-z0-9]*)/g)) {
+  // Comments and the like are read, too.
+  for (const [tag, closing, name] of html.toLowerCase().matchAll(/<(?:(\/?)([a-z][a-z0-9]*)|[!?/])/g)) {
     if (++tags > longest) return false
+    if (!name) continue
     if (endByThemselves.has(name) || single.test(tag)) continue
     depth = closing ? Math.max(0, depth - 1) : depth + 1
     if (depth > deepest) return false

@@ -39,6 +39,9 @@ const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
   [lower(field.valuefield)]: id,
 })
 
+/** Each is a question to the server. More than these nobody has chosen, and they stay ids. */
+const mostAsked = 200
+
 /** Finds what a lookup field's value stands for and puts it beside the value, which stays as it is. */
 export const nameValue = async (
   { field, place }: FieldInRecord,
@@ -59,13 +62,13 @@ export const nameValue = async (
   }
   const ids = isMulti(field) ? String(value).split(',') : [String(value)]
   const kept = readField(place, field, 'combo')
-  const held = (isMulti(field) ? asList<ComboValue>(kept) : [kept]).filter((choice) => !isEmpty(choice?.name))
-  const choiceOf = (id: string) => held.find((choice) => String(choice.id) === id)
-  if (ids.every(choiceOf)) return
+  const named = (isMulti(field) ? asList<ComboValue>(kept) : [kept]).filter((choice) => !isEmpty(choice?.name))
+  const held = new Map(named.map((choice) => [String(choice.id), choice]))
+  if (ids.every((id) => held.has(id))) return
   const choices = await Promise.all(
-    ids.map(async (id) => {
-      const row = choiceOf(id) ? undefined : await find(place, field, id)
-      return row ? found(row, field, id) : (choiceOf(id) ?? { id })
+    ids.map(async (id, at) => {
+      const row = held.has(id) || at >= mostAsked ? undefined : await find(place, field, id)
+      return row ? found(row, field, id) : (held.get(id) ?? { id })
     }),
   )
   // The user, or a script, may have chosen something else meanwhile.

@@ -35,6 +35,9 @@ const Portrait = ({ row, name }: { row: Dict; name: string }) => {
   )
 }
 
+/** Nobody looks further along the line; the list of all of them has the others. */
+const mostShown = 200
+
 /** The chosen rows as portraits in a line, which starts with the way to add one. */
 export const MultiSelectCircle = ({ item }: ControlProps) => {
   useLanguage()
@@ -61,7 +64,7 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
           </Press>
         ) : null}
         {state.editable || chosen.length ? null : <Txt style={styles.none}>{translate('noData')}</Txt>}
-        {chosen.map((choice) => {
+        {chosen.slice(0, mostShown).map((choice) => {
           const row = isObject(choice.rowdata) ? choice.rowdata : (choice as Dict)
           const name = String(choice.name ?? rowName(row, item) ?? choice.id ?? '')
           return (
@@ -88,6 +91,7 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
             </View>
           )
         })}
+        {chosen.length > mostShown ? <Txt style={styles.none}>{`+${chosen.length - mostShown}`}</Txt> : null}
       </ScrollView>
       {open ? <ListSheet item={item} list={list} onClose={() => setOpen(false)} /> : null}
     </View>

@@ -27,9 +27,10 @@ export const chosenRows = (place: FieldPlace, field: FieldMeta): ComboValue[] =>
   if (isObject(value) && !Array.isArray(value)) return [value]
   if (isEmpty(value)) return []
   if (!isMulti(field)) return [rows[0] ?? { id: String(value) }]
+  const known = new Map(rows.map((row) => [String(row.id), row]))
   return String(value)
     .split(',')
-    .map((id) => rows.find((row) => String(row.id) === id) ?? { id })
+    .map((id) => known.get(id) ?? { id })
 }
 
 /** Records of indicators keep the name of what is chosen in a member of its own, which lists show. */

@@ -1,0 +1,23 @@
+import { type FieldPlace, recordPlace } from '@/controls/field'
+import type { Dict, FieldMeta } from '@/core/types'
+import { nameValue, type RowFinder } from './names'
+
+test('of thousands of ids in one field the server is asked for no more than somebody can have chosen', async () => {
+  const field = {
+    paramrealpath: 'people',
+    lookupmetadataid: '5',
+    choosetype: 'multi',
+    valuefield: 'id',
+    displayfield: 'name',
+  }
+  const people = Array.from({ length: 3000 }, (_, index) => `p${index}`).join()
+  const record: Dict = { people }
+  const find = jest.fn(async (_: FieldPlace, __: FieldMeta, id: string) => ({ id, name: `Name of ${id}` }))
+  await nameValue({ field: field as FieldMeta, place: recordPlace(record) }, find as RowFinder)
+  expect(find).toHaveBeenCalledTimes(200)
+  expect([record.people, record.peoplecombo[199].name, record.peoplecombo[200]]).toEqual([
+    people,
+    'Name of p199',
+    { id: 'p200' },
+  ])
+})
