@@ -1,7 +1,9 @@
 import { queue } from './order'
 
-/** No server and no script holds a form up for longer. */
-export const longestTurn = 10_000
+/** A server that does not answer holds a form up no longer than this. */
+const longestSilence = 10_000
+/** Scripts can ask again and again. */
+const longestTurn = 60_000
 
 /** More than any form needs before it comes to rest. */
 const mostCalled = 1000
@@ -33,6 +35,8 @@ export class Turn {
   private readonly nextCalled = queue()
   private called = 0
   private end?: () => void
+  /** Begins to wait for the next answer. */
+  private expect?: () => void
   private coming?: Promise<void>
   private forgetting?: ReturnType<typeof setTimeout>
   private forget!: () => void
@@ -73,12 +77,21 @@ export class Turn {
     turns.now = this
     this.known = this.since
     return new Promise<void>((done) => {
-      const timer = setTimeout(() => {
+      const giveUp = () => {
         this.isLate = true
         this.end!()
-      }, longestTurn)
+      }
+      const ofAll = setTimeout(giveUp, longestTurn)
+      let ofAnswer: typeof ofAll
+      this.expect = () => {
+        clearTimeout(ofAnswer)
+        ofAnswer = setTimeout(giveUp, longestSilence)
+      }
+      this.expect()
       this.end = () => {
-        clearTimeout(timer)
+        clearTimeout(ofAll)
+        clearTimeout(ofAnswer)
+        this.expect = undefined
         this.end = undefined
         turns.now = undefined
         if (this.open) this.interrupt()
@@ -90,7 +103,7 @@ export class Turn {
 
   private interrupt() {
     this.isInterrupted = this.turns.hasInterrupted = true
-    if (!this.isLate) this.forgetting = setTimeout(this.forget, longestTurn)
+    if (!this.isLate) this.forgetting = setTimeout(this.forget, longestSilence)
   }
 
   /** Whoever has just got an answer goes on before this looks. */
@@ -130,6 +143,7 @@ export class Turn {
     this.working++
     const end = () => {
       this.working--
+      this.expect?.()
       this.endWhenIdle()
     }
     answer.then(end, end)

@@ -57,6 +57,9 @@ const fields: FieldMeta[] = [
   field('gifts.name'),
   rowsGroup('trips', { lookupmetadataid: 'list' }),
   field('trips.hours'),
+  ...texts('grade litres rate amount first second due asked dtl.grade dtl.sour dtl.fat'),
+  rowsGroup('pay'),
+  field('pay.due'),
 ]
 const scripts = {
   varfncexpressionstring: `
@@ -74,7 +77,9 @@ const scripts = {
     async function tell(){
       [parts] = sum([dtl.parts]);
       [note] = await runprocessvalue('NOTE', 'parts@parts', 'note')
-    }`,
+    }
+    function pay(sum){ [due] = sum; if (Number([due])) { addrowmobile('pay', 'due@pay.due') } }
+    function winners(){ detailRowsRemove('pay'); pay([first]); pay([second]) }`,
   loadexpressionstring: "repeatFunction('dtl', 'weigh'); totals(); [hours] = sum([trips.hours]); tell()",
   eventexpressionstring: `
     [customer].change(){
@@ -90,6 +95,20 @@ const scripts = {
     [dtl.code].change(){ [dtl.name] = runprocessvalue('NAME', 'dtl.code@code', 'name'); ask() }
     [dtl.qty].change(){ ask() }
     [dtl.sub.n].change(){ weigh(); tell() }
+    [grade].change(){
+      [rate] = runprocessvalue('GRADE', 'grade@of', 'sum');
+      var q = Number([litres]);
+      var p = Number([rate]);
+      [amount] = q * p
+    }
+    [litres].change(){ var q = Number([litres]); var p = Number([rate]); [amount] = q * p }
+    [first].change(){ [first] = runprocessvalue('GRADE', 'first@of', 'sum'); winners() }
+    [second].change(){ [second] = runprocessvalue('GRADE', 'second@of', 'sum'); winners() }
+    [dtl.grade].change(){
+      [asked] = [dtl.grade].val();
+      [dtl.sour] = runprocessvalue('GRADE', 'asked@of', 'sum');
+      [dtl.fat] = runprocessvalue('GRADE', 'asked@of', 'sum')
+    }
     [dtl].remove(){ [gone] = runprocessvalue('NOTE', 'dtl.tag@parts', 'note') }`,
   lookupparamconfig: {
     0: { parampath: 'truck', fieldpath: 'trips', parammetadatacode: 'truck', lookupmetadataid: 'list' },
@@ -110,6 +129,7 @@ const answers = () => {
   answer('GET_004', () => stored)
   answer('PRICE', ({ code, qty }) => ({ price: String((Number(code ?? 0) % 7) + (qty > 5 ? 1 : 2)) }))
   answer('DISCOUNT', ({ customer }) => ({ discount: String(customer % 10) }))
+  answer('GRADE', ({ of }) => ({ sum: String((of ?? 0) * 10) }))
   answer('SCAN', ({ code }) => ({ points: code }))
   answer('NAME', ({ code }) => ({ name: `Name ${code}` }))
   answer('NOTE', ({ parts }) => ({ note: `Note ${parts}` }))
@@ -143,7 +163,8 @@ const walk = async (steps: Step[], hurry?: number): Promise<unknown[]> => {
   answers()
   await time.ended(forms.open(fields, { ...scripts, actiontype: 'update', getdataprocesscode: 'GET_004' }))
   const form = screenForm()
-  if (hurry) time.slow(() => any(4) && any(400))
+  const slowest = any(4) ? 400 : 2000
+  if (hurry) time.slow(() => any(4) && any(slowest))
   jest.mocked(fileUploadServer).mockImplementation(async ({ uri }, sending) => {
     await time.answered()
     if (sending?.signal?.aborted) throw new Error('stopped')
@@ -187,8 +208,8 @@ const walk = async (steps: Step[], hurry?: number): Promise<unknown[]> => {
   const ways: Record<string, (one: number, two: number) => unknown> = {
     type: (one, two) => {
       const [place, paths] = [
-        [formPlace, ['customer', 'truck', 'scan']] as const,
-        [rowEditorPlace, ['dtl.code', 'dtl.qty']] as const,
+        [formPlace, ['customer', 'truck', 'scan', 'grade', 'litres', 'first', 'second']] as const,
+        [rowEditorPlace, ['dtl.code', 'dtl.qty', 'dtl.grade']] as const,
         [rowEditorPlace, ['dtl.sub.n']] as const,
       ][opened.length]
       return type(place(form), paths[one % paths.length], String(two + 1))

@@ -115,8 +115,8 @@ export const waitingNames = [
 ]
 
 /** Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. */
-export const addScriptNames = (names: Dict<FormFunction | object>) => {
-  Object.assign(library, offered(forCaller(names)))
+export const addScriptNames = (names: Dict<FormFunction | object>, asksServer = false) => {
+  Object.assign(library, offered(forCaller(names, asksServer)))
   // Scripts must not change the library for others.
   library.ExpressionFuntions = Object.freeze({ ...library })
 }

@@ -6,8 +6,9 @@ import * as save from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import * as values from '@/core/values'
 import * as themes from '@/themes'
-import { foreseeSearch, patternOf } from '../interpreter'
+import { current, foreseeSearch, patternOf } from '../interpreter'
 import { styleText } from '../language'
+import type { ScriptRun } from '../runs/scriptRun'
 import { fileFunctions } from './files'
 import { storage } from './storage'
 
@@ -43,7 +44,7 @@ export const utilities = {
   getFileContentAsBase64: fileFunctions.getFileContentAsBase64,
   ...storage,
   setDefaultValueLookUp: (field: FieldMeta, rowNumber: number, record: Dict) =>
-    formHost.resolveLookup(field, rowNumber, record),
+    (current as ScriptRun).ask(formHost.resolveLookup(field, rowNumber, record)),
 }
 
 /** The record under which scripts find these and every other plain function of the app. */

@@ -297,8 +297,9 @@ export class ScriptRun implements Run {
     const name = String(keys[keys.length - 1])
     const holder = isOfForm ? this.form.identity : identityOf(record)
     const { change } = this.context
-    if (change && this.isChanged(change, holder, name)) return change.record
+    // Who was interrupted goes on from what the later changes have left.
     if (this.turn?.isInterrupted) noteRead(this.turn, holder, name)
+    else if (change && this.isChanged(change, holder, name)) return change.record
     const value = record[name]
     if (value && typeof value !== 'object') return record
     const part = this.partAt(keys, keys.length - 1)

@@ -69,9 +69,12 @@ interface Caller {
   form: { config: ScreenConfig; state: Dict }
 }
 
-addScriptNames({
+const questions = {
   showKpi: ({ form }: Caller, kind: unknown) => showKpi(formOf(form.config), kind),
   getKpiTemplate: (_: unknown, id: string) => getKpiTemplate(id),
+}
+addScriptNames(questions, true)
+addScriptNames({
   setkpival: ({ form: { config } }: Caller, path: string, value: unknown) => {
     const form = formOf(config)
     const [fact] = factsAt(pagesOf(form.now.kpiConfig), path)

@@ -1,0 +1,188 @@
+import { OpenCamera } from '@/core/files'
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { waitingNames } from '@/expressions/library'
+import { openLink } from '@/platform/links'
+import { findPosition } from '@/platform/position'
+import { success } from '@/session/testServer'
+import { rowPlace, rowsOf, saveButton, screenForm } from '.'
+import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
+import { testTime } from './testTime'
+
+jest.mock('@/platform/position', () => ({ ...jest.requireActual('@/platform/position'), findPosition: jest.fn() }))
+jest.mock('@/platform/links', () => ({ ...jest.requireActual('@/platform/links'), openLink: jest.fn() }))
+jest.mock('@/core/files', () => ({ ...jest.requireActual('@/core/files'), OpenCamera: jest.fn() }))
+
+let forms: TestForms
+let time: ReturnType<typeof testTime>
+beforeAll(async () => {
+  forms = await testForms()
+  time = testTime(forms)
+})
+afterAll(() => forms.server.close())
+beforeEach(async () => {
+  time.slow(() => 0)
+  await forms.reset()
+})
+
+const never = new Promise<never>(() => {})
+
+/** Opens a form in which "go" does something that takes long, and "other" works out what it was given. */
+const open = async (script: string, functions = '') => {
+  for (const asked of [findPosition, openLink, OpenCamera]) jest.mocked(asked as () => unknown).mockReturnValue(never)
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '1', name: 'A' } })
+  const fields = [...['go', 'other', 'seen', 'done'].map((name) => field(name)), lookup('item')]
+  await time.ended(
+    forms.open(
+      [...fields, rowsGroup('dtl', { lookupmetadataid: 'list' }), field('dtl.qty'), lookup('dtl.item')],
+      {
+        varfncexpressionstring: functions,
+        eventexpressionstring: `[go].change(){ ${script}; [done] = 'yes' } [other].change(){ [seen] = [other] }`,
+      },
+      { item: '2', dtl: { 0: { qty: '1', item: '2' } } },
+    ),
+  )
+}
+
+const user = "new Promise(function(done){ showConfirm('warning', '?', '?', function(){ done('yes') }) })"
+const waitsForUser = `async function ask(){ await ${user} }`
+
+describe('while a script waits, other changes of the form are worked out, unless it waits for the server; and a save ends', () => {
+  const byServer: Dict<string> = {
+    runprocessvalue: "runprocessvalue('A', 'go@go', 'a')",
+    execProcess: "execProcess('A', 'go@go')",
+    getprocessparam: "getprocessparam('A', 'go@go')",
+    getdataviewparam: "getdataviewparam('A', 'go@go')",
+    getIndicatorParam: "getIndicatorParam('1', 'go@go')",
+    getConfigValue: "getConfigValue('A')",
+    getLookupFieldValue: "delete [itemcombo]; getLookupFieldValue('item', 'name')",
+    getLookupRowIndex: "getLookupRowIndex('item', 0)",
+    getcombovalue: "getcombovalue('2', { valuefield: 'id', lookupmetadataid: 'list' })",
+    callHdrDtlRelation: "callHdrDtlRelation('dtl')",
+    showKpi: "[kpitemplateid] = '1'; showKpi('1')",
+    fillGroupByDv: "fillGroupByDv('A', 'dtl', 'go@go', '', 'empty')",
+    fillGroupByIndicator: "fillGroupByIndicator('1', 'dtl', 'go@go', '', 'empty')",
+    transferSplitValueToHdrFunction: "transferSplitValueToHdrFunction('dtl.item', 'dtl', 'item')",
+    'a lookup field that is written': "[item] = '3'",
+    setDefaultValueLookUp:
+      "await setDefaultValueLookUp({ paramrealpath: 'item', lookupmetadataid: 'l' }, 0, { item: '3' })",
+  }
+  const byOthers: Dict<string> = {
+    repeatFunction: "repeatFunction('dtl', 'ask')",
+    runExpressionLocalFunction: "runExpressionLocalFunction('ask')",
+    getuserlocationrealtime: 'getuserlocationrealtime()',
+    getlocationname: "getlocationname('47,106')",
+    checkUserLocationInPosition: 'checkUserLocationInPosition()',
+    openUrl: "openUrl('https://example.com')",
+    getIp: 'getIp()',
+    getImei: 'getImei()',
+    'a question': `await ${user}`,
+    'a function that asks': 'ask()',
+    'a timer': 'await new Promise(function(done){ setTimeout(done, 5000) })',
+    'a camera': "await HelperFunctions.OpenCamera('photo')",
+    'the script of a removed row': "detailRowRemove(globValue, 0, 'dtl')",
+    'a text that is run': `runexp("await ${user.replaceAll('"', "'")}")`,
+  }
+  test('each function that scripts wait for is here', () => {
+    expect(waitingNames.filter((name) => !(name in byServer) && !(name in byOthers))).toEqual([])
+  })
+
+  test.each([
+    ...Object.entries(byServer).map(([name, script]) => [name, script, '']),
+    ...Object.entries(byOthers).map(([name, script]) => [name, script, '1']),
+  ])('%s', async (_, script, seen) => {
+    await open(script!, waitsForUser)
+    time.slow(() => 1000)
+    void forms.change('go', '1')
+    await time.pass(50)
+    void forms.change('other', '1')
+    await time.pass(50)
+    expect(globValue.data).toMatchObject({ other: '1' })
+    expect(globValue.data.seen).toBe(seen)
+    await time.ended(saveButton(screenForm()))
+    expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { seen: '1' }])
+  })
+})
+
+test('scripts are written as if each were alone, and a hurried user has what a patient one gets', async () => {
+  const names = ['grade', 'litres', 'price', 'amount', 'first', 'second', 'due', 'asked', 'last']
+  await time.ended(
+    forms.open(
+      [
+        ...[...names, 'pay.due', 'cans.grade', 'cans.price'].map((name) => field(name)),
+        rowsGroup('pay'),
+        rowsGroup('cans'),
+      ],
+      {
+        varfncexpressionstring: `
+          function pay(sum){ [due] = sum; if (Number([due])) { addrowmobile('pay', 'due@pay.due') } }
+          function winners(){ detailRowsRemove('pay'); pay([first]); pay([second]) }`,
+        eventexpressionstring: `
+          [grade].change(){
+            [price] = runprocessvalue('PRICE', 'grade@of', 'price');
+            var q = Number([litres]); var p = Number([price]); [amount] = q * p
+          }
+          [litres].change(){ var q = Number([litres]); var p = Number([price]); [amount] = q * p }
+          [first].change(){ [first] = runprocessvalue('PRICE', 'first@of', 'price'); winners() }
+          [second].change(){ [second] = runprocessvalue('PRICE', 'second@of', 'price'); winners() }
+          [cans.grade].change(){
+            [asked] = [cans.grade].val(); [last] = runprocessvalue('PRICE', 'asked@of', 'price');
+            [cans.price] = runprocessvalue('PRICE', 'asked@of', 'price')
+          }`,
+      },
+      { cans: [{ grade: 'B' }, { grade: 'B' }] },
+    ),
+  )
+  forms.server.answers.PRICE = ({ parameters }) => success({ price: { A: '1800', C: '900' }[String(parameters.of)] })
+  time.slow((question) => (question % 2 ? 300 : 2000))
+  for (const [path, value] of Object.entries({ grade: 'A', litres: '12.5', first: 'A', second: 'C' }))
+    void forms.change(path, value)
+  for (const [at, grade] of ['A', 'C'].entries()) {
+    const place = rowPlace(screenForm(), forms.fieldAt('cans'), rowsOf(globValue.data.cans)[at])
+    void place.commit(forms.fieldAt('cans.grade'), { grade })
+  }
+  expect(globValue.data).toMatchObject({ litres: '12.5', cans: { 0: { grade: 'A' }, 1: { grade: 'C' } } })
+  await time.ended(saveButton(screenForm()))
+  expect(forms.sent().at(-1)![1]).toMatchObject({
+    amount: '22500',
+    pay: { 0: { due: '1800' }, 1: { due: '900' } },
+    cans: { 0: { price: '1800' }, 1: { price: '900' } },
+  })
+})
+
+describe('a server that does not answer holds the form up for ten seconds', () => {
+  const hang = async (fields: string[], eventexpressionstring: string) => {
+    await time.ended(
+      forms.open(
+        fields.map((name) => field(name)),
+        { eventexpressionstring },
+      ),
+    )
+    forms.server.answers.PRICE = ({ parameters }) => success({ price: parameters.qty === '12' ? '90' : '100' })
+    time.slow((question) => (question ? 100 : 30_000))
+    const changes = [forms.change('qty', '1')]
+    await time.pass(10)
+    changes.push(forms.change('qty', '12'))
+    await time.pass(9000)
+    return changes
+  }
+  const ask = "runprocessvalue('PRICE', 'qty@qty', 'price')"
+
+  test.each([
+    ['at once', `[price] = ${ask}; [amount] = [price] * [qty]`],
+    ['from variables', `var p = ${ask}; [price] = p; var q = Number([qty]); var p = Number([price]); [amount] = p * q`],
+  ])('and what comes later is written only where nothing newer stands: %s', async (_, script) => {
+    const changes = await hang(['qty', 'price', 'amount'], `[qty].change(){ ${script} }`)
+    expect(globValue.data).toMatchObject({ qty: '12', price: '' })
+    await time.pass(2000)
+    expect(globValue.data).toMatchObject({ price: '90', amount: 1080 })
+    await time.ended(Promise.all(changes))
+    expect(globValue.data).toMatchObject({ price: '90', amount: 1080 })
+  })
+
+  test('and what it adds later to a sum is in it', async () => {
+    const changes = await hang(['qty', 'sum'], `[qty].change(){ var p = ${ask}; [sum] = Number([sum]) + Number(p) }`)
+    await time.ended(Promise.all(changes))
+    expect(globValue.data).toMatchObject({ sum: 190 })
+  })
+})
