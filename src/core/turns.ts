@@ -5,111 +5,118 @@ const longestSilence = 10_000
 /** Scripts can ask again and again. */
 const longestTurn = 60_000
 
+/** Ends when the next answer, or the whole turn, takes too long. */
+const patience = (giveUp: () => void) => {
+  const ofTurn = setTimeout(giveUp, longestTurn)
+  let ofAnswer = setTimeout(giveUp, longestSilence)
+  return {
+    renew: () => {
+      clearTimeout(ofAnswer)
+      ofAnswer = setTimeout(giveUp, longestSilence)
+    },
+    end: () => {
+      clearTimeout(ofTurn)
+      clearTimeout(ofAnswer)
+    },
+  }
+}
+
 /** More than any form needs before it comes to rest. */
 const mostCalled = 1000
 
-/** What changes a form has its turn, one after the other. */
+/** What happens in an open form is worked out in turns, one after the other. */
 export class Turns {
   readonly next = queue()
   /** Whose turn it is. */
   now?: Turn
+  /** Somebody goes on later: until then, others may write the same values. */
+  hasInterrupted = false
   private last = 0
-  /** What happens in the form is numbered as it comes. */
+
+  /** Changes are numbered as they come. */
   count() {
     return ++this.last
   }
-  /** Somebody goes on later: others may write the same values until then. */
-  hasInterrupted = false
 }
 
 /**
- * The turn of one change, with all that follows from it. It lasts as long as the app or its server is at work for it. While a
- * script waits for anybody else, the next one has its turn, and the script gets another before it goes on.
+ * The turn of one change, with all that follows from it. It lasts as long as the app or its server is at work for it. While its
+ * script waits for anybody else, the next change has its turn, and the script gets another before it goes on.
  */
 export class Turn {
   readonly turns: Turns
-  /** How much is at work in it. */
-  private working = 0
-  /** How many parts of it have not ended. */
-  private open = 0
-  private readonly nextCalled = queue()
-  private called = 0
-  private end?: () => void
-  /** Begins to wait for the next answer. */
-  private expect?: () => void
-  private coming?: Promise<void>
-  private forgetting?: ReturnType<typeof setTimeout>
-  private forget!: () => void
-  /** It has waited for somebody else for so long that no save has to wait for it. */
-  readonly forgotten = new Promise<void>((done) => {
-    this.forget = done
-  })
-  /** When the change came. What the user has typed since then stays as he has it. */
+  /** The number of the change. What the user has typed since then stays as he has it. */
   readonly since: number
   /** The newest change of which its scripts have read something since they went on. */
   known: number
-  /** Others had their turn before this has ended. */
+  /** Others may have had their turn before this has ended. */
   isInterrupted = false
+  /** It has waited for somebody else for so long that no save has to wait for it. */
+  readonly forgotten: Promise<void>
+  private forget!: () => void
+  private forgetting?: ReturnType<typeof setTimeout>
+
+  /** Gives the turn to the next one; only while it has it. */
+  private pass?: () => void
+  private patience?: ReturnType<typeof patience>
+  private coming?: Promise<void>
   /** It took too long, and holds nobody up any more. */
   private isLate = false
+  /** How much is at work in it. */
+  private working = 0
+  /** How many parts of it have not ended; they can be waiting for somebody. */
+  private open = 0
+  private readonly nextCalled = queue()
+  private called = 0
 
   constructor(turns: Turns, since = turns.count()) {
     this.turns = turns
     this.since = this.known = since
+    this.forgotten = new Promise((done) => {
+      this.forget = done
+    })
   }
 
-  /** Ends when it is its turn; nothing when it is already. */
+  /** Ends when it has its turn; nothing when it has it already. */
   comes(): Promise<void> | undefined {
-    if (this.end) return undefined
+    if (this.pass) return undefined
     this.coming ??= new Promise((begin) => {
       void this.turns.next(() => {
         begin()
-        return this.begin()
+        return new Promise<void>((pass) => this.begin(pass))
       })
     })
     return this.coming
   }
 
-  private begin() {
-    const { turns } = this
+  private begin(pass: () => void) {
     clearTimeout(this.forgetting)
     this.coming = undefined
-    turns.now = this
     this.known = this.since
-    return new Promise<void>((done) => {
-      const giveUp = () => {
-        this.isLate = true
-        this.end!()
-      }
-      const ofAll = setTimeout(giveUp, longestTurn)
-      let ofAnswer: typeof ofAll
-      this.expect = () => {
-        clearTimeout(ofAnswer)
-        ofAnswer = setTimeout(giveUp, longestSilence)
-      }
-      this.expect()
-      this.end = () => {
-        clearTimeout(ofAll)
-        clearTimeout(ofAnswer)
-        this.expect = undefined
-        this.end = undefined
-        turns.now = undefined
-        if (this.open) this.interrupt()
-        done()
-      }
-      this.endWhenIdle()
+    this.turns.now = this
+    this.pass = pass
+    this.patience = patience(() => {
+      this.isLate = true
+      this.end()
     })
+    this.endWhenIdle()
   }
 
-  private interrupt() {
-    this.isInterrupted = this.turns.hasInterrupted = true
-    if (!this.isLate) this.forgetting = setTimeout(this.forget, longestSilence)
+  private end() {
+    const { pass, open, isLate, turns } = this
+    if (!pass) return
+    this.patience!.end()
+    this.patience = undefined
+    this.pass = turns.now = undefined
+    if (open) this.isInterrupted = turns.hasInterrupted = true
+    if (open && !isLate) this.forgetting = setTimeout(this.forget, longestSilence)
+    pass()
   }
 
   /** Whoever has just got an answer goes on before this looks. */
   private endWhenIdle() {
     const isIdle = () => !this.working || this.isLate
-    if (isIdle()) setTimeout(() => isIdle() && this.end?.(), 0)
+    if (isIdle()) setTimeout(() => isIdle() && this.end(), 0)
   }
 
   /** Does a part of what belongs to the change. */
@@ -143,14 +150,14 @@ export class Turn {
     this.working++
     const end = () => {
       this.working--
-      this.expect?.()
+      this.patience?.renew()
       this.endWhenIdle()
     }
     answer.then(end, end)
     return answer
   }
 
-  /** A script is at work: what it waits for counts, and not that it waits. */
+  /** Follows a script to its end. Only what it asks the server counts as work, not that it waits. */
   async follow<Result>(script: () => Result): Promise<Awaited<Result>> {
     this.working--
     this.endWhenIdle()

@@ -150,6 +150,26 @@ test('scripts are written as if each were alone, and a hurried user has what a p
   })
 })
 
+test('what the scripts of many rows ask alike is asked once, unless it could change something', async () => {
+  const ask = (command: string) => `runprocessvalue('${command}', 'dtl.grade@of', 'price')`
+  await time.ended(
+    forms.open(
+      [field('go'), rowsGroup('dtl'), ...['grade', 'one', 'two'].map((name) => field(`dtl.${name}`))],
+      {
+        varfncexpressionstring: `async function line(){ [dtl.one] = ${ask('PRICE_004')}; [dtl.two] = ${ask('PRICE_001')} }`,
+        eventexpressionstring: "[go].change(){ repeatFunction('dtl', 'line') }",
+      },
+      { dtl: ['A', 'B', 'A', 'A'].map((grade) => ({ grade })) },
+    ),
+  )
+  const answer = (request: Dict) => success({ price: request.parameters.of })
+  Object.assign(forms.server.answers, { PRICE_004: answer, PRICE_001: answer })
+  await time.ended(forms.change('go', '1'))
+  expect(rowsOf(globValue.data.dtl).map(({ one, two }) => one + two)).toEqual(['AA', 'BB', 'AA', 'AA'])
+  const count = (wanted: string) => forms.sent().filter(([command]) => command === wanted).length
+  expect([count('PRICE_004'), count('PRICE_001')]).toEqual([2, 4])
+})
+
 describe('a server that does not answer holds the form up for ten seconds', () => {
   const hang = async (fields: string[], eventexpressionstring: string) => {
     await time.ended(

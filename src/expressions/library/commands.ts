@@ -1,7 +1,8 @@
 import { url } from '@/core/config'
+import { sameWork } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty, readPath } from '@/core/values'
+import { deepCopy, isBlank, isEmpty, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
@@ -23,9 +24,19 @@ const takeChosenRows = (run: ScriptRun, targets: string[]) =>
     return !isBlank(combo)
   })
 
-/** Scripts also add and change records. Only commands that read may be sent again on the way. */
-const send = (command: string, parameters: Dict) =>
-  serverData(command, parameters, undefined, { once: !command.endsWith('_004') })
+const questions = sameWork<string, Awaited<ReturnType<typeof serverData>>>()
+
+/**
+ * Scripts also add and change records. Only commands that read may be sent again on the way, and are sent once when the
+ * scripts of many rows ask the same.
+ */
+const send = (command: string, parameters: Dict) => {
+  if (!command.endsWith('_004')) return serverData(command, parameters, undefined, { once: true })
+  const question = JSON.stringify([command, parameters])
+  const isAsked = questions.isRunning(question)
+  const answer = questions.run(question, () => serverData(command, parameters))
+  return isAsked ? answer.then(deepCopy) : answer
+}
 
 /** Sends a command and gives its whole answer; nothing when there is nothing to send or the call fails. */
 const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Dict | undefined> => {
