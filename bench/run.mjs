@@ -25,6 +25,7 @@ const targets = {
   },
   screens: {
     layout: ['a page of sections shows its first', 33],
+    long: ['work of a page with 60 sections', 800],
     dashboard: ['a dashboard shows its first chart', 80],
     map: ['a map shows 500 markers', 130],
     photo: ['a photo of 12 megapixels is on its way', 480],

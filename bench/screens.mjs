@@ -3,6 +3,7 @@ import { median } from './median.mjs'
 
 const runs = 6
 const markers = 500
+const sections = 60
 
 const commandOf = (request) => request.url().endsWith('/runJsonz') && unpack(request.postData()).request.command
 
@@ -51,6 +52,41 @@ const fillMap = (page) =>
     return route.fulfill({ body: pack(content), contentType: 'text/plain' })
   })
 
+/** The page gets the last of its sections again and again. */
+const fillPage = (page) =>
+  page.route('**/runJsonz', async (route) => {
+    if (commandOf(route.request()) !== 'layoutHdr_004') return route.continue()
+    const content = unpack(await (await route.fetch()).text())
+    const header = content.response.result
+    const section = Object.values(header.meta_bp_layout_section).at(-1)
+    header.meta_bp_layout_section = Object.fromEntries(
+      Array.from({ length: sections }, (_, code) => [code, { ...section, id: section.id + code, code, tabname: null }]),
+    )
+    return route.fulfill({ body: pack(content), contentType: 'text/plain' })
+  })
+
+/** What scripts work until all sections of a long page are drawn: with each one more, the page must not begin anew. */
+const longPage = async (page) => {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable')
+  const worked = async () =>
+    (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ScriptDuration').value * 1000
+  await fillPage(page)
+  await page.getByRole('button', { name: 'Цэс' }).locator('visible=true').first().click()
+  await page.waitForTimeout(500)
+  const before = await worked()
+  await page.getByRole('button', { name: 'Борлуулалтын самбар', exact: true }).click()
+  await page
+    .getByRole('region')
+    .getByTestId('row-0')
+    .nth(sections - 1)
+    .waitFor()
+  const took = (await worked()) - before
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
+  await page.goBack()
+  return took
+}
+
 /** Runs in the page: a photo as cameras give them, of some megabytes. */
 const takePhoto = async () => {
   const canvas = new OffscreenCanvas(4000, 3000)
@@ -92,9 +128,10 @@ export const measure = async (page) => {
   const layout = await opened(page, 'Өнөөдөр', '[role=region]', false)
   await page.getByRole('button', { name: 'Борлуулалт', exact: true }).click()
   const dashboard = await opened(page, 'Борлуулалтын хяналт', 'canvas, svg[role]')
+  const long = await longPage(page)
   await fillMap(page)
   const map = await opened(page, 'Харилцагчийн байршил', `.leaflet-marker-icon:nth-of-type(${markers})`)
   await page.unrouteAll({ behavior: 'ignoreErrors' })
   await page.goBack()
-  return { layout, dashboard, map, photo: await sentPhoto(page) }
+  return { layout, long, dashboard, map, photo: await sentPhoto(page) }
 }
