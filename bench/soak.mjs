@@ -24,6 +24,9 @@ const faults = [
 const changes = { added: /_001$/, changed: /_002$/, deleted: /_005$/, 'moved on': /^SET_ROW_WFM_STATUS$/ }
 const isChange = ({ command }) => Object.values(changes).some((pattern) => pattern.test(command))
 
+/** What he takes there comes into the form below. */
+const picks = /^pressed .* on "Жагсаалтаас сонгох"$/
+
 /** The middle one of the slopes between any two points: a single odd minute does not move it. One alone has none. */
 const slope = (points) => {
   const slopes = points.flatMap(([x, y], place) => points.slice(place + 1).map(([x2, y2]) => (y2 - y) / (x2 - x)))
@@ -139,7 +142,7 @@ export const measure = async (page, app, options) => {
       memory.forget()
     }
     trail.push(await user.act())
-    if (trail.at(-1).startsWith('signed in')) memory.forget()
+    if (trail.at(-1).startsWith('signed in') || picks.test(trail.at(-1))) memory.forget()
     actions++
     presses++
     await page.waitForTimeout(100)
