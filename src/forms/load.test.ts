@@ -177,6 +177,13 @@ describe('the command that reads the record', () => {
       { checkListParams: { trgrecordid: '77' } },
       { id: equal('77') },
     ],
+    [
+      'the record of a checklist entry alone',
+      { getdataprocesscode: 'GET_004' },
+      {},
+      { checkListParams: { trgrecordid: '77' } },
+      { id: equal('77') },
+    ],
   ])('asks for %s', async (_, more, json, item, criteria) => {
     forms.server.answers.GET_004 = success({ a: 'server' })
     const load = await forms.open([field('a')], { actiontype: 'update', ...more }, json, item)

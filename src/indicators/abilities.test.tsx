@@ -147,6 +147,21 @@ const abilities: Dict<Ability> = {
     press: 'Rules',
     isDone: () => jest.mocked(openDocument).mock.lastCall?.[0].endsWith('storage/a.pdf'),
   },
+  'opens the one of its files that was pressed': {
+    item: field('x', { datatype: 'file', rendertype: 'multiFile' }),
+    record: { x: 'storage/a.png,storage/c.xlsx' },
+    control: RenderImage,
+    press: 'c.xlsx',
+    isDone: () => jest.mocked(openDocument).mock.lastCall?.[0].endsWith('storage/c.xlsx'),
+    // Forms have those files beside their fields.
+    except: [
+      'a form',
+      'a form on a page or in a pop-up',
+      'a row of a form',
+      'the row editor',
+      'the form of an indicator',
+    ],
+  },
   'opens a web page': {
     item: field('x', { datatype: 'file', rendertype: 'image', labelname: 'Rules' }),
     record: { x: 'https://docs.company.mn/manual' },
@@ -194,6 +209,13 @@ const abilities: Dict<Ability> = {
     control: RenderButton,
     press: 'Press',
     isDone: () => String(jest.mocked(openLink).mock.lastCall?.[0]).endsWith(':9911'),
+  },
+  'calls a person by one of several buttons': {
+    item: field('x', { datatype: 'button', rendertype: 'buttongroup', buttons: [button({ openCallButton: '1' })] }),
+    record: { employeemobile: '8811' },
+    control: RenderButton,
+    press: 'Press',
+    isDone: () => String(jest.mocked(openLink).mock.lastCall?.[0]).endsWith(':8811'),
   },
   'runs its script, also with the basket': {
     item: button({ usebasket: '1' }),

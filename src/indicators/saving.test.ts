@@ -124,6 +124,16 @@ test('a change goes to the record that was opened, whatever the column with its 
   expect(app.sent('kpiIndicatorGetData')).toHaveLength(2)
 })
 
+test('a step that is filled in on such a form is linked to its request', async () => {
+  const checkListParams = { logId: '88', srcRecordId: '15', trgRefStructureId: '32' }
+  const form = await open({ item: { checkListParams } })
+  form.data.name = 'A'
+  app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+  app.server.answers.Create_MDRM_velmorant_001 = success()
+  await saveButton(form)
+  expect(app.sent('Create_MDRM_velmorant_001')).toEqual([{ ...checkListParams, trgrecordid: '9' }])
+})
+
 test('where the user is goes into the record without being something that he has typed', async () => {
   const form = await open({ fields: [field('AT', { showtype: 'coordinate_auto' })] })
   form.data.at = '47.9, 106.9'

@@ -6,6 +6,7 @@ import { setLoginUserInfo } from '@/core/sessionUser'
 import { clearCache } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import {
+  endViewTime,
   getBigMenu,
   getChildMenu,
   getDataViewConfig,
@@ -15,9 +16,10 @@ import {
   getLookUpData,
   getProcessConfig,
   prepareClient,
+  startViewTime,
   writeViewTimeLog,
 } from '.'
-import { commandServer, refusal, success } from './testServer'
+import { commandServer, refusal, settled, success } from './testServer'
 
 let server: Awaited<ReturnType<typeof commandServer>>
 const shown = jest.spyOn(CustomAlert, 'show')
@@ -148,4 +150,22 @@ test('the time spent on a document is reported once', async () => {
     starttime: '2024-05-01 10:00:00',
   })
   expect(last()?.readsecond).toBeGreaterThan(0)
+})
+
+test('the reading of each document of a list is reported, whatever its viewer tells', async () => {
+  server.answers.docDocumentMobileList03_001 = success()
+  const start = (recordid: string) => startViewTime(globValue, { fileextension: 'pdf', filesize: '1', recordid })
+  Object.assign(globValue, { writeLog: null, viewTimeLogStartTime: null })
+  // The app comes back, and nothing was open.
+  endViewTime()
+  start('1')
+  start('2')
+  endViewTime()
+  endViewTime()
+  await settled()
+  start('3')
+  endViewTime()
+  await settled()
+  const reported = server.sent.map(({ parameters }) => `${parameters.tablename} ${parameters.recordid}`)
+  expect(reported).toEqual(['ECM_CONTENT 1', 'ECM_CONTENT 2', 'ECM_CONTENT 3'])
 })

@@ -502,8 +502,12 @@ test('a form whose viewing is logged reports each time that it is left, and no o
   }
   const reported = () => mockViewTimeLog.mock.results.map(({ value }) => value)
   mockViewTimeLog.mockClear()
-  await go({ actionmetadataid: 'contract', actionmetatypeid: TYPE.PROCESS })
+  // The pressed document of a list is what it is about.
+  const document = { fileextension: 'pdf', filesize: '3', recordid: '12' }
+  await go({ actionmetadataid: 'contract', actionmetatypeid: TYPE.PROCESS }, document)
+  expect(globValue).toMatchObject({ ecmContent: '1', ecmContentRecordId: '12' })
   await go(list('a'))
+  expect(globValue.ecmContent).toBeNull()
   await back()
   expect(reported()).toEqual(['contract'])
   expect(globValue.viewTimeLogStartTime > long).toBe(true)

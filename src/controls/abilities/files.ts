@@ -54,7 +54,7 @@ export const filesIn = (value: unknown): AttachmentRecord[] =>
     ? value
         .split(',')
         .filter(Boolean)
-        .map((physicalpath) => ({ physicalpath, fileextension: extensionOf(physicalpath) }))
+        .map((path) => ({ physicalpath: path, fileextension: extensionOf(path), name: afterLast(path, '/') }))
     : asList(value as AttachmentRecord[])
 
 const kindOf = ({ physicalpath, fileextension }: Dict) => extensionOf(String(physicalpath ?? ''), fileextension)

@@ -1,9 +1,10 @@
 import { openFile } from '@/controls/abilities'
 import { url } from '@/core/config'
-import { WidgetModal } from '@/core/dialogs'
+import { showToast, WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
+import type { Dict } from '@/core/types'
 import { openDocument } from '@/platform/documents'
 import { success, until } from '@/session/testServer'
 import {
@@ -13,6 +14,7 @@ import {
   openNewRow,
   openRow,
   rowEditorPlace,
+  rowPlace,
   saveButton,
   saveForm,
   screenForm,
@@ -26,6 +28,7 @@ jest.mock('@/platform/documents', () => ({ openDocument: jest.fn(async () => tru
 jest.mock('@/platform/smallerPicture', () => ({
   smallerPicture: jest.fn(async (item: object) => ({ ...item, mime: 'image/jpeg', size: 9 })),
 }))
+jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 jest.mock('@/core/files', () => ({
   ...jest.requireActual('@/core/files'),
   OpenCamera: jest.fn(),
@@ -103,6 +106,35 @@ test('a document that came with the record is shown without the file service', a
   void openFile(formPlace(form), file)
   await new Promise((done) => setTimeout(done, 20))
   expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', expect.anything())
+})
+
+test.each<[what: string, row: Dict, path: string, kind: string]>([
+  ['says its kind', { doc: 'storage/12345', fileextension: 'pdf' }, 'storage/12345', 'pdf'],
+  [
+    'has a small picture before it',
+    { doc: 'storage/rules_sm.png', physicalpath: 'storage/rules.pdf', fileextension: 'pdf' },
+    'storage/rules.pdf',
+    'pdf',
+  ],
+  [
+    'was sent anew',
+    { doc: 'storage/n.docx', docfilelocalpath: 'storage/n.docx', physicalpath: 'storage/o.pdf', fileextension: 'pdf' },
+    'storage/n.docx',
+    'docx',
+  ],
+])('the file of a row that %s opens', async (_, row, path, kind) => {
+  await forms.open([rowsGroup('dtl'), field('dtl.doc', { datatype: 'file' })], {}, { dtl: [row] })
+  const form = screenForm()
+  await openFile(rowPlace(form, forms.fieldAt('dtl'), form.data.dtl[0]), forms.fieldAt('dtl.doc'))
+  expect(openDocument).toHaveBeenLastCalledWith(path, kind, expect.anything())
+})
+
+test('who takes a photo by a button is told that it has come', async () => {
+  const button = field('photo', { datatype: 'button', rendertype: 'imagepicker' })
+  await forms.open([button])
+  await formPlace(screenForm()).press!(button, 'takePhoto')
+  await until(() => jest.mocked(showToast).mock.calls.length)
+  expect(showToast).toHaveBeenCalledWith('Зураг амжилттай хуулагдлаа')
 })
 
 test('a form is not saved without a file that did not arrive, until that is sent or taken away', async () => {

@@ -63,6 +63,14 @@ test.each<[string, FieldMeta, Dict, unknown, photo?: string]>([
   expect(opened.mock.calls.length).toBe(action === 'view' ? 1 : 0)
 })
 
+test('the picture of a template is one in the rows of a form, too; without a template a file has its name', async () => {
+  const place = recordPlace({ photo: 'storage/uploads/a.png' }, { kind: 'groupRow', file: jest.fn() })
+  await draw(place, { rendertype: undefined, datatype: 'image' })
+  expect([!!source(), screen.queryByText('a.png')]).toEqual([true, null])
+  await draw(place, { rendertype: undefined, datatype: 'file' })
+  expect(screen.getByText('a.png')).toBeTruthy()
+})
+
 test('a picture may be no button, and a missing one is none', async () => {
   const file = jest.fn()
   await draw(recordPlace({ photo: 'https://a.mn/1.png' }, { file }), { onPressImage: '0' })

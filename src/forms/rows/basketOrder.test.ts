@@ -1,0 +1,92 @@
+import { addBasketItem, removeBasketItem, showListBasket } from '@/core/basket'
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { success } from '@/session/testServer'
+import {
+  addRow,
+  comboCheckItemProcess,
+  deleteRowsColumn,
+  leaveAddRows,
+  openRow,
+  pickedRow,
+  pickPlace,
+  rowEditorPlace,
+  saveButton,
+  screenForm,
+  showRowsModelPopup,
+} from '..'
+import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+import { offeredRows } from './layers'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+
+const group = () => forms.fieldAt('lines')
+const pieces = (rows: unknown) => Object.values(rows as Dict<Dict>).map(({ id, qty }) => `${id}: ${qty}`)
+const ordered = () => pieces(globValue.data.lines)
+const basket = () => {
+  showListBasket()
+  return pieces(globValue.basketItems)
+}
+
+beforeEach(async () => {
+  await forms.reset()
+  globValue.useLocalStorage = '1'
+  globValue.basketItems = []
+  for (const id of ['1', '2']) addBasketItem({ id, name: id, qty: 1 })
+  await forms.open([rowsGroup('lines'), lookup('lines.item'), field('lines.qty'), field('lines.sum'), field('total')], {
+    loadexpressionstring: "getbasketdata('lines'); [total] = sum([lines.qty])",
+    eventexpressionstring: '[lines.qty].change(){ [lines.sum] = [lines.qty] * 10 }',
+  })
+})
+afterEach(() => {
+  for (const id of ['1', '2', '3']) removeBasketItem({ id, qty: 0 }, { paramrealpath: 'qty' })
+})
+
+test('what was typed and deleted in an order from the basket stays so, there and in the basket', async () => {
+  expect(ordered()).toEqual(['1: 1', '2: 1'])
+  openRow(screenForm(), group(), 0)
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('lines.qty'), { qty: '9' })
+  await addRow(screenForm())
+  await deleteRowsColumn(screenForm(), 1, group())
+  expect([ordered(), basket(), globValue.data.total]).toEqual([['1: 9'], ['1: 9'], 9])
+  // Whoever leaves it loses nothing.
+  expect(screenForm().hasUnsaved()).toBe(false)
+  await saveButton(screenForm())
+  expect([forms.sent().at(-1)![1].lines, basket()]).toEqual([{ 0: { qty: '9', sum: '90' } }, []])
+})
+
+test('the list to pick from keeps what the order has, and adds what is ticked and counted there', async () => {
+  forms.server.answers.META_DATA_MOBILE_004 = success({
+    meta_group_grid_options_mobile: {},
+    meta_group_link_mobile: { metadataid: 'list' },
+    meta_group_config_mobile: {},
+  })
+  await showRowsModelPopup(screenForm(), group())
+  const rows = () => offeredRows(screenForm())!.list.data as Dict[]
+  expect(rows().map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([true, true, false])
+  const count = { ...field('qty'), usebasket: '1' }
+  await pickPlace(screenForm(), group(), rows()[0]).commit(count, { qty: 4, checkType: true })
+  await comboCheckItemProcess(screenForm(), { ...rows()[2], qty: 2, checkType: true }, group())
+  await leaveAddRows(screenForm(), group())
+  expect([ordered(), basket()]).toEqual([
+    ['1: 4', '2: 1', '3: 2'],
+    ['1: 4', '2: 1', '3: 2'],
+  ])
+  expect(globValue.data.lines[0].sum).toBe(40)
+})
+
+test('what comes into the basket elsewhere comes into the order with its next change', async () => {
+  addBasketItem({ id: '3', name: '3', qty: 5 })
+  removeBasketItem({ id: '1', qty: 0 }, { paramrealpath: 'qty' })
+  openRow(screenForm(), group(), 1)
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('lines.qty'), { qty: '7' })
+  await addRow(screenForm())
+  expect([ordered(), basket()]).toEqual([
+    ['2: 7', '3: 5'],
+    ['2: 7', '3: 5'],
+  ])
+})

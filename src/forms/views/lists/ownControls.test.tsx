@@ -1,0 +1,70 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import '@/controls'
+import { RecordMap } from '@/controls/map'
+import { formatDate } from '@/core/dates'
+import { globValue } from '@/core/globValue'
+import { AppStore } from '@/core/store'
+import type { FieldMeta } from '@/core/types'
+import { MapList } from '@/dataview/list/MapList'
+import { openLink } from '@/platform/links'
+import { settled } from '@/session/testServer'
+import { editedRow } from '../../rows/layers'
+import { screenForm } from '../../session'
+import { field, rowsGroup, type TestForms, testForms } from '../../testForms'
+import { groupHost } from '../rowHosts'
+import { CalendarList } from './CalendarList'
+
+jest.mock('@/platform/links', () => ({ ...jest.requireActual('@/platform/links'), openLink: jest.fn() }))
+jest.mock('@/controls/map', () => ({ ...jest.requireActual('@/controls/map'), RecordMap: jest.fn(() => null) }))
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+beforeEach(() => forms.reset())
+afterAll(() => forms.server.close())
+
+const show = (list: React.ReactElement) => render(<Provider store={AppStore}>{list}</Provider>)
+
+test('the only entry of a day has pictures and buttons, as two have', async () => {
+  const today = formatDate(new Date())
+  const row = { id: '1', day: today, photo: 'storage/uploads/a.jpg', name: 'Meeting', employeemobile: '9911' }
+  const column = (name: string, more: FieldMeta = {}): FieldMeta => ({
+    paramrealpath: name,
+    labelname: name,
+    isshow: '1',
+    ...more,
+  })
+  const columns = [
+    column('photo', { datatype: 'image', rendertype: 'image' }),
+    column('name', { datatype: 'string' }),
+    column('call', { datatype: 'button', openCallButton: '1', customActionButton: '1' }),
+  ]
+  const mainConfig = { isDataView: '1' as const, fullConfig: { startparampath: 'day', endparampath: 'day' } }
+  const { dataViewHost } = jest.requireActual('@/dataview/list/dataViewHost')
+  const host = dataViewHost({ ...mainConfig, ShowColumn: columns })
+  await show(<CalendarList {...{ mainConfig, host }} config={columns} widget={{}} rows={[row]} />)
+  expect(screen.getByText('Meeting')).toBeTruthy()
+  expect(screen.queryByText(/a\.jpg/)).toBeNull()
+  await fireEvent.press(screen.getByTestId('call'))
+  expect(openLink).toHaveBeenCalledWith(expect.stringContaining('9911'))
+})
+
+test.each([
+  ['runs the script of the place', '[shops.coordinate].change(){ [seen] = [shops.name] }', 'Second', undefined],
+  ['opens the row where there is none', '', '', 1],
+])('a press on a form’s record on the map %s', async (_, eventexpressionstring, seen, opened) => {
+  const shops = ['First', 'Second'].map((name) => ({ name, coordinate: '47.9, 106.9' }))
+  await forms.open(
+    [rowsGroup('shops'), field('shops.name'), field('shops.coordinate'), field('seen')],
+    { eventexpressionstring },
+    { shops },
+  )
+  const { mainConfig, data } = globValue
+  const host = groupHost(screenForm(), forms.fieldAt('shops'))
+  await show(<MapList {...{ mainConfig: mainConfig!, host }} config={[]} widget={{}} rows={data.shops} />)
+  await act(async () => void jest.mocked(RecordMap).mock.lastCall![0].onOpen!(data.shops[1]))
+  await act(() => settled())
+  expect([globValue.data.seen, editedRow(screenForm())?.place.draft.record.rowsIndex]).toEqual([seen, opened])
+})
