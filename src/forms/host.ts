@@ -3,7 +3,7 @@ import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { lower } from '@/core/values'
-import { type RowPlace, writesNow } from '@/expressions'
+import { followRows as followRowState, type RowPlace, writesNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
@@ -60,6 +60,7 @@ export const openFormHost: FormHost = {
     if (!config.attrLink) return
     const form = formOf(config)
     tidyRows(config, form.data)
+    followRowState(config, form.data, form.expression)
     followBasket(form)
     followRows(form)
     noteFollowed(form)

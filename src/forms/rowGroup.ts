@@ -5,7 +5,6 @@ import {
   groupOf,
   identityOf,
   isObject,
-  isRowKey,
   lastName,
   ownValuesOf,
   readPath,
@@ -43,15 +42,6 @@ export const replaced = (group: unknown, old: DetailRow, row: DetailRow) =>
     group,
     rowsOf(group).map((each) => (each === old ? takePlaceOf(old, row) : each)),
   )
-/** Of a record that holds something for some rows: those behind the removed one move up. */
-export const movedUp = (byRow: Dict, removed: number): Dict =>
-  Object.fromEntries(
-    Object.entries(byRow).flatMap(([key, value]) => {
-      const index = isRowKey(key) ? Number(key) : -1
-      return index === removed ? [] : [[index > removed ? index - 1 : key, value]]
-    }),
-  )
-
 export const rowGroupsOf = (config: ScreenConfig | undefined): FieldMeta[] =>
   asList<FieldMeta>(config?.attrLink).filter(
     ({ datatype, recordtype }) => datatype === 'group' && recordtype === 'rows',

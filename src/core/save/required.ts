@@ -4,21 +4,17 @@ import { asList, isEmpty, isOn, lower, readPath } from '../values'
 
 export const missingMessage = (field: FieldMeta) => translateWith('% талбарын утга хоосон байна', field.labelname ?? '')
 
-/**
- * The form's scripts can make a field required, but not release one that its metadata requires. For the field of a row
- * they can do it in that row alone.
- */
+/** What the form's scripts have said of it last, for the field of a row in that row alone; else its metadata. */
 export const isRequired = (
   field: FieldMeta,
   expression: ExpressionState | null | undefined,
   row?: Dict | null,
 ): boolean => {
-  if (isOn(field.isrequired)) return true
   const path = lower(field.paramrealpath)
   const [group, name] = path.split('.')
   const ofRow =
     name && row?.rowsIndex !== undefined && readPath(expression, `${group}.${row.rowsIndex}.${name}isrequired`)
-  return isOn(ofRow || readPath(expression, `${path}isrequired`))
+  return isOn(ofRow || readPath(expression, `${path}isrequired`) || field.isrequired)
 }
 
 /** An amount of 0 that a script has worked out says as much as one that was typed. */

@@ -112,10 +112,11 @@ test.each<[string, FieldMeta[], Dict, string | null]>([
   else expect(input).not.toHaveProperty('error')
 })
 
-test('scripts can require a field, not release one', () => {
+test('scripts can require a field, and release one that the metadata requires', () => {
   const fields = [rowsGroup, field('dtl.b'), field('c', 'string', required)]
   expect(inputOf(fields, { dtl: [{ b: '' }], c: 1 }, { dtl: { bisrequired: '1' } })).toEqual(refusal('dtl.b'))
-  expect(inputOf(fields, { dtl: [{ b: 1 }] }, { cisrequired: '0' })).toEqual(refusal('c'))
+  expect(inputOf(fields, { dtl: [{ b: 1 }] }, { cisrequired: '' })).toEqual(refusal('c'))
+  expect(inputOf(fields, { dtl: [{ b: 1 }] }, { cisrequired: '0' })).toEqual({ dtl: { 0: { b: '1' } } })
   expect(checkIsRequired(fields[1], 'dtl[0].b', { dtl: [{ b: '' }] }, { dtl: { bisrequired: '1' } })).toBe(false)
 })
 

@@ -1,6 +1,7 @@
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict } from '@/core/types'
 import {
+  deepCopy,
   groupOf,
   isBlank,
   isRecord,
@@ -26,7 +27,8 @@ interface Filling {
 }
 
 const withColumns = (row: Dict, { columns, group }: Filling): Dict => {
-  const filled = { ...row }
+  // Rows have parts of their own, which must not be those of the rows that they come from.
+  const filled = deepCopy(row)
   for (const [source, target] of columns ? pairsOf(columns) : []) {
     if (target)
       filled[withoutPath(target, group)] = source && !Number.isNaN(Number(source)) ? source : memberOf(row, source)

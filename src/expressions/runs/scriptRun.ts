@@ -5,6 +5,7 @@ import { builtins, type Clock, type Key, type NameUse, place, put, type Run } fr
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
 import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
+import { followRows, noteOwner } from './rowState'
 import type { ScriptForm } from './scriptForm'
 import { mayWrite, noteRead, noteTyped, typedAt } from './typed'
 import { fieldPath, lookUp, takeBack, type Write, Writes } from './writes'
@@ -250,6 +251,7 @@ export class ScriptRun implements Run {
     if (all.length) {
       this.writes = new Writes()
       for (const write of all) {
+        this.followRows(write.record[write.name])
         const lookup = this.settleWrite(write)
         if (lookup) (lookups ??= []).push(lookup)
       }
@@ -304,15 +306,13 @@ export class ScriptRun implements Run {
     if (value && typeof value !== 'object') return record
     const part = this.partAt(keys, keys.length - 1)
     if (part) return { [name]: withPart(value, part) }
-    return forScript && value === undefined && !(name in record) && this.isEmptyField(keys, record)
-      ? { [name]: '' }
-      : record
+    return forScript && value === undefined && !(name in record) && this.isEmptyField(keys) ? { [name]: '' } : record
   }
 
   /** A new record has no id yet. */
-  private isEmptyField(keys: readonly Key[], record: Dict) {
+  private isEmptyField(keys: readonly Key[]) {
     const path = fieldPath(keys)
-    return path === 'id' || ('rowsIndex' in record && !!this.form.field(path))
+    return path === 'id' || !!this.form.field(path)
   }
 
   /** The user has written another value since the change that the run is about. */
@@ -369,8 +369,9 @@ export class ScriptRun implements Run {
       const next = keys[at + 1]
       const place = isState ? this.placeAt(keys, at, 0) : undefined
       record = stepInto(record, keys[at], next, forWriting)
-      if (place && record && !isOfGroup(record, next))
-        record = stepInto(record, findIndex(form.config, this.data, place), next, forWriting)
+      if (!place || !record || isOfGroup(record, next)) continue
+      record = stepInto(record, findIndex(form.config, this.data, place), next, forWriting)
+      if (forWriting) noteOwner(record, place)
     }
     return record ?? (forWriting ? {} : undefined)
   }
@@ -408,7 +409,10 @@ export class ScriptRun implements Run {
   }
 
   valueAt(path: string): any {
-    const { record, name } = this.locate(path)
+    const keys = path.split('.')
+    const name = keys[keys.length - 1]
+    // A field that its record lacks is an empty one.
+    const record = keys.some(isUnsafeKey) ? undefined : this.recordToRead(['data', ...keys], true)
     return record != null && Object.hasOwn(Object(record), name) ? record[name] : undefined
   }
 
@@ -429,7 +433,14 @@ export class ScriptRun implements Run {
     if (!keys.length && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
     const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
     this.noted?.note(record() ?? none, name, record)
+    this.followRows(value)
     writePath(this.data, path, value)
+    this.followRows(value)
+  }
+
+  /** What scripts have decided about rows goes with them. */
+  private followRows(written: unknown) {
+    if (typeof written === 'object') followRows(this.form.config, this.data, this.form.state)
   }
 
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */

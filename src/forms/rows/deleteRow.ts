@@ -1,10 +1,10 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
-import { isObject, leaveGroup, placeOfRow, readPath } from '@/core/values'
+import { leaveGroup, readPath } from '@/core/values'
 import { findRow, OwnWrites, type RowPlace, runHandler } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
-import { movedUp, rowAt } from '../rowGroup'
+import { rowAt } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { groupNow, scriptPlace, takeOut } from './openGroups'
@@ -26,12 +26,9 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
   // The script may have removed the row itself.
   const row = findRow(config, form.data, place)
   if (row) {
-    const index = placeOfRow(groupNow(form, group, around), place.row)
     takeOut(form, group, [row], around, writes)
     leaveGroup(row)
     form.transfers.stopFor(place.row)
-    const state = form.expression?.[path]
-    if (isObject(state)) form.expression![path] = movedUp(state, index)
   }
   writes.keep()
   if (around) publishEditedRow(form)

@@ -1,6 +1,6 @@
 import type { Dict, FieldMeta } from '@/core/types'
 import { deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
-import { findRow, type OwnWrites, type RowPlace } from '@/expressions'
+import { findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
 import { addRemoved, groupPath, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
@@ -23,7 +23,10 @@ export const groupNow = (form: FormSession, group: FieldMeta, around = placeArou
 
 export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, around = placeAround(form, group)) => {
   const [holder, path] = holderOf(form, group, around)
+  const follow = () => followRows(form.config, form.data, form.expression)
+  follow()
   writePath(holder, path, rows)
+  follow()
   form.noteTouched(groupPath(group))
 }
 

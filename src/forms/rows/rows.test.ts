@@ -2,6 +2,7 @@ import { showToast } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
+import { checkDisabled } from '@/expressions'
 import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
@@ -433,6 +434,50 @@ describe('the list to pick rows from', () => {
     expect(await offer(rowsGroup('dtl'))).toBeUndefined()
     expect(forms.told()).toContainEqual(['error', 'Эрхгүй'])
     expect(await offer(rowsGroup('dtl'), {}, { loadexpressionstring: '[dtl.item].disable()' })).toBeUndefined()
+  })
+})
+
+describe('what scripts have decided about a row', () => {
+  const locks = {
+    varfncexpressionstring: "function lock(){ if ([dtl.price] == '0') { [dtl.qty].disable() } }",
+    loadexpressionstring: "repeatFunction('dtl', 'lock')",
+  }
+  const row = (item: string, price: string) => ({ item, price, qty: item })
+  const given = [row('1', '5'), row('2', '0'), row('3', '5'), row('3', '5'), row('4', '0')]
+  const locked = () =>
+    Object.values(rows()).flatMap((each) =>
+      checkDisabled(forms.fieldAt('dtl.qty'), globValue.expression, each) ? [] : [each.item],
+    )
+
+  test.each([
+    ['a script takes others out', "removeDuplicateRows('dtl', 'item')", ['2', '4']],
+    ['a script gives the rows in another order', '[dtl] = Object.values([dtl]).reverse()', ['4', '2']],
+    ['a script puts one before them', "[dtl] = [{ item: '9', price: '5' }].concat(Object.values([dtl]))", ['2', '4']],
+    ['there are other rows, a script may lock one of them', "[dtl] = [{ item: '7' }, { item: '8' }]", []],
+  ])('stays with it when %s', async (_, script, expected) => {
+    await forms.open(fields, { ...locks, eventexpressionstring: `[total].change(){ ${script} }` }, { dtl: given })
+    expect(locked()).toEqual(['2', '4'])
+    await forms.change('total', '1')
+    expect(locked()).toEqual(expected)
+  })
+
+  test('goes with the rows of a list that follows another field', async () => {
+    const parameters = { parampath: 'total', fieldpath: 'dtl', parammetadatacode: 'room', lookupmetadataid: 'list' }
+    const rowsOfRoom: Dict = { 201: [row('1', '5'), row('2', '0')], 202: [row('5', '0'), row('6', '5')] }
+    forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+      success({ ...rowsOfRoom[criteria.room?.[0].operand] })
+    const list = rowsGroup('dtl', { lookupmetadataid: 'list' })
+    await forms.open([fields[0], list, field('dtl.item'), ...fields.slice(3)], {
+      ...locks,
+      lookupparamconfig: [parameters],
+    })
+    for (const [room, expected] of [
+      ['201', ['2']],
+      ['202', ['5']],
+    ] as const) {
+      await forms.change('total', room)
+      expect(locked()).toEqual(expected)
+    }
   })
 })
 

@@ -10,11 +10,11 @@ import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 
 /** The rows of a group within the form, for the lists that draw them. */
-export const groupHost = (form: FormSession, group: FieldMeta, isForViewing = false): ListHost => ({
+export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false): ListHost => ({
   placeOf: (row) => rowPlace(form, group, row),
   press: (row) => selectDataViewItemProcess(form, row, group),
   actions:
-    isOn(group.isshowdelete) && !isForViewing ? [deleteAction((row) => askDeleteRow(form, row.rowsIndex, group))] : [],
+    isOn(group.isshowdelete) && !isLocked ? [deleteAction((row) => askDeleteRow(form, row.rowsIndex, group))] : [],
 })
 
 export const pickHost = (form: FormSession, group: FieldMeta): ListHost => {

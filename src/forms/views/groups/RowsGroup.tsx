@@ -6,7 +6,7 @@ import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
 import { RenderGroup } from '@/dataview'
-import { givenName } from '@/expressions'
+import { checkDisabled, givenName } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
@@ -51,7 +51,8 @@ export const RowsGroup = ({ group, index }: Props) => {
   const template = groupTemplate(group)
   const columns = useMemo(() => getRowItems(group, asList(config.showFields), template), [group, config, template])
   const isInset = useWindowDimensions().width > pageWidth
-  const host = useMemo(() => groupHost(form, group, config.actiontype === 'view'), [group, config, language])
+  const isLocked = useWatched((place) => config.actiontype === 'view' || !checkDisabled(group, place.expression()))
+  const host = useMemo(() => groupHost(form, group, isLocked), [group, config, language, isLocked])
   const all = useRows(group)
   const drawn = useGrowing(all.length, 20)
   const rows = useMemo(() => all.slice(0, drawn), [all, drawn])
