@@ -91,8 +91,14 @@ const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, other
 const linkCriteria = (config: DataViewConfig, { item, row, criteria }: Opening): CriteriaMap => {
   if (!isInWorkspace(item)) return { ...givenCriteria(row?.stateCriteria), ...givenCriteria(criteria) }
   const asked = { ...givenCriteria(rowAround(item, row)?.stateCriteria), ...givenCriteria(criteria) }
-  const columns = recordsIn(config.fullConfig?.meta_group_config_mobile)
-  const names = new Set(columns.flatMap(({ fieldpath, trgaliasname }) => [lower(fieldpath), lower(trgaliasname)]))
+  const { fullConfig, attrLink, ShowColumn } = config
+  // Those of indicators stand elsewhere.
+  const columns: Dict[] = [...recordsIn(fullConfig?.meta_group_config_mobile), ...asList(attrLink), ...ShowColumn]
+  const names = new Set(
+    columns.flatMap(({ fieldpath, paramrealpath, trgaliasname }) =>
+      [fieldpath, paramrealpath, trgaliasname].map((name) => lower(name)),
+    ),
+  )
   return Object.fromEntries(Object.entries(asked).filter(([name]) => names.has(name)))
 }
 

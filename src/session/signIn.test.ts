@@ -225,6 +225,12 @@ test('a company found by name vouches for its users', async () => {
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
 })
 
+test('who may work without keys has none, whether the list is empty or missing', async () => {
+  server.answers.login = success({ sessionid: 's1', id: '7', userkeyid: '1', userkeys: [] })
+  await handleLoginButton(typed)
+  expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
+})
+
 test("another user's cache and baskets go, and the names of his files", async () => {
   const kept = () => [getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12), nameOfFile('1.pdf')]
   await handleLoginButton(typed)
