@@ -15,10 +15,19 @@ const as = (phone, ...tests) => ({
     packages.replace('(?!(', '(?!(qr/|@noble|@shopify|stringify-entities|character-entities|'),
     ...others,
   ],
+  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/src/phones/'],
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 })
 
 const iphone = as('ios', '**/*')
+
+/** The whole app on a phone that is as strict as a real one. */
+const strict = (displayName, phone) => ({
+  ...as(phone, 'src/phones/**/*'),
+  displayName,
+  testPathIgnorePatterns: ['/node_modules/'],
+  setupFiles: ['<rootDir>/scripts/jest-setup.ts', '<rootDir>/src/phones/setup.ts'],
+})
 
 module.exports = {
   // What reads only one project gets this.
@@ -29,5 +38,7 @@ module.exports = {
     iphone,
     // Only here does the app ask which phone it runs on.
     as('android', 'src/{platform,core,session,themes,controls}/**/*', 'src/expressions/library/device'),
+    strict('iPhone', 'ios'),
+    strict('AndroidPhone', 'android'),
   ],
 }

@@ -67,7 +67,7 @@ jest.mock('@/platform/geofence', () => ({
   mostAreas: 20,
 }))
 // No window slides here.
-jest.mock('@/core/ui/windowTurn', () => ({ useWindowTurn: () => true }))
+jest.mock('@/platform/windowTimes', () => ({ slide: 0, patience: 2 ** 30 }))
 // What a test waits for comes a little later on a busy machine.
 jest.mock('@testing-library/react-native', () => {
   const library = jest.requireActual('@testing-library/react-native')

@@ -1,5 +1,6 @@
 import { Contact, requestPermissionsAsync } from 'expo-contacts'
 import { Platform } from 'react-native'
+import { inOwnWindow } from './windows'
 
 export interface Person {
   givenName: string
@@ -12,10 +13,11 @@ export interface Person {
 export const addContact = async ({ givenName, familyName, email, phone }: Person): Promise<boolean> => {
   // Android's own form asks for nothing.
   if (Platform.OS === 'ios' && !(await requestPermissionsAsync()).granted) return false
-  return Contact.presentCreateForm({
+  const entry = {
     givenName,
     familyName,
     emails: email ? [{ label: 'work', address: email }] : [],
     phones: phone ? [{ label: 'work', number: phone }] : [],
-  })
+  }
+  return inOwnWindow(() => Contact.presentCreateForm(entry))
 }

@@ -1,5 +1,6 @@
 import { File, Paths } from 'expo-file-system'
 import { isAvailableAsync, shareAsync } from 'expo-sharing'
+import { inOwnWindow } from './windows'
 
 /** A file's name has at most 255 bytes: three for a letter, and some for its kind. */
 const longest = 80
@@ -15,14 +16,14 @@ const safeName = (title: string, extension: string) => {
 const typeOf = (extension: string) => new File(Paths.cache, `file.${extension}`).type || undefined
 
 const view = (file: File, title: string, mimeType?: string) =>
-  File.preview(file, { title, mimeType }).then(
+  inOwnWindow(() => File.preview(file, { title, mimeType })).then(
     () => true,
     () => false,
   )
 /** What the phone cannot show, another app may. */
 const share = async ({ uri }: File) => {
   if (!(await isAvailableAsync())) return false
-  await shareAsync(uri)
+  await inOwnWindow(() => shareAsync(uri))
   return true
 }
 

@@ -9,6 +9,7 @@ import {
   requestCameraPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker'
+import { inOwnWindow } from './windows'
 
 /** "any": photos and videos. */
 export type MediaKind = 'photo' | 'video' | 'any'
@@ -41,7 +42,7 @@ const itemsOf = ({ assets }: ImagePickerResult): PickedItem[] =>
 
 /** One of the gallery, or as many as the user likes; none when he gives up. */
 export const pickMediaFiles = async (kind: MediaKind, several: boolean): Promise<PickedItem[]> =>
-  itemsOf(await launchImageLibraryAsync({ ...options(kind), allowsMultipleSelection: several }))
+  itemsOf(await inOwnWindow(() => launchImageLibraryAsync({ ...options(kind), allowsMultipleSelection: several })))
 
 /** Null when the user gives up, here as in the others. */
 export const pickMedia = async (kind: MediaKind): Promise<PickedItem | null> =>
@@ -50,12 +51,13 @@ export const pickMedia = async (kind: MediaKind): Promise<PickedItem | null> =>
 export const captureMedia = async (kind: MediaKind): Promise<PickedItem | null> => {
   const { granted } = await requestCameraPermissionsAsync()
   if (!granted) throw new Error('cameraBlocked')
-  const taken = await launchCameraAsync({ ...options(kind), base64: kind !== 'video', cameraType: CameraType.back })
-  return itemsOf(taken)[0] ?? null
+  const wanted = { ...options(kind), base64: kind !== 'video', cameraType: CameraType.back }
+  return itemsOf(await inOwnWindow(() => launchCameraAsync(wanted)))[0] ?? null
 }
 
 export const pickDocuments = async (several: boolean): Promise<PickedItem[]> => {
-  const { assets } = await getDocumentAsync({ copyToCacheDirectory: true, base64: false, multiple: several })
+  const options = { copyToCacheDirectory: true, base64: false, multiple: several }
+  const { assets } = await inOwnWindow(() => getDocumentAsync(options))
   return (assets ?? []).map(({ uri, mimeType, size, name }) => ({
     path: uri,
     mime: mimeType ?? '',

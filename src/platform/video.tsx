@@ -2,6 +2,7 @@ import { useEventListener } from 'expo'
 import { useVideoPlayer, VideoView, type VideoView as View } from 'expo-video'
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Image, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { ownWindowOpens } from './windows'
 
 export interface VideoHandle {
   play(): void
@@ -38,6 +39,7 @@ export const Video = (props: VideoProps) => {
   const { ref, address, poster, label, controls, startsPlaying, style } = props
   const view = useRef<View>(null)
   const [started, setStarted] = useState(false)
+  const closed = useRef(() => {})
   const player = useVideoPlayer(address, (own) => {
     own.timeUpdateEventInterval = 0.5
     if (startsPlaying) own.play()
@@ -73,6 +75,10 @@ export const Video = (props: VideoProps) => {
         nativeControls={!!controls}
         allowsPictureInPicture
         fullscreenOptions={{ enable: !!controls, orientation: 'landscape' }}
+        onFullscreenEnter={() => {
+          closed.current = ownWindowOpens()
+        }}
+        onFullscreenExit={() => closed.current()}
         style={style}
       />
       {poster && !started ? (

@@ -9,6 +9,7 @@ import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import { ErrorState, Guard } from '@/core/ui'
 import { showTooltips } from '@/platform/tooltips'
+import { appTouched } from '@/platform/windows'
 import {
   clearCasheGlob,
   DeepLinkingConfig,
@@ -58,7 +59,7 @@ const App = () => {
     })
   }, [])
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider onTouchStart={appTouched}>
       {started && updateRequired ? (
         <UpdateScreen />
       ) : checkingUpdate || !started ? (

@@ -1,4 +1,5 @@
-import { createContext, useContext, useEffect } from 'react'
+import { useContext, useEffect } from 'react'
+import { windowContext } from '@/core/ui'
 
 /** A text below the field that says what is the matter with its value. */
 interface ShownComplaint {
@@ -7,7 +8,7 @@ interface ShownComplaint {
   onTyped: (isTyped: boolean) => void
 }
 
-export const ComplaintContext = createContext<ShownComplaint | undefined>(undefined)
+export const ComplaintContext = windowContext<ShownComplaint | undefined>(undefined)
 
 /** Ties that text to the control, for who does not see it. */
 export const useComplaint = (isTyped = false) => {

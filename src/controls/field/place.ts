@@ -1,6 +1,7 @@
-import { createContext, useContext } from 'react'
+import { useContext } from 'react'
 import { followers } from '@/core/followed'
 import type { AttachmentRecord, Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { windowContext } from '@/core/ui'
 import { isBlank, isRecord, lastName, type RowIdentity, readPath, writePath } from '@/core/values'
 
 /**
@@ -70,7 +71,7 @@ export interface DayRange {
   end: string
 }
 
-export const PlaceContext = createContext<FieldPlace | null>(null)
+export const PlaceContext = windowContext<FieldPlace | null>(null)
 
 export const usePlace = (): FieldPlace => {
   const place = useContext(PlaceContext)

@@ -173,7 +173,7 @@ const seen = () => new Promise<void>(afterAll)
 const quietTime = 2000
 
 const Host = () => {
-  const content = alertState.useContent()
+  const content = alertState.useNow()
   useEffect(() => {
     const timer = setTimeout(fetchAlertPictures, quietTime)
     return () => clearTimeout(timer)

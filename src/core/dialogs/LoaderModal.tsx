@@ -48,7 +48,7 @@ const Host = () => {
     const timer = setTimeout(hide, longestStart)
     return () => clearTimeout(timer)
   }, [])
-  const wait = state.useContent()
+  const wait = state.useNow()
   return wait ? <Overlay leave={wait.leave} /> : null
 }
 

@@ -1,9 +1,17 @@
-import { useSyncExternalStore } from 'react'
+import { useRef, useSyncExternalStore } from 'react'
+import { isUnderOwnWindow, onOwnWindow } from '@/platform/windows'
 
 const closers = new Set<() => void>()
 /** What is open belongs to whoever has opened it: nobody else may answer. */
 export const closeDialogs = () => {
   for (const close of closers) close()
+}
+
+/** The phone's own window would go in the place of one that closes below it: until it has gone, nothing there changes. */
+const useStill = <Content>(content: Content): Content => {
+  const last = useRef(content)
+  if (!useSyncExternalStore(onOwnWindow, isUnderOwnWindow, isUnderOwnWindow)) last.current = content
+  return last.current
 }
 
 /**
@@ -41,6 +49,8 @@ export const appDialog = <Content>() => {
     whenClosed: (follow: () => void) => (content ? void followers.push(follow) : follow()),
     isMounted: () => drawers.size > 0,
     /** For the component that draws the dialog. */
-    useContent: () => useSyncExternalStore(subscribe, current, current),
+    useContent: () => useStill(useSyncExternalStore(subscribe, current, current)),
+    /** For one that shows above everything. */
+    useNow: () => useSyncExternalStore(subscribe, current, current),
   }
 }

@@ -37,7 +37,7 @@ export const hideToast = () => state.close()
 
 /** Below the title bar, whose buttons stay in reach. */
 export const Toasts = () => {
-  const toast = state.useContent()
+  const toast = state.useNow()
   const { top } = useSafeAreaInsets()
   useEffect(() => {
     if (!toast) return

@@ -1,16 +1,13 @@
 import type { ReactNode } from 'react'
-import { Animated, KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet, View } from 'react-native'
+import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
+import { useRoutesAbove } from '../navigationRef'
 import { contents, type LayerProps, places } from './layerShape'
+import { NativeWindow } from './NativeWindow'
 import { unlessSecond } from './secondPress'
-import { Guest, useWindowAround, WindowContent } from './windowHosts'
-import { useWindowTurn } from './windowTurn'
 
-/** A window above the app. */
-export const Layer = (props: LayerProps) => {
+const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
-  const around = useWindowAround()
-  const isDue = useWindowTurn(!onTop && !around)
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
@@ -28,19 +25,15 @@ export const Layer = (props: LayerProps) => {
     </KeyboardAvoidingView>
   )
   if (onTop && Platform.OS === 'ios') return <FullWindowOverlay>{window}</FullWindowOverlay>
-  if (around) return <Guest around={around}>{window}</Guest>
-  if (!isDue) return null
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      animationType={place === 'middle' ? 'fade' : 'slide'}
-      onRequestClose={onBack}
-    >
-      <WindowContent>{window}</WindowContent>
-    </Modal>
+    <NativeWindow slides={place !== 'middle'} onBack={onBack}>
+      {window}
+    </NativeWindow>
   )
 }
+
+/** A window above the app. A page that opens from it, such as the scanner, would lie below: meanwhile it is not there. */
+export const Layer = (props: LayerProps) => (useRoutesAbove(!props.onTop) ? null : <Window {...props} />)
 
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) =>

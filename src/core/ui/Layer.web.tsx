@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom'
 import { Animated, type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
+import { useRoutesAbove } from '../navigationRef'
 import { contents, type LayerProps, places } from './layerShape'
 import { unlessSecond } from './secondPress'
 
@@ -18,8 +19,7 @@ const shieldBelow = () => {
   }
 }
 
-/** A window above the app. It takes the focus, keeps it while it is open and gives it back. */
-export const Layer = (props: LayerProps) => {
+const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
   const [element] = useState(() => document.createElement('div'))
   const content = useRef<HostInstance>(null)
@@ -84,6 +84,12 @@ export const Layer = (props: LayerProps) => {
     element,
   )
 }
+
+/**
+ * A window above the app. It takes the focus, keeps it while it is open and gives it back. A page that opens from it, such as
+ * the scanner, would lie below: meanwhile it is not there.
+ */
+export const Layer = (props: LayerProps) => (useRoutesAbove(!props.onTop) ? null : <Window {...props} />)
 
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) => createPortal(children, document.body)

@@ -1,6 +1,6 @@
-import { createContext, useContext } from 'react'
+import { useContext } from 'react'
 import { useWindowDimensions } from 'react-native'
-import { isWide, pageWidth, wideWidth } from '@/core/ui'
+import { isWide, pageWidth, wideWidth, windowContext } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 
 /** How wide a list, its filters and its sums are, and how many of its rows stand side by side. */
@@ -8,7 +8,7 @@ interface ListWidth {
   width: number
   columns: number
 }
-const Width = createContext<ListWidth>({ width: pageWidth, columns: 1 })
+const Width = windowContext<ListWidth>({ width: pageWidth, columns: 1 })
 export const ListWidthProvider = Width.Provider
 export const useListWidth = () => useContext(Width)
 

@@ -19,6 +19,7 @@ import { drawForm, type FormSession, formOf } from '../session'
 import { FormScreen } from './FormScreen'
 
 interface Popup {
+  key: number
   id: string
   /** "abc@code|row.customerid@id": literals, and columns of the row that was pressed last. */
   param: string
@@ -32,12 +33,13 @@ const state = appDialog<Popup>()
 /** How long a screen that is about to open is given. */
 const turn = 500
 let stopWaiting = () => {}
+let opened = 0
 
 const show = (id: string, param = '', isClose: unknown = '') => {
   if (state.current()) return
   stopWaiting()
   const timer = setTimeout(() => {
-    stopWaiting = whenOpened(() => state.open({ id, param, isClose }))
+    stopWaiting = whenOpened(() => state.open({ key: ++opened, id, param, isClose }))
   }, turn)
   stopWaiting = () => clearTimeout(timer)
 }
@@ -145,7 +147,7 @@ const Window = ({ popup }: { popup: Popup }) => {
 
 const Host = () => {
   const popup = state.useContent()
-  return popup ? <Window popup={popup} /> : null
+  return popup ? <Window key={popup.key} popup={popup} /> : null
 }
 
 /** The form that the server opens over whatever is on the screen. What lies below it is not touched. */

@@ -1,0 +1,118 @@
+import { fireEvent, render, screen } from '@testing-library/react-native'
+import { Platform } from 'react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { Provider } from 'react-redux'
+import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
+import { currentRouteName } from '@/core/navigationRef'
+import { AppStore } from '@/core/store'
+import { GlobPopupModal } from '@/forms'
+import { pickMediaFiles } from '@/platform/mediaPickers'
+import { ModalHost } from '@/shell/startup/ModalHost'
+import { orders } from '../../sample-server/company/orders'
+import { metaId } from '../../sample-server/metadata/ids'
+import { press, signIn, startApp, wait } from './company'
+import { phone } from './phone'
+
+jest.mock('@/core/dialogs/toast', () => ({ ...jest.requireActual('@/core/dialogs/toast'), showToast: () => {} }))
+jest.mock('@/platform/labelPrinters', () => ({
+  labelPrinters: {
+    enable: async () => [{ name: 'Zebra', address: '1' }],
+    scan: async () => [],
+    connect: async () => {},
+    print: async () => {},
+  },
+}))
+
+// A filter of more than four fields is a window.
+const barcode = { label: 'Баркод', filter: 'advanced', type: 'barcode' }
+Object.assign(orders.lists!.orderreport.columns, { ordernumber: barcode })
+beforeEach(phone.reset)
+/** But for messages, which are windows on Android. */
+const expectOpen = (...windows: string[]) =>
+  expect([phone.windows().filter((name) => !/^message/.test(name)), phone.faults()]).toEqual([windows, []])
+const serverForm = 'Серверээс ирсэн маягт'
+
+test('when a bill is printed, its window and the list of printers are gone', async () => {
+  await render(
+    <SafeAreaProvider>
+      <Provider store={AppStore}>
+        <ModalHost />
+      </Provider>
+    </SafeAreaProvider>,
+  )
+  ReportTemplateModal.show('iVBORw0KGgo=')
+  await wait(2500)
+  await fireEvent.press(screen.getAllByRole('button').at(-1)!)
+  await wait(1500)
+  await fireEvent.press(screen.getByText('Zebra'))
+  await wait(1500)
+  expectOpen()
+})
+
+test('a session that is lost while a list opens in the filter leaves the sign-in page free', async () => {
+  const server = await startApp()
+  await signIn()
+  await press('Борлуулалт')
+  await press('Цэс')
+  await press('Борлуулалтын тайлан')
+  await press('Шүүлтүүр')
+  expectOpen('Шүүлтүүр')
+  await fetch(`${server.address}/sample/sessions`, { method: 'DELETE' })
+  await press('Сонгох', 0)
+  await wait(3000)
+  expect(screen.getByLabelText('Нэвтрэх нэр')).toBeTruthy()
+  expectOpen()
+})
+
+test('the server takes its form back while a list is open in it', async () => {
+  await startApp()
+  await signIn()
+  GlobPopupModal.show(metaId('form purchase.insert'))
+  await wait(4000)
+  await press('Сонгох', 0)
+  expect(screen.getAllByLabelText('Хаах')).toHaveLength(2)
+  GlobPopupModal.hide()
+  await wait(1500)
+  expectOpen()
+})
+
+test('a form that the server orders while the photos are open is there when they close', async () => {
+  await startApp()
+  await signIn()
+  void pickMediaFiles('photo', false)
+  GlobPopupModal.show(metaId('form task.insert'))
+  await wait(3000)
+  void phone.user()
+  await wait(4000)
+  // On Android the form has opened meanwhile, below the photos.
+  expectOpen(serverForm)
+})
+
+test('the scanner of a field in the filter can be seen', async () => {
+  await startApp()
+  await signIn()
+  await press('Борлуулалт')
+  await press('Цэс')
+  await press('Борлуулалтын тайлан')
+  await press('Шүүлтүүр')
+  await press('Баркод уншуулах: Баркод')
+  await wait(2000)
+  expect(currentRouteName()).toBe('QRScanner')
+  expectOpen()
+})
+
+const onAndroid = Platform.OS === 'android' ? test : test.skip
+onAndroid('the back button closes one window after the other, and asks before it loses something', async () => {
+  await startApp()
+  await signIn()
+  await press('Чөлөө хүсэх')
+  await press('Сонгох', 0)
+  expectOpen('Төрөл')
+  phone.back()
+  await wait(1000)
+  expectOpen()
+  await fireEvent.changeText(screen.getByLabelText('Шалтгаан'), 'ээж')
+  phone.back()
+  await wait(1000)
+  expect(phone.windows()).toEqual([expect.stringMatching(/^message/)])
+})

@@ -1,0 +1,85 @@
+import { fireEvent, render, screen } from '@testing-library/react-native'
+import { url } from '@/core/config'
+import { currentRouteName, navigationRef } from '@/core/navigationRef'
+import '@/rooms'
+import { AppRoot } from '@/shell/AppRoot'
+import { startServer } from '../../sample-server/server'
+import { phone } from './phone'
+import { wait } from './wait'
+
+export { wait }
+
+// One for all tests of a file: the app keeps its address.
+const tests = globalThis as { sampleServer?: ReturnType<typeof startServer> }
+if (!tests.sampleServer) afterAll(async () => void (await tests.sampleServer)?.close())
+
+/** The whole app on the phone, beside the sample server. */
+export const startApp = async () => {
+  tests.sampleServer ??= startServer({ test: true })
+  const server = await tests.sampleServer
+  const rest = `${server.address}/erp-services/RestWS/`
+  const commands = `${rest}runJsonz`
+  const imageUrl = `${server.address}/`
+  Object.assign(url, { serverUrl: commands, cloudServerUrl: commands, javaUrl: rest, imageUrl, pushUrl: '' })
+  Object.assign(url, { kpiServerUrl: `${server.address}/restapi` })
+  await render(<AppRoot />)
+  await wait(4000)
+  let page = currentRouteName()
+  navigationRef.addListener('state', () => {
+    if (page !== currentRouteName()) phone.page(currentRouteName() ?? '')
+    page = currentRouteName()
+  })
+  return server
+}
+
+export const signIn = async (user = 'bold') => {
+  await fireEvent.changeText(screen.getByLabelText('Нэвтрэх нэр'), user)
+  await fireEvent.changeText(screen.getByLabelText('Нууц үг'), `${user}123`)
+  await fireEvent.press(screen.getByText('Нэвтрэх'))
+  await wait(5000)
+}
+
+export const nameOf = (node: any): string => {
+  if (typeof node === 'string') return /[\uE000-\uF8FF]/.test(node) ? '' : node
+  const { props = {}, children = [] } = node ?? {}
+  return [props['aria-label'] ?? props.accessibilityLabel, ...children.map(nameOf)]
+    .filter(Boolean)
+    .join(' ')
+    .slice(0, 50)
+}
+export const around = (node: any): any[] => (node ? [node, ...around(node.parent)] : [])
+const isWindow = ({ props }: any) => /^window \d/.test(props?.nativeID ?? '')
+const isHidden = ({ props = {} }: any) =>
+  [props.style].flat(9).some((style: any) => style?.display === 'none') ||
+  props.accessibilityElementsHidden ||
+  props.importantForAccessibility === 'no-hide-descendants'
+
+/** What a finger can reach: only what is in the topmost window, if there is one. */
+export const reachable = (wanted: (node: any) => unknown): any[] => {
+  const top = phone.top()
+  const window = screen.container.queryAll(({ props }) => !!top && props.nativeID === top)[0]
+  // On iPhones several can share a native window: the last one lies over the others.
+  const place = window?.queryAll(({ props }) => props.accessibilityViewIsModal).at(-1) ?? window ?? screen.container
+  return place.queryAll((node: any) => {
+    if (!wanted(node)) return false
+    const outside = around(node)
+    return !outside.some(isHidden) && (!!top || !outside.some(isWindow))
+  })
+}
+
+/** Presses what has this text or name: the last one of several, or the one at the place. */
+export const press = async (name: string, at = -1) => {
+  const found = [...screen.queryAllByText(name), ...screen.queryAllByLabelText(name)].at(at)
+  if (!found) throw new Error(`Nothing is called "${name}"`)
+  await fireEvent.press(found)
+  await wait(2000)
+}
+
+/** The system has ended the app, and the user starts it again: all that it has is what the phone has kept. */
+export const startAgain = async () => {
+  await screen.unmount()
+  process.env.RNTL_SKIP_AUTO_CLEANUP = 'true'
+  jest.resetModules()
+  await jest.requireActual('./company').startApp()
+  return require('@testing-library/react-native').screen as typeof screen
+}

@@ -1,0 +1,265 @@
+// A phone as strict as a real one. Each rule names where it is written.
+import { DeviceEventEmitter, Platform } from 'react-native'
+
+/** Milliseconds that a window takes to slide in or away. */
+export const slide = 500
+
+/** A window of the phone: one of ours, or one of its own such as the photo picker. */
+export interface Window {
+  id: string
+  name: string
+  /** What has opened it, and what it has opened. */
+  below?: Window
+  above?: Window
+  /** Until when it slides away. It still counts as open, for its neighbours. */
+  goneAt?: number
+  /** Its content has gone and it has stayed. */
+  isEmpty?: boolean
+  depth: number
+  onBack?: () => void
+  onSeen?: (isSeen: boolean) => void
+  answer?: (value: unknown) => void
+}
+
+let lastId = 0
+const make = (name: string, more: Partial<Window> = {}): Window => ({
+  id: `window ${++lastId}`,
+  name,
+  depth: 0,
+  ...more,
+})
+const now = () => performance.now()
+const isIPhone = Platform.OS === 'ios'
+
+/** What a user would tell of: in the order in which it has happened. */
+let faults: string[] = []
+let root = make('the screen')
+/** An iPhone: what lies over the windows that were open when it came (`RNSFullWindowOverlay`). Later ones cover it. */
+let over: Window[] = []
+/** Android: the windows in the order in which they were opened. */
+let pile: Window[] = []
+let listeners: ((state: string) => void)[] = []
+let state = 'active'
+let hasRested = false
+let watched: object[] = []
+const allowed = new Set<string>()
+
+const settle = (window = root) => {
+  if (window.above?.goneAt !== undefined && window.above.goneAt <= now()) window.above = undefined
+  if (window.above) settle(window.above)
+}
+const chain = (window = root): Window[] => (window.above ? [window, ...chain(window.above)] : [window])
+
+/** Where the phone's own windows open (Expo's `currentViewController`): the topmost one that does not slide away. */
+const topmost = () => {
+  settle()
+  let window = root
+  while (window.above && window.above.goneAt === undefined) window = window.above
+  return window
+}
+
+const isMessage = /^message/
+const fault = (text: string) => void faults.push(text)
+
+/**
+ * UIKit: one window opens one other; "attempt to present … which is already presenting …" is all that comes of a second one.
+ * React Native asks once (`_isPresented = YES`). Until a window has slid away it counts as open (`isBeingDismissed`).
+ */
+const present = (window: Window, from: Window): boolean => {
+  settle()
+  const hidden = [...pile, ...over].find(({ name }) => isMessage.test(name))
+  if (hidden && !isMessage.test(window.name)) fault(`"${window.name}" covers "${hidden.name}"`)
+  if (!isIPhone) {
+    pile.push(window)
+    return true
+  }
+  if (from.above) {
+    const why = from.above.goneAt === undefined ? 'is open' : 'slides away'
+    fault(`"${window.name}" is never seen: "${from.above.name}" ${why}`)
+    return false
+  }
+  from.above = window
+  window.below = from
+  window.goneAt = undefined
+  return true
+}
+
+/**
+ * UIKit: "calling this method on a view controller lower in the stack dismisses its immediate child". React Native calls it on
+ * the window that is to go, whose content is gone by then.
+ */
+const dismiss = (window: Window): void => {
+  settle()
+  if (!isIPhone) {
+    pile = pile.filter((one) => one !== window)
+    return
+  }
+  const { above, below } = window
+  if (above) {
+    const isLeaving = above.goneAt !== undefined
+    fault(
+      `"${window.name}" stays, empty, over the app: ${isLeaving ? `"${above.name}" slides away from it` : `"${above.name}" goes instead`}`,
+    )
+    window.isEmpty = true
+    for (const one of chain(above)) {
+      one.goneAt ??= now() + slide
+      one.onSeen?.(false)
+    }
+  } else if (below?.above === window) window.goneAt = now() + slide
+}
+
+// React Native's `Differentiator`: of what one drawing changes, parts go first, the inner ones before the outer ones; then
+// others come, the outer ones first.
+let leaving: Window[] = []
+let coming: [Window, Window | undefined][] = []
+const commit = () => {
+  const gone = leaving.sort((one, other) => other.depth - one.depth)
+  const come = coming.sort(([one], [other]) => one.depth - other.depth)
+  leaving = []
+  coming = []
+  for (const window of gone) dismiss(window)
+  for (const [window, around] of come) window.onSeen?.(present(window, around ?? root))
+}
+const soon = () => void Promise.resolve().then(commit)
+
+const change = (next: string) => {
+  if (state === next) return
+  state = next
+  for (const tell of [...listeners]) tell(next)
+}
+/**
+ * While a question of the system has the screen: an Android app rests (`onHostPause`), one on an iPhone waits
+ * (`willResignActive`).
+ */
+const asking = async () => {
+  change(isIPhone ? 'inactive' : 'background')
+  await new Promise((done) => setTimeout(done, 300))
+  change('active')
+}
+
+export const phone = {
+  make,
+  faults: () => faults,
+  reset: () => {
+    faults = []
+    root = make('the screen')
+    pile = []
+    over = []
+    state = 'active'
+  },
+  open: (window: Window, around?: Window) => {
+    coming.push([window, around])
+    soon()
+  },
+  close: (window: Window) => {
+    coming = coming.filter(([one]) => one !== window)
+    leaving.push(window)
+    soon()
+  },
+  /** A window of its own above the others, until it is taken away. */
+  lay: (window: Window) => {
+    over.push(window)
+    return () => void (over = over.filter((one) => one !== window))
+  },
+  /** A page has opened. Pages lie below all windows: one that stays open covers it. */
+  page: (name: string) => {
+    const before = phone.top()
+    if (before === undefined) return
+    const covers = () => phone.top() === before && fault(`the page "${name}" opens below "${phone.windows().at(-1)}"`)
+    setTimeout(covers, 2 * slide)
+  },
+  /** The windows over the screen, the topmost last. */
+  windows: () => {
+    settle()
+    return (isIPhone ? chain().slice(1) : pile).map(({ name, isEmpty }) =>
+      isEmpty ? `nothing, where "${name}" was` : name,
+    )
+  },
+  /**
+   * A window of the phone's own. It tells when the user has answered, when it has gone, or when it can be seen. On Android it
+   * is another app's. It waits for `phone.user(…)`.
+   */
+  own: (name: string, tells: 'answered' | 'gone' | 'seen' = 'answered'): Promise<any> => {
+    const window = make(name)
+    if (!isIPhone) {
+      change('background')
+      pile.push(window)
+    } else if (!present(window, topmost())) return new Promise(() => {})
+    return new Promise((done) => {
+      if (tells === 'seen') setTimeout(done, slide)
+      window.answer = (value) => {
+        if (!isIPhone) {
+          pile = pile.filter((one) => one !== window)
+          change('active')
+          done(value)
+        } else if (tells === 'gone') {
+          dismiss(window)
+          setTimeout(() => done(value), slide)
+        } else {
+          done(value)
+          dismiss(window)
+        }
+      }
+    })
+  },
+  /** Whether the phone's own window is on top. */
+  isOwn: () => {
+    settle()
+    return !!(isIPhone ? chain() : pile).at(-1)?.answer
+  },
+  /** What the user does in the phone's own window that is on top. False when there is none. */
+  user: (value?: unknown): boolean => {
+    settle()
+    const all = isIPhone ? chain() : pile
+    const top = all.findLast(({ answer, goneAt }) => answer && goneAt === undefined)
+    top?.answer?.(value)
+    return !!top
+  },
+  /** The user leaves the app for a while, and comes back. iPhones have dropped its connections (Apple QA1941). */
+  rest: async () => {
+    change('background')
+    hasRested = isIPhone
+    await new Promise((done) => setTimeout(done, 300))
+    change('active')
+  },
+  /** Whether this request meets a connection that the system has dropped. */
+  isCut: (method = 'GET') => {
+    const isCut = hasRested && method !== 'GET'
+    hasRested = false
+    return isCut
+  },
+  /** The user allows it. He is asked once. */
+  permission: async (what: string) => {
+    if (!allowed.has(what)) await asking()
+    allowed.add(what)
+    return { granted: true, canAskAgain: true }
+  },
+  /** iOS takes 20 areas, and the package drops the rest silently; Android refuses a list of more than 100 as a whole. */
+  watch: (areas: object[]) => {
+    if (!isIPhone && areas.length > 100) throw new Error('Too many areas')
+    watched = areas.slice(0, isIPhone ? 20 : 100)
+  },
+  areas: () => watched,
+  /** The id of the window that takes the presses. */
+  top: () => {
+    settle()
+    return (over.at(-1) ?? (isIPhone ? chain().slice(1).at(-1) : pile.at(-1)))?.id
+  },
+  state: () => state,
+  /** An iPhone with a notch; an Android phone with three buttons below. */
+  metrics: () => ({
+    frame: { x: 0, y: 0, width: 390, height: 844 },
+    insets: { left: 0, right: 0, ...(isIPhone ? { top: 47, bottom: 34 } : { top: 24, bottom: 48 }) },
+  }),
+  change,
+  onChange: (tell: (state: string) => void) => {
+    listeners.push(tell)
+    return { remove: () => void (listeners = listeners.filter((one) => one !== tell)) }
+  },
+  /** Android's back button belongs to the topmost window (`ReactModalHostView`), else to the newest listener. */
+  back: () => {
+    const top = pile.at(-1)
+    if (top) top.onBack?.()
+    else DeviceEventEmitter.emit('hardwareBackPress')
+  },
+}

@@ -1,0 +1,193 @@
+// Runs after `scripts/jest-setup.ts`: what that makes easy for tests is again as on a phone.
+
+import { startClock } from './clock'
+
+startClock()
+
+// Windows.
+jest.mock('@/platform/windowTimes', () => jest.requireActual('@/platform/windowTimes'))
+jest.mock('react-native/Libraries/Modal/Modal', () => require('@/phones/NativeWindow'))
+jest.mock('react-native-screens', () => {
+  const actual = jest.requireActual('react-native-screens')
+  const get = (_: object, name: string) =>
+    name === 'FullWindowOverlay' ? require('@/phones/NativeWindow').Overlay : actual[name]
+  return new Proxy(actual, { get })
+})
+jest.mock('react-native-safe-area-context', () => {
+  const { createElement } = require('react')
+  const { phone } = require('@/phones/phone')
+  const actual = jest.requireActual('react-native-safe-area-context')
+  const SafeAreaProvider = (props: object) =>
+    createElement(actual.SafeAreaProvider, { ...props, initialMetrics: phone.metrics() })
+  return { ...actual, SafeAreaProvider }
+})
+
+// The phone's own windows. A picker answers, and slides away only then.
+jest.mock('expo-image-picker', () => {
+  const { phone } = require('@/phones/phone')
+  return {
+    ...jest.requireActual('expo-image-picker'),
+    requestCameraPermissionsAsync: () => phone.permission('camera'),
+    launchCameraAsync: async () => (await phone.own('the camera')) ?? { assets: null, canceled: true },
+    launchImageLibraryAsync: async () => (await phone.own('the photos')) ?? { assets: null, canceled: true },
+  }
+})
+jest.mock('expo-document-picker', () => {
+  const { phone } = require('@/phones/phone')
+  return { getDocumentAsync: async () => (await phone.own('the files')) ?? { assets: null, canceled: true } }
+})
+jest.mock('expo-sharing', () => {
+  const { phone } = require('@/phones/phone')
+  return { isAvailableAsync: async () => true, shareAsync: () => phone.own('the share sheet', 'gone') }
+})
+jest.mock('expo-file-system', () => {
+  const { phone } = require('@/phones/phone')
+  class File {
+    static preview = ({ name }: File) =>
+      name.endsWith('.pdf') ? phone.own('the viewer', 'seen') : Promise.reject(new Error('Unsupported'))
+    static downloadFileAsync = async () => {}
+    exists = false
+    type = null
+    size = 1
+    name: string
+    uri: string
+    constructor(folder: string, name = folder) {
+      this.name = name
+      this.uri = `file:///${name}`
+    }
+    write = async () => {}
+    copy = async () => {}
+  }
+  return { File, Paths: { cache: 'cache', document: 'documents' } }
+})
+jest.mock('@/platform/contacts', () => jest.requireActual('@/platform/contacts'))
+jest.mock('expo-contacts', () => {
+  const { phone } = require('@/phones/phone')
+  const presentCreateForm = async () => !!(await phone.own('the contact'))
+  return { requestPermissionsAsync: () => phone.permission('contacts'), Contact: { presentCreateForm } }
+})
+jest.mock('expo-web-browser', () => {
+  const { phone } = require('@/phones/phone')
+  return { openAuthSessionAsync: async () => (await phone.own('the sign-in page')) ?? { type: 'cancel' } }
+})
+jest.mock('react-native/Libraries/ActionSheetIOS/ActionSheetIOS', () => {
+  const { phone } = require('@/phones/phone')
+  const showActionSheetWithOptions = (options: { cancelButtonIndex: number }, answer: (index: number) => void) =>
+    void phone.own('photos or files', 'gone').then((index?: number) => answer(index ?? options.cancelButtonIndex))
+  return { __esModule: true, default: { showActionSheetWithOptions } }
+})
+
+// The app's state, and what it may do.
+jest.mock('react-native/Libraries/AppState/AppState', () => {
+  const { phone } = require('@/phones/phone')
+  const addEventListener = (_: string, tell: (state: string) => void) => phone.onChange(tell)
+  return {
+    __esModule: true,
+    default: {
+      get currentState() {
+        return phone.state()
+      },
+      addEventListener,
+    },
+  }
+})
+jest.mock('react-native/Libraries/Linking/Linking', () => {
+  const { phone } = require('@/phones/phone')
+  const addEventListener = () => ({ remove: () => {} })
+  const leave = () => phone.rest()
+  return {
+    __esModule: true,
+    default: { openURL: leave, openSettings: leave, getInitialURL: async () => null, addEventListener },
+  }
+})
+jest.mock('@/platform/geofence', () => jest.requireActual('@/platform/geofence'))
+jest.mock('expo-task-manager', () => ({ defineTask: () => {} }))
+jest.mock('expo-location', () => {
+  const { phone } = require('@/phones/phone')
+  const here = { coords: { latitude: 47.9, longitude: 106.9, accuracy: 20 } }
+  const ask = () => phone.permission('position')
+  return {
+    Accuracy: { Balanced: 3, Highest: 5 },
+    GeofencingEventType: { Enter: 1, Exit: 2 },
+    requestForegroundPermissionsAsync: ask,
+    getBackgroundPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
+    requestBackgroundPermissionsAsync: ask,
+    hasStartedGeofencingAsync: async () => phone.areas().length > 0,
+    startGeofencingAsync: async (_: string, areas: object[]) => phone.watch(areas),
+    stopGeofencingAsync: async () => phone.watch([]),
+    getLastKnownPositionAsync: async () => null,
+    getCurrentPositionAsync: async () => here,
+    reverseGeocodeAsync: async () => [{ city: 'Улаанбаатар' }],
+  }
+})
+
+// The network.
+const send = globalThis.fetch
+globalThis.fetch = ((address: string, init?: RequestInit) =>
+  require('@/phones/phone').phone.isCut(init?.method)
+    ? Promise.reject(new TypeError('Network request failed'))
+    : send(address, init)) as typeof fetch
+jest.mock('expo-network', () => ({
+  getIpAddressAsync: async () => '192.168.1.7',
+  getNetworkStateAsync: async () => ({ isConnected: true }),
+  addNetworkStateListener: () => ({ remove: () => {} }),
+}))
+
+// What is kept when the system ends the app.
+Object.assign(globalThis, { keptByPhone: (globalThis as any).keptByPhone ?? new Map() })
+jest.mock('expo-sqlite/kv-store', () => {
+  const stores: Map<string, Map<string, string>> = (globalThis as any).keptByPhone
+  class SQLiteStorage {
+    private entries: Map<string, string>
+    constructor(name: string) {
+      this.entries = stores.get(name) ?? new Map()
+      stores.set(name, this.entries)
+    }
+    getItemSync = (key: string) => this.entries.get(key) ?? null
+    setItemSync = (key: string, value: string) => void this.entries.set(key, value)
+    removeItemSync = (key: string) => this.entries.delete(key)
+    getAllKeysSync = () => [...this.entries.keys()]
+    getItemAsync = async (key: string) => this.getItemSync(key)
+    setItemAsync = async (key: string, value: string) => this.setItemSync(key, value)
+    removeItemAsync = async (key: string) => this.removeItemSync(key)
+  }
+  return { __esModule: true, SQLiteStorage, default: new SQLiteStorage('ExpoSQLiteStorage') }
+})
+
+// Without these the whole app does not start here.
+require('react-native-gesture-handler/jestSetup')
+jest.mock('react-native-drawer-layout', () => {
+  const { createContext, createElement } = require('react')
+  const { View } = require('react-native')
+  const Drawer = ({ open, renderDrawerContent, children }: any) =>
+    createElement(View, { style: { flex: 1 } }, children, open ? renderDrawerContent() : null)
+  return {
+    Drawer,
+    DrawerProgressContext: createContext(undefined),
+    DrawerGestureContext: createContext(undefined),
+    useDrawerProgress: () => ({ value: 0 }),
+  }
+})
+jest.mock('expo-application', () => ({
+  ...jest.requireActual('expo-application'),
+  nativeApplicationVersion: '99.0.0',
+}))
+const pictures = { getSize: async () => [320, 240], prefetchImage: async () => true, queryCache: async () => ({}) }
+jest.mock('react-native/Libraries/Image/NativeImageLoaderIOS', () => ({
+  __esModule: true,
+  default: (globalThis as any).pictures,
+}))
+jest.mock('react-native/Libraries/Image/NativeImageLoaderAndroid', () => ({
+  __esModule: true,
+  default: (globalThis as any).pictures,
+}))
+Object.assign(globalThis, { pictures })
+jest.mock('react-native-webview', () => {
+  const { createElement, useImperativeHandle } = require('react')
+  const { View } = require('react-native')
+  const WebView = ({ ref }: any) => {
+    useImperativeHandle(ref, () => ({ injectJavaScript() {}, postMessage() {}, reload() {}, stopLoading() {} }))
+    return createElement(View)
+  }
+  return { __esModule: true, WebView, default: WebView }
+})

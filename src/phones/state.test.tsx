@@ -1,0 +1,32 @@
+import { screen } from '@testing-library/react-native'
+import { press, signIn, startAgain, startApp, wait } from './company'
+import { phone } from './phone'
+
+beforeEach(phone.reset)
+
+test('an app that the system has started appears when somebody looks at it', async () => {
+  phone.change('background')
+  await startApp()
+  phone.change('active')
+  await wait(9000)
+  expect(screen.getByLabelText('Нэвтрэх нэр')).toBeTruthy()
+})
+
+test('the first press after a rest opens a form', async () => {
+  await startApp()
+  await signIn()
+  void phone.rest()
+  await wait(1000)
+  await press('Чөлөө хүсэх')
+  await wait(2000)
+  expect(screen.getByLabelText('Шалтгаан')).toBeTruthy()
+})
+
+test('an app that the system has ended knows its company and its user again', async () => {
+  await startApp()
+  await press('Нэвтрэх нэр санах')
+  await signIn()
+  const again = await startAgain()
+  expect(again.getByLabelText('Нэвтрэх нэр').props.value).toBe('bold')
+  expect(again.getByText('Алтан Говь Трейд')).toBeTruthy()
+})
