@@ -25,6 +25,7 @@ import {
 import { offeredRows } from '@/forms/rows/layers'
 import { drawForm } from '@/forms/session'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '@/forms/testForms'
+import { FormScreen } from '@/forms/views'
 import { openDocument } from '@/platform/documents'
 import { openLink } from '@/platform/links'
 import { currentPosition } from '@/platform/position'
@@ -78,6 +79,20 @@ const besideTheScreen = async (given: Given): Promise<Opened> => {
   return [formPlace(formOf(load.config)), load.config.attrLink[0]]
 }
 
+const openIndicator = async (fields: FieldMeta[], record: Dict = {}) => {
+  forms.server.answers.getChecklistInfo_004 = success({
+    id: '5',
+    crudid: '6',
+    jsonconfig: JSON.stringify({ id: '5' }),
+    detailmethodinfo: fields,
+    relationdtl: [],
+  })
+  const opened = { actionmetadataid: '6', config: { indicatorid: '5' }, methodname: 'create' }
+  const load = (await runGlossary(opened, {})) as ScreenLoad
+  AppStore.dispatch(setConfigExpression(load))
+  AppStore.dispatch(setMainData('', { ...load.data, ...record }))
+}
+
 const places: Dict<(given: Given) => Promise<Opened>> = {
   'a form': async (given) => {
     await forms.open(...inForm(given), given.record)
@@ -109,17 +124,7 @@ const places: Dict<(given: Given) => Promise<Opened>> = {
     return [dataViewHost(config).placeOf(sessionOf(config)!.state.rows[0], 0), given.item]
   },
   'the form of an indicator': async ({ item, record }) => {
-    forms.server.answers.getChecklistInfo_004 = success({
-      id: '5',
-      crudid: '6',
-      jsonconfig: JSON.stringify({ id: '5' }),
-      detailmethodinfo: [indicatorField('NAME')],
-      relationdtl: [],
-    })
-    const opened = { actionmetadataid: '6', config: { indicatorid: '5' }, methodname: 'create' }
-    const load = (await runGlossary(opened, {})) as ScreenLoad
-    AppStore.dispatch(setConfigExpression(load))
-    AppStore.dispatch(setMainData('', { ...load.data, ...record }))
+    await openIndicator([indicatorField('NAME')], record)
     return [formPlace(screenForm()), item]
   },
 }
@@ -247,4 +252,19 @@ test.each(cells)('in %s a field %s', async (where, what) => {
   if (press) await fireEvent.press(screen.getByRole(/button/ as never, { name: press }))
   await act(() => settled())
   expect(isDone(place, own)).toBeTruthy()
+})
+
+test('the form of an indicator notes where its record is made also in a field that nobody sees', async () => {
+  await openIndicator([
+    indicatorField('NAME', { id: '1' }),
+    indicatorField('AT', { id: '2', showtype: 'coordinate_auto', isrender: '0' }),
+  ])
+  await render(
+    <Provider store={AppStore}>
+      <FormScreen config={globValue.mainConfig!} />
+    </Provider>,
+  )
+  await act(() => settled())
+  expect(globValue.data.at).toBe('47.9, 106.9')
+  expect([screen.queryByTestId('at'), screenForm().hasUnsaved()]).toEqual([null, false])
 })

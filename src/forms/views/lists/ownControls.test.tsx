@@ -31,6 +31,7 @@ test('the only entry of a day has pictures and buttons, as two have', async () =
   const today = formatDate(new Date())
   const row = { id: '1', day: today, photo: 'storage/uploads/a.jpg', name: 'Meeting', employeemobile: '9911' }
   const column = (name: string, more: FieldMeta = {}): FieldMeta => ({
+    id: name,
     paramrealpath: name,
     labelname: name,
     isshow: '1',
