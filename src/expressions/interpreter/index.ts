@@ -9,7 +9,7 @@ export { functionText, isScriptFunction } from './scriptFunctions'
 export { treeSize } from './sizes'
 export { offer, offerLight } from './types/define'
 export { patternOf } from './types/patterns'
-export { foreseeSearch } from './types/texts'
+export { replaceLiterally } from './types/texts'
 export { standInOf } from './world'
 
 /** A script, to be called within a run. What it returns at its top is its result, a promise where it has to wait. */

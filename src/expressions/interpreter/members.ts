@@ -1,16 +1,22 @@
+import { longestList } from '@/core/values'
 import { type Key, make, place } from './run'
 import { isScriptFunction } from './scriptFunctions'
-import { bare, listKeys, longestList, textOf } from './sizes'
+import { bare, listKeys, lookAt, lookInto, textOf, tooLong } from './sizes'
 import { admitted } from './world'
 
 /** The key as it will be used: an object that changes its text between test and use is read once. */
 export const memberKey = (key: unknown): Key => {
-  if (typeof key === 'number' || typeof key === 'string') return key
-  return textOf(key)
+  if (typeof key === 'number') return key
+  const name = textOf(key)
+  lookInto(name)
+  return name
 }
 
 /** What a script reads of a value. */
-export const member = (object: any, key: Key): any => admitted(object[key])
+export const member = (object: any, key: Key): any => {
+  if (typeof key === 'number' && typeof object === 'string') lookAt(object)
+  return admitted(object[key])
+}
 
 const frozen = new WeakSet<object>()
 /** Freezes for scripts: the app goes on changing its records in place. */
@@ -30,7 +36,7 @@ export const changeable = <Target>(target: Target): Target => {
 /** A list grows by what is written behind its end, and by its length. */
 const growTo = (list: unknown[], length: number) => {
   if (!(length > list.length)) return
-  if (length > longestList) throw new RangeError('The list or text is too long')
+  if (length > longestList) throw tooLong()
   make(length - list.length)
 }
 

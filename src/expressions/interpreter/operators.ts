@@ -1,14 +1,15 @@
 import { memberKey } from './members'
 import type { Evaluate } from './scope'
-import { bare, joinTexts, textOf } from './sizes'
+import { bare, joinTexts, same, textOf } from './sizes'
+
+/** A text that is added to is not looked into. */
+const piece = (value: unknown) => (typeof value === 'string' ? value : bare(value))
 
 const add = (left: any, right: any) => {
-  const [one, other] = [bare(left), bare(right)]
-  return typeof one === 'string' && typeof other === 'string' ? joinTexts(one, other) : addMixed(one, other)
-}
-
-const addMixed = (left: any, right: any) => {
-  const sum = left + right
+  const [one, other] = [piece(left), piece(right)]
+  // biome-ignore lint/style/useTemplate: it would ask records for another text
+  if (typeof one === 'string' || typeof other === 'string') return joinTexts(one + '', other + '')
+  const sum = one + other
   return typeof sum === 'string' ? joinTexts(sum, '') : sum
 }
 
@@ -27,8 +28,8 @@ export const operators: Record<string, Operator | undefined> = {
   '**': (left, right) => (env) => bare(left(env)) ** bare(right(env)),
   '==': (left, right) => (env) => equal(left(env), right(env)),
   '!=': (left, right) => (env) => !equal(left(env), right(env)),
-  '===': (left, right) => (env) => left(env) === right(env),
-  '!==': (left, right) => (env) => left(env) !== right(env),
+  '===': (left, right) => (env) => same(left(env), right(env)),
+  '!==': (left, right) => (env) => !same(left(env), right(env)),
   '<': (left, right) => (env) => bare(left(env)) < bare(right(env)),
   '>': (left, right) => (env) => bare(left(env)) > bare(right(env)),
   '<=': (left, right) => (env) => bare(left(env)) <= bare(right(env)),
@@ -50,7 +51,7 @@ export const operators: Record<string, Operator | undefined> = {
 const equal = (left: any, right: any) => {
   const isText = typeof left !== typeof right && left !== null && right !== null
   // biome-ignore lint/suspicious/noDoubleEquals: servers send numbers as texts, and scripts compare them so
-  return isText ? bare(left) == bare(right) : left == right
+  return isText ? bare(left) == bare(right) : typeof left === 'string' ? same(left, right) : left == right
 }
 
 export const unary: Record<string, (value: any) => unknown> = {

@@ -1,16 +1,18 @@
+import { longestList } from '@/core/values'
 import { make, tick } from './run'
 import { functionText } from './scriptFunctions'
 
 // The engine's own functions can not be stopped half-way: they get and give only what they can deal with in a moment.
 
-export const longestList = 2e6
-const longestText = 1e8
+const longestText = 1e6
+/** What a file contains comes from the app, and scripts put it together with a little of their own. */
+const longestFile = 1e8
 
-const tooLong = () => new RangeError('The list or text is too long')
+export const tooLong = () => new RangeError('The list or text is too long')
 
-/** The length that a text is going to have. */
-export const checkedLength = (length: number): number => {
-  if (length > longestText) throw tooLong()
+/** The length that a text is going to have, made of others of which none is longer than `longest`. */
+export const checkedLength = (length: number, longest = 0): number => {
+  if (length > (longest > longestText ? longestFile : longestText)) throw tooLong()
   return length
 }
 
@@ -26,34 +28,68 @@ export const makeList = <List extends ArrayLike<unknown>>(list: List): List => {
 }
 
 export const makeText = (text: string): string => {
-  if (text.length > 64) {
-    make(checkedLength(text.length) / 8)
-  }
-  make(3)
+  make(3 + text.length / 8)
   return text
 }
 
 /** Names of members, also those of letters and items; they count as made. */
 export const listKeys = (value: any, keysOf: (value: any) => string[] = Object.keys): string[] => {
-  if (typeof value === 'string' || Array.isArray(value)) goThrough(value.length)
+  if (Array.isArray(value)) goThrough(value.length)
   const keys = keysOf(value)
   tick(keys.length / 64)
   make(4 + 2 * keys.length)
   return keys
 }
 
-/** A value that counts as made. */
+/** A value that counts as made: a list without what is in its items. */
 export const weighed = <Value>(value: Value): Value => {
   if (typeof value === 'string') makeText(value)
-  else if (Array.isArray(value)) make(4 + value.length * (typeof value[0] === 'string' ? 4 : 1))
+  else if (Array.isArray(value)) {
+    tick(value.length / 64)
+    make(4 + value.length * (typeof value[0] === 'string' ? 4 : 1))
+  }
   return value
 }
 
-/** Texts that are put together share what they are made of. */
+const short = 64
+const longText = 1000
+
+/** Lengths of texts that were put together lately. To add to one of them takes no room but for what is added. */
+const growing = new Set<number>()
+const mostGrowing = 50
+
+const grows = (from: number, to: number): boolean => {
+  const isKnown = growing.delete(from)
+  growing.add(to)
+  if (growing.size > mostGrowing) growing.delete(growing.values().next().value!)
+  return isKnown
+}
+
+/** Who looks into a text makes it one piece: what is added then makes another one. */
+export const lookAt = (text: string) => {
+  if (text.length > short) growing.delete(text.length)
+}
+
+/** The same for who goes through all of it. */
+export const lookInto = (text: string) => {
+  lookAt(text)
+  if (text.length > longText) tick(text.length / 64)
+}
+
 export const joinTexts = (left: string, right: string): string => {
-  checkedLength(left.length + right.length)
-  make(3 + Math.min(left.length, right.length) / 8)
+  const [less, more] = left.length < right.length ? [left.length, right.length] : [right.length, left.length]
+  const length = checkedLength(less + more, more)
+  const isLong = length > short && less > 0
+  make(3 + (isLong ? (grows(more, length) ? less / 8 : length / 16) : 0))
   return left + right
+}
+
+export const isLong = (value: unknown): value is string => typeof value === 'string' && value.length > longText
+
+/** Compares as `===` does. */
+export const same = (one: unknown, other: any): boolean => {
+  if (isLong(one) && one.length === other?.length) lookInto(one)
+  return one === other
 }
 
 const open: unknown[] = []
@@ -65,12 +101,13 @@ export const joined = (list: ArrayLike<unknown>, separator = ',', textOfItem = p
   if (open.includes(list)) return ''
   open.push(list)
   try {
-    let length = 0
+    let [length, longest] = [0, 0]
     const parts: string[] = []
     for (let index = 0; index < list.length; index++) {
       const item = list[index]
       const part = item === null || item === undefined ? '' : textOfItem(item)
-      length = checkedLength(length + part.length + separator.length)
+      longest = Math.max(longest, part.length)
+      length = checkedLength(length + part.length + separator.length, longest)
       tick()
       parts.push(part)
     }
@@ -80,12 +117,13 @@ export const joined = (list: ArrayLike<unknown>, separator = ',', textOfItem = p
   }
 }
 
-const longText = 1000
 const isBuiltUponList = (value: object) => Object.prototype.isPrototypeOf.call(Array.prototype, value)
 
-/** What the engine would first make a text or number of: lists go over as texts. */
-export const bare = (value: any): any => {
-  if (typeof value === 'string' && value.length > longText) tick(value.length / 64)
+/** What the engine would first make a text or number of: lists go over as texts. Most are numbers. */
+export const bare = (value: any): any => (typeof value === 'number' ? value : bared(value))
+
+const bared = (value: any): any => {
+  if (typeof value === 'string') lookInto(value)
   if (typeof value === 'function') return functionText(value)
   if (typeof value !== 'object' || value === null) return value
   if (Array.isArray(value) || isBuiltUponList(value)) return joined(value)
@@ -101,9 +139,9 @@ type Cut = (holder: object, key: string | number) => void
 
 /**
  * How many members a value has, written out as a tree: a small record can hold another a million times, and the app would
- * go through all of them. `cut` gets the members that lead back into themselves or make the tree too large.
+ * go through all of them. So many letters count as one member. `cut` gets the members that lead back into themselves or make the tree too large.
  */
-export const treeSize = (value: unknown, cut?: Cut): number => {
+export const treeSize = (value: unknown, cut?: Cut, letters = 128): number => {
   const sizes = new Map<object, number | undefined>()
   const sizeOf = (holder: any, depth: number): number => {
     if (depth > deepest) return Number.POSITIVE_INFINITY
@@ -111,7 +149,7 @@ export const treeSize = (value: unknown, cut?: Cut): number => {
     let size = 1
     const add = (key: string | number) => {
       const member = holder[key]
-      let own = typeof member === 'string' ? 1 + member.length / 128 : 1
+      let own = typeof member === 'string' ? 1 + member.length / letters : 1
       if (typeof member === 'object' && member !== null)
         own = sizes.has(member) ? sizes.get(member)! : sizeOf(member, depth + 1)
       if (cut && !(size + own < longestList)) cut(holder, key)

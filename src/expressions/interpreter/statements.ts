@@ -13,7 +13,7 @@ import type {
 import { expression, storeOf } from './expressions'
 import { unsupported } from './parse'
 import { belongsToBlock, children, contains, declareBlock, type Evaluate, isFunction, type Scope } from './scope'
-import { listKeys } from './sizes'
+import { listKeys, same } from './sizes'
 import type { Label, StepList } from './steps'
 import { spread } from './types/lists'
 import { takeApart, waits, withoutWaits } from './waits'
@@ -209,7 +209,7 @@ const writers: Writers = {
         if (!test) return
         const next = label()
         const [wanted, found] = [computed(test, inside), expression(value, inside.scope)]
-        steps.goUnless((env) => found(env) === wanted(env), next)
+        steps.goUnless((env) => same(found(env), wanted(env)), next)
         steps.go(starts[index])
         steps.place(next)
       })

@@ -1,18 +1,6 @@
-import { getobjectValues } from '@/core/display'
 import type { Dict } from '@/core/types'
-import {
-  checkDVCriteria,
-  isBlank,
-  isEmpty,
-  isObject,
-  isRecord,
-  isString,
-  objectToArray,
-  objectToArrayWithoutKey,
-  searchJsonValue,
-  searchJsonValueGet,
-} from '@/core/values'
-import { current, offer, offerLight, treeSize } from '../interpreter'
+import { isBlank, isEmpty, isObject, isRecord, isString, objectToArray, objectToArrayWithoutKey } from '@/core/values'
+import { current, offer, offerLight } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 import { checkDisabled, checkIsShow } from '../state'
 import { actions } from './actions'
@@ -32,30 +20,31 @@ import { values } from './values'
 /** A function that works on the form whose script calls it. */
 type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
 
+/** They hand everything over to functions of the script itself. */
+const forScript = ['runExpressionLocalFunction', 'setTimeout']
+
 const forCaller = (names: Dict<FormFunction | object>, asksServer = false): Dict =>
   Object.fromEntries(
-    Object.entries(names).map(([name, value]) => [
-      name,
-      typeof value === 'function'
-        ? (...args: unknown[]) => {
-            const run = current as ScriptRun
-            const result = run.form.expect((value as FormFunction)(run, ...args))
-            return asksServer && result instanceof Promise ? run.ask(result) : result
-          }
-        : value,
-    ]),
+    Object.entries(names).map(([name, value]) => {
+      if (typeof value !== 'function') return [name, value]
+      const work = (...args: unknown[]) => {
+        const run = current as ScriptRun
+        const result = run.form.expect((value as FormFunction)(run, ...args))
+        return asksServer && result instanceof Promise ? run.ask(result) : result
+      }
+      return [name, offer(work, { givesOwn: true, takesFiles: forScript.includes(name) })]
+    }),
   )
 
 // Scripts ask these of whole row groups, again and again.
 for (const light of [isBlank, isEmpty, isObject, isString, checkIsShow, checkDisabled]) offerLight(light)
+for (const light of [objectToArray, objectToArrayWithoutKey]) offerLight(light)
 
-// These make something of every letter of a text.
-const letters = (value: unknown) => (typeof value === 'string' ? value.length * 4 : 0)
-for (const ofTop of [objectToArray, objectToArrayWithoutKey]) offer(ofTop, letters)
-for (const ofText of [HelperFunctions.replaceAll, HelperFunctions.strIreplace])
-  offer(ofText, (value) => letters(value) / 8 || treeSize(value))
-for (const ofWhole of [searchJsonValue, searchJsonValueGet, getobjectValues, checkDVCriteria])
-  offer(ofWhole, (value) => letters(value) || treeSize(value))
+const { replaceAll, strIreplace, isBase64, isJsonString, jsonParser, checkHtml, htmlDecode } = HelperFunctions
+const { stringToBase64, _base64ToArrayBuffer, getImageUrl, setLocalStorage } = HelperFunctions
+const ofText = [replaceAll, strIreplace, isBase64, isJsonString, jsonParser, checkHtml, htmlDecode, setLocalStorage]
+for (const ofFiles of [...ofText, stringToBase64, _base64ToArrayBuffer, getImageUrl])
+  offer(ofFiles, { takesFiles: true })
 
 /** Functions and records of them, as scripts get them. */
 const offered = (names: Dict): Dict =>

@@ -140,10 +140,14 @@ export const rowGroups = {
 
   removeDuplicateRows: (run: ScriptRun, path: string, key: string) => {
     const rows = rowsOf(readPath(run.data, lower(path)))
-    const kept: Dict[] = []
-    // biome-ignore lint/suspicious/noDoubleEquals: the number 5 and the text "5" are one value here
-    const isDouble = (row: Dict) => liveRows([row]).length && liveRows(kept).some((other) => other[key] == row[key])
-    for (const row of rows) if (!isDouble(row)) kept.push(row)
+    const values: unknown[] = []
+    const kept = rows.filter((row) => {
+      if (!liveRows([row]).length) return true
+      // biome-ignore lint/suspicious/noDoubleEquals: the number 5 and the text "5" are one value here
+      const isDouble = values.some((value) => value == row[key])
+      if (!isDouble) values.push(row[key])
+      return !isDouble
+    })
     if (rows.length) run.put(lower(path), kept)
   },
 }

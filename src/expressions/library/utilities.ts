@@ -6,7 +6,7 @@ import * as save from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import * as values from '@/core/values'
 import * as themes from '@/themes'
-import { current, foreseeSearch, patternOf } from '../interpreter'
+import { current, patternOf, replaceLiterally } from '../interpreter'
 import { styleText } from '../language'
 import type { ScriptRun } from '../runs/scriptRun'
 import { fileFunctions } from './files'
@@ -18,13 +18,6 @@ const { functionNameReplace, getFunctioninString, getFunctionsToString } = value
 /** The members of these names, each of which the room must have. */
 const pick = <Room extends object, Name extends keyof Room>(room: Room, ...names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, room[name]])) as Pick<Room, Name>
-
-const replacing =
-  (replace: typeof values.replaceAll) =>
-  (text: string, search: string, ...more: [replacement: string, ignoreCase?: boolean]) => {
-    foreseeSearch(String(text), String(search))
-    return replace(text, search, ...more)
-  }
 
 /** Utilities that scripts call by name. */
 export const utilities = {
@@ -63,8 +56,10 @@ export const HelperFunctions = Object.freeze({
   ),
   ...pick(values, 'searchJsonValue', 'searchJsonValueGet', '_groupBy', 'getRowsNames', 'jsonParser', 'clearOptions'),
   getNameMatch: (text: string, pattern: unknown) => values.getNameMatch(String(text), patternOf(pattern)),
-  replaceAll: replacing(values.replaceAll),
-  strIreplace: replacing(values.strIreplace),
+  replaceAll: (text: unknown, search: unknown, by: unknown, ignoreCase?: boolean) =>
+    replaceLiterally(String(text), String(search), String(by), ignoreCase),
+  strIreplace: (text: unknown, search: unknown, by: unknown) =>
+    replaceLiterally(String(text), String(search), String(by), true),
   ...pick(values, 'getFunctionNameToExpression', 'getVariableinString'),
   ...pick(values, 'checkDVCriteria', 'getQueryStrings', 'checkIndicatorWebUrl', 'getIconName', 'stopInterval'),
   ...pick(values, 'getCoordinate', 'generateLatLong', 'calcDistance', 'listAvatarName', 'hexToRgb', 'random_rgba'),

@@ -1,7 +1,7 @@
 // biome-ignore lint/suspicious/noRedundantUseStrict: the app's modules are built without it, and "this" would be the window
 'use strict'
-import { place, tick } from '../run'
-import { bare, goThrough, treeSize, weighed } from '../sizes'
+import { make, place, tick } from '../run'
+import { bare, goThrough, tooLong, treeSize, weighed } from '../sizes'
 import { admitKind, admitted, admittedAll, give, standFor, standInOf } from '../world'
 
 /** So much takes longer than most of what scripts do themselves: their time is looked at more often. */
@@ -25,27 +25,44 @@ export const method = (work: Work) => {
 /** A function that does not care what it is called on. */
 export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
 
-/** How much the app goes through for a value. */
-type Cost = (value: unknown) => number
-const ofWhole: Cost = (value) => (typeof value === 'string' ? value.length / 8 : treeSize(value))
+/** Names, messages, scripts: what files contain is longer. */
+const longestGiven = 1e5
+
+interface Offer {
+  /** It takes what files contain. */
+  takesFiles?: boolean
+  /** What it gives is there already. */
+  givesOwn?: boolean
+}
 
 /** What scripts get for a function of the app: never the function itself, nor what it may bring along by mistake. */
-export const offer = (work: (...args: any[]) => unknown, cost = ofWhole): ((...args: any[]) => unknown) =>
+export const offer = (
+  work: (...args: any[]) => unknown,
+  { takesFiles, givesOwn }: Offer = {},
+): ((...args: any[]) => unknown) =>
   standInOf(work, () =>
     plainFunction((...args) => {
       // Nobody can stop the app half-way: it gets only what it can deal with.
       for (const arg of args) {
         if (typeof arg === 'object') place()
-        goThrough(cost(arg))
+        if (typeof arg !== 'string') goThrough(treeSize(arg))
+        else if (arg.length > longestGiven && !takesFiles) throw tooLong()
+        else goThrough(arg.length / 8)
       }
       tick(workOfApp)
-      return weighed(work(...args))
+      const given = work(...args)
+      if (typeof given === 'object' && !givesOwn && !(given instanceof Promise)) {
+        const size = treeSize(given, undefined, 8)
+        tick(size / 64)
+        make(2 * size)
+      }
+      return weighed(given)
     }),
   )
 
 /** The same for a function that only looks at the top of what it gets, however often it is called. */
 export const offerLight = (work: (...args: any[]) => unknown): ((...args: any[]) => unknown) =>
-  standInOf(work, () => plainFunction(work))
+  standInOf(work, () => plainFunction((...args) => weighed(work(...args))))
 
 /** The engine's own functions of these names, for texts, numbers and dates: lists go over as texts. */
 export const taken = (from: object, names: string): Record<string, Work> =>

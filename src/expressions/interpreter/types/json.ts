@@ -7,17 +7,21 @@ import { plainFunction } from './define'
 const stringify = (value: unknown, replacer?: unknown, space?: string | number) => {
   const change = typeof replacer === 'function' ? answering('JSON.stringify', replacer) : undefined
   const kept = Array.isArray(replacer) ? replacer.map(textOf) : undefined
-  let length = 0
+  let [length, longest] = [0, 0]
   const text = JSON.stringify(
     value,
     function (this: unknown, key, member) {
       tick()
-      if (typeof member === 'string') length = checkedLength(length + member.length)
+      if (typeof member === 'string') {
+        longest = Math.max(longest, member.length)
+        length = checkedLength(length + member.length, longest)
+      }
       if (change) return Reflect.apply(change, this, [key, member])
       return kept && key !== '' && !Array.isArray(this) && !kept.includes(key) ? undefined : member
     },
     space,
   )
+  if (text) checkedLength(text.length, longest)
   return text && makeText(text)
 }
 

@@ -1,6 +1,7 @@
+import { longestList } from '@/core/values'
 import { changeable, isFrozen, member } from '../members'
 import { make, place, tick } from '../run'
-import { bare, goThrough, joined, longestList, makeList, textOf } from '../sizes'
+import { bare, goThrough, isLong, joined, makeList, same, textOf, tooLong } from '../sizes'
 import { answering, type Callback, inTurn } from '../turns'
 import { admitted } from '../world'
 import { defineType, plainFunction, type Work } from './define'
@@ -44,7 +45,7 @@ const ordered = (list: any[], compare: unknown) => {
 
 const flat = (list: readonly any[], depth: number, into: unknown[] = []): unknown[] => {
   goThrough(list.length)
-  if (into.length > longestList) throw new RangeError('The list or text is too long')
+  if (into.length > longestList) throw tooLong()
   for (const index of list.keys()) {
     if (!(index in list)) continue
     if (depth >= 1 && Array.isArray(list[index])) flat(list[index], depth - 1, into)
@@ -143,6 +144,15 @@ const own = (list: (value: any) => any[], names: string, values = 0): Record<str
       ]),
   )
 
+/** Finds a value as the engine does; a long text is compared with one after another, which counts. */
+const placing =
+  (name: 'indexOf' | 'lastIndexOf' | 'includes'): Work =>
+  (self, wanted, ...from) => {
+    const list = itemsOf(self)
+    const [items, item] = isLong(wanted) ? [list.map((each) => same(each, wanted)), true] : [list, wanted]
+    return (items[name] as (...given: unknown[]) => unknown)(item, ...from.map(bare))
+  }
+
 const copying =
   (work: (list: any[], ...args: any[]) => unknown): Work =>
   (self, ...args) => {
@@ -160,7 +170,7 @@ const listMethods: Record<string, Work> = {
   ...walks,
   ...fromEnd,
   ...own(itemsOf, 'at'),
-  ...own(itemsOf, 'indexOf lastIndexOf includes', 1),
+  ...Object.fromEntries((['indexOf', 'lastIndexOf', 'includes'] as const).map((name) => [name, placing(name)])),
   ...own(ownItems, 'pop'),
   ...own(allOwnItems, 'shift reverse copyWithin'),
   ...own(allOwnItems, 'fill', 1),
@@ -181,7 +191,7 @@ const listMethods: Record<string, Work> = {
   unshift: (self, ...items) => allOwnItems(self).unshift(...makeList(items)),
   splice: (self, ...args) => splice(allOwnItems(self), args),
   toSpliced: copying((list, ...args) => void splice(list, args)),
-  sort: (self, compare) => ordered(ownItems(self), compare),
+  sort: (self, compare) => ordered(allOwnItems(self), compare),
   toSorted: copying((list, compare) => ordered(list, compare)),
   toReversed: copying((list) => list.reverse()),
   with: copying((list, at, value) => {
@@ -211,7 +221,7 @@ export const listFrom = (value: any): any[] =>
 
 const newList = (...items: unknown[]) => {
   if (items.length !== 1 || typeof items[0] !== 'number') return makeList(items)
-  if (items[0] > longestList) throw new RangeError('The list or text is too long')
+  if (items[0] > longestList) throw tooLong()
   make(items[0])
   return new Array(items[0])
 }

@@ -2,29 +2,32 @@ import { bare, errorText, goThrough, textOf, weighed } from '../sizes'
 import { parseDate } from './dateTexts'
 import { defineType, plainFunction, taken, type Work } from './define'
 
-const taking = (work: (...args: any[]) => unknown) => plainFunction((...args) => work(...args.map(bare)))
+export const numberOf = (value: unknown) => Number(bare(value))
+
+const taking = (work: (...args: any[]) => unknown, given: (value: any) => unknown = bare) =>
+  plainFunction((...args) => work(...args.map((arg) => given(arg))))
 
 const named = (source: object, names: string[]) =>
   Object.fromEntries(names.map((name) => [name, (source as any)[name]]))
 
-/** A record such as `Math`: its functions take numbers and texts. */
-export const functionsOf = (source: object) =>
+/** A record such as `Math`: its functions take numbers. Each is made of what is given before the engine has them all. */
+export const functionsOf = (source: object, given: (value: any) => unknown = numberOf) =>
   Object.fromEntries(
     Object.entries(named(source, Object.getOwnPropertyNames(source)))
       .filter(([name]) => name !== 'prototype' && name !== 'name' && name !== 'length')
-      .map(([name, value]) => [name, typeof value === 'function' ? taking(value) : value]),
+      .map(([name, value]) => [name, typeof value === 'function' ? taking(value, given) : value]),
   )
 
 export const numbers = defineType('Number', Number, {
-  call: (...values) => (values.length ? Number(bare(values[0])) : 0),
-  make: (value = 0) => Object(Number(bare(value))),
-  own: functionsOf(Number),
+  call: (...values) => (values.length ? numberOf(values[0]) : 0),
+  make: (value = 0) => numberOf(value),
+  own: functionsOf(Number, bare),
   of: taken(Number.prototype, 'toExponential toFixed toLocaleString toPrecision toString valueOf'),
 })
 
 export const truths = defineType('Boolean', Boolean, {
   call: (value) => Boolean(value),
-  make: (value) => Object(Boolean(value)),
+  make: Boolean,
   of: taken(Boolean.prototype, 'toString valueOf'),
 })
 

@@ -137,12 +137,6 @@ const newPattern = (source: unknown, flags?: unknown): RegExp => {
   return patternMaker(text, flags === undefined ? signs : textOf(flags))()
 }
 
-const longText = 1e5
-
-/** For a text that is long: the engine's own pattern would go on to its end, however much it finds. */
-export const watched = (text: string, pattern: RegExp): RegExp =>
-  text.length < longText || pattern instanceof Pattern ? pattern : new Pattern(pattern.source, pattern.flags)
-
 /** Every match, one after another: each counts as made. The given pattern stays as it is. */
 export const allMatches = (text: string, given: RegExp): RegExpExecArray[] => {
   if (!given.global) throw new TypeError('"matchAll" needs a pattern with the flag "g"')

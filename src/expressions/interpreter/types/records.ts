@@ -1,6 +1,6 @@
 import { changeable, copyInto, freeze, isFrozen, member, memberKey, put } from '../members'
 import { functionText, isScriptFunction } from '../scriptFunctions'
-import { listKeys, makeList, textOf } from '../sizes'
+import { isLong, listKeys, lookInto, makeList, textOf } from '../sizes'
 import { answering, type Callback } from '../turns'
 import { admitKind } from '../world'
 import { defineType, plainFunction, type Work } from './define'
@@ -12,7 +12,7 @@ const recordMethods: Record<string, Work> = {
   isPrototypeOf: (self: any, value: any) => Object.prototype.isPrototypeOf.call(self, value),
   toString: (self: any) => Object.prototype.toString.call(self),
   toLocaleString: textOf,
-  valueOf: (self: any) => Object(self),
+  valueOf: (self: any) => self,
 }
 
 /** A list of something about each member. */
@@ -34,8 +34,8 @@ const define = (target: any, key: unknown, description: any) => {
 }
 
 export const records = defineType('Object', Object, {
-  call: (value) => Object(value ?? {}),
-  make: (value) => Object(value ?? {}),
+  call: (value) => value ?? {},
+  make: (value) => value ?? {},
   own: {
     keys: plainFunction((value) => listKeys(value)),
     values: eachMember(member),
@@ -46,7 +46,7 @@ export const records = defineType('Object', Object, {
       for (const pair of spread(pairs)) put(made, memberKey(pair[0]), member(pair, 1))
       return made
     }),
-    assign: plainFunction((target, ...sources) => sources.reduce(copyInto, Object(changeable(target)))),
+    assign: plainFunction((target, ...sources) => sources.reduce(copyInto, changeable(target))),
     is: plainFunction(Object.is),
     hasOwn: plainFunction((value, key) => Object.hasOwn(value, memberKey(key))),
     freeze: plainFunction(freeze),
@@ -76,12 +76,18 @@ export const functions = defineType('Function', Function, {
   },
 })
 
+/** The engine compares a long text with the keys that are there. */
+const keyIn = (key: unknown) => {
+  if (isLong(key)) lookInto(key)
+  return key
+}
+
 /** Keyed data. What the engine would give as iterators are lists. */
 const keyed = (native: any, more: Record<string, Work>): Record<string, Work> => ({
   ...Object.fromEntries(
     ['has', 'delete', 'clear'].map((name): [string, Work] => [
       name,
-      (self, key) => native.prototype[name].call(self, key),
+      (self, key) => native.prototype[name].call(self, keyIn(key)),
     ]),
   ),
   keys: (self) => makeList([...self.keys()]),
@@ -91,24 +97,34 @@ const keyed = (native: any, more: Record<string, Work>): Record<string, Work> =>
   ...more,
 })
 
+/** One after another: nobody could stop the engine. */
+const filled = <Keyed>(made: Keyed, given: unknown, add: (item: any) => unknown): Keyed => {
+  for (const item of spread(given ?? [])) add(item)
+  return made
+}
+
+const setIn: Work = (self: Map<unknown, unknown>, key, value) => {
+  makeList([key, value])
+  return self.set(keyIn(key), value)
+}
+
 export const maps = defineType('Map', Map, {
-  make: (pairs) =>
-    new Map(pairs === undefined || pairs === null ? [] : spread(pairs).map(([key, value]) => makeList([key, value]))),
-  of: keyed(Map, {
-    get: (self: Map<unknown, unknown>, key) => self.get(key),
-    set: (self: Map<unknown, unknown>, key, value) => {
-      makeList([key, value])
-      return self.set(key, value)
-    },
-  }),
+  make: (pairs) => {
+    const map = new Map()
+    return filled(map, pairs, ([key, value]) => setIn(map, key, value))
+  },
+  of: keyed(Map, { get: (self: Map<unknown, unknown>, key) => self.get(keyIn(key)), set: setIn }),
 })
 
+const addTo: Work = (self: Set<unknown>, value) => {
+  makeList([value])
+  return self.add(keyIn(value))
+}
+
 export const sets = defineType('Set', Set, {
-  make: (values) => new Set(values === undefined || values === null ? [] : spread(values)),
-  of: keyed(Set, {
-    add: (self: Set<unknown>, value) => {
-      makeList([value])
-      return self.add(value)
-    },
-  }),
+  make: (values) => {
+    const set = new Set()
+    return filled(set, values, (value) => addTo(set, value))
+  },
+  of: keyed(Set, { add: addTo }),
 })

@@ -1,9 +1,10 @@
-import { getNameMatch, setCharAt, strIreplace } from '@/core/values'
+import { getNameMatch, literalPattern, setCharAt } from '@/core/values'
 import { tick } from '../run'
-import { bare, goThrough, textOf, weighed } from '../sizes'
+import { bare, checkedLength, goThrough, joinTexts, lookInto, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
 import { defineType, plainFunction, taken, type Work } from './define'
-import { allMatches, patternOf, watched } from './patterns'
+import { numberOf } from './numbers'
+import { allMatches, patternOf } from './patterns'
 
 const natives =
   'at charAt charCodeAt codePointAt endsWith includes indexOf localeCompare normalize slice startsWith ' +
@@ -15,12 +16,13 @@ const itself = (value: unknown): string => {
 }
 
 const shortPart = 64
+const longText = 1e5
 
 /**
  * Engines look for a long part by comparing it at every place, which can take hours, and nobody can stop them. Called
  * before, this compares as often, in any letter case, and counts.
  */
-export const foreseeSearch = (text: string, part: string) => {
+const foreseeSearch = (text: string, part: string) => {
   if (part.length <= shortPart) return
   const [whole, wanted] = [text.toLowerCase(), part.toLowerCase()]
   const beginning = wanted.slice(0, shortPart)
@@ -50,22 +52,50 @@ const counted = (works: Record<string, Work>): Record<string, Work> =>
       name,
       (self, ...args) => {
         const text = itself(self)
+        lookInto(text)
         goThrough(text.length / 8)
         return weighed(work(text, ...args))
       },
     ]),
   )
 
-const replacement = (value: unknown) => {
-  if (typeof value !== 'function') return textOf(value)
-  const answer = answering('replace', value)
-  return (...found: unknown[]) => textOf(answer(...found))
+const replace = (text: string, search: unknown, by: unknown, all = false): string => {
+  const wanted: any = search instanceof RegExp ? search : textOf(search)
+  const put = (given: any): string => (all ? text.replaceAll(wanted, given) : text.replace(wanted, given))
+  let length = text.length
+  /** Something long can come in the place of every letter. */
+  const count = (added: number, longest: number) => {
+    length = checkedLength(length + added, Math.max(text.length, longest))
+  }
+  if (typeof by === 'function') {
+    const answer = answering('replace', by)
+    return put((...found: unknown[]) => {
+      const part = textOf(answer(...found))
+      count(part.length, part.length)
+      return part
+    })
+  }
+  const given = textOf(by)
+  // "$&" and the like stand for something found, or for all that is around it.
+  const signs = given.split('$').length - 1
+  const around = /\$[`']/.test(given) ? text.length : 0
+  if (text.length * (given.length + signs * text.length) > longText) {
+    put((...found: unknown[]) => {
+      const parts = found.slice(
+        0,
+        found.findIndex((part) => typeof part === 'number'),
+      ) as (string | undefined)[]
+      count(given.length + signs * Math.max(around, ...parts.map((part) => part?.length ?? 0)), given.length)
+      return ''
+    })
+  }
+  return put(given)
 }
 
-const replace = (text: string, search: unknown, by: unknown, all = false): string => {
-  const given = replacement(by) as string
-  if (search instanceof RegExp) return text.replace(watched(text, search), given)
-  return all ? text.replaceAll(textOf(search), given) : text.replace(textOf(search), given)
+/** Both texts as they are: no pattern in the search, no sign with a meaning in the other. */
+export const replaceLiterally = (text: string, search: string, by: string, ignoreCase = false): string => {
+  foreseeSearch(text, search)
+  return search === '' ? text : replace(text, new RegExp(literalPattern(search), ignoreCase ? 'gi' : 'g'), () => by)
 }
 
 const padded = (text: string, length: unknown, filling: unknown = ' ') => {
@@ -77,25 +107,22 @@ const padded = (text: string, length: unknown, filling: unknown = ' ') => {
 
 const repeated = (text: string, count: unknown) => {
   const times = Number(bare(count)) || 0
-  goThrough((text.length * times) / 8)
+  goThrough(checkedLength(text.length * times, text.length) / 8)
   return text.repeat(times)
 }
 
 const textWorks: Record<string, Work> = {
   ...taken(String.prototype, natives),
   lastIndexOf: lastPlaceOf,
-  concat: (text, ...others) => [text, ...others.map(textOf)].join(''),
-  padEnd: (text, length, filling) => text + padded(text, length, filling),
-  padStart: (text, length, filling) => padded(text, length, filling) + text,
+  concat: (text, ...others) => others.reduce((all: string, other) => joinTexts(all, textOf(other)), text),
+  padEnd: (text, length, filling) => joinTexts(text, padded(text, length, filling)),
+  padStart: (text, length, filling) => joinTexts(padded(text, length, filling), text),
   repeat: repeated,
   split: (text: string, by, limit) =>
     by === undefined
       ? [text]
-      : text.split(
-          by instanceof RegExp ? watched(text, by) : textOf(by),
-          limit === undefined ? limit : Number(bare(limit)),
-        ),
-  match: (text: string, pattern) => text.match(watched(text, patternOf(pattern))),
+      : text.split(by instanceof RegExp ? by : textOf(by), limit === undefined ? limit : Number(bare(limit))),
+  match: (text: string, pattern) => text.match(patternOf(pattern)),
   matchAll: (text: string, pattern) => allMatches(text, patternOf(pattern, 'g')),
   search: (text: string, pattern) => text.search(patternOf(pattern)),
   replace: (text, search, by) => replace(text, search, by),
@@ -103,16 +130,12 @@ const textWorks: Record<string, Work> = {
   toString: (text: any) => text,
   valueOf: (text: any) => text,
   // What every text can do in scripts beyond the language.
-  strIreplace: (text, search, by) => {
-    // Every letter can be a finding, which is far larger.
-    goThrough(text.length / 2)
-    return strIreplace(text, textOf(search), textOf(by))
-  },
-  getNameMatch: (text, pattern) => getNameMatch(text, watched(text, patternOf(pattern))),
+  strIreplace: (text, search, by) => replaceLiterally(text, textOf(search), textOf(by), true),
+  getNameMatch: (text, pattern) => getNameMatch(text, patternOf(pattern)),
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
-const searches = 'indexOf includes split replace replaceAll strIreplace'.split(' ').map((name): [string, Work] => [
+const searches = 'indexOf includes split replace replaceAll'.split(' ').map((name): [string, Work] => [
   name,
   (text, part, ...more) => {
     if (part === undefined || part instanceof RegExp) return textWorks[name](text, part, ...more)
@@ -126,10 +149,10 @@ const textMethods = counted({ ...textWorks, ...Object.fromEntries(searches) })
 
 export const texts = defineType('String', String, {
   call: (...values) => (values.length ? textOf(values[0]) : ''),
-  make: (value = '') => Object(textOf(value)),
+  make: (value = '') => textOf(value),
   own: {
-    fromCharCode: plainFunction((...codes) => String.fromCharCode(...codes.map(bare))),
-    fromCodePoint: plainFunction((...codes) => String.fromCodePoint(...codes.map(bare))),
+    fromCharCode: plainFunction((...codes) => String.fromCharCode(...codes.map(numberOf))),
+    fromCodePoint: plainFunction((...codes) => String.fromCodePoint(...codes.map(numberOf))),
   },
   of: textMethods,
 })
