@@ -238,6 +238,24 @@ describe('what the app does for scripts', () => {
     return String(forms.shown.mock.lastCall?.[0].message)
   }
 
+  test.each([
+    ["for (let i = 0; i < 30; i++) showConfirm('warning', '?', i)", 'at once'],
+    ["for (let i = 0; i < 500; i++) openUrl('https://a.mn/' + i)", 'at once'],
+    ["alert('x'.repeat(1e6))", 'too long'],
+    ["alert(Array(1000).fill('x'.repeat(1e5)))", 'too long'],
+    ["changeLabelName('a', Array(1000).fill('x'.repeat(1000)))", 'too long'],
+    ["waitEval('a;'.repeat(4e5))", 'too long'],
+    ["setLocationNotification('|'.repeat(2e5), 1)", 'too long'],
+    ["expressionConvert(null, 'function a(){};'.repeat(1e4))", 'too long'],
+    ["const all = []; while (true) all.push(HelperFunctions.datephp('r'.repeat(1e5)))", 'too much memory'],
+    [
+      "globValue.useLocalStorage = '1'; setLocalStorage('l', Array(1e4).fill('some text')); const all = []; while (true) all.push(getLocalStorage('l'))",
+      'too',
+    ],
+  ])('what users or the app would have to go through: %s', async (text, reason) => {
+    expect(await run(text)).toMatch(reason)
+  })
+
   test('thousands of messages', async () => {
     hurry(10)
     expect(await run("while (true) alert('x')")).toMatch('too long')

@@ -5,7 +5,9 @@ import { installHosts } from '@/core/hosts'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { ScreenConfig } from '@/core/types'
+import { cacheKeys } from '@/platform/cacheStore'
 import { pickMedia } from '@/platform/mediaPickers'
+import { endSession } from '@/session'
 import { getWidgets } from '@/themes'
 import { addScriptNames } from '.'
 import { builtins, compileScript, inRun } from './interpreter'
@@ -244,6 +246,11 @@ test('scripts keep entries of their own, and leave those of the app alone', asyn
   expect(
     await run("setlocal('note', { a: 1 }); return getlocal('note').a + String(getlocal('cloudCustomerInfo'))"),
   ).toBe('1undefined')
+  const own = () => cacheKeys().filter((key) => key.startsWith('script.'))
+  endSession('lost')
+  expect(own()).toHaveLength(2)
+  endSession('signOut')
+  expect(own()).toEqual([])
 })
 
 /** Every function that can be reached from here, with what it was found on. */

@@ -6,6 +6,7 @@ import { functionText, isScriptFunction } from '../interpreter'
 import { forgetTimer, runAfter, runLater } from '../runs/later'
 import { Closed, perform } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
+import { drawable } from './messages'
 
 /** A function declared in the form, run every so often while its screen is shown. */
 const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
@@ -47,7 +48,8 @@ export const actions = {
   },
   saveButtonExpression: (run: ScriptRun) => save(run),
 
-  setHeaderTitle: (run: ScriptRun, title: string) => {
+  setHeaderTitle: (run: ScriptRun, given: string) => {
+    const title = drawable(given) as string
     if (!title) return
     // A form that still loads brings its title along.
     if (!run.form.isScreen) {

@@ -34,9 +34,12 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
   return ''
 }
 
+/** No phone watches more. */
+const mostAreas = 100
+
 /** "47.918,106.917|47.925,106.92", or with blanks around the bars that part points whose halves are parted by bars. */
 const pointsOf = (centres: string) =>
-  centres.split(centres.includes(' | ') ? ' | ' : '|').map((point) => {
+  centres.split(centres.includes(' | ') ? ' | ' : '|', mostAreas).map((point) => {
     const { lat, long } = generateLatLong(point)
     return `${lat},${long}`
   })

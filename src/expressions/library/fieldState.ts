@@ -3,6 +3,7 @@ import type { FieldMeta } from '@/core/types'
 import { asList, writePath } from '@/core/values'
 import { nameField } from '../fieldNames'
 import type { ScriptRun } from '../runs/scriptRun'
+import { drawable } from './messages'
 
 /** Some texts hand in the state, which the run knows. */
 const withoutState = (given: unknown[]) => (typeof given[0] === 'object' ? given.slice(1) : given)
@@ -20,7 +21,8 @@ export const fieldState = {
   hideButton: (run: ScriptRun, kind: string) => showSaveButton(run, kind, false),
   showButton: (run: ScriptRun, kind: string) => showSaveButton(run, kind, true),
   renameButton: (run: ScriptRun, ...given: unknown[]) => {
-    const [kind, label] = withoutState(given)
+    const [kind, name] = withoutState(given)
+    const label = drawable(name)
     if (kind === 'save') run.form.state.saveBtnName = label
     if (kind === 'savePrint') run.form.state.savePrintBtnName = label
   },
@@ -46,7 +48,8 @@ export const fieldState = {
     if (mode === 'hide' && run.form.isScreen) AppStore.dispatch(updateFloatButton(undefined))
   },
 
-  changeLabelName: (run: ScriptRun, path: string, labelname: string) => {
+  changeLabelName: (run: ScriptRun, path: string, label: string) => {
+    const labelname = drawable(label) as string
     const wanted = String(path ?? '')
       .replace(/\[[^[\]]*\]/g, '')
       .toLowerCase()

@@ -1,19 +1,32 @@
 import { CustomAlert } from '@/core/dialogs'
 import { imageAddress } from '@/core/files'
 import { formHost } from '@/core/hosts'
+import { isRecord } from '@/core/values'
 import { openLink } from '@/platform/links'
+import { textOf } from '../interpreter'
 import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 
-const show = (run: ScriptRun, messageTitle: unknown, message: unknown) => {
+const longest = 1e5
+/** What is drawn is a text of a length that can be drawn: a list could hold a long one a thousand times. */
+export const drawable = (given: unknown) => {
+  if (!isRecord(given)) return given
+  const text = textOf(given)
+  if (text.length > longest) throw new RangeError('The text is too long to be shown')
+  return text
+}
+
+const show = (run: ScriptRun, title: unknown, text: unknown) => {
+  const [messageTitle, message] = [drawable(title), drawable(text)]
   // What is told after a save comes before the news that it has succeeded, not under it.
   if (run.isHeard) CustomAlert.show({ message, messageTitle, lasting: run.isFollowed })
 }
 
 type Question = Parameters<typeof CustomAlert.showDialog>
-const ask = (run: ScriptRun, ...question: Question) => {
+const ask = (run: ScriptRun, ...[type, text, title, ...more]: Question) => {
   if (!run.isHeard) return
-  CustomAlert.showDialog(...question)
+  run.opens()
+  CustomAlert.showDialog(type, drawable(text), drawable(title), ...more)
   void run.isFollowedBy(CustomAlert.seen())
 }
 
@@ -61,6 +74,7 @@ export const messages = {
   ) => ask(run, type, text, title, answer(run, yes), answer(run, no), '', cancelLabel, doneLabel),
 
   openUrl: async (run: ScriptRun, address: unknown) => {
+    run.opens()
     if (!(await openLink(address))) show(run, undefined, 'Алдаа гарлаа')
   },
   showFile: (_run: ScriptRun, path: string, extension: string) => formHost.showFile(extension, imageAddress(path)),

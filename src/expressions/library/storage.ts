@@ -1,7 +1,13 @@
-import { getLocalStorage, isOfDevice, limitEntries, setLocalStorage } from '@/core/storage'
+import { forgetEntries, getLocalStorage, isOfDevice, limitEntries, setLocalStorage } from '@/core/storage'
+import { onSessionEnd } from '@/session'
 
 /** Scripts keep their own entries: what the app keeps under the same name is not theirs to write. */
 const ownKey = (key: string) => `script.${key}`
+
+// It may be a customer's, and nobody knows who takes the device next.
+onSessionEnd((reason) => {
+  if (reason === 'signOut') forgetEntries((key) => key.startsWith(ownKey('')))
+})
 
 /** In letters. The browser reads all of it at each start. */
 const room = 5e6

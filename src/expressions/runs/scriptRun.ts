@@ -13,6 +13,7 @@ import { fieldPath, lookUp, takeBack, type Write, Writes } from './writes'
 /** Member of the state for the library functions that a form's scripts have replaced. */
 const replacedNames = '#replaced'
 const none: Dict = {}
+const mostOpened = 10
 
 const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 
@@ -55,6 +56,8 @@ export interface RunContext {
   /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
   following?: Promise<unknown>[]
   leads?: boolean
+  /** How many questions and pages it has opened. */
+  opened?: number
 }
 
 /** A value that the user has written, for the run that begins with it. */
@@ -134,7 +137,7 @@ export class ScriptRun implements Run {
 
   /** For what has a cause of its own, such as the answer to a question that this run has put. */
   anew() {
-    return new ScriptRun({ ...this.context, change: undefined }, this.place)
+    return new ScriptRun({ ...this.context, change: undefined, opened: 0 }, this.place)
   }
 
   /** The user has written this value. */
@@ -196,6 +199,13 @@ export class ScriptRun implements Run {
   isFollowedBy(work: Promise<unknown>) {
     this.context.following?.push(work)
     return work
+  }
+
+  /** Questions and pages wait for each other, and the user has to close every one. */
+  opens() {
+    const { context } = this
+    context.opened = (context.opened ?? 0) + 1
+    if (context.opened > mostOpened) throw new RangeError(`A script opens ${mostOpened} questions or pages at once`)
   }
 
   /** The server is asked: changes that come meanwhile wait for its answer. */
