@@ -128,8 +128,8 @@ const stepBack = (option: BackOption) => {
   showMenus(entry.menus)
   AppStore.dispatch(updateFloatButton(entry.processSelectedTab))
   returnFocus(entry.focused)
-  // The menus lie lowest, but for who began with a notice, or has only one.
-  if (!isLast || entry.openedAs.name === 'Home' || !Array.isArray(globValue.bigMenus)) {
+  // The menus lie lowest, but for who has only one, or began with a notice or a gallery.
+  if (!isLast || entry.openedAs.name !== 'BigMenu' || !Array.isArray(globValue.bigMenus)) {
     restoreScreen(entry, refresh, option)
     return
   }
@@ -162,6 +162,6 @@ export const closeRoute = (): boolean => {
   if (!navigationRef.isReady()) return false
   if (navigationRef.canGoBack()) popRoute()
   else if (currentRouteName() === 'Login') return false
-  else showFirstScreen()
+  else goHome()
   return true
 }

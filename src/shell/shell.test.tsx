@@ -21,7 +21,7 @@ import type { Dict, MenuItem } from '@/core/types'
 import { drawForm, openSession } from '@/forms/session'
 import { endSession, handleFromNotification } from '@/session'
 import { BigMenu } from './BigMenu'
-import { type BackOption, backAction } from './back'
+import { type BackOption, backAction, closeRoute } from './back'
 import { callFirstMenu, goHome } from './firstMenu'
 import { Home } from './Home'
 import { historyArr } from './history'
@@ -453,6 +453,13 @@ test.each<[string, Partial<MenuItem>, string]>([
 ])('a row of examples %s', async (_, more, route) => {
   await press(list('examples', { selectType: 'menu_Test', ...more }))
   expect(currentRouteName()).toBe(route)
+})
+
+test('who comes from the gallery to the menus has no screen below them', async () => {
+  await go(list('a'))
+  await press(list('examples', { selectType: 'menu_Test' }))
+  await act(async () => void closeRoute())
+  expect([currentRouteName(), historyArr]).toEqual(['BigMenu', []])
 })
 
 test('after a session nothing of it is left for the next user', async () => {
