@@ -42,6 +42,10 @@ test('what is changed in an order from the basket is what is ordered, and the ba
   for (const row of [0, 1, 2]) {
     await page.getByTestId(`row-${row}`).getByRole('button', { name: 'Сагс', exact: true }).click()
   }
+  // One has a page of its own, with a count as well.
+  await follow(page.getByTestId('row-2').getByText('Ааруултай чихэр 250 г'))
+  await button('Тоо +').click()
+  await goBack(page)
   const order = () => follow(button('Сагснаас захиалах'))
   const line = (row: number) => page.locator('main').locator('visible=true').getByTestId(`row-${row}`)
   await order()
@@ -63,5 +67,5 @@ test('what is changed in an order from the basket is what is ordered, and the ba
   await page.getByRole('alertdialog').filter({ hasText: 'Захиалга бүртгэгдлээ' }).waitFor()
   const [{ parameters }] = await app.sent('BASKETORDER_001')
   const quantities = Object.values<any>(parameters.lines).map(({ quantity }) => Number(quantity))
-  assert.deepEqual(quantities, [9, 1])
+  assert.deepEqual(quantities, [9, 2])
 })

@@ -270,6 +270,7 @@ export const products: Area = {
       style: { widgetconfig: productCard },
       sort: 'name asc',
       basket: true,
+      press: [{ open: 'goods.view' }],
       buttons: [
         { label: 'Сагснаас захиалах', form: 'basketorder.insert', icon: 'fa-shopping-basket' },
         // The same behind the basket in the header, which looks among the buttons of rows.
@@ -330,6 +331,21 @@ export const products: Area = {
     },
   },
   forms: {
+    /** A product's page in the catalogue, from which it goes into the basket, too. */
+    goods: {
+      title: 'Бараа',
+      table: 'product',
+      modes: ['view'],
+      viewtheme: 'BP_theme38',
+      fields: {
+        picture: { label: 'Зураг', type: 'image', render: 'editImage' },
+        name: { label: 'Барааны нэр' },
+        unit: { label: 'Хэмжих нэгж' },
+        saleprice: { label: 'Зарах үнэ' },
+        description: { label: 'Тайлбар', type: 'description' },
+        quantity: { ...basketCount, at: undefined, render: 'bigCounterButton' },
+      },
+    },
     product: {
       title: 'Бараа',
       titles: { insert: 'Шинэ бараа' },

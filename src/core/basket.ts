@@ -27,8 +27,8 @@ const keep = (entries: Dict[]) => {
 }
 
 const collectsRows = ({ GroupLink }: ScreenConfig) => isOn(GroupLink?.usebasket)
-const countersOf = ({ ShowColumn }: ScreenConfig) =>
-  asList<FieldMeta>(ShowColumn)
+const countersOf = (fields: unknown) =>
+  asList<FieldMeta>(fields as FieldMeta[])
     .filter(({ usebasket }) => isOn(usebasket))
     .map(({ paramrealpath }) => String(paramrealpath))
 
@@ -40,7 +40,7 @@ const withCounts = (row: Dict, entry: Dict | undefined, counters: string[]): Dic
 export const withBasket = (rows: Dict[], config: ScreenConfig): Dict[] => {
   if (!collectsRows(config)) return rows
   const entries = entriesNow()
-  const counters = countersOf(config)
+  const counters = countersOf(config.ShowColumn)
   const known = byId(entries)
   const shown = rows.map((row) => withCounts(row, known.get(idOf(row)), counters))
   const fresh = byId(shown)
@@ -52,7 +52,7 @@ export const withBasket = (rows: Dict[], config: ScreenConfig): Dict[] => {
 /** Rows that are shown already, with what has become of their counts on other screens. */
 export const recounted = (rows: Dict[], config: ScreenConfig): Dict[] => {
   if (!collectsRows(config)) return rows
-  const counters = countersOf(config)
+  const counters = countersOf(config.ShowColumn)
   const known = byId(entriesNow())
   const none = Object.fromEntries(counters.map((name) => [name, 0]))
   const next = rows.map((row) => {
@@ -60,6 +60,13 @@ export const recounted = (rows: Dict[], config: ScreenConfig): Dict[] => {
     return counters.every((name) => Number(counted[name]) === Number(row[name])) ? row : counted
   })
   return next.some((row, at) => row !== rows[at]) ? next : rows
+}
+
+/** The same for a record that has a page of its own. */
+export const withOwnCounts = (record: Dict, fields: FieldMeta[]): Dict => {
+  const counters = countersOf(fields)
+  if (!counters.length || isEmpty(record.id)) return record
+  return withCounts(record, byId(entriesNow()).get(idOf(record)), counters)
 }
 
 export const addBasketItem = (row: Dict) => {

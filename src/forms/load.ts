@@ -1,3 +1,4 @@
+import { withOwnCounts } from '@/core/basket'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
 import { setRowsDefualtValue } from '@/core/display'
@@ -122,7 +123,7 @@ export const openRecordForm = async (
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
   const record = await readRecord(config)
   form.isUnread = !record && (store ? !!store.read : needsRecord(config))
-  const data = record ?? config.data
+  const data = withOwnCounts(record ?? config.data, config.attrLink)
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
