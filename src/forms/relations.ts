@@ -8,7 +8,7 @@ import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, rowsOf, withRows } from './rowGroup'
-import { groupNow, placeAround, putGroup, takeOut } from './rows/openGroups'
+import { groupNow, placeAround, putGroup, removeRows } from './rows/openGroups'
 import type { FormSession } from './session'
 
 const isIgnored = ({ now }: FormSession, relations: Dict[]) =>
@@ -61,7 +61,7 @@ const fillGroup = async (
   // An empty list is an answer, too.
   if (answer === undefined || isLate || !form.isOpen || noted?.isOver) return false
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
-  takeOut(form, group, outdated, around, noted)
+  removeRows(form, group, outdated, around, noted)
   const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]
   putGroup(form, group, withRows(groupNow(form, group, around), rows), around)
   noted?.settle()

@@ -9,14 +9,14 @@ import {
   ownValuesOf,
   readPath,
   rowsOf,
-  takePlaceOf,
+  withIdentityOf,
   writePath,
 } from '@/core/values'
 import { findIndex, findRow, type RowPlace, recogniseGroup } from '@/expressions'
 import type { DetailRow } from './types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
-// also give lists. Nothing else in the forms knows this.
+// also give lists. The forms change groups only through this module.
 
 export { ownValuesOf, rowsOf }
 
@@ -40,7 +40,7 @@ export const appended = (group: unknown, ...rows: DetailRow[]) => withRows(group
 export const replaced = (group: unknown, old: DetailRow, row: DetailRow) =>
   withRows(
     group,
-    rowsOf(group).map((each) => (each === old ? takePlaceOf(old, row) : each)),
+    rowsOf(group).map((each) => (each === old ? withIdentityOf(old, row) : each)),
   )
 export const rowGroupsOf = (config: ScreenConfig | undefined): FieldMeta[] =>
   asList<FieldMeta>(config?.attrLink).filter(

@@ -14,62 +14,62 @@ export interface RowIdentity {
   readonly record: Dict
 }
 
-interface Known extends RowIdentity {
+interface Identity extends RowIdentity {
   record: Dict
   /** Where the row was found last. */
   at: number
-  /** The row is itself, whatever it looks like. */
-  isOwn?: boolean
-  hasLeft?: boolean
-  /** It has turned out to be this row, which was there before. */
-  is?: Known
+  /** Never matched to an older row by id or values. */
+  isFinal?: boolean
+  isRemoved?: boolean
+  /** Merged into this identity: follow the link. */
+  mergedInto?: Identity
 }
 
-const identities = new WeakMap<object, Known>()
+const identities = new WeakMap<object, Identity>()
 
-const known = (row: Dict): Known => {
+const identify = (row: Dict): Identity => {
   let identity = identities.get(row)
   if (!identity) identities.set(row, (identity = { record: row, at: -1 }))
-  while (identity.is) identity = identity.is
+  while (identity.mergedInto) identity = identity.mergedInto
   return identity
 }
 
-const know = (row: Dict, identity: Known) => {
+const assign = (row: Dict, identity: Identity) => {
   identities.set(row, identity)
   identity.record = row
 }
 
-export const identityOf = (row: Dict): RowIdentity => known(row)
+export const identityOf = (row: Dict): RowIdentity => identify(row)
 
 /** A row that begins now. */
 export const newRow = <Row extends Dict>(row: Row): Row => {
-  known(row).isOwn = true
+  identify(row).isFinal = true
   return row
 }
 
 /** The record takes the place of another one of the same row. */
-export const takePlaceOf = <Row extends Dict>(old: Dict, row: Row): Row => {
-  know(row, known(old))
+export const withIdentityOf = <Row extends Dict>(old: Dict, row: Row): Row => {
+  assign(row, identify(old))
   return row
 }
 
 /** A copy to work on; it is the same row. */
 export const copyOfRow = <Row extends Dict>(row: Row): Row => {
   const copy = deepCopy(row)
-  identities.set(copy, known(row))
+  identities.set(copy, identify(row))
   return copy
 }
 
 /** The user has taken the row away: another that looks like it is another. */
-export const leaveGroup = (row: Dict) => {
-  known(row).hasLeft = true
+export const markRemoved = (row: Dict) => {
+  identify(row).isRemoved = true
 }
 
 /** The row's place in its group by now; -1 when it is gone. */
 export const placeOfRow = (group: unknown, { record }: RowIdentity): number => {
   if (!isRecord(group)) return -1
-  const identity = known(record)
-  const isHere = (key: string | number) => isRecord(group[key]) && known(group[key]) === identity
+  const identity = identify(record)
+  const isHere = (key: string | number) => isRecord(group[key]) && identify(group[key]) === identity
   if (isHere(identity.at)) return identity.at
   const found = Object.keys(group).find((key) => isRowKey(key) && isHere(key))
   if (found !== undefined) identity.at = Number(found)
@@ -84,8 +84,8 @@ const keyOf = ({ id, checkid }: Dict) => (isEmpty(id) ? textOf(checkid) : `id ${
 const valuesOf = (names: string[], row: Dict) => names.map((name) => textOf(row[name])).join('\n')
 
 /** Finds rows again that the server or a script gives anew: by their key, else by their values. */
-const finderOf = (missing: Known[]) => {
-  const found = new Set<Known>()
+const finderOf = (missing: Identity[]) => {
+  const found = new Set<Identity>()
   const byKey = groupsOf(missing, ({ record }) => keyOf(record))
   const byValues = remembered((list: string) =>
     groupsOf(byKey.get('') ?? [], ({ record }) => valuesOf(list.split('\n'), record)),
@@ -94,7 +94,7 @@ const finderOf = (missing: Known[]) => {
     const names = Object.keys(row).filter((name) => name !== 'rowsIndex')
     return byValues(names.join('\n')).get(valuesOf(names, row))
   }
-  return (row: Dict, at: number): Known | undefined => {
+  return (row: Dict, at: number): Identity | undefined => {
     const same = (keyOf(row) && byKey.get(keyOf(row))) || withValuesOf(row) || []
     const left = same.filter((identity) => !found.has(identity))
     const identity = left.find((each) => each.at === at) ?? left[0]
@@ -103,7 +103,7 @@ const finderOf = (missing: Known[]) => {
   }
 }
 
-const groups = new WeakMap<object, Map<string, Known[]>>()
+const groups = new WeakMap<object, Map<string, Identity[]>>()
 
 /**
  * Gives the rows of a group their identities; those that have come in the place of others are known again. The group is the
@@ -113,23 +113,23 @@ export const recogniseRows = (owner: object, name: string, group: unknown) => {
   const rows = rowsOf(group)
   // Groups are emptied before they are filled: the rows of before are still awaited then.
   if (!rows.length) return
-  const ofOwner = groups.get(owner) ?? new Map<string, Known[]>()
-  const now = rows.map(known)
-  if (now.some(({ isOwn }) => !isOwn)) {
+  const ofOwner = groups.get(owner) ?? new Map<string, Identity[]>()
+  const now = rows.map(identify)
+  if (now.some(({ isFinal }) => !isFinal)) {
     const here = new Set(now)
-    const find = finderOf((ofOwner.get(name) ?? []).filter((identity) => !identity.hasLeft && !here.has(identity)))
+    const find = finderOf((ofOwner.get(name) ?? []).filter((identity) => !identity.isRemoved && !here.has(identity)))
     now.forEach((identity, at) => {
-      const before = identity.isOwn ? undefined : find(rows[at], at)
+      const before = identity.isFinal ? undefined : find(rows[at], at)
       if (before) {
-        identity.is = before
-        know(rows[at], before)
+        identity.mergedInto = before
+        assign(rows[at], before)
         now[at] = before
       }
     })
   }
   now.forEach((identity, at) => {
     identity.at = at
-    identity.isOwn = true
+    identity.isFinal = true
   })
   groups.set(owner, ofOwner.set(name, now))
 }

@@ -86,7 +86,7 @@ const functionOf = (node: ScriptFunction, outside: Scope): Evaluate => {
     const kept = around(outer)
     const made = function (this: unknown, ...args: unknown[]): unknown {
       // The app calls back later: a dialog's answer, a timer.
-      if (!current) return inRun(owner.again(), () => Reflect.apply(made, this, args))
+      if (!current) return inRun(owner.forLater(), () => Reflect.apply(made, this, args))
       tick()
       admittedAll(args)
       const object = admitted(this)

@@ -20,7 +20,7 @@ export interface Run {
   /** What the statements so far have started and the next one needs. */
   settle(): Promise<unknown> | undefined
   /** The same surroundings for a call that comes after the run. */
-  again(): Run
+  forLater(): Run
   /** What has to be waited for before a script goes on that has waited. */
   ready?(): Promise<void> | undefined
   /** Does a part of the run's work, up to the next wait. */

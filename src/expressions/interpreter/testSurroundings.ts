@@ -35,7 +35,7 @@ export const surroundings = (names: Record<string, unknown> = {}) => {
     },
     holder: (root, keys) => keys.slice(0, -1).reduce((record: any, key: Key) => record[key], records[root]),
     settle: () => undefined,
-    again: () => ({ ...run, clock: new Clock(run.clock.budget) }),
+    forLater: () => ({ ...run, clock: new Clock(run.clock.budget) }),
   }
   return { records, globals, run: async (text: string) => inRun(run, compileScript(text)) }
 }

@@ -15,7 +15,7 @@ const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
     const declared = run.declared(name)
     if (isRunning || !declared) return
     isRunning = true
-    const { ended } = await runLater(run.anew(), declared)
+    const { ended } = await runLater(run.forAnswer(), declared)
     isRunning = false
     if (ended === 'failed') stopScreenTimer(timer)
   }, milliseconds)
@@ -89,8 +89,8 @@ export const actions = {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
     const begin = () => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
-      if (!isScriptFunction(work)) void perform(run.again(), '', () => work(...args))
-      else if (!run.form.isLeft) void runLater(run.again(), () => work(...args))
+      if (!isScriptFunction(work)) void perform(run.forLater(), '', () => work(...args))
+      else if (!run.form.isLeft) void runLater(run.forLater(), () => work(...args))
     }
     return runAfter(run, begin, milliseconds)
   },

@@ -26,7 +26,7 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
     }
     if (typeof found === 'string') return
     const text = `${found.latitude}${separator}${found.longitude}`
-    const later = run.again()
+    const later = run.forLater()
     if (run.form.isOnScreen) void runLater(later, () => later.setValue(path, text))
     else void later.setValue(path, text)
   })
@@ -118,7 +118,7 @@ export const deviceFunctions = {
     if (!field) throw new Error('The form has no field for a code')
     if (WidgetModal.isVisible()) WidgetModal.hide()
     scanQrCode(field, (value) => {
-      void run.anew().setValue(field.paramrealpath!, value)
+      void run.forAnswer().setValue(field.paramrealpath!, value)
       return formHost.changeField({ ...field, value }, run.row, form.config)
     })
   },

@@ -33,7 +33,7 @@ const ask = (run: ScriptRun, ...[type, text, title, ...more]: Question) => {
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
   const found = run.declared(chosen)
-  return found && (() => run.isFollowedBy(runLater(run.anew(), found)))
+  return found && (() => run.isFollowedBy(runLater(run.forAnswer(), found)))
 }
 
 const message = (run: ScriptRun, title: unknown, text: unknown) => {

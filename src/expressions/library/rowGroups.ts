@@ -16,7 +16,7 @@ import {
   ownValuesOf,
   readPath,
   rowsOf,
-  takePlaceOf,
+  withIdentityOf,
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { copyInto, inRun } from '../interpreter'
@@ -68,7 +68,7 @@ export const rowGroups = {
       .map(async (key) => {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
-        const ofRow = run.at({ group, row: identityOf(members[key]), isEach: true })
+        const ofRow = run.forRow({ group, row: identityOf(members[key]), isEach: true })
         await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
         await ofRow.settle()
       })
@@ -111,7 +111,7 @@ export const rowGroups = {
     const rows = chosen.map((id) => {
       const before = old.find((row) => String(row[column]) === id) ?? { [column]: id }
       const { rowstate, ...known } = before
-      return takePlaceOf(before, { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) })
+      return withIdentityOf(before, { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) })
     })
     const isKnown = ({ id }: Dict) => run.form.config.actiontype !== 'insert' && !isEmpty(id)
     const removed = old.filter((row) => !isEmpty(row[column]) && isKnown(row) && !chosen.includes(String(row[column])))

@@ -67,7 +67,7 @@ const runOver = (values: Dict, names: Dict[], assigned?: Dict): Run => {
         ? keys.slice(0, -1).reduce<any>((record, key) => record?.[key], values)
         : undefined,
     settle: () => undefined,
-    again: () => runOver(values, names, assigned),
+    forLater: () => runOver(values, names, assigned),
   }
   return run
 }

@@ -1,3 +1,16 @@
+/*
+ * From a keystroke to a total.
+ *
+ * A control writes the value into the form's record and reports the change, which is shown at once. Then the change waits
+ * for its *turn* (`core/turns.ts`): a form works its changes out one after the other, each from what the one before has left.
+ * In the turn `runHandler` begins a *run* (`ScriptRun`): one script, with everything that it calls. The script names values
+ * by their paths, and the run finds the record that holds them. For the script of a row that is the row's own, or its *draft*
+ * while it is open in the row editor (`RowPlace`). After each statement, `settle` looks at what was written: what the user
+ * has typed since the change came is put back (`typed.ts`), and a lookup field gets the row behind its id. Whatever the
+ * scripts of an open row write is noted (`OwnWrites`), and reverted if the row is given up. At the end the form is published.
+ *
+ * The turn lasts while the script works or waits for the server. While it waits for anybody else, others have theirs.
+ */
 import { formValues } from '@/core/formValues'
 import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
@@ -49,7 +62,7 @@ const runFormTexts = async (run: ScriptRun) => {
     ['Without Event', config.loadexpressionstring],
     ['With Event', config.eventexpressionstring],
   ] as const) {
-    const end = await runText(run.again(), kind, text)
+    const end = await runText(run.forLater(), kind, text)
     if (end.ended === 'unread' || end.ended === 'closed') return result(end)
     if (end.ended === 'failed' && kind !== 'With Event') return result(end)
   }
@@ -58,8 +71,8 @@ const runFormTexts = async (run: ScriptRun) => {
   return result({ ended: 'finished' })
 }
 
-/** Load texts that run again, with whether they have to once more. */
-const reruns = new Map<object, { isOld: boolean }>()
+/** Load texts that run again, by the turn in which they do, with whether they have to once more. */
+const reruns = new WeakMap<object, { isOld: boolean }>()
 
 /**
  * Runs the load text again, after rows have come or gone. With a place it is for the row that begins there. A failure
@@ -69,14 +82,15 @@ const reruns = new Map<object, { isOld: boolean }>()
 export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise<RunEnd> => {
   const rerun = async () => orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
   if (place) return rerun()
-  const form = formValues(config)
-  const running = reruns.get(form)
+  const values = formValues(config)
+  const turn = values.turns.now ?? values
+  const running = reruns.get(turn)
   if (running) {
     running.isOld = true
     return { ended: 'finished' }
   }
   const own = { isOld: true }
-  reruns.set(form, own)
+  reruns.set(turn, own)
   try {
     let end: RunEnd = { ended: 'finished' }
     while (own.isOld && end.ended !== 'closed') {
@@ -85,7 +99,7 @@ export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise
     }
     return end
   } finally {
-    reruns.delete(form)
+    reruns.delete(turn)
   }
 }
 

@@ -17,7 +17,7 @@ const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: Write) => {
   return Array.isArray(group) ? rows : groupOf(rows, ownValuesOf(group))
 }
 
-const takeBack = (write: Write) => {
+const revertChange = (write: Write) => {
   const { name, before, after, choice, rowsBefore, rowsAfter } = write
   const record = write.record()
   if (!record) return
@@ -105,7 +105,7 @@ export class OwnWrites {
   undo() {
     this.settle()
     this.end = 'undone'
-    for (const write of this.writes.splice(0).reverse()) takeBack(write)
+    for (const write of this.writes.splice(0).reverse()) revertChange(write)
   }
 }
 

@@ -30,7 +30,7 @@ export interface RowPlace {
 
 export interface RowDraft {
   record: Dict
-  isTaken?: boolean
+  isCommitted?: boolean
 }
 
 /** Rows may have been replaced since the group was looked at last. */
@@ -53,7 +53,7 @@ export const findIndex = (
   if (found >= 0) return found
   recogniseGroup(config, group, rows, around?.row)
   const again = placeOfRow(rows, row)
-  return again < 0 && draft && !draft.isTaken ? nextKey(rows) : again
+  return again < 0 && draft && !draft.isCommitted ? nextKey(rows) : again
 }
 
 /** The record of the row by now; nothing when the row is gone. */
@@ -64,14 +64,14 @@ export const findRow = (
   rows = groupAround(config, data, place),
 ): Dict | undefined => {
   const { draft } = place
-  if (draft && !draft.isTaken) return draft.record
+  if (draft && !draft.isCommitted) return draft.record
   const index = findIndex(config, data, place, rows)
   return index < 0 ? undefined : (rows as Dict)[index]
 }
 
 /** A row's parts as scripts find them while one is edited: that one stands for its old self, or comes behind the others. */
 export const withPart = (group: unknown, { row, draft, writes }: RowPlace): unknown => {
-  if (!draft || draft.isTaken || writes?.isOver) return group
+  if (!draft || draft.isCommitted || writes?.isOver) return group
   const rows = [...rowsOf(group)]
   const at = placeOfRow(rows, row)
   rows[at < 0 ? rows.length : at] = draft.record

@@ -8,7 +8,7 @@ import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
 import { followRows, noteOwner } from './rowState'
 import type { ScriptForm } from './scriptForm'
 import { mayWrite, noteRead, noteTyped, typedAt } from './typed'
-import { fieldPath, lookUp, takeBack, type Write, Writes } from './writes'
+import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
 const replacedNames = '#replaced'
@@ -126,17 +126,17 @@ export class ScriptRun implements Run {
   }
 
   /** The same run for one row of a group. */
-  at(place: RowPlace) {
+  forRow(place: RowPlace) {
     return new ScriptRun(this.context, place, this.clock, this.variables, this.turn)
   }
 
   /** For what comes of this run later, such as the work of a timer. */
-  again() {
+  forLater() {
     return new ScriptRun(this.context, this.place, undefined, undefined, this.turn)
   }
 
   /** For what has a cause of its own, such as the answer to a question that this run has put. */
-  anew() {
+  forAnswer() {
     return new ScriptRun({ ...this.context, change: undefined, opened: 0 }, this.place)
   }
 
@@ -275,7 +275,7 @@ export class ScriptRun implements Run {
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
     if (this.turn && !mayWrite(this.turn, holder, name, record)) {
-      takeBack(write)
+      revertWrite(write)
       return
     }
     return this.form.hasLookups ? this.lookUp(write) : undefined

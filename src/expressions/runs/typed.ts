@@ -42,7 +42,7 @@ export const noteRead = (turn: Turn, holder: object, name: string) => {
  */
 export const mayWrite = (turn: Turn, holder: object, name: string, record?: object): boolean => {
   const { typed = 0, written = 0, draft } = originOf(holder, name) ?? {}
-  const isElsewhere = !!draft && !draft.isTaken && draft.record !== record
+  const isElsewhere = !!draft && !draft.isCommitted && draft.record !== record
   if ((turn.since < typed && !isElsewhere) || (turn.isInterrupted && turn.known < written)) return false
   if (turn.turns.hasInterrupted) note(holder, name, { written: turn.known })
   return true

@@ -90,7 +90,7 @@ export const lookUp = async (
       .join(', ')
 }
 
-export const takeBack = ({ record, name, before, isNew }: Write) => {
+export const revertWrite = ({ record, name, before, isNew }: Write) => {
   if (isNew) delete record[name]
   else record[name] = before
 }

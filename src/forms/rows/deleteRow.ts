@@ -1,13 +1,13 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
-import { leaveGroup, readPath } from '@/core/values'
+import { markRemoved, readPath } from '@/core/values'
 import { findRow, OwnWrites, type RowPlace, runHandler } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
 import { rowAt } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
-import { groupNow, scriptPlace, takeOut } from './openGroups'
+import { groupNow, removeRows, scriptPlace } from './openGroups'
 import { rowTitle } from './rowTitle'
 
 const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
@@ -26,8 +26,8 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
   // The script may have removed the row itself.
   const row = findRow(config, form.data, place)
   if (row) {
-    takeOut(form, group, [row], around, writes)
-    leaveGroup(row)
+    removeRows(form, group, [row], around, writes)
+    markRemoved(row)
     form.transfers.stopFor(place.row)
   }
   writes.keep()

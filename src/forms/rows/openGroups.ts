@@ -45,7 +45,7 @@ const isKnown = ({ config }: FormSession, { rowstatemobile }: DetailRow) =>
 const removed = (row: DetailRow): DetailRow => ({ ...row, rowstate: 'removed' })
 
 /** Takes rows out of their group. Of those that the server knows it is told with the next save. */
-export const takeOut = (
+export const removeRows = (
   form: FormSession,
   group: FieldMeta,
   gone: DetailRow[],

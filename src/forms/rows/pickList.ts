@@ -2,7 +2,7 @@ import { writeValues } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
 import { whileWaiting } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, leaveGroup, lower } from '@/core/values'
+import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower, markRemoved } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
@@ -14,7 +14,7 @@ import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { offeredRows, offerRows } from './layers'
-import { groupNow, placeAround, putGroup, scriptPlace, takeOut } from './openGroups'
+import { groupNow, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
 
 const valueFieldOf = (form: FormSession) => {
   const { field } = offeredRows(form) ?? {}
@@ -92,7 +92,7 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
     const picked = fromLookup(form, row, group)
     const isOnlyOne = String(group.isshowmultiple) === '0'
     if (isOnlyOne)
-      takeOut(
+      removeRows(
         form,
         group,
         own.filter((each) => wasPicked(form, each)),
@@ -100,8 +100,8 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
     const rows = groupNow(form, group)
     putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replaced(rows, own[at], picked))
   } else if (at >= 0) {
-    takeOut(form, group, [own[at]])
-    leaveGroup(own[at])
+    removeRows(form, group, [own[at]])
+    markRemoved(own[at])
   } else return Promise.resolve()
   return picked(form, group)
 }

@@ -28,7 +28,7 @@ import { RunningWork } from '../running'
 import { type FormSession, formOf } from '../session'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
-import { groupNow, placeAround, putGroup, scriptPlace, takeOut } from './openGroups'
+import { groupNow, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
 
 let lastId = 0
 
@@ -109,7 +109,7 @@ export const changeRow = (form: FormSession, row: EditedRow, field: FieldMeta, v
   writeValues(record, values)
   const change = work.track(() => ChangeEventInput(form, field, place))
   // A file has come after the row had been taken over.
-  if (place.draft.isTaken) void form.inTurn(() => rowTaken(form, row))
+  if (place.draft.isCommitted) void form.inTurn(() => afterCommit(form, row))
   return change
 }
 
@@ -134,7 +134,7 @@ const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): Detai
     : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
 
 /** Puts the row into its group; false when that has no such row any more. */
-const put = (form: FormSession, row: EditedRow): boolean => {
+const storeDraft = (form: FormSession, row: EditedRow): boolean => {
   const { group, isNew, place, base } = row
   const { draft, around } = place
   const rows = groupNow(form, group, around)
@@ -152,18 +152,18 @@ const put = (form: FormSession, row: EditedRow): boolean => {
 const tellGone = () => showToast(translate('rowIsGone'))
 
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
-const take = (form: FormSession, row: EditedRow) => {
+const commitDraft = (form: FormSession, row: EditedRow) => {
   const { isNew, work, place, outdated } = row
   for (const stop of outdated) stop()
   const isAwaited = !!work.now.length || form.transfers.isFor(place.row)
   // Whoever is done with typing rows leaves the last one empty.
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
-  if (!isLeft && !put(form, row)) {
+  if (!isLeft && !storeDraft(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
     if (rowsOf(groupNow(form, row.group, place.around)).length) tellGone()
     else form.awaited.push(row)
   } else if (place.draft.record.rowstate === 'removed') tellGone()
-  place.draft.isTaken = true
+  place.draft.isCommitted = true
   place.writes.keep()
 }
 
@@ -173,11 +173,11 @@ export const followRows = (form: FormSession) => {
     const stored = storedRow(form, row)
     if (stored) followGroup(row.base, row.place.draft.record, stored)
   }
-  if (form.awaited.length) form.awaited = form.awaited.filter((row) => !put(form, row))
+  if (form.awaited.length) form.awaited = form.awaited.filter((row) => !storeDraft(form, row))
 }
 
 /** What a row that was taken over calls for, once its scripts have ended. */
-const rowTaken = async (form: FormSession, taken: EditedRow) => {
+const afterCommit = async (form: FormSession, taken: EditedRow) => {
   const { group, place, isNew } = taken
   if (form.awaited.includes(taken)) {
     // Nobody fills its group any more.
@@ -185,7 +185,7 @@ const rowTaken = async (form: FormSession, taken: EditedRow) => {
     tellGone()
   }
   const row = findRow(form.config, form.data, place)
-  if (isNew && row && isEmptyRow(row) && !form.transfers.isFor(place.row)) takeOut(form, group, [row], place.around)
+  if (isNew && row && isEmptyRow(row) && !form.transfers.isFor(place.row)) removeRows(form, group, [row], place.around)
   await runChange(form, group, place.around)
   if (!place.around) await rowsChanged(form)
 }
@@ -198,10 +198,10 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
   if (!row) return
   const unread = unreadIn(({ kind, config }) => kind === 'rowEditor' && formOf(config()) === form)
   if (unread) return showToast(unread)
-  take(form, row)
+  commitDraft(form, row)
   if (another) openNewRow(form, row.group)
   else closeLayer(form)
-  await form.inTurn(() => rowTaken(form, row))
+  await form.inTurn(() => afterCommit(form, row))
   await form.work.ended()
 }
 
