@@ -2,6 +2,7 @@
 import { globValue } from '@/core/globValue'
 import type { ScreenConfig } from '@/core/types'
 import { cacheKeys, readCache } from '@/platform/cacheStore'
+import { settled, until } from '@/session/testServer'
 import { Halt } from './interpreter'
 import { surroundings } from './interpreter/testSurroundings'
 import { newRun, runText } from './runs/formRuns'
@@ -227,8 +228,10 @@ describe('what the app does for scripts', () => {
   beforeAll(async () => {
     forms = await testForms()
   })
-  afterAll(() => forms.server.close())
   beforeEach(() => forms.reset())
+  // What a script has begun ends before the next one, and before the server.
+  afterEach(() => settled())
+  afterAll(() => forms.server.close())
 
   /** Runs a script as a form does, and gives what the user is told. */
   const run = async (text: string) => {
@@ -300,6 +303,15 @@ describe('what the app does for scripts', () => {
     // Time stands still: what is begun counts alone, however busy the machine is.
     hurry(0)
     expect(await run(text)).toMatch('too much at once')
+  })
+
+  test('of the lists that a script opens in one go only the last is looked up', async () => {
+    forms.server.answers.PL_MDVIEW_004 = { status: 'success' }
+    await run("callDataView('first'); callDataView('second'); callDataView('third')")
+    await until(() => forms.server.sent.length)
+    await settled()
+    expect(forms.server.sent).toHaveLength(1)
+    expect(JSON.stringify(forms.server.sent[0])).toMatch('third')
   })
 
   test('timers that set two timers', async () => {

@@ -224,7 +224,7 @@ describe('failures', () => {
       let left = number
       return (response) => void (left-- > 0 ? response.destroy() : response.end(packed(success)))
     }
-    reply = dropped(3)
+    reply = dropped(2)
     // Android sees to that itself.
     if (Platform.OS === 'ios') expect(await serverData('list_004')).toEqual(success)
     received = []

@@ -76,10 +76,10 @@ const attempt = async (
 }
 
 /**
- * While an app rests, an iPhone drops its connections, of which it keeps so many to a server. Each tells of it only when it
- * is used again, and what was sent by it is not sent anew by the phone.
+ * While an app rests, an iPhone drops its connections. Each tells of it only when it is used again, and what was sent by it is
+ * not sent anew by the phone. More than two are seldom open.
  */
-const connections = 6
+const connections = 2
 const atOnce = 2000
 
 /** Posts the envelope and gives the answer's text, whatever the HTTP status. What only reads is asked again. */

@@ -65,7 +65,9 @@ const indicatorValues = (run: ScriptRun, mapping: unknown) => flat(mapped(run, m
 
 const callDataView = (run: ScriptRun, code: string, mapping?: string) => {
   markOpening(run)
+  const isWanted = run.form.openings.ask()
   const open = () => {
+    if (!isWanted()) return
     const stateCriteria = asCriteria(mapped(run, mapping, rules.view))
     const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.DATAVIEW, title: '' })
     if (run.form.isOnScreen) quietly(openByCode(run, code, item, { stateCriteria }))
