@@ -117,6 +117,13 @@ describe('an open list', () => {
     expect(ids(session.state.rows)).toEqual(Array.from({ length: 129 }, (_, at) => `${at + 2}`))
   })
 
+  test('still has further pages after it was refreshed', async () => {
+    lists.serve(120)
+    const { session } = await lists.open([column('id')])
+    await session.refresh()
+    expect(session.state.hasMore).toBe(true)
+  })
+
   test('never shows the sums of other rows than its own', async () => {
     lists.serve(3)
     const { config, session } = await lists.open([column('id'), name])

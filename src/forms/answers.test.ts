@@ -90,6 +90,16 @@ test('what the user types stays, whatever was under way before', async () => {
   expect(await saved()).toEqual({ scan: '7', total: '1000', last: '1000' })
 })
 
+test('it also stays when the script reads what was typed still later', async () => {
+  const { answer } = holdAnswers('POINTS', ({ code }) => ({ points: code }))
+  await scan(`var p = ${pointsOf}; [total] = Number(p) + Number([last])`)
+  const change = forms.change('scan', '7')
+  const typed = [forms.change('total', '1000'), forms.change('last', '5')]
+  await answer(0)
+  await Promise.all([change, ...typed])
+  expect(await saved()).toEqual({ scan: '7', total: '1000', last: '5' })
+})
+
 describe('the rows of a group', () => {
   const rowsWith = (criteria: Dict) => {
     const wanted = Object.values<Dict>(criteria).map(({ 0: { operand } }) => operand)

@@ -2,6 +2,7 @@ import { url } from '@/core/config'
 import { clearUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { dropCredentials } from '@/platform/credentials'
+import { sendLoginRequest, typedCredentials } from './login'
 import { changePassword } from './profile'
 import { commandServer, refusal, success } from './testServer'
 
@@ -29,4 +30,13 @@ test.each([
   await changePassword({ old: 'secret', next: 'secret2', again: 'secret2' })
   expect(dropCredentials).toHaveBeenCalledTimes(dropped)
   expect(getLocalStorage('loginFingerPrint')).toEqual(dropped ? null : enrolled)
+})
+
+test('who changes his branch afterwards is signed in there with the new password', async () => {
+  server.answers.login = success({})
+  await sendLoginRequest({ username: 'dorj', password: 'secret' })
+  setLoginUserInfo({ sessionid: 's', id: '7', username: 'dorj' })
+  server.answers.changePasswordMain = success({})
+  await changePassword({ old: 'secret', next: 'secret2', again: 'secret2' })
+  expect(typedCredentials()?.password).toBe('secret2')
 })

@@ -390,6 +390,13 @@ test('with a single top menu its first child is the first screen, and the last o
   expect([shown(), historyArr.length]).toEqual(['rows of start', 0])
 })
 
+test('a locked first child of a single top menu does not open by itself', async () => {
+  menusOf.top = [folder('only', [list('salaries', { islocked: 'true' }), list('next')])]
+  loaded.length = 0
+  await act(async () => void (await callFirstMenu()))
+  expect([loaded, currentRouteName()]).toEqual([[], 'BigMenu'])
+})
+
 describe('menus that do not come', () => {
   const change = (top: unknown) =>
     act(async () => {

@@ -308,6 +308,15 @@ describe('the files of a record', () => {
     expect(sent('ecmContentMapHdr_001')[0].ecmContentMapDtl.map(({ contentId }: any) => contentId)).toEqual(['1'])
   })
 
+  test('of which one was linked at once are not linked again when it is saved', async () => {
+    await forms.open([field('name')], { refmetagroupid: '5' }, { name: 'a' })
+    const form = screenForm()
+    form.data.id = '9'
+    await attach(form, photo, true, {})
+    await saveForm(form)
+    expect([sent('SAVE_001').length, sent('ecmContentMapHdr_001').length]).toEqual([1, 1])
+  })
+
   test('are all named again by the next save, when the form stays', async () => {
     const stored = { filename: 'old.pdf', physicalpath: 'storage/old.pdf', id: '1' }
     forms.server.answers.GET_004 = success({ id: '9', name: 'a' })

@@ -1,5 +1,6 @@
 import { type FieldPlace, recordPlace } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
+import { lookup } from '../testForms'
 import { nameValue, type RowFinder } from './names'
 
 test('of thousands of ids in one field the server is asked for no more than somebody can have chosen', async () => {
@@ -20,4 +21,15 @@ test('of thousands of ids in one field the server is asked for no more than some
     'Name of p199',
     { id: 'p200' },
   ])
+})
+
+test('a name that comes late does not stand beside another choice', async () => {
+  let answer = (_row: Dict) => {}
+  const record: Dict = { item: '1' }
+  const find = () => new Promise((resolve) => (answer = resolve))
+  const naming = nameValue({ field: lookup('item'), place: recordPlace(record) }, find as RowFinder)
+  Object.assign(record, { item: '2', itemcombo: { id: '2', name: 'Milk' } })
+  answer({ id: '1', name: 'Bread' })
+  await naming
+  expect(record).toEqual({ item: '2', itemcombo: { id: '2', name: 'Milk' } })
 })
