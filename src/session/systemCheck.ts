@@ -5,7 +5,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { followed } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import { serverDataChecked } from '@/core/request'
-import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
+import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { isObject } from '@/core/values'
 import { device } from '@/platform/device'
@@ -56,6 +56,24 @@ const isCacheOutdated = async (ordered: string | undefined): Promise<boolean> =>
   return !!cleared
 }
 
+const restarted = 'restartedForCache'
+
+/**
+ * Clears what the server has declared outdated, and starts anew; true when the restart is on its way. When the server orders
+ * the same right after a restart, it names the present time at each call: the app then goes on, or it would start for good.
+ */
+const renewCache = async (ordered: string | undefined): Promise<boolean> => {
+  if (!(await isCacheOutdated(ordered))) {
+    await removeDeviceItem(restarted)
+    return false
+  }
+  // A form that waits for its user to sign in again does not outlive a restart.
+  const restarts = !isWorkAtStake() && !(await getDeviceItem(restarted))
+  if (restarts) await setDeviceItem(restarted, '1')
+  await clearCasheGlob(true, restarts)
+  return restarts
+}
+
 const reloadTenant = async (ordered: string | undefined) => {
   const { customername, customerid } = storedTenant()
   LoaderModal.show()
@@ -71,12 +89,7 @@ const check = async (): Promise<'done' | 'restarting'> => {
   if (!isObject(answer)) return 'done'
   const settings = byCode(answer.getconfigvalue, 'value')
   compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
-  if (await isCacheOutdated(settings.mobilecache)) {
-    // A form that waits for its user to sign in again does not outlive a restart.
-    const restarts = !isWorkAtStake()
-    await clearCasheGlob(true, restarts)
-    if (restarts) return 'restarting'
-  }
+  if (await renewCache(settings.mobilecache)) return 'restarting'
   const { casheDate } = globValue.customerConfig ?? {}
   if (!casheDate || casheDate < settings.mobileconfigcashe) await reloadTenant(settings.mobileconfigcashe)
   return 'done'

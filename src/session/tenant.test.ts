@@ -267,6 +267,27 @@ describe('the system check', () => {
     ])
   })
 
+  test('a server that always names the present time has the app start anew once, and then lets its users in', async () => {
+    let second = 10
+    server.answers.getConfigValue1_004 = () => {
+      const getconfigvalue = [{ code: 'MobileCache', value: `2999-02-01 00:00:${second++}` }]
+      return success({ getconfigvalue })
+    }
+    await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
+    const ends: string[] = []
+    for (let times = 0; times < 3; times++) {
+      setLocalStorage('Dataviewconfig5', { old: true })
+      ends.push(await checkSystemConfig())
+      expect(getLocalStorage('Dataviewconfig', 5)).toBeNull()
+    }
+    expect(ends).toEqual(['restarting', 'done', 'done'])
+    // The next order of an honest server is obeyed as ever.
+    configured({ mobilecache: '2999-01-01 00:00:00' })
+    await checkSystemConfig()
+    configured({ mobilecache: '2999-03-01 00:00:00' })
+    expect(await checkSystemConfig()).toBe('restarting')
+  })
+
   test('an outdated configuration is loaded once, and the user keeps what is his', async () => {
     setLocalStorage('customerConfig', { serverUrl: url.serverUrl, customername: 'Алтан' })
     setLocalStorage('rememberUserName', { userName: 'dorj' })
