@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, lower, ownMember, readOptions, recordsIn } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, isRecord, lower, ownMember, readOptions, recordsIn } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
 
@@ -119,6 +119,8 @@ export const DataViewConfigTransform = (
   isCalendar = false,
 ): DataViewConfig | undefined => {
   if (isEmpty(metadata)) return undefined
+  for (const needed of ['meta_group_link_mobile', 'meta_group_grid_options_mobile'])
+    if (!isRecord(metadata![needed])) throw new Error(`The description of a list has no "${needed}": see SERVER.md`)
   const { meta_group_grid_options_mobile: given, meta_group_link_mobile: link, name, code } = metadata!
   const Style: Dict = { ...given, groupfield: lower(given.groupfield) }
   const fields = recordsIn(isCalendar ? given.meta_group_config_mobile : metadata!.meta_group_config_mobile)

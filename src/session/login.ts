@@ -2,7 +2,15 @@ import { isZip } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
-import { request, serverData, serverDataWithoutError, showServerError, unitNameMember, userAgent } from '@/core/request'
+import {
+  noteLack,
+  request,
+  serverData,
+  serverDataWithoutError,
+  showServerError,
+  unitNameMember,
+  userAgent,
+} from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { isBlank, isObject, isOn } from '@/core/values'
@@ -117,5 +125,6 @@ export const sendConnect = async (user: LoginUserInfo): Promise<Dict | undefined
     showServerError(response, 'namePassWrong')
     return undefined
   }
+  if (isBlank(response.result)) noteLack('connectClient', 'member in its "result"')
   return recordIn(response.result)
 }

@@ -177,6 +177,21 @@ describe('who is refused is told why and can go on', () => {
     expect(isSignedIn()).toBe(true)
   })
 
+  test('whoever writes the server reads in the console what its answers lack', async () => {
+    const noted = jest.spyOn(console, 'warn').mockImplementation()
+    const { connectClient } = server.answers
+    server.answers.login = success({ sessionid: 's1', id: '7' })
+    await handleLoginButton(typed)
+    Object.assign(server.answers, { login: success(oneKey), connectClient: success({}) })
+    await handleLoginButton(typed)
+    expect(noted.mock.calls).toEqual([
+      [expect.stringMatching(/"login" has no .*"userkeys"/)],
+      [expect.stringMatching(/"connectClient" has no member/)],
+    ])
+    server.answers.connectClient = connectClient
+    noted.mockRestore()
+  })
+
   test('an unregistered device can be registered', async () => {
     server.answers.login = refusal('', 'unregistered_device')
     server.answers.createRequestKYC = success({ responsetext: 'Илгээлээ' })

@@ -3,7 +3,7 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { navigationRef, popRoute } from '@/core/navigationRef'
-import { failureKind, unitNameMember } from '@/core/request'
+import { failureKind, noteLack, unitNameMember } from '@/core/request'
 import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
 import type { Dict } from '@/core/types'
@@ -132,6 +132,7 @@ const completeLogin = async (form: Credentials) => {
     case 'connecting':
       return connectClient(next.user)
     case 'noRights':
+      noteLack('login', 'branch in "userkeys"')
       CustomAlert.show({ message: 'Cистемд нэвтрэх эрхгүй байна.', messageTitle: 'Та эрхээ нээлгэнэ үү' })
       return stopLoader()
     default:

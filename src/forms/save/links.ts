@@ -1,4 +1,4 @@
-import { serverData } from '@/core/request'
+import { noteLack, serverData } from '@/core/request'
 import type { Dict, ServerResponse } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { sendComment } from '../comments/comments'
@@ -25,11 +25,13 @@ export const createFileMap = async (
   const { config } = form
   const linked = asList<Dict>(files).filter(({ isNew }) => isNew || isOn(config.uploadedfiles))
   if (!linked.length) return undefined
-  const ecmContentMapDtl = linked.map(({ id }) => ({
-    contentId: id,
-    refStructureId: structureId,
-    recordId: record?.id,
-  }))
+  // Without it they would hang on nothing, and be lost behind a word of success.
+  const recordId = isBlank(record?.id) ? form.data.id : record!.id
+  if (isBlank(recordId)) {
+    noteLack(String(config.metadatacode), '"id" of the saved record')
+    return async () => false
+  }
+  const ecmContentMapDtl = linked.map(({ id }) => ({ contentId: id, refStructureId: structureId, recordId }))
   const link: Retry = async () => {
     const isLinked = await accepted('ecmContentMapHdr_001', { ecmContentMapDtl })
     // The next save does not link them again.

@@ -290,6 +290,27 @@ test('files and the checklist are linked to the record; what fails is said and t
   expect([forms.sent().slice(3), forms.told().at(-1)]).toEqual([[link], succeeded])
 })
 
+test.each<[string, Dict, string | undefined]>([
+  ['a record that had one is linked by that', { id: '5', a: '1' }, '5'],
+  ['the files of a new one are not said to be saved', { a: '1' }, undefined],
+])('a server that gives no id of what it has saved: %s', async (_, data, recordId) => {
+  const noted = jest.spyOn(console, 'warn').mockImplementation()
+  const { SAVE_001 } = forms.server.answers
+  Object.assign(forms.server.answers, { SAVE_001: success({}), ecmContentMapHdr_001: success({}) })
+  await forms.open([field('id'), field('a')], { refmetagroupid: '9', actiontype: 'update' }, data)
+  globValue.uploadedfiles = [{ id: '51', isNew: true }]
+  await saveButton(screenForm())
+  const links = forms
+    .sent()
+    .flatMap(([command, { ecmContentMapDtl }]) => (command === 'ecmContentMapHdr_001' ? ecmContentMapDtl : []))
+  expect(links.map((link: Dict) => link.recordId)).toEqual(recordId ? [recordId] : [])
+  expect([forms.told()[0], noted.mock.calls.length]).toEqual(
+    recordId ? [succeeded, 0] : [['warning', 'linksNotSaved'], 1],
+  )
+  forms.server.answers.SAVE_001 = SAVE_001
+  noted.mockRestore()
+})
+
 test('files that were linked at the second try are not linked again by the next save', async () => {
   await forms.open([field('a')], { refmetagroupid: '9', actiontype: 'update' }, { a: '1' })
   globValue.uploadedfiles = [{ id: '51', isNew: true }]

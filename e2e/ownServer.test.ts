@@ -1,0 +1,135 @@
+import assert from 'node:assert/strict'
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { test } from 'node:test'
+import { gunzipSync } from 'node:zlib'
+import { chromium } from 'playwright-core'
+import { findChromium } from '../scripts/chromium.mjs'
+import { until } from './app.ts'
+
+const root = join(import.meta.dirname, '..')
+
+const freePort = async () => {
+  const server = createServer().listen(0)
+  await once(server, 'listening')
+  const { port } = server.address() as { port: number }
+  server.close()
+  await once(server, 'close')
+  return port
+}
+
+test('the server that SERVER.md describes signs in, lists, saves and keeps a photo, and is asked as written there', async (context) => {
+  const manual = await readFile(join(root, 'SERVER.md'), 'utf8')
+  const program = Array.from(manual.matchAll(/```js\n(.*?)```/gs), ([, block]) => block).join('\n')
+  const folder = await mkdtemp(join(tmpdir(), 'server-'))
+  context.after(() => rm(folder, { recursive: true }))
+  await writeFile(join(folder, 'server.mjs'), program)
+  const port = await freePort()
+  const env = { ...process.env, PORT: String(port) }
+  const server = spawn(process.execPath, [join(folder, 'server.mjs')], {
+    cwd: root,
+    env,
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  context.after(() => server.kill())
+  await once(server.stdout, 'data')
+
+  const browser = await chromium.launch({ executablePath: await findChromium() })
+  context.after(() => browser.close())
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  page.setDefaultTimeout(30_000)
+  const asked: Record<string, any>[] = []
+  page.on('request', (request) => {
+    if (!request.url().endsWith('/runJsonz')) return
+    asked.push(JSON.parse(gunzipSync(Buffer.from(request.postData()!, 'base64')).toString()).request)
+  })
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+  const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+  const field = (path: string) => page.getByTestId(path).locator('visible=true').last()
+  const close = () => page.getByRole('alertdialog').getByRole('button').last().click()
+
+  await page.goto(`http://localhost:${port}`)
+  await page.getByText('MN').click()
+  await shown('English').click()
+  await page.getByRole('textbox', { name: 'Username' }).fill('bold')
+  await page.getByLabel('Password', { exact: true }).fill('wrong')
+  await button('Login').click()
+  await shown('Wrong name or password').waitFor()
+  await close()
+  await page.getByLabel('Password', { exact: true }).fill('secret')
+  await button('Login').click()
+  await shown('Customers').click()
+  await shown('South Ltd').waitFor()
+  await page.getByRole('searchbox', { name: 'Name' }).fill('north')
+  await page.keyboard.press('Enter')
+  await shown('South Ltd').waitFor({ state: 'detached' })
+
+  await shown('North Ltd').click()
+  await field('name').fill('N')
+  await button('Save').click()
+  await shown('A name has three letters at least').waitFor()
+  await close()
+  await field('name').fill('North Ltd')
+  await field('city').fill('')
+  const chooser = page.waitForEvent('filechooser')
+  await field('photo').getByRole('button').first().click()
+  await page
+    .getByRole('dialog')
+    .getByText(/gallery|photo/i)
+    .first()
+    .click()
+  await (await chooser).setFiles(join(root, 'assets', 'icon-notice.png'))
+  await page
+    .getByRole('button', { name: /^Actions|More/ })
+    .locator('visible=true')
+    .last()
+    .click()
+  await button('Delete').click()
+  await close()
+  await shown('Milk').waitFor({ state: 'detached' })
+  await button('Save').click()
+  await close()
+  // What was emptied and taken out is gone; the photo is there.
+  await shown('Khovd').waitFor({ state: 'detached' })
+  await shown('North Ltd').click()
+  await field('photo')
+    .getByText(/\.png$/)
+    .click()
+  await until(() =>
+    page.evaluate(() =>
+      [...document.images].some(({ src, naturalWidth }) => src.includes('runGetFile') && naturalWidth),
+    ),
+  )
+  await page.keyboard.press('Escape')
+  assert.deepEqual([await field('city').inputValue(), await shown('Milk').count()], ['', 0])
+  await page.goBack()
+
+  await button('Add').click()
+  await field('name').fill('Northern Lights')
+  await button('Add row').click()
+  await page.getByLabel('Product').locator('visible=true').last().fill('Salt')
+  await button('Save').click()
+  await shown('Salt').waitFor()
+  await button('Save').click()
+  await close()
+  await shown('Northern Lights').click()
+  await shown('Salt').waitFor()
+
+  const written = Array.from(manual.matchAll(/\/\/ (\{".*\})\n\s*(\w+)/g))
+  assert.ok(written.length >= 8)
+  for (const [, question, command] of written) {
+    const isAsked = asked.some((each) => {
+      try {
+        assert.partialDeepStrictEqual(each, { command, parameters: JSON.parse(question) })
+        return true
+      } catch {
+        return false
+      }
+    })
+    assert.ok(isAsked, `${command} is not asked ${question}`)
+  }
+})
