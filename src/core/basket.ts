@@ -85,8 +85,9 @@ export const removeBasketItem = (row: Dict, { paramrealpath = '' }: FieldMeta) =
 /** For a list that is the open screen again. */
 export const showListBasket = () => showBasket(entriesNow())
 
-/** What was in it has been saved. */
-export const emptyBasket = () => keep([])
+/** What was in it has been saved, or these of its rows. */
+export const emptyBasket = (saved?: Set<string>) =>
+  keep(saved ? entriesNow().filter((row) => !saved.has(idOf(row))) : [])
 
 const wording = (row: Dict | undefined) =>
   row && JSON.stringify(row, (name, value) => (['rowsIndex', 'checkid'].includes(name) ? undefined : value))

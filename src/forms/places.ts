@@ -11,7 +11,7 @@ import { onPublished, publishData } from './publish'
 import { groupPath, numberedPlace, valueFor } from './rowGroup'
 import { editedRow, editedRows } from './rows/layers'
 import { placeAround, scriptPlace } from './rows/openGroups'
-import { changeListed, pickedRow } from './rows/pickList'
+import { changeListed, pickedRow, tickListed } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
 import type { FormSession } from './session'
 import type { DetailRow } from './types'
@@ -119,5 +119,6 @@ export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow
   kind: 'listRow',
   record: () => pickedRow(form, listed, group) ?? listed,
   pathOf: fieldName,
+  openRow: () => tickListed(form, listed, group),
   commit: (field, values) => changeListed(form, listed, group, field, values),
 })

@@ -83,6 +83,9 @@ export class FormSession {
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
 
+  /** Goods that were counted in lists to pick from, by id: the basket has them until they are saved here. */
+  readonly counted = new Set<string>()
+
   /** What lies over the form. */
   layers: Layer[] = []
   /** Rows that were taken over while a script was filling their groups anew. */

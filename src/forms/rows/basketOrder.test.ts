@@ -1,5 +1,7 @@
+import { counterClick } from '@/controls/abilities'
 import { addBasketItem, removeBasketItem, showListBasket } from '@/core/basket'
 import { globValue } from '@/core/globValue'
+import { sessionConnected } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/testServer'
 import {
@@ -24,6 +26,7 @@ beforeAll(async () => {
 })
 afterAll(() => forms.server.close())
 
+const fields = [rowsGroup('lines'), lookup('lines.item'), field('lines.qty'), field('lines.sum'), field('total')]
 const group = () => forms.fieldAt('lines')
 const pieces = (rows: unknown) => Object.values(rows as Dict<Dict>).map(({ id, qty }) => `${id}: ${qty}`)
 const ordered = () => pieces(globValue.data.lines)
@@ -34,10 +37,11 @@ const basket = () => {
 
 beforeEach(async () => {
   await forms.reset()
+  sessionConnected()
   globValue.useLocalStorage = '1'
   globValue.basketItems = []
   for (const id of ['1', '2']) addBasketItem({ id, name: id, qty: 1 })
-  await forms.open([rowsGroup('lines'), lookup('lines.item'), field('lines.qty'), field('lines.sum'), field('total')], {
+  await forms.open(fields, {
     loadexpressionstring: "getbasketdata('lines'); [total] = sum([lines.qty])",
     eventexpressionstring: '[lines.qty].change(){ [lines.sum] = [lines.qty] * 10 }',
   })
@@ -45,6 +49,17 @@ beforeEach(async () => {
 afterEach(() => {
   for (const id of ['1', '2', '3']) removeBasketItem({ id, qty: 0 }, { paramrealpath: 'qty' })
 })
+
+const offer = async () => {
+  forms.server.answers.META_DATA_MOBILE_004 = success({
+    meta_group_grid_options_mobile: {},
+    meta_group_link_mobile: { metadataid: 'list' },
+    meta_group_config_mobile: {},
+  })
+  await showRowsModelPopup(screenForm(), group())
+}
+const rows = () => offeredRows(screenForm())!.list.data as Dict[]
+const count = field('qty', { usebasket: '1' })
 
 test('what was typed and deleted in an order from the basket stays so, there and in the basket', async () => {
   expect(ordered()).toEqual(['1: 1', '2: 1'])
@@ -60,15 +75,8 @@ test('what was typed and deleted in an order from the basket stays so, there and
 })
 
 test('the list to pick from keeps what the order has, and adds what is ticked and counted there', async () => {
-  forms.server.answers.META_DATA_MOBILE_004 = success({
-    meta_group_grid_options_mobile: {},
-    meta_group_link_mobile: { metadataid: 'list' },
-    meta_group_config_mobile: {},
-  })
-  await showRowsModelPopup(screenForm(), group())
-  const rows = () => offeredRows(screenForm())!.list.data as Dict[]
+  await offer()
   expect(rows().map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([true, true, false])
-  const count = { ...field('qty'), usebasket: '1' }
   await pickPlace(screenForm(), group(), rows()[0]).commit(count, { qty: 4, checkType: true })
   await comboCheckItemProcess(screenForm(), { ...rows()[2], qty: 2, checkType: true }, group())
   await leaveAddRows(screenForm(), group())
@@ -89,4 +97,13 @@ test('what comes into the basket elsewhere comes into the order with its next ch
     ['2: 7', '3: 5'],
     ['2: 7', '3: 5'],
   ])
+})
+
+test('goods that were counted for an ordinary order are in the basket until it is saved, and no others go with them', async () => {
+  await forms.open(fields, {}, {}, { actionmetadataid: 'ordinary' })
+  await offer()
+  await counterClick(pickPlace(screenForm(), group(), rows()[2]), count, 'plus')
+  expect([ordered(), basket()]).toEqual([['3: 1'], ['1: 1', '2: 1', '3: 1']])
+  await saveButton(screenForm())
+  expect(basket()).toEqual(['1: 1', '2: 1'])
 })

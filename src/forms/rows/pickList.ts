@@ -106,6 +106,10 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
   return picked(form, group)
 }
 
+/** A press on a row of the list: it is picked, or given back. */
+export const tickListed = (form: FormSession, row: DetailRow, group: FieldMeta) =>
+  comboCheckItemProcess(form, { ...row, checkType: !pickedRow(form, row, group) }, group)
+
 /** The group's own column for one of the list. */
 const columnFor = ({ config }: FormSession, group: FieldMeta, column: FieldMeta): FieldMeta => {
   const path = `${groupPath(group)}.${lastName(column.paramrealpath)}`
@@ -121,6 +125,7 @@ export const changeListed = async (
   column: FieldMeta,
   values: Dict,
 ): Promise<void> => {
+  if (isOn(column.usebasket)) form.counted.add(String(row.id))
   const before = pickedRow(form, row, group)
   const { checkType = !!before } = values
   if (checkType !== !!before) await comboCheckItemProcess(form, { ...(before ?? row), ...values }, group)

@@ -130,7 +130,8 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     if (form.now.isUseBasket) {
       form.now.basketOrder = undefined
       emptyBasket()
-    }
+    } else if (form.counted.size) emptyBasket(form.counted)
+    form.counted.clear()
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()

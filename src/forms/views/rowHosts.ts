@@ -4,7 +4,7 @@ import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
 import { pickPlace, rowPlace } from '../places'
 import { askDeleteRow } from '../rows/deleteRow'
-import { comboCheckItemProcess, pickedRow } from '../rows/pickList'
+import { tickListed } from '../rows/pickList'
 import { selectDataViewItemProcess } from '../rows/rowEditor'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
@@ -18,7 +18,6 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
 })
 
 export const pickHost = (form: FormSession, group: FieldMeta): ListHost => {
-  const tick = (row: DetailRow) =>
-    comboCheckItemProcess(form, { ...row, checkType: !pickedRow(form, row, group) }, group)
+  const tick = (row: DetailRow) => tickListed(form, row, group)
   return { placeOf: (row) => pickPlace(form, group, row), press: tick, tick, actions: [] }
 }
