@@ -234,3 +234,12 @@ describe('nothing of the app is in reach', () => {
     expect(typeof Date.now()).toBe('number')
   })
 })
+
+test('what a file contains is longer than other texts, and scripts still use it', async () => {
+  const { run } = surroundings({ content: `png♠${'QUJD'.repeat(1e6)}` })
+  const used = "const [tag, data] = content.split('♠'), address = `data:image/${tag};base64,` + data"
+  const lengths =
+    "[address.length, address.replace('data:', '').length, JSON.stringify({ data }).length, data.slice(1).length]"
+  expect(await run(`${used}; return ${lengths}`)).toEqual([4000022, 4000017, 4000011, 3999999])
+  await expect(run("return 'QUJD'.repeat(1e6)")).rejects.toThrow('too long')
+})

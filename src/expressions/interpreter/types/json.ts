@@ -1,5 +1,5 @@
 import { make, tick } from '../run'
-import { checkedLength, goThrough, makeText, textOf } from '../sizes'
+import { checkedLength, makeText, textOf } from '../sizes'
 import { answering } from '../turns'
 import { plainFunction } from './define'
 
@@ -27,7 +27,6 @@ const stringify = (value: unknown, replacer?: unknown, space?: string | number) 
 
 const parse = (text: unknown, reviver?: unknown) => {
   const source = textOf(text)
-  goThrough(source.length / 8)
   // "{}," becomes ten times as large.
   make(source.length * 0.75)
   return JSON.parse(source, reviver === undefined ? undefined : answering('JSON.parse', reviver))

@@ -1,4 +1,4 @@
-import { bare, errorText, goThrough, textOf, weighed } from '../sizes'
+import { bare, errorText, textOf, weighed } from '../sizes'
 import { parseDate } from './dateTexts'
 import { defineType, plainFunction, taken, type Work } from './define'
 
@@ -58,17 +58,12 @@ const textFunctions = {
   unescape,
 }
 
-export const plainFunctions = {
-  ...Object.fromEntries(
-    Object.entries(textFunctions).map(([name, work]) => [
-      name,
-      taking((value, ...more) => {
-        if (typeof value === 'string') goThrough(value.length / 8)
-        return weighed((work as (...args: unknown[]) => unknown)(value, ...more))
-      }),
-    ]),
-  ),
-}
+export const plainFunctions = Object.fromEntries(
+  Object.entries(textFunctions).map(([name, work]) => [
+    name,
+    taking((...args) => weighed((work as (...given: unknown[]) => unknown)(...args))),
+  ]),
+)
 
 const errorTypes = [Error, TypeError, RangeError, SyntaxError, ReferenceError, URIError, EvalError]
 const errorMethods: Record<string, Work> = {

@@ -1,6 +1,6 @@
 import { getNameMatch, literalPattern, setCharAt } from '@/core/values'
 import { tick } from '../run'
-import { bare, checkedLength, goThrough, joinTexts, lookInto, textOf, weighed } from '../sizes'
+import { bare, checkedLength, joinTexts, lookInto, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
 import { defineType, plainFunction, taken, type Work } from './define'
 import { numberOf } from './numbers'
@@ -53,7 +53,6 @@ const counted = (works: Record<string, Work>): Record<string, Work> =>
       (self, ...args) => {
         const text = itself(self)
         lookInto(text)
-        goThrough(text.length / 8)
         return weighed(work(text, ...args))
       },
     ]),
@@ -107,7 +106,7 @@ const padded = (text: string, length: unknown, filling: unknown = ' ') => {
 
 const repeated = (text: string, count: unknown) => {
   const times = Number(bare(count)) || 0
-  goThrough(checkedLength(text.length * times, text.length) / 8)
+  checkedLength(text.length * times, text.length)
   return text.repeat(times)
 }
 
