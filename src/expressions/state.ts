@@ -1,5 +1,5 @@
 import type { Dict, ExpressionState, FieldMeta } from '@/core/types'
-import { isBlank, isRecord, isString, lower, readPath } from '@/core/values'
+import { isRecord, isString, lower, readPath } from '@/core/values'
 
 // The state of a form holds what its scripts decided, under the path of a field or group and an ending: "amounthideShow",
 // in a row group `rows.qtyhideShow`, for one row of it `rows[2].qtyhideShow`.
@@ -32,7 +32,7 @@ export const checkIsShow = (field: FieldMeta, state?: ExpressionState | null, ro
     const { name, ofGroup, ofRow } = entries
     return (ofRow ?? ofGroup)?.[`${name}hideShow`] !== 'hide'
   }
-  if (isBlank(state)) return true
+  if (!state) return true
   const own = readPath(state, `${parampath}hideShow`)
   if (!isString(own) || own === '' || own === 'show') return true
   const group = parampath.includes('.') ? parampath.split('.')[0] : ''
@@ -43,7 +43,7 @@ export const checkIsShow = (field: FieldMeta, state?: ExpressionState | null, ro
 export const checkDisabled = (field: FieldMeta, state?: ExpressionState | null, row?: Dict | null): boolean => {
   const entries = rowEntries(lower(field.parampath), state ?? undefined, row)
   if (entries) return entries.ofRow?.[`${entries.name}disable`] !== 'disable'
-  if (isBlank(state)) return true
+  if (!state) return true
   const path = lower(field.paramrealpath)
   const own = state![`${path}disable`]
   if (!isString(own) || own === '') return true
