@@ -5,7 +5,7 @@ import { waitingNames } from '@/expressions/library'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
 import { success } from '@/session/testServer'
-import { rowPlace, rowsOf, saveButton, screenForm } from '.'
+import { addRow, openNewRow, rowEditorPlace, rowPlace, rowsOf, saveButton, screenForm } from '.'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
 
@@ -148,6 +148,25 @@ test('scripts are written as if each were alone, and a hurried user has what a p
     pay: { 0: { due: '1800' }, 1: { due: '900' } },
     cans: { 0: { price: '1800' }, 1: { price: '900' } },
   })
+})
+
+test('three rows typed one after the other are worked out as quickly as the server answers three questions', async () => {
+  await time.ended(
+    forms.open([field('total'), rowsGroup('dtl'), ...['good', 'price'].map((name) => field(`dtl.${name}`))], {
+      loadexpressionstring: '[total] = sum([dtl.price])',
+      eventexpressionstring: "[dtl.good].change(){ [dtl.price] = runprocessvalue('PRICE', 'dtl.good@good', 'price') }",
+    }),
+  )
+  forms.server.answers.PRICE = ({ parameters }) => success({ price: parameters.good })
+  time.slow(() => 400)
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  for (const good of ['1', '20', '300']) {
+    void rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.good'), { good })
+    void addRow(screenForm(), good !== '300')
+  }
+  expect(rowsOf(globValue.data.dtl).map(({ good }) => good)).toEqual(['1', '20', '300'])
+  await time.pass(1300)
+  expect(globValue.data).toMatchObject({ total: 321 })
 })
 
 test('what the scripts of many rows ask alike is asked once, unless it could change something', async () => {

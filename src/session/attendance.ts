@@ -3,6 +3,7 @@ import { url } from '@/core/config'
 import { getFormatDateAndTime } from '@/core/dates'
 import { globValue } from '@/core/globValue'
 import { formHost } from '@/core/hosts'
+import { queue } from '@/core/order'
 import { failureKind, getJsonBody, request, unitNameMember } from '@/core/request'
 import { getDeviceItem, onClearCache, setDeviceItem } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -36,12 +37,7 @@ const noteEvents = (events: Dict<AreaEvent>) => {
 }
 
 // Events come while no screen runs, one after the other and at the same time: each waits for those before it.
-let last: Promise<unknown> = Promise.resolve()
-const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
-  const next = last.then(work, work)
-  last = next.catch(() => {})
-  return next
-}
+const inTurn = queue()
 
 interface Visit {
   event: AreaEvent

@@ -1,6 +1,7 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigationRef, replaceRoute } from '@/core/navigationRef'
+import { latest } from '@/core/order'
 import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
@@ -35,11 +36,11 @@ const openFirstChild = (menu: MenuItem) => {
   unlocked(first, () => openTile(first))
 }
 
-// Of several presses in a row the last one counts.
-let lastPress = 0
+/** Of several in a row the last one counts. */
+const presses = latest()
 
 const openTile = async (menu: MenuItem) => {
-  const press = ++lastPress
+  const isWanted = presses.ask()
   if (!isFolder(menu)) {
     if (hasChildren(menu) && !isPage(menu)) openFirstChild(menu)
     else navigateScreen(menu, {}, '', {})
@@ -49,7 +50,7 @@ const openTile = async (menu: MenuItem) => {
   AppStore.dispatch(loaderStartAction())
   const ownScreen = withIndicator(menu)
   const opened = await getChildMenu(menu.metadataid!, ownScreen !== menu).catch(() => undefined)
-  if (press !== lastPress || !isCurrentTicket(ticket)) return
+  if (!isWanted() || !isCurrentTicket(ticket)) return
   AppStore.dispatch(loaderStopAction())
   if (opened && hasChildren(opened)) openFirstChild(opened)
   else if (ownScreen !== menu) navigateScreen(menu, {}, '', {})
