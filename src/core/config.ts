@@ -20,6 +20,7 @@ export const settings = {
     facebook: process.env.EXPO_PUBLIC_FACEBOOK_CLIENT_ID || '',
   },
   identityUrl: process.env.EXPO_PUBLIC_IDENTITY_URL || '',
+  returnPage: process.env.EXPO_PUBLIC_RETURN_PAGE || '',
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
   /** Pictures of which maps are made, with {z}, {x} and {y}; with {type} too where there are several kinds of maps. */
   tileUrl: process.env.EXPO_PUBLIC_TILE_URL || `${origin}/tiles/{type}/{z}/{x}/{y}.svg`,

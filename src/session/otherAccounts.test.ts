@@ -10,20 +10,32 @@ jest.mock('@/platform/signInPage', () => ({
 }))
 
 const shown = jest.spyOn(CustomAlert, 'show')
-const asked = jest.spyOn(globalThis, 'fetch')
+const sent = jest.spyOn(globalThis, 'fetch')
 
 beforeEach(() => {
   jest.clearAllMocks()
-  Object.assign(settings, { identityUrl: 'https://identity.mn', accountIds: { google: '12', facebook: '' } })
-  asked.mockResolvedValue(new Response(JSON.stringify({ localId: '7' })))
+  const returnPage = 'https://app.mn/signIn.html'
+  Object.assign(settings, {
+    identityUrl: 'https://identity.mn',
+    accountIds: { google: '12', facebook: '' },
+    returnPage,
+  })
+  sent.mockResolvedValue(new Response(JSON.stringify({ localId: '7' })))
 })
 
 test('an account elsewhere signs in to the identity service', async () => {
   jest.mocked(openSignInPage).mockResolvedValue('app://signIn#state=secret&access_token=t1')
   expect([offersAccount('google'), offersAccount('facebook')]).toEqual([true, false])
   expect(await signInElsewhere('google')).toEqual({ localId: '7' })
-  expect(jest.mocked(openSignInPage).mock.lastCall?.[0]).toContain('client_id=12')
-  expect(JSON.parse(String(asked.mock.lastCall?.[1]?.body)).postBody).toBe('access_token=t1&providerId=google.com')
+  const asked = new URL(jest.mocked(openSignInPage).mock.lastCall![0]).searchParams
+  // No such service leads back to an app's own address.
+  expect([asked.get('client_id'), asked.get('redirect_uri')]).toEqual(['12', 'https://app.mn/signIn.html'])
+  expect(JSON.parse(String(sent.mock.lastCall?.[1]?.body)).postBody).toBe('access_token=t1&providerId=google.com')
+})
+
+test('a phone offers nothing that would end on an error page', () => {
+  settings.returnPage = ''
+  expect(offersAccount('google')).toBe(false)
 })
 
 test.each([
@@ -32,6 +44,6 @@ test.each([
 ])('%s signs nobody in', async (_, address, reason) => {
   jest.mocked(openSignInPage).mockResolvedValue(address)
   expect(await signInElsewhere('google')).toBeUndefined()
-  expect(asked).not.toHaveBeenCalled()
+  expect(sent).not.toHaveBeenCalled()
   expect(shown.mock.lastCall?.[0].messageTitle).toContain(reason)
 })

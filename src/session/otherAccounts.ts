@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { settings } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
@@ -17,9 +18,12 @@ const accounts = {
 }
 type OtherAccount = keyof typeof accounts
 
+/** These services lead back to pages only: on phones to one that leads on into the app. */
+const returnPage = () => (Platform.OS === 'web' ? returnAddress() : settings.returnPage)
+
 /** Without the company's own ids at these services there is nothing to offer. */
 export const offersAccount = (account: OtherAccount): boolean =>
-  !!settings.identityUrl && !!settings.accountIds[account]
+  !!settings.identityUrl && !!settings.accountIds[account] && !!returnPage()
 
 /** Members of the answer stand behind the "#" or the "?" of the address. */
 const answerIn = (address: string) => new URLSearchParams(address.replace(/^[^?#]*[?#]/, '').replace('#', '&'))
@@ -30,7 +34,7 @@ const askForToken = async (account: OtherAccount): Promise<string> => {
   const state = secretText()
   const query = new URLSearchParams({
     client_id: settings.accountIds[account],
-    redirect_uri: returnAddress(),
+    redirect_uri: returnPage(),
     response_type: 'token',
     scope,
     state,
@@ -55,7 +59,7 @@ export const signInElsewhere = async (account: OtherAccount): Promise<Dict | und
     const answer = await fetch(settings.identityUrl, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ postBody, requestUri: returnAddress(), returnSecureToken: true }),
+      body: JSON.stringify({ postBody, requestUri: returnPage(), returnSecureToken: true }),
     })
     const result = await answer.json()
     if (!answer.ok) throw new Error(result.error?.message ?? 'requestError')
