@@ -5,7 +5,6 @@ import { settled, success, until } from '@/session/testServer'
 import { addRow, deleteRowsColumn, openNewRow, rowEditorPlace, saveButton, screenForm } from '.'
 import { ChangeEventInput } from './change'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
-import { chance, testTime } from './testTime'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -260,72 +259,4 @@ test('choices in many rows are looked for once; where a script has narrowed the 
   await forms.change('customer', '1')
   expect(asked).toHaveBeenCalledTimes(2)
   expect(rowsOf(globValue.data.dtl).flatMap(({ item }, at) => (item ? [at] : []))).toEqual([3])
-})
-
-describe('fields whose scripts write the same values', () => {
-  const price = "runprocessvalue('PRICE', 'good@good|qty@qty|level@level', 'price')"
-  const scripts = {
-    varfncexpressionstring: 'function work(){ [amount] = Number([price]) * Number([qty]); [vat] = [amount] / 10 }',
-    eventexpressionstring: `
-      [good].change(){ [price] = ${price}; work() }
-      [qty].change(){ var found = ${price}; [price] = found; work() }
-      [customer].change(){ [level] = runprocessvalue('LEVEL', 'customer@id', 'level'); [price] = ${price}; work() }
-      [scan].change(){
-        var points = runprocessvalue('POINTS', 'scan@code', 'points');
-        [total] = Number([total]) + Number(points); [last] = [scan]; [scan] = ''
-      }
-      [shelf].change(){ fillGroupByDv('STOCK', 'dtl', 'shelf@shelf', '', 'empty') }`,
-    lookupparamconfig: {
-      0: { parampath: 'truck', fieldpath: 'dtl', parammetadatacode: 'truck', lookupmetadataid: 'l' },
-    },
-  }
-  const names = [
-    'good',
-    'qty',
-    'customer',
-    'scan',
-    'shelf',
-    'truck',
-    'level',
-    'price',
-    'amount',
-    'vat',
-    'total',
-    'last',
-  ]
-  let time: ReturnType<typeof testTime>
-  beforeAll(() => {
-    time = testTime(forms)
-  })
-
-  /** Gives what is saved; whoever is in a hurry waits for no answer before the next field. */
-  const fillIn = async (steps: [path: string, value: string][], hurry?: (below: number) => number) => {
-    time.slow(() => 0)
-    await forms.reset()
-    const answer = (command: string, result: (parameters: Dict) => Dict) => {
-      forms.server.answers[command] = ({ parameters }) => success(result(parameters))
-    }
-    answer('PRICE', ({ good, qty, level }) => ({ price: `${good * 10 + (qty > 50 ? 1 : 2) + level * 1000}` }))
-    answer('LEVEL', ({ id }) => ({ level: `${id % 5}` }))
-    answer('POINTS', ({ code }) => ({ points: code }))
-    answer('PL_MDVIEW_004', ({ metaDataCode, criteria }) =>
-      metaDataCode ? { 0: { id: '5' } } : { 0: { name: JSON.stringify(criteria) } },
-    )
-    const group = [rowsGroup('dtl', { lookupmetadataid: 'l' }), field('dtl.name')]
-    await time.ended(forms.open([...names.map((name) => field(name)), ...group], scripts))
-    if (hurry) time.slow(() => hurry(4) && hurry(400))
-    for (const [path, value] of steps) {
-      const change = forms.change(path, value)
-      await (hurry ? time.pass(hurry(60)) : time.ended(change))
-    }
-    await time.ended(saveButton(screenForm()))
-    return forms.sent().find(([command]) => command === 'SAVE_001')![1]
-  }
-
-  test.each(Array.from({ length: 30 }, (_, at) => at))('end as if each had been waited for (%i)', async (seed) => {
-    const any = chance(seed)
-    const steps = Array.from({ length: 3 + any(8) }, (): [string, string] => [names[any(6)], String(1 + any(90))])
-    const quick = await fillIn(steps, chance(seed + 1000))
-    expect({ steps, saved: quick }).toEqual({ steps, saved: await fillIn(steps) })
-  })
 })

@@ -63,6 +63,7 @@ describe('while a script waits, other changes of the form are worked out, unless
     fillGroupByDv: "fillGroupByDv('A', 'dtl', 'go@go', '', 'empty')",
     fillGroupByIndicator: "fillGroupByIndicator('1', 'dtl', 'go@go', '', 'empty')",
     transferSplitValueToHdrFunction: "transferSplitValueToHdrFunction('dtl.item', 'dtl', 'item')",
+    'a text that asks it': "runexp(\"runprocessvalue('A', 'go@go', 'a')\")",
     'a lookup field that is written': "[item] = '3'",
     setDefaultValueLookUp:
       "await setDefaultValueLookUp({ paramrealpath: 'item', lookupmetadataid: 'l' }, 0, { item: '3' })",

@@ -89,7 +89,7 @@ export const actions = {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
     const begin = () => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
-      if (!isScriptFunction(work)) void perform(run.forLater(), '', () => work(...args))
+      if (!isScriptFunction(work)) void perform(run.forAnswer(), '', () => work(...args))
       else if (!run.form.isLeft) void runLater(run.forLater(), () => work(...args))
     }
     return runAfter(run, begin, milliseconds)

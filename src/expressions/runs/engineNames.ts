@@ -9,6 +9,7 @@ import type { RunKind } from './perform'
 import { runAfterSave, runBeforeSave } from './saveRuns'
 import type { ScriptRun } from './scriptRun'
 import { scriptFrom, scriptText } from './texts'
+import { inTurn, turnFor } from './turns'
 
 /** An expression text as a script. The state and data that callers hand in are looked up when it runs. */
 export const expressionConvert = (
@@ -31,12 +32,13 @@ addScriptNames({
   removeCommentsExpression: (_run, text: string) => removeCommentsExpression(text),
   waitEval: ({ form }: ScriptRun, text: string) => scriptFrom(text, form.config)(),
   runexp: async ({ form }: ScriptRun, text: string, _state, _values, _config, kind: RunKind = '') => {
-    await runText(newRun(form.config), kind, text)
+    const run = newRun(form.config)
+    await inTurn(run, () => runText(run, kind, text))
     return form.globValue
   },
   runExpression: async ({ form }: ScriptRun, mode: 'all' | 'without') => {
     if (mode === 'all') await openForm({ config: form.config, data: form.values.data })
-    else await rerunLoad(form.config)
+    else await turnFor(form).do(() => rerunLoad(form.config))
     return { expression: form.state, data: form.values.data }
   },
   runExpressionEndAfter: async ({ form }: ScriptRun, _config, part: string, _data, answer?: ServerResponse) =>
@@ -49,7 +51,7 @@ addScriptNames({
 // The answer to a question can name a function that the open form declares.
 registerDeclaredFunctions((name) => {
   if (!globValue.mainConfig) return
-  const run = newRun(globValue.mainConfig)
+  const run = newRun(globValue.mainConfig).forAnswer()
   const declared = run.declared(name)
   if (declared) void runLater(run, declared)
 })

@@ -105,7 +105,8 @@ export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise
 
 /** Runs a text whose bracketed paths mean other members than the form's record. Its failure is the caller's to tell. */
 export const runTextOver = async (config: ScreenConfig, prefix: string, text: string): Promise<void> => {
-  await finish(newRun(config), () => compileScript(scriptText(text, config, prefix))())
+  // It comes whenever its template does, whoever has his turn.
+  await finish(newRun(config).forAnswer(), () => compileScript(scriptText(text, config, prefix))())
 }
 
 /** A function of the form's state, or its name. */
