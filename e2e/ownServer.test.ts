@@ -75,6 +75,8 @@ test('the server that SERVER.md describes signs in, lists, saves and keeps a pho
   await close()
   await field('name').fill('North Ltd')
   await field('city').fill('')
+  await field('payer').click()
+  await page.getByRole('option', { name: 'South Ltd' }).click()
   const chooser = page.waitForEvent('filechooser')
   await field('photo').getByRole('button').first().click()
   await page
@@ -105,6 +107,7 @@ test('the server that SERVER.md describes signs in, lists, saves and keeps a pho
     ),
   )
   await page.keyboard.press('Escape')
+  await field('payer').getByText('South Ltd').waitFor()
   assert.deepEqual([await field('city').inputValue(), await shown('Milk').count()], ['', 0])
   await page.goBack()
 

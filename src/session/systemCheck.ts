@@ -5,7 +5,7 @@ import { LoaderModal } from '@/core/dialogs'
 import { followed } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import { serverDataChecked } from '@/core/request'
-import { getDeviceItem, getLocalStorage, removeDeviceItem, setDeviceItem, setLocalStorage } from '@/core/storage'
+import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { isObject } from '@/core/values'
 import { device } from '@/platform/device'
@@ -56,20 +56,19 @@ const isCacheOutdated = async (ordered: string | undefined): Promise<boolean> =>
   return !!cleared
 }
 
-const restarted = 'restartedForCache'
+const lastRestart = 'restartedForCache'
+const hour = 3_600_000
 
 /**
- * Clears what the server has declared outdated, and starts anew; true when the restart is on its way. When the server orders
- * the same right after a restart, it names the present time at each call: the app then goes on, or it would start for good.
+ * Clears what the server has declared outdated, and starts anew; true when the restart is on its way. Once an hour is enough: a
+ * server that names the present time at each call would else send everybody back from the sign-in for good.
  */
 const renewCache = async (ordered: string | undefined): Promise<boolean> => {
-  if (!(await isCacheOutdated(ordered))) {
-    await removeDeviceItem(restarted)
-    return false
-  }
+  if (!(await isCacheOutdated(ordered))) return false
+  const rests = Date.now() - Number(await getDeviceItem(lastRestart)) < hour
   // A form that waits for its user to sign in again does not outlive a restart.
-  const restarts = !isWorkAtStake() && !(await getDeviceItem(restarted))
-  if (restarts) await setDeviceItem(restarted, '1')
+  const restarts = !rests && !isWorkAtStake()
+  if (restarts) await setDeviceItem(lastRestart, String(Date.now()))
   await clearCasheGlob(true, restarts)
   return restarts
 }
