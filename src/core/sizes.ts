@@ -5,9 +5,15 @@ import { Dimensions } from 'react-native'
 const design = { width: 390, height: 844 }
 const within = (factor: number) => Math.min(1.2, Math.max(0.85, factor))
 
+let sides = 0
+/** What a phone that is held sideways takes for itself at its sides. */
+export const leaveSides = (width: number) => {
+  sides = width
+}
+
 const window = () => {
   const { width, height } = Dimensions.get('window')
-  return width > 0 ? { width, height } : design
+  return width > 0 ? { width: width - sides, height } : design
 }
 
 /** Lines of text, cards and boxes wider than this are hard to read across: larger windows show them in the middle. */

@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import type { BodyProps } from '@/core/screens'
 import {
   EmptyState,
@@ -11,6 +11,7 @@ import {
   palette,
   Refresh,
   space,
+  useRoom,
   wideWidth,
 } from '@/core/ui'
 import { ListWidthProvider } from '@/dataview'
@@ -28,7 +29,7 @@ interface Props {
 /** Sections one under the other, or one at a time where the page has tabs. */
 export const LayoutPage = ({ page, isPart }: Props) => {
   const { phase, reason, sections, style, isRefreshing } = page.useState()
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const { shown, bar } = usePageTabs(page, sections)
   const isParted = isWide(width) && shown.length > 2
   const columnWidth = isParted ? Math.min(wideWidth, width) / 2 : pageWidth

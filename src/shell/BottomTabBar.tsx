@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Colors, Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
@@ -18,6 +18,7 @@ import {
   Txt,
   textOn,
   useKeyboardRoom,
+  useRoom,
 } from '@/core/ui'
 import { useHistoryArr } from './history'
 import { menuIcon } from './MenuPicture'
@@ -70,15 +71,20 @@ export const BottomQrMenu = ({ menu, label, active, onPress }: ButtonProps) => (
 const raisedBy = 16
 const isSpecial = ({ menutheme }: MenuItem) => menutheme === 'MB_special' || String(menutheme) === '16623422644159'
 
-/** The horizontal menus of the open level. */
-export const BottomTabBar = () => {
-  const width = Math.min(pageWidth, useWindowDimensions().width)
-  const insets = useSafeAreaInsets()
+/** Whether the open level has horizontal menus, and they are shown. */
+export const useBottomBar = () => {
+  const { bottomTabShow } = useSlice('menuReducer')
   useSlice('configExpressionReducer')
-  useSlice('menuReducer')
   useHistoryArr()
   const isTyping = useKeyboardRoom()
-  if (!BOTTOM_MENUS.length || isTyping) return null
+  return !!bottomTabShow && BOTTOM_MENUS.length > 0 && !isTyping
+}
+
+/** The horizontal menus of the open level. */
+export const BottomTabBar = () => {
+  const width = Math.min(pageWidth, useRoom().width)
+  const insets = useSafeAreaInsets()
+  if (!useBottomBar()) return null
   const index = globValue.bottomTabActiveIndex
   const active = typeof index === 'number' ? Math.max(0, index) : undefined
   const room = width / Math.min(5, BOTTOM_MENUS.length)

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Fonts } from '@/core/config'
 import type { BodyProps } from '@/core/screens'
 import type { MenuItem } from '@/core/types'
@@ -15,6 +15,7 @@ import {
   radius,
   space,
   Txt,
+  useRoom,
   wideWidth,
 } from '@/core/ui'
 import { asList } from '@/core/values'
@@ -41,7 +42,7 @@ interface CellsProps extends GridProps {
 }
 
 const Cells = ({ fields, onPress, width, most, style, draw, fitted }: CellsProps) => {
-  const window = useWindowDimensions().width
+  const window = useRoom().width
   const maxWidth = isWide(window) && !fitted ? wideWidth : pageWidth
   const room = Math.min(maxWidth, window) - 2 * gutter + space.m
   const columns = Math.max(2, Math.min(most, Math.floor(room / (width + space.m))))
@@ -61,7 +62,7 @@ const Cells = ({ fields, onPress, width, most, style, draw, fitted }: CellsProps
 export const MenuGrid = (props: GridProps) => (
   <Cells
     {...props}
-    width={useWindowDimensions().width < 600 ? 96 : 116}
+    width={useRoom().width < 600 ? 96 : 116}
     most={7}
     style={styles.tile}
     draw={(menu) => (

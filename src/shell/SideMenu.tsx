@@ -150,7 +150,7 @@ export const SideMenu = () => {
       pointerEvents={isOpen ? 'auto' : 'box-only'}
       // Phones move the menu itself.
       {...(Platform.OS === 'web' && turning)}
-      style={[styles.panel, sidewaysIsOurs, !isOpen && styles.closed]}
+      style={[styles.panel, { paddingLeft: insets.left }, sidewaysIsOurs, !isOpen && styles.closed]}
     >
       <SideMenuHeader />
       <ScrollView bounces={false} style={styles.fill} contentContainerStyle={styles.list}>

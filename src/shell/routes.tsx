@@ -8,12 +8,13 @@ import { appConfig, Colors } from '@/core/config'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { allRoutes, registerRoutes } from '@/core/screens'
+import { leaveSides } from '@/core/sizes'
 import { useSlice } from '@/core/store'
-import { barInk, Gradient, palette } from '@/core/ui'
+import { barInk, Gradient, palette, useSides } from '@/core/ui'
 import { device } from '@/platform/device'
 import { setReachable } from '@/platform/focus'
 import { BigMenu } from './BigMenu'
-import { BottomTabBar } from './BottomTabBar'
+import { BottomTabBar, useBottomBar } from './BottomTabBar'
 import { Home } from './Home'
 import { SideMenu } from './SideMenu'
 import { ChooseScanQr, Login } from './signIn'
@@ -56,15 +57,28 @@ const BesideMenu = ({ children }: { children: ReactNode }) => {
   )
 }
 
+/** These reach to the lower edge: they keep free of the phone's own bar there by themselves. */
+const reachBelow = ['ChooseScanQr', 'Login', 'QRScanner']
+
+/** Without a bottom bar the page itself ends above the phone's buttons. */
+const AboveButtons = ({ page, children }: { page: string; children: ReactNode }) => {
+  const { bottom } = useSafeAreaInsets()
+  const isFree = useBottomBar() || reachBelow.includes(page)
+  return <View style={[styles.page, !isFree && { paddingBottom: bottom }]}>{children}</View>
+}
+
 export const MainStack = () => {
-  const { bottomTabShow } = useSlice('menuReducer')
+  const { isLoggedIn, statusBarColor } = useSlice('mainReducer')
+  const sides = useSides()
+  leaveSides(sides.paddingLeft + sides.paddingRight)
   globValue.statusbarHeight = device.statusBarHeight <= 30 ? device.statusBarHeight : 0
   return (
     <BesideMenu>
       <StatusBand />
-      <View style={styles.upwards}>
-        {bottomTabShow ? <BottomTabBar /> : null}
+      <View style={[styles.upwards, sides, !isLoggedIn && { backgroundColor: statusBarColor }]}>
+        <BottomTabBar />
         <Stack.Navigator
+          screenLayout={({ route, children }) => <AboveButtons page={route.name}>{children}</AboveButtons>}
           initialRouteName={appConfig.isUnsign ? 'BigMenu' : 'Login'}
           screenOptions={{
             headerShown: false,
@@ -109,6 +123,7 @@ export const MainDrawer = () => {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: palette.ground },
+  page: { flex: 1 },
   // The Tab key comes to the bar before the screen: a long list would keep it away for ever.
   upwards: { flex: 1, flexDirection: 'column-reverse' },
 })

@@ -2,16 +2,18 @@ import type { ReactNode } from 'react'
 import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 import { useRoutesAbove } from '../navigationRef'
-import { contents, type LayerProps, places } from './layerShape'
+import { besides, contents, type LayerProps, places } from './layerShape'
 import { NativeWindow } from './NativeWindow'
 import { unlessSecond } from './secondPress'
+import { useSides } from './useRoom'
 
 const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
+  const sides = besides(place, useSides())
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
-      <View style={[styles.room, places[place]]}>
+      <View style={[styles.room, places[place], sides]}>
         <Animated.View
           accessibilityViewIsModal
           accessibilityRole={role === 'alertdialog' ? 'alert' : role === 'progressbar' ? role : undefined}

@@ -4,8 +4,9 @@ import { Animated, type HostInstance, Pressable, StyleSheet, View, type ViewStyl
 import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
 import { useRoutesAbove } from '../navigationRef'
-import { contents, type LayerProps, places } from './layerShape'
+import { besides, contents, type LayerProps, places } from './layerShape'
 import { unlessSecond } from './secondPress'
+import { useSides } from './useRoom'
 
 const open: HTMLElement[] = []
 
@@ -21,6 +22,7 @@ const shieldBelow = () => {
 
 const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
+  const sides = besides(place, useSides())
   const [element] = useState(() => document.createElement('div'))
   const content = useRef<HostInstance>(null)
   const giveBack = useRef<() => void>(undefined)
@@ -62,7 +64,7 @@ const Window = (props: LayerProps) => {
   }, [element])
 
   return createPortal(
-    <View style={[styles.window, styles.fade, places[place], !!shade && { backgroundColor: shade }]}>
+    <View style={[styles.window, styles.fade, places[place], sides, !!shade && { backgroundColor: shade }]}>
       <Pressable tabIndex={-1} aria-hidden style={styles.beside} onPress={unlessSecond(onClose)} />
       <Animated.View
         ref={content}

@@ -30,6 +30,12 @@ export const places = StyleSheet.create({
   full: { alignItems: 'stretch' },
 })
 
+/** Also where the phone has its buttons or its camera at the side. */
+export const besides = (place: keyof typeof places, sides: { paddingLeft: number; paddingRight: number }) => {
+  const { padding = 0 } = StyleSheet.flatten(places[place]) as { padding?: number }
+  return { paddingLeft: Math.max(padding, sides.paddingLeft), paddingRight: Math.max(padding, sides.paddingRight) }
+}
+
 const sheet = {
   width: '100%',
   maxWidth: 640,

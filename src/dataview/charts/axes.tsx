@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import Svg, { Circle, G, Line, Path, Rect, Text as SvgText } from 'react-native-svg'
 import { Colors, Fonts } from '@/core/config'
 import { setWidth } from '@/core/sizes'
-import { palette, space } from '@/core/ui'
+import { palette, space, useRoom } from '@/core/ui'
 import type { ChartProps } from './progress'
 import { daysOf, type Point, pointsOf, scaleOf, spoken } from './series'
 
@@ -12,7 +12,7 @@ const text = { fontFamily: Fonts.nunito, fontSize: 10, fill: palette.soft }
 
 /** Draws in the width that its place leaves. */
 const Wide = ({ draw }: { draw: (width: number) => React.ReactNode }) => {
-  const wanted = Math.min(setWidth(90), useWindowDimensions().width - 2 * space.l)
+  const wanted = Math.min(setWidth(90), useRoom().width - 2 * space.l)
   const [room, setRoom] = useState(wanted)
   return (
     <View style={styles.wide} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>

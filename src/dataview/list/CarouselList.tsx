@@ -1,17 +1,9 @@
 import { memo, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import {
-  Animated,
-  type DimensionValue,
-  type ScrollViewInstance,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ViewStyle,
-} from 'react-native'
+import { Animated, type DimensionValue, type ScrollViewInstance, StyleSheet, View, type ViewStyle } from 'react-native'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
-import { Icon, PageDots, Press, space, useKept } from '@/core/ui'
+import { Icon, PageDots, Press, space, useKept, useRoom } from '@/core/ui'
 import { isOn } from '@/core/values'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
@@ -79,7 +71,7 @@ const Card = memo(({ list, item, at, offset, width, height, scale, opacity, isSm
 /** Rows as cards, of which one stands in the middle. */
 export const CarouselList = (props: ListProps) => {
   const { mainConfig, widget, rows, dtlConfig, fitted, paging } = props
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const { shared, menu } = useRows(props, undefined, true)
   const { bodyStyle, sliderWidth = fitted ? getWidth() : width, itemHeight } = widget
   const { itemWidth = Math.min(mostWidth, width - 45) } = widget

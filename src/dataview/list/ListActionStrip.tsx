@@ -1,8 +1,8 @@
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Press, palette, radius, shadow, space } from '@/core/ui'
+import { Press, palette, radius, shadow, space, useRoom } from '@/core/ui'
 import { asList } from '@/core/values'
 import { isPressable, SelectDataViewItemBtn } from '../buttons'
 import type { DataViewConfig } from '../types'
@@ -11,7 +11,7 @@ import { rowMethods } from './rowActionList'
 
 /** What can be done with several ticked rows at once. The Tab key comes to it before the rows. */
 export const ListActionStrip = ({ config }: { config: DataViewConfig }) => {
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const actions = rowMethods(config) ?? asList<Dict>(config.ProcessDtlBtns).filter(isPressable)
   if (!actions.length) return null
   return (

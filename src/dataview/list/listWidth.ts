@@ -1,6 +1,5 @@
 import { useContext } from 'react'
-import { useWindowDimensions } from 'react-native'
-import { isWide, pageWidth, wideWidth, windowContext } from '@/core/ui'
+import { isWide, pageWidth, useRoom, wideWidth, windowContext } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 
 /** How wide a list, its filters and its sums are, and how many of its rows stand side by side. */
@@ -18,7 +17,7 @@ export const areCards = ({ horizontal, subWidget, itemStyle = {} }: WidgetTempla
 
 /** What the window allows a list that can be so many columns wide. Nothing: it keeps to the room around it. */
 export const useRoomFor = (columns: number | undefined): ListWidth => {
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const around = useListWidth()
   return columns && isWide(width) ? { width: Math.min(wideWidth, width), columns } : { width: around.width, columns: 1 }
 }

@@ -1,14 +1,7 @@
 import { type ReactNode, useContext, useRef, useState } from 'react'
-import {
-  type HostInstance,
-  ScrollView,
-  type ScrollViewInstance,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native'
+import { type HostInstance, ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
-import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette, useKept } from '@/core/ui'
+import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette, useKept, useRoom } from '@/core/ui'
 import { BesideContext, OpenGroupContext, type Page, PageContext } from './page'
 import { keepFocusInSight, scrollToView } from './scrollTo'
 
@@ -37,7 +30,7 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
   const { config } = usePlace()
   const [own] = useState({})
   const openGroup = useKept<string | undefined>(isOver ? own : config(), 'group', undefined)
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const around = useContext(BesideContext)
   const beside = fitted ? around : Math.max(0, (width - pageWidth) / 2)
   const body = (

@@ -1,8 +1,8 @@
 import { type ReactNode, useContext, useEffect, useState } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
-import { areCounted, Button, PageDots, palette, space, Txt } from '@/core/ui'
+import { areCounted, Button, PageDots, palette, space, Txt, useRoom } from '@/core/ui'
 import { onReveal } from '../missing'
 import { formOf } from '../session'
 import { pageGutter } from './FormPage'
@@ -24,7 +24,7 @@ interface Props {
 /** One page at a time, with the way to the others. */
 export const Pager = ({ count, draw, first = 0, onPage, inOrder, paths, end }: Props) => {
   useLanguage()
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const [open, setOpen] = useState({ index: first, path: paths?.[first] })
   const turn = (index: number) => setOpen({ index, path: paths?.[index] })
   // The rows of a list stand in no form.

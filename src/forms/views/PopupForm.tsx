@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { endTyping } from '@/controls/field'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { appDialog, askFirst } from '@/core/dialogs'
+import { appDialog, askFirst, CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { useRoutesAbove } from '@/core/navigationRef'
@@ -38,10 +38,16 @@ let opened = 0
 const show = (id: string, param = '', isClose: unknown = '') => {
   if (state.current()) return
   stopWaiting()
-  const timer = setTimeout(() => {
-    stopWaiting = whenOpened(() => state.open({ key: ++opened, id, param, isClose }))
+  let isWanted = true
+  const timer = setTimeout(async () => {
+    // It would cover a question that the user has not answered yet.
+    await CustomAlert.seen()
+    if (isWanted) stopWaiting = whenOpened(() => state.open({ key: ++opened, id, param, isClose }))
   }, turn)
-  stopWaiting = () => clearTimeout(timer)
+  stopWaiting = () => {
+    isWanted = false
+    clearTimeout(timer)
+  }
 }
 
 const close = () => {

@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react'
+import { useContext, useEffect, useRef } from 'react'
 import { type HostInstance, Platform, Pressable, StyleSheet, View } from 'react-native'
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context'
 import { Fonts } from '@/core/config'
 import { translate } from '@/core/language'
 import { Icon, Layer, palette, pullIsOurs, radius, readable, space, Txt, usePull } from '@/core/ui'
@@ -35,12 +36,13 @@ const Keys = ({ text, hide, onPress, onSubmit }: Omit<Props, 'visible'>) => {
     if (Platform.OS === 'web') keys.current?.focus()
   }, [])
   const { offset, panHandlers } = usePull(hide)
+  const { bottom } = useContext(SafeAreaInsetsContext) ?? { bottom: 0 }
   return (
     <Layer place="below" shade="transparent" label={translate('letters')} onClose={hide} offset={offset}>
       <View
         ref={keys}
         tabIndex={-1}
-        style={[styles.sheet, pullIsOurs]}
+        style={[styles.sheet, pullIsOurs, { paddingBottom: bottom + space.m }]}
         {...panHandlers}
         {...keysTyped((key) => {
           const letter = key.toUpperCase()
@@ -77,7 +79,7 @@ const Keys = ({ text, hide, onPress, onSubmit }: Omit<Props, 'visible'>) => {
 export const CustomKeyboard = ({ visible, ...rest }: Props) => (visible ? <Keys {...rest} /> : null)
 
 const styles = StyleSheet.create({
-  sheet: { gap: 6, padding: 6, paddingBottom: space.m, backgroundColor: '#E3E6EA', outlineStyle: 'none' as 'solid' },
+  sheet: { gap: 6, padding: 6, backgroundColor: '#E3E6EA', outlineStyle: 'none' as 'solid' },
   text: { textAlign: 'center', fontSize: 24, lineHeight: 36, letterSpacing: 3, fontFamily: Fonts.nunitoBold },
   row: { flexDirection: 'row', gap: 4 },
   key: {

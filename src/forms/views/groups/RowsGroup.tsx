@@ -1,9 +1,9 @@
 import { useMemo } from 'react'
-import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { Press, palette, radius, space, Txt } from '@/core/ui'
+import { Press, palette, radius, space, Txt, useRoom } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
 import { RenderGroup } from '@/dataview'
 import { checkDisabled, givenName } from '@/expressions'
@@ -50,7 +50,7 @@ export const RowsGroup = ({ group, index }: Props) => {
   const form = formOf(config)
   const template = groupTemplate(group)
   const columns = useMemo(() => getRowItems(group, asList(config.showFields), template), [group, config, template])
-  const isInset = useWindowDimensions().width > pageWidth
+  const isInset = useRoom().width > pageWidth
   const isLocked = useWatched((place) => config.actiontype === 'view' || !checkDisabled(group, place.expression()))
   const host = useMemo(() => groupHost(form, group, isLocked), [group, config, language, isLocked])
   const all = useRows(group)

@@ -1,5 +1,5 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { PlaceContext, switchItemsDv } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { longDay } from '@/controls/input/dates/days'
@@ -10,7 +10,19 @@ import { Colors } from '@/core/config'
 import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, gutter, PressAround, pageWidth, palette, radius, space, Txt, touch } from '@/core/ui'
+import {
+  barInk,
+  Gradient,
+  gutter,
+  PressAround,
+  pageWidth,
+  palette,
+  radius,
+  space,
+  Txt,
+  touch,
+  useRoom,
+} from '@/core/ui'
 import { asList, equals, isBlank, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
@@ -80,7 +92,7 @@ const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: Ca
   const [mode, setMode] = useState<'week' | 'month'>('week')
   const color = barInk()
   // Below the screen's title it goes on from edge to edge; where the list is narrower than that, it is a card.
-  const isCard = useWindowDimensions().width > pageWidth
+  const isCard = useRoom().width > pageWidth
   return (
     <Gradient style={isCard && styles.card}>
       <View role="tablist" style={styles.modes}>

@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useRef } from 'react'
-import { ScrollView, type ScrollViewInstance, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
 import { dayDate, dayName } from '@/controls/input/dates/days'
 import { Colors } from '@/core/config'
 import { formatDate, weekdayNames } from '@/core/dates'
 import { translate, translateWith } from '@/core/language'
-import { Press, palette, radius, readable, solid, space, Txt, textOn } from '@/core/ui'
+import { Press, palette, radius, readable, solid, space, Txt, textOn, useRoom } from '@/core/ui'
 import { type Block, blocksOf, type TimedEvent, timeRange } from './events'
 
 const hourHeight = 52
@@ -78,7 +78,7 @@ const DrawnBlock = ({ block, day, isNarrow, onPress }: BlockProps) => {
 /** One day or several beside each other, hour by hour. */
 export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
   const today = formatDate(new Date())
-  const columnWidth = (useWindowDimensions().width - gutter) / days.length
+  const columnWidth = (useRoom().width - gutter) / days.length
   const most = Math.max(2, Math.floor(columnWidth / leastLane))
   const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events, most])
   const isEmpty = columns.every(({ blocks }) => !blocks.length)

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { Choice } from '@/controls/input'
 import { addDays, addMonths, dayDate, longDay, weekStart } from '@/controls/input/dates/days'
 import { type DayMark, MonthDays } from '@/controls/input/dates/MonthDays'
@@ -7,7 +7,20 @@ import { Colors } from '@/core/config'
 import { formatDate, monthNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, radius, sidewaysIsOurs, solid, space, Txt, textOn, touch, useTurning } from '@/core/ui'
+import {
+  Icon,
+  Press,
+  palette,
+  radius,
+  sidewaysIsOurs,
+  solid,
+  space,
+  Txt,
+  textOn,
+  touch,
+  useRoom,
+  useTurning,
+} from '@/core/ui'
 import { type ListProps, sessionOf, useAllRows } from '@/dataview'
 import { EventCards } from './EventCards'
 import { byDay, columnsOf, eventsOf, type TimedEvent } from './events'
@@ -60,7 +73,7 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
   const language = useLanguage()
   // Who comes back finds what he had chosen.
   const kept = useMemo(() => sessionOf(mainConfig)?.calendar ?? {}, [mainConfig])
-  const { width } = useWindowDimensions()
+  const { width } = useRoom()
   const [{ view, day }, setShown] = useState<{ view: Span; day: string }>(() => ({
     // Seven days side by side leave no room for names on a phone.
     view: (kept.view as Span) ?? (width < leastWeek ? 'day' : 'week'),
