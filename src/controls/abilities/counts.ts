@@ -35,14 +35,14 @@ const setCount = (place: FieldPlace, item: FieldMeta, count: number | undefined)
   const before = Number(readField(place, item) || 0)
   if (count === undefined || count === before) return undefined
   const path = place.pathOf(item)
-  // The record is another one afterwards, or gone from its group.
-  const counted = { ...countedRow(place), [path]: count }
-  const change = place.commit(item, { [path]: count, checkType: count > 0 })
+  const values = { [path]: count, checkType: count > 0 }
+  // The basket first: an order that was made from it has the last word on its rows.
   if (isOn(item.usebasket)) {
+    const counted = { ...countedRow(place), ...values }
     if (count < before) removeBasketItem(counted, { paramrealpath: path })
     else addBasketItem(counted)
   }
-  return change
+  return place.commit(item, values)
 }
 
 export const counterClick = (place: FieldPlace, item: FieldMeta, step: CountStep) => {

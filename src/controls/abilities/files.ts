@@ -6,6 +6,7 @@ import {
   isMimetypeFile,
   isPictureKind,
   nameOfFile,
+  pathBehind,
 } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -24,7 +25,8 @@ const isAddress = (path: string) => /^(https?|file|blob|data|content):/i.test(pa
 const isContent = (path: string) => isBase64(afterLast(path, '♠'))
 
 /** The kind of a file: as it was stored, or as its path or content says. */
-export const extensionOf = (path: string, known?: unknown) => {
+export const extensionOf = (address: string, known?: unknown) => {
+  const path = pathBehind(address)
   const type = /^data:([^;,]+)/.exec(path)?.[1]
   if (type) return convertToMimeType(type) ?? ''
   if (path.includes('♠')) return path.slice(0, path.indexOf('♠'))
@@ -36,7 +38,7 @@ export const extensionOf = (path: string, known?: unknown) => {
 /** Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system; true when that has shown it. */
 export const showFileType = async (extension: string, file: string, title = '', record?: Dict): Promise<boolean> => {
   if (!file) return false
-  const path = (file.includes('♠') || !extension) && isContent(file) ? contentAddress(file) : file
+  const path = (file.includes('♠') || !extension) && isContent(file) ? contentAddress(file) : pathBehind(file)
   if (isPictureKind(extension)) ImageViewer.show(null, null, 0, path)
   else if (showMedia(extension, path, title, record)) return false
   else if (/^https?:/i.test(path) && !isMimetypeFile(extension)) void openLink(path)

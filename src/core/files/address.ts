@@ -57,6 +57,9 @@ const callIn = (address: string): Dict | undefined => {
   } catch {}
 }
 
+/** The path of the stored file that an address of the service stands for; any other address is its own. */
+export const pathBehind = (address: string): string => String(callIn(address)?.parameters.physicalPath ?? address)
+
 /** The same address for scripts: whoever has a session id is the user for the server. */
 export const withoutSession = (address: string): string => {
   const call = callIn(address)

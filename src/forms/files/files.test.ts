@@ -1,7 +1,7 @@
 import { openFile } from '@/controls/abilities'
 import { url } from '@/core/config'
 import { showToast, WidgetModal } from '@/core/dialogs'
-import { OpenCamera, pickFiles } from '@/core/files'
+import { OpenCamera, pickFiles, storedFileAddress } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
 import type { Dict } from '@/core/types'
@@ -106,6 +106,16 @@ test('a document that came with the record is shown without the file service', a
   void openFile(formPlace(form), file)
   await new Promise((done) => setTimeout(done, 20))
   expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', expect.anything())
+})
+
+test('a file that a script names by its address in the file service opens as the stored one', async () => {
+  const file = field('rules', { datatype: 'file' })
+  await forms.open([file])
+  Object.assign(url, { imageUrl: 'https://images/', javaUrl: 'https://files/' })
+  screenForm().data.rules = storedFileAddress('storage/rules.pdf')
+  await openFile(formPlace(screenForm()), file)
+  expect(openDocument).toHaveBeenLastCalledWith('https://images/storage/rules.pdf', 'pdf', expect.anything())
+  Object.assign(url, { imageUrl: '', javaUrl: '' })
 })
 
 test.each<[what: string, row: Dict, path: string, kind: string]>([

@@ -13,6 +13,7 @@ import {
   pickedRow,
   pickPlace,
   rowEditorPlace,
+  rowPlace,
   saveButton,
   screenForm,
   showRowsModelPopup,
@@ -72,6 +73,15 @@ test('what was typed and deleted in an order from the basket stays so, there and
   expect(screenForm().hasUnsaved()).toBe(false)
   await saveButton(screenForm())
   expect([forms.sent().at(-1)![1].lines, basket()]).toEqual([{ 0: { qty: '9', sum: '90' } }, []])
+})
+
+test('what is counted in a row of the order keeps what scripts have worked out there', async () => {
+  const row = () => rowPlace(screenForm(), group(), globValue.data.lines[0])
+  const counter = { ...forms.fieldAt('lines.qty'), usebasket: '1' as const }
+  await counterClick(row(), counter, 'plus')
+  await counterClick(row(), counter, 'plus')
+  await deleteRowsColumn(screenForm(), 1, group())
+  expect([ordered(), basket(), globValue.data.lines[0].sum]).toEqual([['1: 3'], ['1: 3'], 30])
 })
 
 test('the list to pick from keeps what the order has, and adds what is ticked and counted there', async () => {
