@@ -1,11 +1,12 @@
 import type { Turn } from '@/core/turns'
 import type { Dict } from '@/core/types'
-import { identityOf, isRowKey, isUnsafeKey, readPath, writePath } from '@/core/values'
+import { identityOf, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
+import { FormPaths } from './formPaths'
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
-import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
-import { followRows, noteOwner } from './rowState'
+import { findRow, type RowPlace, withPart } from './rowPlace'
+import { followRows } from './rowState'
 import type { ScriptForm } from './scriptForm'
 import { mayWrite, noteRead, noteTyped, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
@@ -14,24 +15,6 @@ import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 const replacedNames = '#replaced'
 const none: Dict = {}
 const mostOpened = 10
-
-const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
-
-/** Servers send an empty text or list for a record or group without members. */
-const isMissing = (found: unknown, next: Key) =>
-  found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
-
-/** The record under a key. */
-const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
-  // Not what every record inherits.
-  const found = Object.hasOwn(record, key) ? record[key] : undefined
-  if (!makes || !isMissing(found, next)) return found
-  put(record, key, {})
-  return record[key]
-}
-
-/** A value or method of the group itself, not of its rows. */
-const isOfGroup = (group: any, key: Key) => key === 'length' || typeof group?.[key] === 'function'
 
 /** The form begins, and with it the variables of its texts. Changes that these call for wait until it has handlers. */
 interface Opening {
@@ -71,12 +54,8 @@ export interface Change {
 }
 
 /** One run of a form's script, with everything that it calls. */
-export class ScriptRun implements Run {
+export class ScriptRun extends FormPaths implements Run {
   readonly clock: Clock
-  readonly form: ScriptForm
-  readonly place?: RowPlace
-  /** The rows of its place, the outer one first, with the steps that lead to their groups. */
-  private readonly places: { place: RowPlace; steps: string[] }[] = []
   private readonly context: RunContext
   private readonly own: Dict
   /** What its scripts declare. Runs that wait side by side do not disturb each other's loops. */
@@ -95,14 +74,12 @@ export class ScriptRun implements Run {
     turn?: Turn,
   ) {
     const { form } = context
+    super(form, place)
     this.context = context
     this.turn = turn
     this.noted = context.noted
     this.clock = clock
     this.variables = variables
-    this.form = form
-    this.place = place
-    for (let each = place; each; each = each.around) this.places.unshift({ place: each, steps: each.group.split('.') })
     this.own = {
       get globValue() {
         return form.globValue
@@ -119,10 +96,6 @@ export class ScriptRun implements Run {
       config: form.config,
       ...context.names,
     }
-  }
-
-  get data(): any {
-    return this.form.values.data
   }
 
   /** The same run for one row of a group. */
@@ -350,65 +323,6 @@ export class ScriptRun implements Run {
 
   private note(root: string, keys: readonly Key[], record: Dict) {
     this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false))
-  }
-
-  private walkData(keys: readonly Key[], forWriting: boolean): any {
-    const last = keys.length - 1
-    const { values } = this.form
-    if (forWriting && isMissing(values.data, keys[1])) values.data = {}
-    let record: any = values.data
-    for (let at = 1; at < last && record != null; at++) {
-      const place = this.placeAt(keys, at, 1)
-      const group = stepInto(record, keys[at], keys[at + 1], forWriting && !place)
-      if (place && !isOfGroup(group, keys[at + 1])) record = findRow(this.form.config, this.data, place, group)
-      else {
-        // What takes the place of a row goes into the group itself.
-        const part = forWriting && at === last - 1 ? undefined : this.partAt(keys, at)
-        record = part ? withPart(group, part) : group
-      }
-    }
-    return record ?? (forWriting ? {} : undefined)
-  }
-
-  private walk(root: string, keys: readonly Key[], forWriting: boolean): any {
-    const isState = root === 'expression'
-    if (!isState && keys[0] === 'data' && keys.length > 1) return this.walkData(keys, forWriting)
-    const { form } = this
-    let record: any = isState ? form.state : form.globValue
-    for (let at = 0; at < keys.length - 1 && record != null; at++) {
-      const next = keys[at + 1]
-      const place = isState ? this.placeAt(keys, at, 0) : undefined
-      record = stepInto(record, keys[at], next, forWriting)
-      if (!place || !record || isOfGroup(record, next)) continue
-      record = stepInto(record, findIndex(form.config, this.data, place), next, forWriting)
-      if (forWriting) noteOwner(record, place)
-    }
-    return record ?? (forWriting ? {} : undefined)
-  }
-
-  private draftWith(record: object) {
-    for (const { place } of this.places) if (place.draft?.record === record) return place.draft
-  }
-
-  /** The run's own row, where the path has come to its group and goes on to a field of it. */
-  private placeAt(keys: readonly Key[], at: number, first: number): RowPlace | undefined {
-    const { places } = this
-    for (let index = 0; index < places.length; index++) {
-      const { place, steps } = places[index]
-      let step = steps.length
-      if (first + step !== at + 1) continue
-      while (step && steps[step - 1] === keys[first + step - 1]) step--
-      if (!step) return isRowNumber(keys[at + 1]) ? undefined : place
-    }
-  }
-
-  /** One of the rows of the group to which the path has come in the form's record, when it is in the row editor. */
-  private partAt(keys: readonly Key[], at: number): RowPlace | undefined {
-    const { places } = this
-    for (let index = 0; index < places.length; index++) {
-      const { part } = places[index].place
-      if (part && part.group === keys.slice(1, at + 1).join('.')) return part
-    }
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */

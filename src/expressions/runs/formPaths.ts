@@ -1,0 +1,100 @@
+import { isRowKey } from '@/core/values'
+import { type Key, put } from '../interpreter'
+import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
+import { noteOwner } from './rowState'
+import type { ScriptForm } from './scriptForm'
+
+const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
+
+/** Servers send an empty text or list for a record or group without members. */
+const isMissing = (found: unknown, next: Key) =>
+  found == null || found === '' || (Array.isArray(found) && !found.length && !isRowNumber(next))
+
+/** The record under a key. */
+const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
+  // Not what every record inherits.
+  const found = Object.hasOwn(record, key) ? record[key] : undefined
+  if (!makes || !isMissing(found, next)) return found
+  put(record, key, {})
+  return record[key]
+}
+
+/** A value or method of the group itself, not of its rows. */
+const isOfGroup = (group: any, key: Key) => key === 'length' || typeof group?.[key] === 'function'
+
+/** Finds the records that a script means by its paths. Where it has a row, a field of that row's group is the row's own. */
+export class FormPaths {
+  readonly form: ScriptForm
+  readonly place?: RowPlace
+  /** The rows of its place, the outer one first, with the steps that lead to their groups. */
+  private readonly places: { place: RowPlace; steps: string[] }[] = []
+
+  constructor(form: ScriptForm, place?: RowPlace) {
+    this.form = form
+    this.place = place
+    for (let each = place; each; each = each.around) this.places.unshift({ place: each, steps: each.group.split('.') })
+  }
+
+  get data(): any {
+    return this.form.values.data
+  }
+
+  protected walkData(keys: readonly Key[], forWriting: boolean): any {
+    const last = keys.length - 1
+    const { values } = this.form
+    if (forWriting && isMissing(values.data, keys[1])) values.data = {}
+    let record: any = values.data
+    for (let at = 1; at < last && record != null; at++) {
+      const place = this.placeAt(keys, at, 1)
+      const group = stepInto(record, keys[at], keys[at + 1], forWriting && !place)
+      if (place && !isOfGroup(group, keys[at + 1])) record = findRow(this.form.config, this.data, place, group)
+      else {
+        // What takes the place of a row goes into the group itself.
+        const part = forWriting && at === last - 1 ? undefined : this.partAt(keys, at)
+        record = part ? withPart(group, part) : group
+      }
+    }
+    return record ?? (forWriting ? {} : undefined)
+  }
+
+  protected walk(root: string, keys: readonly Key[], forWriting: boolean): any {
+    const isState = root === 'expression'
+    if (!isState && keys[0] === 'data' && keys.length > 1) return this.walkData(keys, forWriting)
+    const { form } = this
+    let record: any = isState ? form.state : form.globValue
+    for (let at = 0; at < keys.length - 1 && record != null; at++) {
+      const next = keys[at + 1]
+      const place = isState ? this.placeAt(keys, at, 0) : undefined
+      record = stepInto(record, keys[at], next, forWriting)
+      if (!place || !record || isOfGroup(record, next)) continue
+      record = stepInto(record, findIndex(form.config, this.data, place), next, forWriting)
+      if (forWriting) noteOwner(record, place)
+    }
+    return record ?? (forWriting ? {} : undefined)
+  }
+
+  protected draftWith(record: object) {
+    for (const { place } of this.places) if (place.draft?.record === record) return place.draft
+  }
+
+  /** The run's own row, where the path has come to its group and goes on to a field of it. */
+  private placeAt(keys: readonly Key[], at: number, first: number): RowPlace | undefined {
+    const { places } = this
+    for (let index = 0; index < places.length; index++) {
+      const { place, steps } = places[index]
+      let step = steps.length
+      if (first + step !== at + 1) continue
+      while (step && steps[step - 1] === keys[first + step - 1]) step--
+      if (!step) return isRowNumber(keys[at + 1]) ? undefined : place
+    }
+  }
+
+  /** One of the rows of the group to which the path has come in the form's record, when it is in the row editor. */
+  protected partAt(keys: readonly Key[], at: number): RowPlace | undefined {
+    const { places } = this
+    for (let index = 0; index < places.length; index++) {
+      const { part } = places[index].place
+      if (part && part.group === keys.slice(1, at + 1).join('.')) return part
+    }
+  }
+}
