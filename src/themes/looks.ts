@@ -35,6 +35,8 @@ const faces = {
 }
 
 /** The company's colour as that of a text, and what is read on it. */
+/** The company's colour as a ground for texts. */
+export const accent = () => solid(Colors.DEFAULT_COLOR)
 export const accentInk = () => readable(Colors.DEFAULT_COLOR)
 export const onAccent = () => textOn(Colors.DEFAULT_COLOR)
 
@@ -245,7 +247,7 @@ export const chevron = (position: number) =>
 const tabHeight = 20
 /** The small coloured tab in a card's upper right corner. What follows begins below it. */
 export const cornerTab = (more: Look = {}): Look => ({
-  backgroundColor: solid(Colors.DEFAULT_COLOR),
+  backgroundColor: accent(),
   alignSelf: 'flex-end',
   maxWidth: '60%',
   minHeight: tabHeight,
@@ -341,7 +343,7 @@ export const iconTabs = (): TabStyle => ({
   tabItemStyle: { width: W(85) },
   activeTextStyle: ink(12, 'bold', accentInk()),
   inActiveTextStyle: ink(12, 'medium', grey),
-  activeIconContainerStyle: { ...box(W(56), W(56)), backgroundColor: solid(Colors.DEFAULT_COLOR) },
+  activeIconContainerStyle: { ...box(W(56), W(56)), backgroundColor: accent() },
   inActiveIconContainerStyle: { ...box(W(56), W(56)), backgroundColor: palette.fill },
   activeIconStyle: { color: onAccent() },
   inActiveIconStyle: { color: grey },

@@ -88,8 +88,10 @@ export const deepened = (color: string, most: number) => {
   return `rgb(${red}, ${green}, ${blue})`
 }
 
-/** The colour for texts on white: a light one could not be read there. */
-export const readable = (color: string) => deepened(color, 0.18)
+/** The colour for texts on white and on the page's ground: a light one could not be read there. */
+export const readable = (color: string) => deepened(color, 0.16)
+/** The same on a light ground of its own kind. */
+export const onTint = (color: string) => deepened(color, 0.11)
 
 /** The colour as a ground for small texts: one that carries white may have to be a little darker for that. */
 export const solid = (color: string) => (textOn(color) === palette.card ? readable(color) : color)

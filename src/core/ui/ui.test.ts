@@ -26,7 +26,7 @@ test('text on an accent colour can be read, whatever the company chose', () => {
 })
 
 test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {
-  expect(['#1F6F5C', '#fcd700', '#2E9C6A'].map(solid)).toEqual(['#1F6F5C', '#fcd700', 'rgb(39, 133, 91)'])
+  expect(['#1F6F5C', '#fcd700', '#2E9C6A'].map(solid)).toEqual(['#1F6F5C', '#fcd700', 'rgb(37, 126, 86)'])
 })
 
 test('the colours of people can be as light as they happen to be: the white letter on them is read', () => {

@@ -1,6 +1,6 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
 import type { Dict, FieldMeta } from '@/core/types'
-import { legible, palette } from '@/core/ui/look'
+import { legible, palette, solid } from '@/core/ui/look'
 import { colourIn, isOn } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 
@@ -87,5 +87,6 @@ export const rowColour = ({ rowcolor }: Dict, widget: WidgetTemplate, isNested: 
   const alpha = isNested ? '' : (widget.itembackgroundTransparentValue ?? '')
   const look = typeof rowcolor === 'object' ? coloursOf(rowcolor) : { backgroundColor: colourIn(rowcolor) }
   // Texts of such a card stand in the same colour: at full strength it would hide them.
-  return look?.backgroundColor ? { ...look, backgroundColor: `${String(look.backgroundColor)}${alpha}` } : look
+  const ground = look?.backgroundColor as string | undefined
+  return ground ? { ...look, backgroundColor: alpha ? `${ground}${alpha}` : solid(ground) } : look
 }

@@ -1,6 +1,6 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
 import {
+  accent,
   accentInk,
   box,
   cards,
@@ -90,7 +90,7 @@ export const articleRows = () => ({
     cell(7, 'button/counterButton', {
       rowItemCount: 3,
       itemWidth: 'auto',
-      containerStyle: { width: W(108), backgroundColor: Colors.DEFAULT_COLOR },
+      containerStyle: { width: W(108), backgroundColor: accent() },
       buttonContainerStyle: { width: W(36) },
       inputStyle: { minWidth: W(30) },
     }),

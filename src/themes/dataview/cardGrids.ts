@@ -1,6 +1,5 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { box, card, circle, dark, grey, heading, ink, note, onAccent, oneLine, tiles } from '../looks'
+import { accent, box, card, circle, dark, grey, heading, ink, note, onAccent, oneLine, tiles } from '../looks'
 import { background, bottom, cell, grid, line } from '../slots'
 import type { Look } from '../template'
 import { F, W } from '../units'
@@ -129,7 +128,7 @@ export const cardGrids = () => ({
         width: touch,
         marginTop: space.s,
         borderRadius: radius.m,
-        backgroundColor: Colors.DEFAULT_COLOR,
+        backgroundColor: accent(),
       },
     }),
   ]),

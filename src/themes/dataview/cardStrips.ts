@@ -1,6 +1,6 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
 import {
+  accent,
   box,
   card,
   cards,
@@ -295,7 +295,7 @@ export const cardStrips = () => ({
         containerStyle: {
           borderRadius: radius.round,
           paddingHorizontal: space.xl,
-          backgroundColor: Colors.DEFAULT_COLOR,
+          backgroundColor: accent(),
         },
       }),
     ],

@@ -1,6 +1,5 @@
-import { Colors } from '@/core/config'
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { box, dark, grey, ground, heading, ink, note, oneLine, page, slides } from '../looks'
+import { accent, box, dark, grey, ground, heading, ink, note, oneLine, page, slides } from '../looks'
 import { background, bottom, carousel, line, slot, top } from '../slots'
 import type { Look, WidgetTemplate } from '../template'
 import { F, SW, W } from '../units'
@@ -77,7 +76,7 @@ export const carousels = () => ({
   /** Pictures over the whole width, at the head of a page. */
   HomeHeader: carousel(
     'DV_theme54',
-    { ...centre(366), loop: '1', dotStyle: { backgroundColor: Colors.DEFAULT_COLOR, marginTop: 0 } },
+    { ...centre(366), loop: '1', dotStyle: { backgroundColor: accent(), marginTop: 0 } },
     [
       line(1, '/image', {
         errorimage: 'defaultimage',

@@ -1,7 +1,7 @@
-import { Colors } from '@/core/config'
 import { radius, space, touch } from '@/core/ui/look'
 import { glassChoice } from '../bandFields'
 import {
+  accent,
   accentInk,
   box,
   cards,
@@ -41,7 +41,7 @@ export const otherViews = () => ({
           alignSelf: 'stretch',
           marginRight: space.m,
           borderRadius: 3,
-          backgroundColor: Colors.DEFAULT_COLOR,
+          backgroundColor: accent(),
         },
       }),
       line(2, 'label/text', { defaultdata: 'Хоосон', style: heading() }),
@@ -56,7 +56,7 @@ export const otherViews = () => ({
           ...circle(touch),
           alignItems: 'center',
           justifyContent: 'center',
-          backgroundColor: Colors.DEFAULT_COLOR,
+          backgroundColor: accent(),
         },
         leftIconStyle: { color: onAccent(), fontSize: F(14) },
       }),

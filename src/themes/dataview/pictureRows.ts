@@ -1,6 +1,6 @@
-import { Colors } from '@/core/config'
 import { gutter, palette, space, touch } from '@/core/ui/look'
 import {
+  accent,
   amount,
   box,
   card,
@@ -350,7 +350,7 @@ export const pictureRows = () => ({
         borderRadius: H(22),
         borderWidth: 2,
         borderColor: '#fff',
-        backgroundColor: Colors.DEFAULT_COLOR,
+        backgroundColor: accent(),
         alignItems: 'center',
         ...middle,
       },

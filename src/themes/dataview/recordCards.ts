@@ -1,6 +1,7 @@
 import { Colors } from '@/core/config'
-import { palette, radius, solid, space, textOn, touch } from '@/core/ui/look'
+import { palette, radius, space, textOn, touch } from '@/core/ui/look'
 import {
+  accent,
   accentInk,
   card,
   cards,
@@ -37,7 +38,7 @@ const titleTab = (): Look => ({
   paddingHorizontal: space.l,
   borderTopLeftRadius: radius.l,
   borderTopRightRadius: radius.l,
-  backgroundColor: solid(Colors.DEFAULT_COLOR),
+  backgroundColor: accent(),
 })
 const onTitleTab = (): Look => ink(14, 'bold', onAccent(), { textAlign: 'center' })
 
@@ -72,7 +73,7 @@ const action = (position: number, isFirst: boolean) =>
       borderRadius: radius.m,
       borderWidth: 1,
       borderColor: isFirst ? Colors.DEFAULT_COLOR : palette.edge,
-      backgroundColor: isFirst ? Colors.DEFAULT_COLOR : palette.card,
+      backgroundColor: isFirst ? accent() : palette.card,
     },
     textStyle: ink(13, 'bold', isFirst ? onAccent() : dark, oneLine(13)),
   })
@@ -98,7 +99,7 @@ export const recordCards = () => ({
       ...cards(),
       titleStyle: ink(18, 'extraBold', dark, { lineHeight: F(24) }),
       addRowButtonTitleShow: '1',
-      addRowButtonContainerStyle: { borderRadius: radius.m, backgroundColor: Colors.DEFAULT_COLOR },
+      addRowButtonContainerStyle: { borderRadius: radius.m, backgroundColor: accent() },
       rightItemsStyle: { width: W(132) },
     },
     [

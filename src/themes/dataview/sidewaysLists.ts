@@ -187,7 +187,9 @@ export const sidewaysLists = () => ({
     onWhite(strip(340, { backgroundColor: '#EEECFF', padding: 0, paddingLeft: space.l, overflow: 'hidden' })),
     [
       line(1, 'text', { style: { ...heading(), marginTop: space.l } }),
-      line(2, 'text', { style: note({ marginTop: space.xs, marginBottom: space.l, maxHeight: F(54) }) }),
+      line(2, 'text', {
+        style: note({ color: palette.soft, marginTop: space.xs, marginBottom: space.l, maxHeight: F(54) }),
+      }),
       right(3, 'image/image', {
         resizeMode: 'contain',
         errorimage: 'defaultimage',

@@ -1,6 +1,6 @@
-import { Colors } from '@/core/config'
-import { gutter, palette, radius, space, textOn, touch } from '@/core/ui/look'
+import { gutter, palette, radius, space, touch } from '@/core/ui/look'
 import {
+  accent,
   band,
   box,
   circle,
@@ -12,6 +12,7 @@ import {
   half,
   ink,
   note,
+  onAccent,
   onBand,
   oneLine,
   person,
@@ -36,7 +37,7 @@ const tabsOn = (backgroundColor: string, color: string, containerStyle: Look = {
   activeTextStyle: ink(14, 'bold', color),
   inActiveTextStyle: ink(14, 'medium', color),
 })
-const tabsBelowBand = () => tabsOn(Colors.DEFAULT_COLOR, textOn(Colors.DEFAULT_COLOR))
+const tabsBelowBand = () => tabsOn(accent(), onAccent())
 const tabsOverPicture = () => tabsOn('rgba(0, 0, 0, 0.6)', '#fff', { marginTop: -tabsHeight() })
 
 const postHeight = 350

@@ -1,4 +1,4 @@
-import { gutter, palette, radius, space, touch } from '@/core/ui/look'
+import { gutter, palette, radius, solid, space, touch } from '@/core/ui/look'
 import { circle, dark, field, grey, ground, ink, onBand, ownHeader, picturedBand, rule } from '../looks'
 import { form, slot, view } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
@@ -109,7 +109,7 @@ export const bandForms = () => ({
           alignSelf: 'flex-end',
           alignItems: 'center',
           justifyContent: 'center',
-          backgroundColor: '#377CD6',
+          backgroundColor: solid('#377CD6'),
         }),
         style: ink(20, 'bold', '#fff', { textAlign: 'center' }),
         viewStyle: { marginTop: space.l },

@@ -1,7 +1,7 @@
 import { Colors } from '@/core/config'
 import { gutter, palette, radius, space, textOn, touch } from '@/core/ui/look'
 import { glassChoice, glassInput } from '../bandFields'
-import { anyField, band, cover, dark, field, ground, half, ink, note, onBand, picturedBand } from '../looks'
+import { accent, anyField, band, cover, dark, field, ground, half, ink, note, onBand, picturedBand } from '../looks'
 import { form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H } from '../units'
@@ -221,7 +221,7 @@ export const entryForms = () => ({
     field(3, 'button/iconButton', {
       columnwidth: '15',
       iconColor: textOn(Colors.DEFAULT_COLOR),
-      containerStyle: { height: touch, borderRadius: radius.m, backgroundColor: Colors.DEFAULT_COLOR },
+      containerStyle: { height: touch, borderRadius: radius.m, backgroundColor: accent() },
     }),
   ]),
 

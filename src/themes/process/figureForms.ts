@@ -1,4 +1,4 @@
-import { palette, radius, space } from '@/core/ui/look'
+import { palette, radius, readable, space } from '@/core/ui/look'
 import { dark, field, grey, ground, half, ink, note, person } from '../looks'
 import { form, slot } from '../slots'
 import type { Look } from '../template'
@@ -114,7 +114,7 @@ export const figureForms = () => ({
     ),
     half(4, 'button/button', 'left', {
       containerStyle: { borderWidth: 1, borderColor: '#3F6FD1', backgroundColor: ground },
-      textStyle: ink(15, 'bold', '#3F6FD1'),
+      textStyle: ink(15, 'bold', readable('#3F6FD1')),
       viewStyle: { marginTop: space.xl },
     }),
     half(5, 'button/button', 'right', {

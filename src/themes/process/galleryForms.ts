@@ -125,7 +125,7 @@ export const galleryForms = () => ({
   BPtheme67: form([], { headerShow: '0', bandUntil: 9, bodyStyle: sides }, [
     band(1),
     field(2, '/text', { style: onBand(22, 'bold', { lineHeight: F(28) }), viewStyle: { paddingTop: space.xl } }),
-    answer(3, '#1B7F4D', '#E2F5EA'),
+    answer(3, '#187245', '#E2F5EA'),
     answer(4, '#C62828', '#FDE7E7'),
     answer(5, '#2B57A6', '#E3EDFB'),
     person(6, 40),

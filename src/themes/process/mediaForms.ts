@@ -1,4 +1,4 @@
-import { palette, radius, space } from '@/core/ui/look'
+import { palette, radius, solid, space } from '@/core/ui/look'
 import { accentInk, dark, field, grey, ground, ink } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
@@ -28,7 +28,7 @@ export const mediaForms = () => ({
   /** A recording that the form keeps. */
   AudioRecordW: form(
     'BP_theme27',
-    { saveButtonStyle: { containerStyle: { backgroundColor: '#377CD6' } }, bodyStyle: white },
+    { saveButtonStyle: { containerStyle: { backgroundColor: solid('#377CD6') } }, bodyStyle: white },
     [slot(1, 'image/recordAudio')],
   ),
 

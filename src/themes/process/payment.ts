@@ -1,4 +1,4 @@
-import { palette, radius, space } from '@/core/ui/look'
+import { palette, radius, solid, space } from '@/core/ui/look'
 import { box, dark, field, grey, ground, half, ink, note, oneLine, rule } from '../looks'
 import { form, type Kind, slot } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
@@ -176,7 +176,7 @@ export const paymentForms = () => ({
   /** A receipt goes to somebody: a picture, what will happen, and where to. */
   BPtheme60: form(
     'BP_theme60',
-    { saveButtonStyle: { containerStyle: { backgroundColor: '#377CD6' } }, bodyStyle: white },
+    { saveButtonStyle: { containerStyle: { backgroundColor: solid('#377CD6') } }, bodyStyle: white },
     [inTheMiddle(1, W(120), { errorimage: 'email' }), underPicture(2), field(3, '')],
   ),
 })

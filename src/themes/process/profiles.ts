@@ -1,4 +1,4 @@
-import { gutter, palette, radius, space, touch } from '@/core/ui/look'
+import { gutter, palette, radius, solid, space, touch } from '@/core/ui/look'
 import {
   accentInk,
   box,
@@ -143,7 +143,7 @@ export const profiles = () => ({
     }),
     ...author(2),
     half(5, 'button/button', 'left', {
-      containerStyle: { backgroundColor: '#377CD6' },
+      containerStyle: { backgroundColor: solid('#377CD6') },
       textStyle: ink(16, 'bold', '#fff'),
       viewStyle: { marginTop: space.m },
     }),

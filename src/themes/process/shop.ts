@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
 import { gutter, palette, radius, space, touch } from '@/core/ui/look'
-import { box, circle, dark, field, grey, ground, half, ink, note, onAccent, rule } from '../looks'
+import { accent, box, circle, dark, field, grey, ground, half, ink, note, onAccent, rule } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -9,7 +9,7 @@ const centred: Look = { textAlign: 'center' }
 const roundButton = (): TemplateField => ({
   columnwidth: '15',
   iconColor: onAccent(),
-  containerStyle: circle(W(45), { minWidth: 0, minHeight: 0, backgroundColor: Colors.DEFAULT_COLOR }),
+  containerStyle: circle(W(45), { minWidth: 0, minHeight: 0, backgroundColor: accent() }),
 })
 /** Parts of one white card, from its head to its foot. */
 const inCard = (more: Look = {}): Look => ({ backgroundColor: palette.card, paddingHorizontal: space.l, ...more })
@@ -110,7 +110,7 @@ export const shopForms = () => ({
     }),
     field(8, 'button/counterButton', {
       columnwidth: '40',
-      containerStyle: { width: W(132), alignSelf: 'flex-end', backgroundColor: Colors.DEFAULT_COLOR },
+      containerStyle: { width: W(132), alignSelf: 'flex-end', backgroundColor: accent() },
       basketContainer: { justifyContent: 'flex-end' },
     }),
     field(10, '/button', { columnwidth: '80', viewStyle: { paddingRight: space.m } }),

@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient'
 import type { ReactElement, ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
-import { deepened, Icon, Press, solid, textOn } from '@/core/ui'
+import { Icon, onTint, Press, solid, textOn } from '@/core/ui'
 import { colourIn, isOn } from '@/core/values'
 import { looksOf } from '../looks'
 import { translated, wordsIn } from '../words'
@@ -38,7 +38,7 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
     const isOnIt = onRowColour || field.onRowColour
     const rowColour = isOnIt || isOn(field.rowcolor) ? colourOf(record.rowcolor) : undefined
     // Light colours were chosen for grounds: as that of a text they could not be read.
-    const color = rowColour && (isOnIt ? textOn(rowColour) : deepened(rowColour, 0.18))
+    const color = rowColour && (isOnIt ? textOn(rowColour) : onTint(rowColour))
     const over = override || color ? [override, color ? { color } : undefined] : undefined
     const drawn = wordsIn(parts, shown, looks.box, looks.text, over)
     const icon = iconOf(field)
@@ -75,10 +75,10 @@ export const onGradient: LineOptions['frame'] = (content, style, { field }) => (
 
 /** A pill in the row's colour, and under it the line that leads to the next row's. */
 export const onTimeLine: LineOptions['frame'] = (content, style, { record }) => {
-  const backgroundColor = colourOf(record.rowcolor)
+  const colour = colourOf(record.rowcolor)
   return (
     <View style={textStyles.grown}>
-      <View style={backgroundColor ? [style, { backgroundColor }] : style}>{content}</View>
+      <View style={colour ? [style, { backgroundColor: solid(colour) }] : style}>{content}</View>
       <View style={textStyles.timeLine} />
     </View>
   )
@@ -99,9 +99,8 @@ export const title: Layout = (parts) => {
   const backgroundColor =
     state && (field.statusBodyTransparent ? `${state}${field.statusBodyTransparent}` : solid(state))
   // The template's colour was chosen for its own ground.
-  const color = field.valueStatusColor
-    ? (ownColour ?? colourIn(record.wfmstatuscolor))
-    : state && !field.statusBodyTransparent && textOn(state)
+  const chip = field.valueStatusColor ? (ownColour ?? colourIn(record.wfmstatuscolor)) : undefined
+  const color = field.valueStatusColor ? chip && onTint(chip) : state && !field.statusBodyTransparent && textOn(state)
   return (
     <View style={backgroundColor ? [looks.box, { backgroundColor }] : looks.box}>
       {wordsIn(parts, translated(text), looks.box, looks.text, [override, color ? { color } : undefined])}

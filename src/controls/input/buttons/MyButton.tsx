@@ -47,7 +47,8 @@ export const MyButton = ({ item = {}, title, style, textStyle, expressionControl
   const { loader } = useSlice('loaderReducer')
   const gradient = rest.isGradient || isOn(item.isGradient)
   const { frame, text } = splitLook(item.containerStyle, style, expressionControl)
-  const color = textOn(typeof frame.backgroundColor === 'string' ? frame.backgroundColor : Colors.DEFAULT_COLOR)
+  const own = typeof frame.backgroundColor === 'string' ? frame.backgroundColor : undefined
+  const color = textOn(own ?? Colors.DEFAULT_COLOR)
   const name = buttonTitle(item, title)
   // Without a name its icon is all that it can show.
   const icon = gradient ? item.iconname : item.defaultIconName || (name ? undefined : item.iconname)
@@ -61,7 +62,7 @@ export const MyButton = ({ item = {}, title, style, textStyle, expressionControl
       style={[styles.outer, { borderRadius: frame.borderRadius ?? radius.m }, item.mainStyle]}
       onPress={rest.onPress}
     >
-      <ButtonFrame gradient={gradient} style={[styles.button, frame]}>
+      <ButtonFrame gradient={gradient} style={[styles.button, frame, !!own && { backgroundColor: solid(own) }]}>
         {busy ? <ActivityIndicator size="small" color={color} /> : null}
         {icon && !busy ? (
           <Icon name={icon} size={item.leftIconSize ?? 15} color={color} style={item.leftIconStyle} />

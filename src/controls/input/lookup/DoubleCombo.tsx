@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { ErrorState, Icon, palette, radius, Spinner, space, Txt, touch } from '@/core/ui'
+import { ErrorState, Icon, palette, radius, readable, Spinner, space, Txt, touch } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
@@ -86,7 +86,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
           const id = String(rowValue(row, item))
           const on = id === (opened ?? String(chosen))
           const text = on ? looks.activeTextStyle : looks.inActiveTextStyle
-          const color = text?.color ?? (on ? Colors.DEFAULT_COLOR : palette.soft)
+          const color = text?.color ?? (on ? readable(Colors.DEFAULT_COLOR) : palette.soft)
           return (
             <Choice
               key={id}

@@ -4,20 +4,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue, setValues } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import {
-  Button,
-  deepened,
-  gutter,
-  Icon,
-  palette,
-  radius,
-  solid,
-  space,
-  Txt,
-  textOn,
-  touch,
-  useInSight,
-} from '@/core/ui'
+import { Button, gutter, Icon, onTint, palette, radius, solid, space, Txt, textOn, touch, useInSight } from '@/core/ui'
 import { colourIn, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
@@ -54,8 +41,6 @@ interface Kind {
 }
 
 const accent = () => Colors.DEFAULT_COLOR
-/** The colour of a text on a pale ground of the same colour. */
-const onTint = (color: string) => deepened(color, 0.11)
 const lookupStyle = (item: FieldMeta): Dict => item.lookupStyle ?? {}
 const pill = ({ on }: Tab): TextStyle => ({
   borderRadius: radius.round,
