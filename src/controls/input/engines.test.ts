@@ -12,7 +12,7 @@ import { loadRows, type SearchMode } from './lookup/rows'
 import { readNumber, typedNumber } from './text/numbers'
 import { typedText } from './text/textRules'
 
-jest.mock('@/session', () => ({ getLookUpData: jest.fn() }))
+jest.mock('@/session', () => ({ ...jest.requireActual('@/session'), getLookUpData: jest.fn() }))
 jest.mock('@/core/request', () => ({ serverData: jest.fn() }))
 
 // What one reader makes of a text in the kinds of number: a whole one, one of digits alone, and two kinds of amounts.
