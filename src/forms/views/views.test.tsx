@@ -275,6 +275,24 @@ test('rows without a template name all their values and files, and their buttons
   expect(await screen.findByDisplayValue('of c12')).toBeTruthy()
 })
 
+const picturesAt: [slot: number, themes: number[]][] = [
+  [1, [130, 52, 58, 68, 93, 36, 72, 73, 95, 96, 121, 122]],
+  [2, [129]],
+  [5, [40]],
+]
+const withPictures = picturesAt.flatMap(([slot, themes]) => themes.map((theme): [number, number] => [theme, slot]))
+test.each(withPictures)('the rows of a form show their pictures where template %i has one', async (theme, slot) => {
+  const columns = [1, 2, 3, 4, 5].map((at) =>
+    field(`lines.c${at}`, { themepositionno: String(at), ...(at === slot && { datatype: 'file' }) }),
+  )
+  const lines = [
+    { c1: 'one', c2: 'two', c3: 'three', c4: 'four', c5: 'five', [`c${slot}`]: 'storage/uploads/bold.png' },
+  ]
+  await open([rowsGroup('lines', { dtlthemecode: `DV_theme${theme}` }), ...columns], {}, { lines })
+  const pictures = screen.root!.queryAll(({ type, props }) => type === 'Image' && /bold/.test(props.source?.uri))
+  expect([pictures.length, screen.queryByText('Засах'), screen.queryByText('bold.png')]).toEqual([1, null, null])
+})
+
 test('where the server has no record a form for viewing shows what it was opened with', async () => {
   const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
   const view = { actiontype: 'view', getdataprocesscode: 'GET_004', get_bp_code2: read }

@@ -39,8 +39,8 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
   const [failed, setFailed] = useState<string[]>([])
   const value = readField(place, item)
   const picture = pictureOf(value, place, item, failed)
-  // What a template has put there as a picture is one, also in the rows of a form.
-  const isPicture = place.kind === 'groupRow' && item.datatype === 'image'
+  // Where a template has a picture, or room for one, the rows of a form have it, too.
+  const isPicture = place.kind === 'groupRow' && (item.datatype === 'image' || !!item.style?.height)
   const isList = isPicture || place.kind === 'listRow' || isOn(place.config().isDataView)
   const onGradient = value === gradientPicture || (picture.missing && item.errorimage === 'headerGradient')
   const layout = onGradient ? gradientHeader : (imageVariants.of(item.rendertype) ?? otherwise(isList))
