@@ -169,7 +169,8 @@ export const overviews: Area = {
         { name: 'Тойм', icon: 'fa-th-large', open: 'customerdesk' },
         { name: 'Мэдээлэл', icon: 'fa-address-card', open: 'customer.view' },
         { name: 'Захиалга', icon: 'fa-list-alt', open: 'orders', give: { customerid: 'id' } },
-        { name: 'Нэхэмжлэх', icon: 'fa-file-text', open: 'invoices', give: { customerid: 'id' } },
+        // Narrowed by what the pressed row gives: the list knows that column.
+        { name: 'Нэхэмжлэх', icon: 'fa-file-text', open: 'invoices' },
       ],
     },
     myday: {

@@ -93,7 +93,7 @@ export const startpage: Area = {
       table: 'customer',
       theme: 'DV_theme81',
       sort: 'name asc',
-      press: [{ open: 'customerfile' }],
+      press: [{ open: 'customerfile', give: { customerid: 'id' } }],
       columns: {
         kindname: { label: 'Төрөл', at: 2, of: 'kindid.name' },
         name: { label: 'Нэр', at: 1, filter: 'always' },

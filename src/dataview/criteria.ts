@@ -118,6 +118,8 @@ export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: R
   const opened = linkCriteria(config, opening)
   const defaults = filterCriteria(config, () => true)
   const mapped = workspaceCriteria(config, opening, { ...defaults, ...opened })
+  // Where the workspace says how the list belongs to the row, the row's own id is none of the list's.
+  if (!isBlank(mapped)) delete opened.id
   return {
     ...defaults,
     ...opened,

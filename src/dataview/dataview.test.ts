@@ -33,7 +33,7 @@ describe('what a list is narrowed to', () => {
     }))
     const wsConfig = { conf: { meta_workspace_param_map_mobile: mappings } }
     const item = { actionmetadataidws: 'w', wsConfig }
-    const row = { id: '7', stateCriteria: { shop: equals('8') } }
+    const row = { id: '7', stateCriteria: { shop: equals('8'), id: equals('7') } }
     const of = (metadataid: string, ...columns: string[]) => {
       const fullConfig = { meta_group_config_mobile: columns.map((fieldpath) => ({ fieldpath })) }
       const config: DataViewConfig = { metadataid, isDataView: 1, ShowColumn: [], fullConfig }
@@ -44,7 +44,7 @@ describe('what a list is narrowed to', () => {
       expect(section).toEqual(own)
       return own
     }
-    expect([of('orders'), of('orders', 'Shop'), of('visits', 'Shop'), of('news', 'title')]).toEqual([
+    expect([of('orders'), of('orders', 'Id', 'Shop'), of('visits', 'Shop'), of('news', 'title')]).toEqual([
       { customerid: equals('7') },
       { customerid: equals('7'), shop: equals('8') },
       { shop: equals('8') },
