@@ -71,7 +71,6 @@ export const invoices: Area = {
           search: "t.invoicenumber || ' ' || (SELECT c.name FROM customer c WHERE c.id = t.customerid)",
         },
         customername: { label: 'Харилцагч', at: 2, of: 'customerid.name' },
-        customerid: { filter: 'silent' },
         duedate: { label: 'Төлөх огноо', at: 3 },
         state: { label: 'Төлбөр', at: 4, sql: `say(${byPayment('Төлсөн', 'Хэсэгчлэн', 'Төлөөгүй')})` },
         color: { sql: byPayment('#2E9C6A', '#E08A1E', '#C2474B') },
