@@ -178,7 +178,8 @@ export class ScriptRun extends FormPaths implements Run {
   opens() {
     const { context } = this
     context.opened = (context.opened ?? 0) + 1
-    if (context.opened > mostOpened) throw new RangeError(`A script opens ${mostOpened} questions or pages at once`)
+    if (context.opened > mostOpened)
+      throw new RangeError(`A script can open ${mostOpened} questions or pages at once, no more`)
   }
 
   /** The server is asked: changes that come meanwhile wait for its answer. */
