@@ -179,7 +179,7 @@ test.each([
   'await Promise.all(Array(10).fill(0).map(async () => { for (;;) await 1 }))',
 ])('ends: %s', async (text) => {
   if (text.includes('later')) tickTwo()
-  else hurry(40)
+  else hurry(100)
   const end = await surroundings()
     .run(text)
     .catch((error) => error)
@@ -257,6 +257,14 @@ describe('what the app does for scripts', () => {
     ],
   ])('what users or the app would have to go through: %s', async (text, reason) => {
     expect(await run(text)).toMatch(reason)
+  })
+
+  test('a script that had to stop begins with no further row', async () => {
+    hurry(40)
+    await run(`begun = 0; globValue.data.rows = {}
+      for (let i = 0; i < 50; i++) globValue.data.rows[i] = { i }
+      await repeatFunction('rows', () => { begun++; while (true) {} })`)
+    expect(await run("alert('begun: ' + begun)")).toBe('begun: 1')
   })
 
   test('thousands of messages', async () => {

@@ -153,13 +153,15 @@ export class Clock {
 
   stop(halt: Halt) {
     this.halt = halt
+    // Whatever the run still begins ends with its first step.
     ticks = 0
   }
 
   check() {
     const { excess } = this.budget
-    if (!this.halt && excess) this.stop(new Halt(excess))
-    if (this.halt) throw this.halt
+    if (!this.halt && !excess) return
+    this.stop(this.halt ?? new Halt(excess))
+    throw this.halt
   }
 }
 
