@@ -88,6 +88,32 @@ test('a form that the server orders while the photos are open is there when they
   expectOpen(serverForm)
 })
 
+test('a form that the server takes back while the photos are open above it is gone when they close', async () => {
+  await startApp()
+  await signIn()
+  GlobPopupModal.show(metaId('form task.insert'))
+  await wait(4000)
+  void pickMediaFiles('photo', false)
+  await wait(1500)
+  GlobPopupModal.hide()
+  await wait(1500)
+  expect(phone.isOwn()).toBe(true)
+  phone.user()
+  await wait(1500)
+  expectOpen()
+})
+
+test('a window appears although something that the app knows nothing of was in its way', async () => {
+  await startApp()
+  await signIn()
+  void phone.own('what a page inside the app asks')
+  GlobPopupModal.show(metaId('form task.insert'))
+  await wait(5000)
+  phone.user()
+  await wait(5000)
+  expect(phone.windows()).toEqual([serverForm])
+})
+
 test('the scanner of a field in the filter can be seen', async () => {
   await startApp()
   await signIn()

@@ -54,15 +54,19 @@ const isHidden = ({ props = {} }: any) =>
   props.accessibilityElementsHidden ||
   props.importantForAccessibility === 'no-hide-descendants'
 
-/** What a finger can reach: only what is in the topmost window, if there is one. */
+const isPage = ({ props }: any) => props?.role === 'main'
+
+/** What a finger can reach: only what is in the topmost window, if there is one, or else in the page that lies on the others. */
 export const reachable = (wanted: (node: any) => unknown): any[] => {
   const top = phone.top()
   const window = screen.container.queryAll(({ props }) => !!top && props.nativeID === top)[0]
   // On iPhones several can share a native window: the last one lies over the others.
   const place = window?.queryAll(({ props }) => props.accessibilityViewIsModal).at(-1) ?? window ?? screen.container
+  const open = around(screen.container.queryAll(isPage).at(-1))
   return place.queryAll((node: any) => {
     if (!wanted(node)) return false
     const outside = around(node)
+    if (!top && outside.some((one) => isPage(one) && !open.includes(one))) return false
     return !outside.some(isHidden) && (!!top || !outside.some(isWindow))
   })
 }

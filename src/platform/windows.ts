@@ -55,11 +55,8 @@ export const ownWindowOpens = (): (() => void) => {
   const window = Symbol()
   own.add(window)
   tell()
-  return () => {
-    if (!own.delete(window)) return
-    windowMoves()
-    tell()
-  }
+  // Until it has slid away it counts as open.
+  return () => void setTimeout(() => own.delete(window) && tell(), slide)
 }
 
 /** Whoever touches the app has no window of the phone above it: some never say that they have closed. */
