@@ -77,6 +77,10 @@ export class Turn {
     })
   }
 
+  get isNow() {
+    return !!this.pass
+  }
+
   /** Ends when it has its turn; nothing when it has it already. */
   comes(): Promise<void> | undefined {
     if (this.pass) return undefined

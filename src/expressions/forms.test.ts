@@ -282,22 +282,20 @@ describe('leaving', () => {
   })
 })
 
-test('the loader appears for slow handlers and goes with the last of them', async () => {
+test('the loader appears for slow handlers, and goes with them', async () => {
   const [show, hide] = [jest.spyOn(LoaderModal, 'show'), jest.spyOn(LoaderModal, 'hide')]
-  const wait = '{ await new Promise(function(done){ setTimeout(done, [wait]) }) }'
-  const config = { eventexpressionstring: `[a].click()${wait} [b].click()${wait}` }
-  await forms.open(config, { wait: 1050 })
-  const first = runHandler(config, handler('afunction'))
-  await later(5)
-  globValue.data.wait = 1200
-  const second = runHandler(config, handler('bfunction'))
-  await first
-  expect([show.mock.calls.length, hide.mock.calls.length]).toEqual([2, 0])
-  await second
-  expect(hide).toHaveBeenCalledTimes(1)
-  globValue.data.wait = 0
-  await runHandler(config, handler('afunction'))
-  expect(show).toHaveBeenCalledTimes(2)
+  const config = { eventexpressionstring: "[a].click(){ [b] = runprocessvalue('slow', 'wait@wait', 'price') }" }
+  forms.server.answers.slow = async ({ parameters }) => {
+    await later(Number(parameters.wait))
+    return success({ price: 5 })
+  }
+  await forms.open(config, { wait: 1150 })
+  const click = () => turnFor(formValues(config)).do(() => runHandler(config, handler('afunction')))
+  await click()
+  expect([show.mock.calls.length, hide.mock.calls.length]).toEqual([1, 1])
+  globValue.data.wait = 1
+  await click()
+  expect(show).toHaveBeenCalledTimes(1)
 })
 
 test('variables and functions that texts share', async () => {

@@ -128,5 +128,8 @@ export const runHandler = async (
   const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
   if (run.row) run.form.values.selectDataViewItemValue = run.row
-  return withLoader(perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)))
+  return withLoader(
+    run.turn,
+    perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)),
+  )
 }

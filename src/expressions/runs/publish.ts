@@ -2,6 +2,7 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { formValues } from '@/core/formValues'
 import { formHost } from '@/core/hosts'
 import { AppStore, setExpression, setMainData, setModalData } from '@/core/store'
+import type { Turn } from '@/core/turns'
 import type { ScreenConfig } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 
@@ -20,35 +21,31 @@ export const publishForm = (config: ScreenConfig) => {
 }
 
 const patience = 1000
-/** A script that waits for ever does not shut the user out. */
-export const longestWait = 60_000
 let shown = 0
 
-/** Shows the loader while work takes longer than a moment. Several may run at once: the last one takes it away. */
-export const withLoader = async <Result>(work: Promise<Result>): Promise<Result> => {
+/**
+ * Shows the loader while a turn takes longer than a moment; not when its script waits for somebody, who could do nothing then.
+ * Several may run at once: the last one takes it away.
+ */
+export const withLoader = async <Result>(turn: Turn | undefined, work: Promise<Result>): Promise<Result> => {
   let isShown = false
-  const hide = () => {
-    clearTimeout(timer)
-    if (isShown && --shown === 0) LoaderModal.hide()
-    isShown = false
+  const set = (wanted: boolean) => {
+    if (wanted === isShown) return
+    isShown = wanted
+    shown += wanted ? 1 : -1
+    if (wanted) LoaderModal.show()
+    else if (!shown) LoaderModal.hide()
   }
-  const show = () => {
-    // What the user is asked meanwhile, such as whether to leave, is not taken from him.
-    if (CustomAlert.isOpen()) return
-    // Nor are the keys that he types on.
-    if (isInTextBox()) {
-      timer = setTimeout(show, 250)
-      return
-    }
-    isShown = true
-    shown++
-    LoaderModal.show()
-    timer = setTimeout(hide, longestWait)
+  const look = () => {
+    // What the user is asked meanwhile, such as whether to leave, is not taken from him, nor are the keys that he types on.
+    set(!!turn?.isNow && (isShown || !(CustomAlert.isOpen() || isInTextBox())))
+    timer = setTimeout(look, 250)
   }
-  let timer = setTimeout(show, patience)
+  let timer = setTimeout(look, patience)
   try {
     return await work
   } finally {
-    hide()
+    clearTimeout(timer)
+    set(false)
   }
 }
