@@ -1,7 +1,6 @@
-import { LoaderModal } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, lastName, lower, removeAggregate } from '@/core/values'
-import { mayWrite, type OwnWrites, type RowPlace } from '@/expressions'
+import { mayWrite, type OwnWrites, type RowPlace, withLoader } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
@@ -76,15 +75,13 @@ export const reloadRelations = async (form: FormSession, field: FieldMeta, row?:
   if (groups.some((group) => group && isEmpty(group.lookupmetadataid))) return
   // Lookup fields that follow the value ask for their rows themselves.
   if (!groups.some(Boolean)) return
-  let hasNew = false
-  LoaderModal.show()
-  try {
+  const fill = async () => {
+    let hasNew = false
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
       if (group && (await fillGroup(form, group, relation, row, noted))) hasNew = true
     }
-  } finally {
-    LoaderModal.hide()
+    return hasNew
   }
-  if (hasNew) await rowsArrived(form)
+  if (await withLoader(form.values.turns.now, fill(), 0)) await rowsArrived(form)
 }

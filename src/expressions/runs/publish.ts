@@ -20,14 +20,17 @@ export const publishForm = (config: ScreenConfig) => {
   if (modalData) AppStore.dispatch(setModalData(copy(modalData)))
 }
 
-const patience = 1000
 let shown = 0
 
 /**
  * Shows the loader while a turn takes longer than a moment; not when its script waits for somebody, who could do nothing then.
  * Several may run at once: the last one takes it away.
  */
-export const withLoader = async <Result>(turn: Turn | undefined, work: Promise<Result>): Promise<Result> => {
+export const withLoader = async <Result>(
+  turn: Turn | undefined,
+  work: Promise<Result>,
+  moment = 1000,
+): Promise<Result> => {
   let isShown = false
   const set = (wanted: boolean) => {
     if (wanted === isShown) return
@@ -41,7 +44,7 @@ export const withLoader = async <Result>(turn: Turn | undefined, work: Promise<R
     set(!!turn?.isNow && (isShown || !(CustomAlert.isOpen() || isInTextBox())))
     timer = setTimeout(look, 250)
   }
-  let timer = setTimeout(look, patience)
+  let timer = setTimeout(look, moment)
   try {
     return await work
   } finally {
