@@ -27,11 +27,6 @@ export const makeList = <List extends ArrayLike<unknown>>(list: List): List => {
   return list
 }
 
-export const makeText = (text: string): string => {
-  make(3 + text.length / 8)
-  return text
-}
-
 /** Names of members, also those of letters and items; they count as made. */
 export const listKeys = (value: any, keysOf: (value: any) => string[] = Object.keys): string[] => {
   if (Array.isArray(value)) goThrough(value.length)
@@ -43,7 +38,7 @@ export const listKeys = (value: any, keysOf: (value: any) => string[] = Object.k
 
 /** A value that counts as made: a list without what is in its items. */
 export const weighed = <Value>(value: Value): Value => {
-  if (typeof value === 'string') makeText(value)
+  if (typeof value === 'string') make(3 + value.length / 8)
   else if (Array.isArray(value)) {
     tick(value.length / 64)
     make(4 + value.length * (typeof value[0] === 'string' ? 4 : 1))
@@ -76,6 +71,7 @@ export const lookInto = (text: string) => {
   if (text.length > longText) tick(text.length / 64)
 }
 
+/** Texts that are put together share what they are made of, as long as nobody looks into them. */
 export const joinTexts = (left: string, right: string): string => {
   const [less, more] = left.length < right.length ? [left.length, right.length] : [right.length, left.length]
   const length = checkedLength(less + more, more)
@@ -111,7 +107,7 @@ export const joined = (list: ArrayLike<unknown>, separator = ',', textOfItem = p
       tick()
       parts.push(part)
     }
-    return makeText(parts.join(separator))
+    return weighed(parts.join(separator))
   } finally {
     open.pop()
   }

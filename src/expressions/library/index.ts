@@ -20,8 +20,8 @@ import { values } from './values'
 /** A function that works on the form whose script calls it. */
 type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
 
-/** They hand everything over to functions of the script itself. */
-const forScript = ['runExpressionLocalFunction', 'setTimeout']
+/** They hand on whatever they are given, to functions of the script itself or into a form. */
+const handOn = ['runExpressionLocalFunction', 'setTimeout', 'setkpival']
 
 const forCaller = (names: Dict<FormFunction | object>, asksServer = false): Dict =>
   Object.fromEntries(
@@ -32,7 +32,7 @@ const forCaller = (names: Dict<FormFunction | object>, asksServer = false): Dict
         const result = run.form.expect((value as FormFunction)(run, ...args))
         return asksServer && result instanceof Promise ? run.ask(result) : result
       }
-      return [name, offer(work, { givesOwn: true, takesFiles: forScript.includes(name) })]
+      return [name, offer(work, { givesOwn: true, takesFiles: handOn.includes(name) })]
     }),
   )
 

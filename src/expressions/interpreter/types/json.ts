@@ -1,5 +1,5 @@
 import { make, tick } from '../run'
-import { checkedLength, makeText, textOf } from '../sizes'
+import { checkedLength, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
 import { plainFunction } from './define'
 
@@ -21,8 +21,8 @@ const stringify = (value: unknown, replacer?: unknown, space?: string | number) 
     },
     space,
   )
-  if (text) checkedLength(text.length, longest)
-  return text && makeText(text)
+  checkedLength(text?.length ?? 0, longest)
+  return weighed(text)
 }
 
 const parse = (text: unknown, reviver?: unknown) => {
