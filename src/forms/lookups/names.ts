@@ -76,7 +76,7 @@ export const nameValue = async (
   writeValues(place.record(), { [`${path}combo`]: isMulti(field) ? choices : choices[0] })
   // Lists of rows show the name under the lookup's own column, unless that is a field of the group.
   const column = lower(field.displayfield)
-  if (place.row && !isOwnField(column)) place.record()[column] = choices[0].name
+  if (place.row && !isOwnField(column)) place.record()[column] ??= choices[0].name
 }
 
 /** The default of a lookup field stands for a row, and counts only when its list has one. */

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import { switchItems } from '@/controls/field'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
@@ -94,6 +95,42 @@ test('choices are those of what they follow, also when their field was locked, h
   await act(() => forms.change('c', ''))
   await act(() => forms.change('b', ''))
   expect(await screen.findByRole('radio', { name: 'of nobody' })).toBeTruthy()
+})
+
+test('choices that stand on the form are asked for anew with what narrows them; one that fits no more goes', async () => {
+  const sizes = { 1: ['small', 'large'], 2: ['small', 'huge'] } as Dict<string[]>
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) => {
+    const ofKind = sizes[criteria.kind?.[0].operand] ?? ['small', 'large', 'huge']
+    const id = criteria.ID?.[0].operand
+    return success({ ...ofKind.filter((name) => !id || name === id).map((name) => ({ id: name, name })) })
+  }
+  const size = { datatype: 'radio', lookupmetadataid: 'sizes', valuefield: 'ID', displayfield: 'NAME' }
+  await open(
+    [field('kind'), field('size', size)],
+    {
+      lookupparamconfig: { 0: { fieldpath: 'size', parampath: 'kind', parammetadatacode: 'kind' } },
+    },
+    { kind: '1', size: 'large' },
+  )
+  const offered = () => screen.getAllByRole('radio').map(({ props }) => props.accessibilityLabel ?? props['aria-label'])
+  await waitFor(() => expect(offered()).toEqual(['small', 'large']))
+  expect(screen.getByRole('radio', { name: 'large' })).toBeChecked()
+  await act(() => forms.change('kind', '2'))
+  await waitFor(() => expect(offered()).toEqual(['small', 'huge']))
+  expect(globValue.data.size).toBe('')
+})
+
+test('rows of a group that a script has locked cannot be deleted', async () => {
+  await open(
+    [rowsGroup('papers', { isshowdelete: '1' }), field('papers.name'), field('ready')],
+    {
+      eventexpressionstring: '[ready].change(){ [papers].disable() }',
+    },
+    { papers: { 0: { name: 'Plan' } } },
+  )
+  expect(screen.getAllByRole('button', { name: translate('rowActions') })).toHaveLength(1)
+  await act(() => forms.change('ready', '1'))
+  expect(screen.queryAllByRole('button', { name: translate('rowActions') })).toEqual([])
 })
 
 test('a field for several files shows the one that it holds where the record keeps none of its own', async () => {

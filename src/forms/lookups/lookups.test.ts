@@ -1,0 +1,121 @@
+import { url } from '@/core/config'
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { success } from '@/session/testServer'
+import { addRow, editedRow, leaveAddRows, openNewRow, rowEditorPlace, saveButton, screenForm } from '..'
+import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+  url.kpiServerUrl = ''
+})
+afterAll(() => forms.server.close())
+
+/** Each store has its own price for the same item. */
+const stock = [
+  { id: '5', name: 'Milk', store: '1', price: '100', customer: '7' },
+  { id: '5', name: 'Milk', store: '2', price: '250', customer: '8' },
+  { id: '6', name: 'Bread', store: '2', price: '30', customer: '8' },
+]
+beforeEach(async () => {
+  await forms.reset()
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters }) => {
+    const wanted = Object.entries<Dict>(parameters.criteria ?? {})
+    return success({
+      ...stock.filter((row: Dict) =>
+        wanted.every(
+          ([
+            name,
+            {
+              0: { operand },
+            },
+          ]) => row[name.toLowerCase()] === operand,
+        ),
+      ),
+    })
+  }
+})
+const follows = (fieldpath: string) => ({ fieldpath, parampath: 'store', parammetadatacode: 'store' })
+const lookupparamconfig = { 0: follows('item'), 1: follows('dtl.item') }
+const fields = [
+  field('store'),
+  lookup('item'),
+  field('price'),
+  lookup('customer'),
+  field('total'),
+  rowsGroup('dtl'),
+  lookup('dtl.item'),
+  field('dtl.qty'),
+  field('dtl.sum'),
+]
+
+test('scripts get the row that the user could have chosen, and none that the list does not offer', async () => {
+  await forms.open(fields, {
+    lookupparamconfig,
+    eventexpressionstring: `[store].change(){ [item] = '5'; [price] = getLookupFieldValue('item', 'price') }
+      [total].change(){ [item] = '6'; [price] = getLookupFieldValue('item', 'price') }`,
+  })
+  await forms.change('store', '2')
+  expect(globValue.data).toMatchObject({ item: '5', price: '250' })
+  await forms.change('store', '1')
+  expect(globValue.data.price).toBe('100')
+  await forms.change('total', '1')
+  expect(globValue.data).toMatchObject({ item: '6', price: 0 })
+})
+
+test('a script that looks at a column leaves the field of that name alone', async () => {
+  await forms.open(
+    fields,
+    {
+      eventexpressionstring:
+        "[total].change(){ if (getLookupFieldValue('item', 'customer') != [customer].val()) [price] = 1 }",
+    },
+    { item: '6', customer: '5' },
+  )
+  await forms.change('total', '1')
+  expect(globValue.data).toMatchObject({ customer: '5', customercombo: { id: '5', name: 'Milk' }, price: 1 })
+})
+
+test('each row counts with its own lookup, also while the next one is being typed', async () => {
+  await forms.open(
+    fields,
+    {
+      lookupparamconfig,
+      varfncexpressionstring: "function line(){ [dtl.sum] = getLookupFieldValue('dtl.item', 'price') * [dtl.qty] }",
+      loadexpressionstring: "repeatFunction('dtl', 'line'); [total] = sum([dtl.sum])",
+    },
+    { store: '2' },
+  )
+  const group = forms.fieldAt('dtl')
+  openNewRow(screenForm(), group)
+  for (const [item, qty] of [
+    ['5', '2'],
+    ['6', '3'],
+  ]) {
+    const place = rowEditorPlace(screenForm(), editedRow(screenForm()))
+    await place.commit(forms.fieldAt('dtl.qty'), { qty })
+    await place.commit(forms.fieldAt('dtl.item'), { item })
+    await addRow(screenForm(), true)
+  }
+  await leaveAddRows(screenForm(), group)
+  await saveButton(screenForm())
+  const [, sent] = forms.sent().findLast(([command]) => command === 'SAVE_001')!
+  expect([sent.total, Object.values<Dict>(sent.dtl).map(({ sum }) => sum)]).toEqual(['590', ['500', '90']])
+})
+
+test('a value that a script gives to a lookup stays itself where the list always comes whole', async () => {
+  forms.server.answers.kpiIndicatorDataList = success({
+    rows: { 0: { id: '1', code: 'A', name: 'Ton' }, 1: { id: '2', code: 'B', name: 'Kilo' } },
+  })
+  const unit = lookup('unit', { lookupmetadataid: '', filterindicatorid: '9', valuefield: 'CODE' })
+  await forms.open([unit, field('to')], { eventexpressionstring: '[to].change(){ [unit] = [to] }' }, { unit: 'B' })
+  expect(globValue.data.unitcombo.name).toBe('Kilo')
+  for (const [code, name] of [
+    ['A', 'Ton'],
+    ['X', undefined],
+  ]) {
+    await forms.change('to', code)
+    expect([globValue.data.unit, globValue.data.unitcombo?.name]).toEqual([code, name])
+  }
+})
