@@ -168,6 +168,12 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { rows: { total: '15' } },
   ],
   ["fillGroupByData([rows], 'copy')", { rows: [{ a: 1 }] }, { copy: { 0: { a: 1, realindex: 0 } } }],
+  [
+    // The evening's cans are not the morning's.
+    "fillGroupByData([rows], 'copy', '', '', 'empty'); [copy][0].cans[0].litres = ''",
+    { rows: { 0: { cans: { 0: { litres: '5' } } } } },
+    { copy: { 0: { cans: { 0: { litres: '' } } } } },
+  ],
   // lookups
   ["[x] = getLookupFieldValue('Customer', 'CODE')", { customer: 'x', customercombo: held }, { x: 'CX' }],
   [

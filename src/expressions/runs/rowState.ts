@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, identityOf, isRecord, isRowKey, lower, rowsOf } from '@/core/values'
+import { asList, deepCopy, groupOf, identityOf, isRecord, isRowKey, lower, ownValuesOf, rowsOf } from '@/core/values'
 import { findIndex, type RowPlace } from './rowPlace'
 
 // Scripts find what they have decided about a row under its number. Rows come, go and move: it stays with its row.
@@ -41,6 +41,19 @@ const renumber = (config: ScreenConfig, data: Dict, holder: Dict, name: string, 
   if (!hasMoved) return
   const others = Object.entries(state).filter(([key]) => !keys.includes(key))
   holder[name] = Object.fromEntries([...others, ...entries])
+}
+
+/** A group that a script has filled from another one: its rows are copies, so that what happens to them happens to them alone. */
+export const ownRows = (data: Dict, name: string) => {
+  const group = data[name]
+  const taken = new Set(
+    Object.entries(data).flatMap(([other, rows]) => (other !== name && isRecord(rows) ? rowsOf(rows) : [])),
+  )
+  if (!taken.size || !rowsOf(group).some((row) => taken.has(row))) return
+  data[name] = groupOf(
+    rowsOf(group).map((row) => (taken.has(row) ? deepCopy(row) : row)),
+    ownValuesOf(group),
+  )
 }
 
 /** To be called when rows of the form's record have come, gone or moved. */

@@ -6,7 +6,7 @@ import { FormPaths } from './formPaths'
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
 import { findRow, type RowPlace, withPart } from './rowPlace'
-import { followRows } from './rowState'
+import { followRows, ownRows } from './rowState'
 import type { ScriptForm } from './scriptForm'
 import { mayWrite, noteRead, noteTyped, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
@@ -235,7 +235,9 @@ export class ScriptRun extends FormPaths implements Run {
     if (all.length) {
       this.writes = new Writes()
       for (const write of all) {
-        this.followRows(write.record[write.name])
+        const { record, name } = write
+        if (record === this.data && this.form.field(name)?.datatype === 'group') ownRows(record, name)
+        this.followRows(record[name])
         const lookup = this.settleWrite(write)
         if (lookup) (lookups ??= []).push(lookup)
       }

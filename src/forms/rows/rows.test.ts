@@ -437,6 +437,17 @@ describe('the list to pick rows from', () => {
   })
 })
 
+test('rows that a script takes over from another group are rows of their own', async () => {
+  const eventexpressionstring = "[total].change(){ [copy] = [dtl]; for (var i = 0; i < 2; i++) { [copy][i].qty = '' } }"
+  const groups = [rowsGroup('copy'), field('copy.qty')]
+  await forms.open([...fields, ...groups], { eventexpressionstring }, { dtl: { 0: { qty: '1' }, 1: { qty: '2' } } })
+  await forms.change('total', '1')
+  expect([column('qty'), rowsOf(globValue.data.copy).map(({ qty }) => qty)]).toEqual([
+    ['1', '2'],
+    ['', ''],
+  ])
+})
+
 describe('what scripts have decided about a row', () => {
   const locks = {
     varfncexpressionstring: "function lock(){ if ([dtl.price] == '0') { [dtl.qty].disable() } }",

@@ -137,6 +137,31 @@ test('an amount of 0 that a script has worked out is saved like one that was typ
   expect(saved()[0][1]).toEqual({ a: '5', due: '0', dtl: { 0: { left: '0' } } })
 })
 
+test('what a server leaves out is empty for scripts, in records within the form and in rows as well', async () => {
+  forms.server.answers.GET_004 = success({ place: { street: 'A' }, lines: { 0: { qty: '2' } } })
+  forms.server.answers.PRICE = ({ parameters }) => success({ sum: JSON.stringify(parameters) })
+  await forms.open(
+    [
+      field('note'),
+      field('full'),
+      field('place', { datatype: 'group', recordtype: 'row' }),
+      ...['place.street', 'place.plan', 'gone.x'].map((path) => field(path)),
+      rowsGroup('lines'),
+      ...['lines.qty', 'lines.discount', 'lines.sum'].map((path) => field(path)),
+    ],
+    {
+      actiontype: 'update',
+      getdataprocesscode: 'GET_004',
+      loadexpressionstring:
+        "[full] = [place.street] + '|' + [place.plan] + '|' + [note] + '|' + ([place.plan].val() == ''); repeatFunction('lines', 'work')",
+      varfncexpressionstring:
+        "function work(){ [lines.sum] = runprocessvalue('PRICE', 'lines.qty@qty|lines.discount@discount|new@status', 'sum') }",
+    },
+  )
+  expect(globValue.data.full).toBe('A|||true')
+  expect(JSON.parse(globValue.data.lines[0].sum)).toEqual({ qty: '2', discount: '', status: 'new' })
+})
+
 test('what a script requires in one row is asked for in that row', async () => {
   await forms.open(
     [rowsGroup('dtl'), field('dtl.kind'), field('dtl.why')],
