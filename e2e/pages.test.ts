@@ -51,15 +51,16 @@ test('what is typed on a page stays there: after a refresh while it loads, and b
   await signIn(page)
   await forget()
   const form = { command: 'META_BUSINESS_PROCESS_LINK_BP_GET_004', about: metaId('form leave.insert') }
-  await faults([{ ...form, held: true }])
+  await faults([{ ...form, delay: 2000 }])
   await openArea(page, 'Өнөөдөр')
   const refresh = page.getByRole('button', { name: 'Шинэчлэх', exact: true })
   await refresh.click()
   await page.getByRole('tab', { name: 'Шинэ ажил' }).waitFor()
   await refresh.click()
-  await faults([])
   await page.getByTestId('reason').fill('Хурим')
-  await rest(page)
+  // By then another answer would have come, if it had been asked for again.
+  await page.waitForTimeout(2500)
+  await faults([])
   assert.equal(await page.getByTestId('reason').inputValue(), 'Хурим')
   assert.equal((await sent('layoutHdr_004')).length, 1)
 
