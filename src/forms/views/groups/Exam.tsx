@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
-import { ImageViewer } from '@/controls/display'
+import { openFiles } from '@/controls/abilities'
 import { PlaceContext, useFieldState, usePlace } from '@/controls/field'
 import { Choice, RenderInput, TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
@@ -118,6 +118,7 @@ interface PageProps extends Omit<AnswerProps, 'row' | 'first'> {
 }
 
 const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
+  const place = usePlace()
   const [failed, setFailed] = useState(false)
   const [first] = answers
   const photos = recordsIn(first.question_attach_files)
@@ -130,12 +131,9 @@ const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
       {isEmpty(first.subdesc) ? null : <Txt style={styles.more}>{first.subdesc}</Txt>}
       {photos.length ? (
         <View style={styles.photos}>
-          {photos.map(({ physicalpath }, index) => (
+          {photos.map((photo, index) => (
             <View key={index} style={styles.photoPlace}>
-              <Photo
-                path={physicalpath}
-                onPress={() => ImageViewer.show(photos, { paramrealpath: 'physicalpath' }, index)}
-              />
+              <Photo path={photo.physicalpath} onPress={() => void openFiles(place, photos, photo)} />
             </View>
           ))}
         </View>
@@ -150,7 +148,7 @@ const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
                   path={row.attachmentfile}
                   failed={failed}
                   onFailed={() => setFailed(true)}
-                  onPress={() => ImageViewer.show(null, null, 0, row.attachmentfile)}
+                  onPress={() => void openFiles(place, [], { physicalpath: row.attachmentfile })}
                 />
               )}
               <Answer {...rest} row={row} first={first} />
