@@ -41,6 +41,8 @@ export const criteriaPlace = (
       kind: 'criteria',
       record: () => valuesOf(config),
       config: () => config,
+      // A button has no value to look for: taken for a change, it would empty its criterion.
+      press: () => undefined,
       commit: async (field, values) => {
         const path = fieldPath(field)
         const row = values[`${path}combo`]
