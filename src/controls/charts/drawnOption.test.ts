@@ -28,15 +28,17 @@ test('a chart of the server makes large numbers short and can neither run script
   expect(option.yAxis[0].axisLabel.formatter(2_500_000)).toBe('2m ')
 })
 
-test.each<[string, object, number]>([
-  ['as many as fit', { symbolRepeat: true, symbolSize: 20 }, 11],
+test.each<[string, object, unknown]>([
+  ['as many as fit', { symbolRepeat: true, symbolSize: 20 }, true],
   ['so many', { symbolRepeat: 7 }, 7],
   ['tiny ones', { symbolRepeat: true, symbolSize: 0.0001 }, 100],
   ['tiny ones of a tiny bar', { symbolRepeat: 'fixed', symbolSize: ['1%', '0.01%'] }, 100],
   ['far too many', { symbolRepeat: 1e9 }, 100],
-])('a bar of pictures has as many as can be told apart: %s', (_, look, count) => {
-  const bar = (series: object, value: unknown) =>
-    drawnOption(JSON.stringify({ series: { type: 'pictorialBar', ...series, data: [value, 5] } }), '').series[0]
+  ['a bar that ends outside', { symbolRepeat: 'fixed', symbolSize: 20, symbolBoundingData: 1e12 }, 11],
+])('a bar of pictures has no more than can be told apart: %s', (_, look, count) => {
+  const bar = (series: object, value: unknown, yAxis = {}) =>
+    drawnOption(JSON.stringify({ yAxis, series: { type: 'pictorialBar', ...series, data: [value, 5] } }), '').series[0]
   expect(bar(look, 3).symbolRepeat).toBe(count)
   expect(bar({}, { value: 3, ...look }).data[0].symbolRepeat).toBe(count)
+  expect(bar(look, 3, { min: 1e9 }).symbolRepeat).toBeLessThanOrEqual(100)
 })

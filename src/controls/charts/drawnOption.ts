@@ -49,11 +49,17 @@ export const drawnOption = (text: string, font: string): Dict => {
   // Formatters first: they can take the place of any member.
   const option = readMember(clearOptions(JSON.parse(text)), '')
   if (!isRecord(option)) throw new Error('A chart needs a record')
-  const { textStyle, series } = option as Dict
+  const { textStyle, series, xAxis, yAxis } = option as Dict
+  const axes = [xAxis, yAxis].flat()
   return {
     ...option,
     // iPhones draw charts in a page that does not have the app's fonts.
     textStyle: { fontFamily: `${font}, sans-serif`, ...textStyle },
-    ...(series && { series: [series].flat().map(withWholeNames).map(withFewSymbols) }),
+    ...(series && {
+      series: [series]
+        .flat()
+        .map(withWholeNames)
+        .map((one) => withFewSymbols(one, axes)),
+    }),
   }
 }

@@ -4,6 +4,8 @@ import {
   type Element,
   HTMLContentModel,
   HTMLElementModel,
+  isDomText,
+  type NodeWithChildren,
   RenderHTML,
   type RenderHTMLProps,
   useContentWidth,
@@ -30,13 +32,22 @@ const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
 const longestStyle = 5000
 /** Those of the text that is being read. */
 let found: Element[] = []
+/** A browser needs a minute for a word that fills a book, and a moment for its pieces. */
+const breakTexts = (parent: NodeWithChildren) => {
+  parent.children = parent.children.flatMap((node) => {
+    if (!isDomText(node) || node.data.length < 5000) return node
+    return node.data.match(/[\s\S]{1,1000}/gu)!.map((data) => Object.assign(node.cloneNode(), { data, parent }))
+  })
+}
 const visitors: RenderHTMLProps['domVisitors'] = {
-  onDocument: () => {
+  onDocument: (document) => {
+    breakTexts(document)
     const levels = headingLevels(found.map(({ name }) => name))
     for (const [index, { attribs }] of found.entries()) attribs['aria-level'] = String(levels[index])
     found = []
   },
   onElement: (element) => {
+    breakTexts(element)
     // The renderer takes four times as long for a style of twice the length. Nobody has written such a one.
     if (element.attribs.style?.length > longestStyle) delete element.attribs.style
     if (headings.includes(element.name as 'h1')) found.push(element)

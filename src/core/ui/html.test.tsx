@@ -115,6 +115,18 @@ test('a text that breaks anywhere is laid out in pieces, and reads the same', as
   ).toBeLessThan(1100)
 })
 
+test('so is one in markup', async () => {
+  await render(<HtmlBody html={`<p>a<b>${'y'.repeat(20_000)}</b></p>${'/'.repeat(20_000)}`} />)
+  expect(textOf(screen.toJSON())).toHaveLength(40_001)
+  expect(
+    Math.max(
+      ...JSON.stringify(screen.toJSON())
+        .split('"')
+        .map((part) => part.length),
+    ),
+  ).toBe(1000)
+})
+
 test('a record in the place of a text leaves what stands around it', async () => {
   const damaged = { a: 1 } as never
   await render(
