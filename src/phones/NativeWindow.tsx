@@ -18,9 +18,10 @@ interface Props {
   children?: ReactNode
   onRequestClose?: () => void
   onShow?: () => void
+  supportedOrientations?: string[]
 }
 
-const Open = ({ children, onRequestClose, onShow }: Props) => {
+const Open = ({ children, onRequestClose, onShow, supportedOrientations = ['portrait'] }: Props) => {
   const around = useContext(Around)
   const [isSeen, setSeen] = useState(true)
   const [window] = useState(() => phone.make('', { depth: (around?.depth ?? 0) + 1 }))
@@ -28,7 +29,7 @@ const Open = ({ children, onRequestClose, onShow }: Props) => {
   window.onBack = onRequestClose
   window.onSeen = (seen) => (seen ? setTimeout(() => onShow?.(), slide) : setSeen(false))
   useLayoutEffect(() => {
-    phone.open(window, around)
+    phone.open(window, around, supportedOrientations.length === 5)
     return () => {
       window.onSeen = undefined
       phone.close(window)

@@ -147,7 +147,9 @@ export const phone = {
     over = []
     state = 'active'
   },
-  open: (window: Window, around?: Window) => {
+  /** An iPhone that is held sideways turns for a window that does not know all ways to hold it. */
+  open: (window: Window, around?: Window, turns = true) => {
+    if (isIPhone && !turns) fault(`"${window.name}" turns the screen upright`)
     coming.push([window, around])
     soon()
   },

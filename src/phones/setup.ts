@@ -77,6 +77,11 @@ jest.mock('react-native/Libraries/ActionSheetIOS/ActionSheetIOS', () => {
   return { __esModule: true, default: { showActionSheetWithOptions } }
 })
 
+jest.mock('react-native/Libraries/Components/ToastAndroid/ToastAndroid', () => ({
+  __esModule: true,
+  default: { show() {}, LONG: 1 },
+}))
+
 // The app's state, and what it may do.
 jest.mock('react-native/Libraries/AppState/AppState', () => {
   const { phone } = require('@/phones/phone')
