@@ -40,7 +40,13 @@ const byText = (one: unknown, other: unknown) => {
 
 const ordered = (list: any[], compare: unknown) => {
   const order = compare === undefined ? byText : answering('sort', compare)
-  return list.sort((one, other) => Number(bare(order(admitted(one), admitted(other)))))
+  // Phones take half a minute for a long list with one item.
+  const items = list.filter(() => true).sort((one, other) => Number(bare(order(admitted(one), admitted(other)))))
+  const { length } = list
+  list.length = 0
+  for (const item of items) list.push(item)
+  list.length = length
+  return list
 }
 
 const flat = (list: readonly any[], depth: number, into: unknown[] = []): unknown[] => {
