@@ -91,6 +91,7 @@ export type Kind =
   | 'date'
   | 'datetime'
   | 'time'
+  | 'decimal'
   | 'bigdecimal'
   | 'integer'
   | 'long'

@@ -62,7 +62,7 @@ export const sidewaysLists = () => ({
   HorizontalCircleMini: list('DV_theme41', bare(64), [round(40), line(2, 'label/text', { style: caption(11) })]),
 
   /** People: their name, and what they are. */
-  HorizontalCircle2Text: list('DV_theme43', { renderNoPositionFields: '0', ...bare(72) }, [
+  HorizontalCircle2Text: list('DV_theme43', { renderNoPositionFields: '0', ...bare(92) }, [
     round(60, { errorimage: 'avatar' }),
     line(2, 'label/text', { defaultdata: 'N/A', style: caption() }),
     line(3, 'label/text', {

@@ -22,14 +22,17 @@ const filled = (backgroundColor: string, more: Look = {}): Look => ({
   ...more,
 })
 const filledFields = (backgroundColor: string): TemplateField[] => [
-  view('string', { style: filled(backgroundColor) }),
-  view('integer', { style: filled(backgroundColor) }),
+  ...(['string', 'integer', 'long', 'decimal', 'bigdecimal'] as const).map((kind) =>
+    view(kind, { style: filled(backgroundColor) }),
+  ),
   view('description', {
     multiLine: true,
     style: filled(backgroundColor, { minHeight: H(100), paddingVertical: space.m, textAlignVertical: 'top' }),
   }),
   ...(['datetime', 'date', 'time'] as const).map((kind) => view(kind, { containerStyle: filled(backgroundColor) })),
-  view('picker', { lookuptype: 'combo', containerStyle: filled(backgroundColor) }),
+  ...['combo', 'popup', 'combo_with_popup'].map((lookuptype) =>
+    view('picker', { lookuptype, containerStyle: filled(backgroundColor) }),
+  ),
 ]
 
 /** One half of a white card: a value over its caption. */
@@ -53,11 +56,7 @@ const halfCard = (position: number, corners: Look): TemplateField =>
 /** Fields to fill in, under a band. */
 export const bandForms = () => ({
   /** Under a picture with its heading. */
-  BP_theme3: form(
-    'BP_theme3',
-    { ...underBand(5), defaultFieldView: [...filledFields(ground), view('long', { style: filled(ground) })] },
-    pictureAndHeading(),
-  ),
+  BP_theme3: form('BP_theme3', { ...underBand(5), defaultFieldView: filledFields(ground) }, pictureAndHeading()),
 
   /** Under a heading, two lines, and two figures on a card. */
   ProcessHeader1W: form('BP_theme21', { ...underBand(6, ground), defaultFieldView: filledFields(palette.card) }, [

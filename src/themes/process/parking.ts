@@ -24,7 +24,7 @@ const scene = () =>
     rendertype: 'imageBackground',
     errorimage: 'none',
     backgroundImageGradient: '1',
-    gradientColors: ['rgba(45, 45, 45, 0.45)', night],
+    gradientColors: ['rgba(45, 45, 45, 0.7)', night],
     viewStyle: { position: 'absolute', top: -space.xl, bottom: 0, left: 0, right: 0 },
   })
 
@@ -49,7 +49,7 @@ export const parkingForms = () => ({
     { ...carPark(), bandUntil: 4, saveButtonStyle: { rendertype: 'slide', label: 'save' } },
     [
       scene(),
-      field(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.4)' }) }),
+      field(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255, 255, 255, 0.85)' }) }),
       field(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
       field(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
       field(5, 'text/string', {
@@ -67,7 +67,7 @@ export const parkingForms = () => ({
       scene(),
       field(2, 'text/text', {
         defaultdata: '0000AAA',
-        style: white(44, { textAlign: 'center', color: 'rgba(255,255,255,0.5)' }),
+        style: white(44, { textAlign: 'center', color: 'rgba(255, 255, 255, 0.85)' }),
       }),
       field(3, 'text/title', {
         defaultdata: '--',
