@@ -55,7 +55,7 @@ export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, ro
   else publishData(form)
   return form.inTurn(async () => {
     // By now the row may have been given up.
-    if (!row?.writes?.isOver) await runChange(form, field!, row, change)
+    if (!row?.writes?.isReverted) await runChange(form, field!, row, change)
   }, change?.typed)
 }
 

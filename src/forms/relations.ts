@@ -58,7 +58,7 @@ const fillGroup = async (
   await turn.comes()
   const isLate = !mayWrite(turn, around?.row ?? form.values, around ? lastName(path) : path)
   // An empty list is an answer, too.
-  if (answer === undefined || isLate || !form.isOpen || noted?.isOver) return false
+  if (answer === undefined || isLate || !form.isOpen || noted?.isReverted) return false
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
   removeRows(form, group, outdated, around, noted)
   const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]

@@ -30,23 +30,23 @@ const revertChange = (write: Write) => {
 }
 
 /**
- * What the scripts of one row, or of one action, write into the form: it can be taken back. What others have written since
+ * What the scripts of one row, or of one action, write into the form: it can be reverted. What others have written since
  * then stays as it is.
  */
 export class OwnWrites {
   private readonly writes: Write[] = []
   private fresh = new Map<Dict, Map<string, Write>>()
-  private end?: 'kept' | 'undone'
-  /** Those of the row around this one: what is kept here can still be taken back with that. */
+  private end?: 'kept' | 'reverted'
+  /** Those of the row around this one: what is kept here can still be reverted with that. */
   private readonly around?: OwnWrites
 
   constructor(around?: OwnWrites) {
     this.around = around
   }
 
-  /** They were taken back: what their scripts still bring is for nobody. */
-  get isOver(): boolean {
-    return this.end === 'undone' || !!this.around?.isOver
+  /** They were reverted: what their scripts still bring is for nobody. */
+  get isReverted(): boolean {
+    return this.end === 'reverted' || !!this.around?.isReverted
   }
 
   /** Called before a member of the record is written. */
@@ -81,7 +81,7 @@ export class OwnWrites {
 
   /**
    * Notes what scripts change while they work without naming it: through a variable, with a list's own methods, by deleting.
-   * Where they have named it, that comes behind this and is taken back first.
+   * Where they have named it, that comes behind this and is reverted first.
    */
   during<Result>(record: () => Dict, work: () => Result): Result {
     if (this.end === 'kept') return this.around ? this.around.during(record, work) : work()
@@ -91,7 +91,7 @@ export class OwnWrites {
       return work()
     } finally {
       this.writes.splice(first, 0, ...changes())
-      if (this.isOver) this.undo()
+      if (this.isReverted) this.revert()
     }
   }
 
@@ -102,9 +102,9 @@ export class OwnWrites {
     this.writes.length = 0
   }
 
-  undo() {
+  revert() {
     this.settle()
-    this.end = 'undone'
+    this.end = 'reverted'
     for (const write of this.writes.splice(0).reverse()) revertChange(write)
   }
 }

@@ -71,7 +71,7 @@ export const findRow = (
 
 /** A row's parts as scripts find them while one is edited: that one stands for its old self, or comes behind the others. */
 export const withPart = (group: unknown, { row, draft, writes }: RowPlace): unknown => {
-  if (!draft || draft.isCommitted || writes?.isOver) return group
+  if (!draft || draft.isCommitted || writes?.isReverted) return group
   const rows = [...rowsOf(group)]
   const at = placeOfRow(rows, row)
   rows[at < 0 ? rows.length : at] = draft.record

@@ -32,7 +32,7 @@ export interface RunContext {
   opening?: Opening
   /** What scripts have defined for something that happens in the form. */
   isHandler?: boolean
-  /** Where everything that the run writes is noted, to be taken back if need be. */
+  /** Where everything that the run writes is noted, to be reverted if need be. */
   noted?: OwnWrites
   /** What happened, when the user has changed a value. */
   change?: Change
@@ -269,8 +269,8 @@ export class ScriptRun extends FormPaths implements Run {
   holder(root: string, keys: readonly Key[], forWriting: boolean): any {
     const isData = root === 'globValue' && keys[0] === 'data' && keys.length > 1
     if (isData && !forWriting) return this.recordToRead(keys, true)
-    // What the run has written was taken back: what it still brings is for nobody.
-    if (forWriting && this.noted?.isOver) return {}
+    // What the run has written was reverted: what it still brings is for nobody.
+    if (forWriting && this.noted?.isReverted) return {}
     if (isData) return this.recordToWrite(keys)
     const record = this.walk(root, keys, forWriting)
     if (forWriting && root === 'expression') this.note(root, keys, record)
@@ -353,7 +353,7 @@ export class ScriptRun extends FormPaths implements Run {
   /** Writes into the form's record by path. All that library functions put there goes this way. */
   put(path: string, value: unknown) {
     place()
-    if (this.noted?.isOver) return
+    if (this.noted?.isReverted) return
     const keys = path.split('.')
     const name = keys.pop()!
     // What a lookup field shows goes with its value.

@@ -31,7 +31,7 @@ const drop = async (
   const areListed = await Promise.all(ids.map((id) => isThere(id, place, field)))
   const left = ids.filter((_, at) => areListed[at])
   // Something else may have been chosen meanwhile.
-  if (left.length === ids.length || readField(place, field) !== value || noted?.isOver) return false
+  if (left.length === ids.length || readField(place, field) !== value || noted?.isReverted) return false
   const chosen = chosenRows(place, field).filter(({ id }) => left.includes(String(id)))
   const write = () => writeValues(place.record(), chosenValues(place, field, chosen))
   if (noted) noted.during(() => form.data, write)

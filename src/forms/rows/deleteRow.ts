@@ -19,7 +19,7 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
     const { ended } = await runHandler(config, handler, { ...place, writes })
     if (ended === 'closed' || !form.isOpen) return
     if (ended === 'failed') {
-      writes.undo()
+      writes.revert()
       return
     }
   }

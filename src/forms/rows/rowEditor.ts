@@ -103,7 +103,7 @@ export const ownRow = (form: FormSession, group: FieldMeta, shown: DetailRow): D
 /** The user has changed the row: at once in its record, wherever that is by now; then come its scripts. */
 export const changeRow = (form: FormSession, row: EditedRow, field: FieldMeta, values: Dict): Promise<void> => {
   const { place, work } = row
-  const record = place.writes.isOver ? undefined : findRow(form.config, form.data, place)
+  const record = place.writes.isReverted ? undefined : findRow(form.config, form.data, place)
   if (!record) return Promise.resolve()
   row.isTouched = true
   writeValues(record, values)
@@ -211,7 +211,7 @@ export const giveUpRow = async (form: FormSession): Promise<void> => {
   if (!row) return
   form.transfers.stopFor(row.place.row, row.sentBefore)
   tidyRows(form.config, form.data)
-  row.place.writes.undo()
+  row.place.writes.revert()
   closeLayer(form)
   publishData(form)
   // Totals counted the draft, also with what has come for the row meanwhile.
