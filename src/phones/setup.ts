@@ -138,27 +138,6 @@ jest.mock('expo-network', () => ({
   addNetworkStateListener: () => ({ remove: () => {} }),
 }))
 
-// What is kept when the system ends the app.
-Object.assign(globalThis, { keptByPhone: (globalThis as any).keptByPhone ?? new Map() })
-jest.mock('expo-sqlite/kv-store', () => {
-  const stores: Map<string, Map<string, string>> = (globalThis as any).keptByPhone
-  class SQLiteStorage {
-    private entries: Map<string, string>
-    constructor(name: string) {
-      this.entries = stores.get(name) ?? new Map()
-      stores.set(name, this.entries)
-    }
-    getItemSync = (key: string) => this.entries.get(key) ?? null
-    setItemSync = (key: string, value: string) => void this.entries.set(key, value)
-    removeItemSync = (key: string) => this.entries.delete(key)
-    getAllKeysSync = () => [...this.entries.keys()]
-    getItemAsync = async (key: string) => this.getItemSync(key)
-    setItemAsync = async (key: string, value: string) => this.setItemSync(key, value)
-    removeItemAsync = async (key: string) => this.removeItemSync(key)
-  }
-  return { __esModule: true, SQLiteStorage, default: new SQLiteStorage('ExpoSQLiteStorage') }
-})
-
 // Without these the whole app does not start here.
 require('react-native-gesture-handler/jestSetup')
 jest.mock('react-native-drawer-layout', () => {
