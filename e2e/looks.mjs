@@ -72,9 +72,14 @@ const names = (await first.getByRole('radiogroup').first().getByRole('radio').al
 )
 const taken = []
 const left = [...names.entries()]
+console.log(`Taking pictures of ${left.length} templates …`)
+let count = 0
 await Promise.all(
   [first, await openShowcase(), await openShowcase()].map(async (page) => {
-    for (let next = left.shift(); next; next = left.shift()) taken[next[0]] = await take(page, next[1])
+    for (let next = left.shift(); next; next = left.shift()) {
+      taken[next[0]] = await take(page, next[1])
+      if (++count % 25 === 0) console.log(`${count} are taken`)
+    }
   }),
 )
 

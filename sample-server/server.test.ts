@@ -49,6 +49,42 @@ describe('envelopes', () => {
   })
 })
 
+it('keeps the records of each company and each of its databases apart', async () => {
+  let path = ''
+  const { call, signIn } = testClient(() => server.address + path)
+  await signIn('bold')
+  const places: [string, Dict][] = [
+    ['', {}],
+    ['/khuree', {}],
+    ['/khuree', { unitName: 'erp_test' }],
+  ]
+  const counts: string[] = []
+  for (const [next, more] of places) {
+    path = next
+    const count = async () => {
+      const asked = { systemmetagroupid: list('customers'), criteria: {}, paging: { pageSize: 1 } }
+      return (await call('PL_MDVIEW_004', asked, more)).result.paging.totalcount
+    }
+    counts.push(await count())
+    const [kind] = rowsOf(
+      (await call('PL_MDVIEW_004', { systemmetagroupid: metaId('choices of customerkind') }, more)).result,
+    )
+    const customer = { name: 'Зөвхөн нэгд', phone: '99112233', kindid: kind.id }
+    expect(await call('CUSTOMER_001', customer, more)).toMatchObject({ status: 'success' })
+    expect(Number(await count())).toBe(Number(counts[0]) + 1)
+  }
+  expect(new Set(counts).size).toBe(1)
+})
+
+it('the page that sends to users stays with whom it was for, and says what it did', async () => {
+  const page = await (await fetch(`${server.address}/send`)).text()
+  const [, user, name] = [...page.matchAll(/<option value="(\d+)">([^<]+)/g)][2]
+  const body = new URLSearchParams({ user, do: 'close' })
+  const told = await (await fetch(`${server.address}/send`, { method: 'POST', body })).text()
+  expect(told).toContain(`value="${user}" selected`)
+  expect(told).toContain(`closed over the screen of ${name}.`)
+})
+
 describe('sessions and rights', () => {
   it('refuses a session that it does not know, or that was ended', async () => {
     const { call, signIn } = testClient(() => server.address)

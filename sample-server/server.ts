@@ -6,12 +6,12 @@ import { openChannel } from './channel.ts'
 import { checkEnvelope, isKnownSession, type Request, runCommand } from './commands/run.ts'
 import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
-import { isTenantPath } from './company/tenants.ts'
+import { databaseOf, isTenantPath } from './company/tenants.ts'
 import { openFiles } from './files.ts'
 import { answerOutside } from './outside.ts'
 import { Refusal } from './protocol/answers.ts'
 import { pack, unpack } from './protocol/codec.ts'
-import { openStore } from './records/store.ts'
+import { openStore, type Store } from './records/store.ts'
 import { sendFromPage, sendingPage } from './sending.ts'
 import { misbehave, openTesting } from './testing.ts'
 import { serveFile, typeOf } from './web.ts'
@@ -82,7 +82,18 @@ const sendJson = (response: ServerResponse, value: unknown) =>
 
 export const startServer = async (options: ServerOptions = {}) => {
   const model = company()
-  const store = openStore(options.data ?? ':memory:', model.tables)
+  /** Each company, and each of its databases, has records of its own. Sessions and files lie with the first. */
+  const stores = new Map<string, Store>()
+  const storeOf = (database: string) => {
+    const file = options.data?.replace(/(\.\w+)?$/, (ending) => database + ending) ?? ':memory:'
+    const store = stores.get(database) ?? openStore(file, model.tables)
+    stores.set(database, store)
+    return store
+  }
+  const closeStores = () => {
+    for (const store of stores.values()) store.close()
+  }
+  const store = storeOf('')
   const files = openFiles(store)
   const sessions = openSessions(store)
   const channel = openChannel()
@@ -105,7 +116,10 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (fault && !fault.after && (await misbehave(fault, response))) return
     const answer = fault?.error
       ? { status: 'error', ...fault.error }
-      : runCommand(request, { model, store, files, sessions, channel, ...place })
+      : runCommand(request, {
+          ...{ model, files, sessions, channel, ...place },
+          store: storeOf(databaseOf(place.tenant, request.unitName)),
+        })
     if (fault?.after && (await misbehave(fault, response))) return
     if (plain || request.zip !== '1') return sendJson(response, { response: answer })
     send(response, 200, pack({ response: answer }))
@@ -168,8 +182,8 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (request.method === 'POST') {
       const body = await readBody(request)
       if (place.path === '/send') {
-        sendFromPage({ store, model, channel }, body.toString('utf8'))
-        return response.writeHead(303, { Location: '/send' }).end()
+        const Location = sendFromPage({ store, model, channel }, body.toString('utf8'))
+        return response.writeHead(303, { Location }).end()
       }
       if (commandPaths.includes(place.path)) return answerCommand(body, response, place)
       if (place.path === '/erp-services/FileServlet')
@@ -178,7 +192,12 @@ export const startServer = async (options: ServerOptions = {}) => {
     }
     if (request.method !== 'GET' && request.method !== 'HEAD') return send(response, 405, 'Method not allowed')
     if (place.path === '/send')
-      return send(response, 200, sendingPage({ store, model, channel }), 'text/html; charset=utf-8')
+      return send(
+        response,
+        200,
+        sendingPage({ store, model, channel }, request.url!.split('?')[1]),
+        'text/html; charset=utf-8',
+      )
     if (place.path === `${services}/runGetFile`) return answerFile(request.url!.split('?')[1] ?? '', request, response)
     const file = /^\/(pictures|storage)\//.test(place.path) && files.read(place.path.slice(1))
     if (file) return sendStored(request, response, place.path, file, 'public, max-age=3600')
@@ -203,7 +222,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     server.once('error', reject)
     server.listen(options.port ?? 0, options.host, resolve)
   }).catch((error) => {
-    store.close()
+    closeStores()
     throw error
   })
   const { port } = server.address() as AddressInfo
@@ -217,7 +236,7 @@ export const startServer = async (options: ServerOptions = {}) => {
       channel.close()
       server.closeAllConnections()
       await closed
-      store.close()
+      closeStores()
     },
   }
 }

@@ -42,6 +42,11 @@ const tenants: Tenant[] = [
   },
 ]
 
+const databases = [
+  { dbname: 'Үндсэн бааз', username: 'erp_main' },
+  { dbname: 'Туршилтын бааз', username: 'erp_test' },
+]
+
 const tenant = (path: string) => tenants.find((one) => one.path === path) ?? tenants[0]
 export const isTenantPath = (path: string) => tenants.some((one) => one.path === path && path !== '')
 
@@ -56,11 +61,15 @@ export const tenantSettings = (path: string) => ({
     { code: 'MobileCache', value: '2024-01-01 00:00:00' },
     { code: 'MobileConfigCashe', value: '2024-01-01 00:00:00' },
   ],
-  databases: [
-    { dbname: 'Үндсэн бааз', username: 'erp_main' },
-    { dbname: 'Туршилтын бааз', username: 'erp_test' },
-  ],
+  databases,
 })
+
+/** What tells a company's records from those of the others, in the database that was chosen; nothing for the first one's. */
+export const databaseOf = (path: string, chosen: unknown) => {
+  if (!isTenantPath(path)) return ''
+  const place = databases.findIndex(({ dbname, username }) => [dbname, username].includes(String(chosen)))
+  return place > 0 ? `-${path}-${databases[place].username}` : `-${path}`
+}
 
 export const findCompany = (name: string) => {
   const found = tenants.find((one) => one.name.toLowerCase().includes(name.trim().toLowerCase()))
