@@ -173,6 +173,17 @@ test('attached files are linked to the saved record', async () => {
   ])
 })
 
+test('the default of a lookup counts only when its list has such a row', async () => {
+  app.server.answers.kpiIndicatorDataList = ({ parameters }) => {
+    const rows = [{ code: 'A', name: 'Ton' }].filter(({ code }) => parameters.criteria.code[0].operand === code)
+    return success({ rows: { ...rows } })
+  }
+  const unit = { showtype: 'combo', lookupindicatorid: '3', mvidfield: 'CODE' }
+  const fields = [field('A', { ...unit, defaultvalue: 'A' }), field('B', { ...unit, defaultvalue: 'B' })]
+  const { data } = await open({ fields })
+  expect(data).toMatchObject({ a: 'A', acombo: { name: 'Ton' }, b: '' })
+})
+
 test('rows that are picked into a tab have the defaults of their columns', async () => {
   const fields = [field('ITEMS', { showtype: 'rows' }), field('ITEMS.QTY', { defaultvalue: '1' })]
   const form = await open({ fields })

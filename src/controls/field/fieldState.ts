@@ -79,7 +79,7 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
     shown: isShown(place, field),
     editable: !locked && field.editable !== false && !isForViewing(place, field),
     locked,
-    required: isOn(stateEntry(place, field, 'isrequired') || field.isrequired),
+    required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
     focus: readPath(state, fieldPath(field))?.focus === true,
     look: lookOf(stateEntry(place, field, 'style')?.css),
     name: givenName(place.config(), field),
