@@ -251,6 +251,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Some files were not sent. Send them again or take them away, then save',
   ],
   choicesGone: ['%: сонголт тохирохоо больсон тул хасагдлаа', '%: the choice no longer fits and was taken out'],
+  notAWholeNumber: ['“%” гэдгийг бүхэл тоо болгож уншсангүй', '“%” could not be read as a whole number'],
   notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],
   amountNotEntered: ['дүнгээ эхлээд баталгаажуулна уу', 'please confirm the amount first'],
   fileNotShown: ['Файлыг нээж чадсангүй', 'The file could not be opened'],

@@ -59,7 +59,13 @@ export const maySign = (field: FieldMeta, stored?: unknown): boolean =>
  * everything else stays as it was written, until the user is done with it.
  */
 export const typedNumber = (text: string, before: string, field: FieldMeta, stored?: unknown): string => {
-  if (!(maySign(field, stored) ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/).test(text))
-    return text.length === 1 || text.length === before.length + 1 ? before : (readNumber(text, field, stored) ?? text)
+  const signs = maySign(field, stored) ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/
+  if (!signs.test(text)) {
+    const at = [...text].findIndex((_, index) => !signs.test(text.slice(0, index + 1)))
+    const [head, tail] = [text.slice(0, at), text.slice(at + 1)]
+    const isOneSign = before.startsWith(head) && before.endsWith(tail) && at + tail.length <= before.length
+    // What was selected has given way to it all the same.
+    return isOneSign ? head + tail : (readNumber(text, field, stored) ?? text)
+  }
   return field.datatype === 'decimal' ? text.replace(/^(-?\d+\.\d\d)\d+$/, '$1') : text
 }

@@ -19,7 +19,7 @@ import {
   useWatched,
 } from '../../field'
 import { useDraft } from '../useDraft'
-import { isNumeric, maySign, readNumber, typedNumber } from './numbers'
+import { isNumeric, isWhole, maySign, readNumber, typedNumber } from './numbers'
 import { amountToEdit, isFormatted, typedText } from './textRules'
 import { useUnread } from './unread'
 
@@ -46,7 +46,10 @@ export const useTextField = (item: FieldMeta) => {
   const { draft, ...typing } = useDraft((text) => {
     const stored = readField(place, item)
     const read = isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
-    const message = read === undefined ? `${fieldLabel(item)}: ${translateWith('notANumber', text)}` : undefined
+    const message =
+      read === undefined
+        ? `${fieldLabel(item)}: ${translateWith(isWhole(item) ? 'notAWholeNumber' : 'notANumber', text)}`
+        : undefined
     noteUnread(message)
     setUnread(message)
     if (message && message !== unread) showToast(message)
