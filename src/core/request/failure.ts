@@ -44,10 +44,13 @@ export class RequestFailure extends Error {
 export const failureKind = (error: unknown): FailureKind | undefined =>
   error instanceof RequestFailure ? error.kind : undefined
 
+/** As known from the start: a call can end when nothing else is there any more. */
+export const isIPhone = Platform.OS === 'ios'
+
 /** An address that only the network knows in which the device is. */
 const inHouse =
   /^https?:\/\/(10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|169\.254\.|(?!localhost\b)[^./:]+([/:]|$)|[^/:]+\.local\b)/i
 
 /** An iPhone lets an app into that network only when its user has allowed it, and never says that he has not. */
 export const unreachable = (address: string) =>
-  new RequestFailure('unreachable', Platform.OS === 'ios' && inHouse.test(address) ? 'localNetworkClosed' : undefined)
+  new RequestFailure('unreachable', isIPhone && inHouse.test(address) ? 'localNetworkClosed' : undefined)

@@ -1,4 +1,3 @@
-import { Platform } from 'react-native'
 import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
@@ -7,7 +6,7 @@ import { checkHtml } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
 import { addressOf, type RequestEnvelope, type Target } from './envelope'
-import { type FailureKind, RequestFailure, unreachable } from './failure'
+import { type FailureKind, isIPhone, RequestFailure, unreachable } from './failure'
 import { withoutSessionKey, withSessionKey } from './sessionKey'
 
 export interface RequestOptions {
@@ -90,7 +89,7 @@ const post = async (envelope: RequestEnvelope, target: Target, options: RequestO
       return await attempt(envelope, target, options)
     } catch (failure) {
       const isDropped = (failure as RequestFailure).kind === 'unreachable' && performance.now() - start < atOnce
-      if (!isDropped || options.once || dropped === connections || Platform.OS !== 'ios') throw failure
+      if (!isDropped || options.once || dropped === connections || !isIPhone) throw failure
     }
   }
 }
