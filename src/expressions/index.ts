@@ -1,5 +1,6 @@
 /**
- * The scripts of forms and the conditions of lists, buttons and relations.
+ * The scripts of forms and the conditions of lists, buttons and relations. `runs/formRuns.ts` tells the way from a keystroke
+ * to a total.
  *
  * A form loads its data, then `const end = await openForm({ config, data })`: unless `end.ended` is "closed" or "failed",
  * it publishes `end.data` and `end.expression`. Handlers are members of that state, under the field's path and "function":
