@@ -1,8 +1,9 @@
-import { type FieldPlace, fieldPath, readField, writeValues } from '@/controls/field'
+import { type FieldPlace, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
 import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/controls/input'
 import { getDefaultValue } from '@/core/display'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isObject, lower } from '@/core/values'
+import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormRecord, placesOf } from './places'
 
 export interface RowFinder {
@@ -108,11 +109,11 @@ export const nameFilledRows = async (form: FormRecord, find = finderOf(form.conf
   const { config } = form
   const inRows = asList<FieldMeta>(config.comboFields).filter((field) => fieldPath(field).includes('.'))
   const nameless = () =>
-    inRows.flatMap((field) =>
-      placesOf(form, field).filter(
-        ({ place }) => !isEmpty(readField(place, field)) && isEmpty(readField(place, field, 'combo')),
-      ),
-    ).length
+    inRows.flatMap((field) => {
+      const name = fieldName(field)
+      const records = recordsOf(config, fieldPath(field), form.data)
+      return records.filter((record) => !isEmpty(record[name]) && isEmpty(record[`${name}combo`]))
+    }).length
   const before = nameless()
   if (!before) return false
   await comboValueUpdate({ ...config, comboFields: inRows }, form.data, find)

@@ -41,6 +41,8 @@ const drop = async (
 
 const lookupsAfter = (form: FormSession, source: FieldMeta) => {
   const paths = asList<Dict>(source.lookUpRelation).map(({ fieldpath }) => lower(fieldpath))
+  // Asked for every field after every script.
+  if (!paths.length) return []
   return asList<FieldMeta>(form.config.comboFields).filter(
     (field) => paths.includes(fieldPath(field)) && isLookup(field),
   )
