@@ -1,7 +1,9 @@
+import { ImageViewer } from '@/controls/display'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { refusal } from '@/session/testServer'
+import { refusal, success } from '@/session/testServer'
 import { selectDataViewItemList } from '.'
+import { opensSomething } from './rowPress'
 import { column, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
@@ -45,6 +47,24 @@ describe('a press on a row', () => {
     const { config } = await lists.open(tree, { options: { meta_dm_drilldown_dtl_mobile: { ...links } } })
     selectDataViewItemList({ id: '3', ...row }, config, pressed ? { paramrealpath: pressed } : undefined)
     expect(lists.navigator.open.mock.calls.map(([item]) => item.actionmetadataid)).toEqual(target ? [target] : [])
+  })
+
+  test('opens nothing in a list that is only there to be read', async () => {
+    const { config } = await lists.open(tree, { options: { meta_dm_drilldown_dtl_mobile: { ...byColumn } } })
+    config.list_id = '1'
+    selectDataViewItemList({ id: '3', childrecordcount: '2' }, config)
+    expect([opensSomething({ id: '3' }, config), lists.navigator.open.mock.calls]).toEqual([false, []])
+  })
+
+  test('opens the document that it stands for, and its reading is reported', async () => {
+    const document = { fileextension: 'png', filesize: '3', doc: 'storage/a.png' }
+    lists.serve(['11', '12'].map((recordid) => ({ id: recordid, recordid, ...document })))
+    const { config, session } = await lists.open([column('name'), column('doc', { datatype: 'file' })])
+    lists.server.answers.docDocumentMobileList03_001 = success()
+    selectDataViewItemList(session.state.rows[1], config)
+    ImageViewer.hide()
+    await settled()
+    expect(lists.sent()).toMatchObject([['docDocumentMobileList03_001', { tablename: 'ECM_CONTENT', recordid: '12' }]])
   })
 
   test('hands its parameters to what it opens, and keeps none', async () => {

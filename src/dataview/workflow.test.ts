@@ -126,6 +126,16 @@ describe('a status', () => {
     expect(row).not.toHaveProperty('newwfmstatusid')
   })
 
+  test.each([
+    [undefined, '1'],
+    ['name', 'A'],
+  ])('is left to an indicator’s form with the id of its record, from the column %s', async (metaValueId, id) => {
+    const { config } = await open()
+    config.metaValueId = metaValueId
+    wfmStatusSetModel({ ...status, indicatorid: '50' })
+    expect(lists.navigator.open.mock.lastCall![0]).toMatchObject({ actionmetadataid: '50', getdataid: id })
+  })
+
   test('chosen in a form is that of its own record, also after one of its rows was looked at', async () => {
     const { config, row } = await open()
     lists.navigator.screenBelow.mockReturnValue({ mainConfig: config, selectDataViewItemValue: row })

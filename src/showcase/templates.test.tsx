@@ -1,4 +1,5 @@
 import { cleanup, render, screen, waitFor } from '@testing-library/react-native'
+import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
 import '@/dataview'
@@ -29,6 +30,7 @@ test('whatever look a template asks for, some control has it', () => {
   expect(missing).toEqual([])
 })
 
+const isHidden = (part: Dict | null) => StyleSheet.flatten(part?.props?.style)?.display === 'none'
 const texts = /^[А-ЯЁӨҮ]/
 
 /** Places and hours show the names only; the rest comes with a press. */
@@ -45,7 +47,7 @@ test.each(whole.map((shown) => [shown.name, shown] as const))(
       )
       const given = asList<Dict>(sample.data)[0] ?? sample.data
       const missing = () => {
-        const drawn = JSON.stringify(screen.toJSON())
+        const drawn = JSON.stringify(screen.toJSON(), (_, part) => (isHidden(part) ? undefined : part))
         return Object.values(given).filter((value) => texts.test(String(value)) && !drawn.includes(String(value)))
       }
       // Some controls come a moment after their screen.

@@ -2,9 +2,10 @@ import { renderHook } from '@testing-library/react-native'
 import { Dimensions } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { getWidth } from '@/core/sizes'
-import type { ScreenConfig } from '@/core/types'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { iconName } from '@/core/ui/Icon'
 import { families, familyOf } from './families'
+import { mergeWidget } from './merge'
 import {
   allTemplates,
   currentTemplate,
@@ -171,6 +172,22 @@ test('a template that a company writes is no line of cards unless it says so, an
     return config.widget!
   }
   expect(await drawn("{horizontal: '0'}")).toMatchObject({ horizontal: false })
+  // Row groups of a form take it as it is written.
+  expect(getWidgetDV('', { widgetconfig: "{horizontal: '0'}" }).horizontal).toBe(false)
   expect(await drawn("{horizontal: '1'}")).toMatchObject({ horizontal: true, itemStyle: { marginRight: 10 } })
   expect(await drawn(`{type: 'grid', colWidth: ${half}}`)).toMatchObject({ colWidth: '50%' })
+})
+
+test.each<[code: string, position: string, own: FieldMeta, expected: FieldMeta]>([
+  ['DV_theme37', '4', { iconname: 'fa-user' }, { iconname: 'fa-user' }],
+  ['DV_theme127', '4', { datatype: 'file', rendertype: 'multiavatar' }, { datatype: 'file' }],
+  ['DV_theme140', '1', { rendertype: 'own' }, { rendertype: 'own' }],
+  ['BP_theme28', '8', { rendertype: 'labelValue' }, { rendertype: '' }],
+  ['BP_theme28', '9', { rendertype: 'labelValue' }, { rendertype: '' }],
+])('%s leaves its field at %s what is its own, and takes what it needs', (code, themepositionno, own, expected) => {
+  const template = code.startsWith('DV') ? getWidgetDV(code) : getWidgets(code)
+  const [drawn] = mergeWidget(template, [{ paramrealpath: 'a', datatype: 'string', themepositionno, ...own }]).filter(
+    ({ paramrealpath }) => paramrealpath,
+  )
+  expect(drawn).toMatchObject(expected)
 })

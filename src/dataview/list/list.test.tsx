@@ -230,6 +230,35 @@ test.each<[string, Dict]>([
   expect([before, session.state.rows.length]).toEqual([60, 60])
 })
 
+test.each([
+  ['cards in lines stand in as many as their page says', 2, '3', 3],
+  ['cards that wrap have no lines', undefined, '2', 0],
+])('%s', async (_, own, rowCount, lines) => {
+  const rows = Array.from({ length: 12 }, (_, at) => ({ id: String(at), name: `n${at}` }))
+  const config = { isDataView: '1' as const, layoutConfig: { rowCount } }
+  await draw(rows, config, hostOf(), [shown('name')], { type: 'grid', rowCount: own, colWidth: 100, bodyStyle: {} })
+  const [scroller] = screen.container.queryAll(({ type }) => type === 'RCTScrollView')
+  const drawnIn = new Set(screen.getAllByTestId(/^row-/).map((row) => row.parent!.parent))
+  expect([!!scroller, scroller ? drawnIn.size : 0]).toEqual([lines > 0, lines])
+})
+
+test.each<[unknown, boolean]>([
+  ['true', true],
+  ['1', true],
+  ['0', false],
+])('a section of a page turns its list sideways with "horizontal" %s', async (horizontal, isTurned) => {
+  lists.serve(2)
+  const { config, session } = await lists.open([shown('id')])
+  config.jsonConfig = { config: { horizontal } }
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} height="auto" />
+    </Provider>,
+  )
+  const scrollers = screen.container.queryAll(({ type, props }) => type === 'RCTScrollView' && props.horizontal)
+  expect(scrollers.length > 0).toBe(isTurned)
+})
+
 test('several ticked rows have their operations over the list until a new question takes them away', async () => {
   lists.serve(3)
   const { config, session } = await lists.open([shown('id')], { options: { showcheckbox: 'true' } })

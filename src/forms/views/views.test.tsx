@@ -2,11 +2,12 @@ import { act, fireEvent, render, screen, waitFor, within } from '@testing-librar
 import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import { switchItems } from '@/controls/field'
+import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { palette } from '@/core/ui'
+import { palette, textOn } from '@/core/ui'
 import { success } from '@/session/testServer'
 import { getWidgets } from '@/themes'
 import '@/controls'
@@ -328,6 +329,11 @@ test.each(withPictures)('the rows of a form show their pictures where template %
   await open([rowsGroup('lines', { dtlthemecode: `DV_theme${theme}` }), ...columns], {}, { lines })
   const pictures = screen.root!.queryAll(({ type, props }) => type === 'Image' && /bold/.test(props.source?.uri))
   expect([pictures.length, screen.queryByText('Засах'), screen.queryByText('bold.png')]).toEqual([1, null, null])
+})
+
+test('rows that stand in one block have their name on a tab above it', async () => {
+  await open([rowsGroup('lines', { dtlthemecode: 'DV_theme130', labelname: 'Goods' }), field('lines.name')])
+  expect(screen.getByText('Goods')).toHaveStyle({ textAlign: 'center', color: textOn(Colors.DEFAULT_COLOR) })
 })
 
 test('where the server has no record a form for viewing shows what it was opened with', async () => {

@@ -3,6 +3,8 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { openDocument } from '@/platform/documents'
 import { PlaceContext, type RecordPlace, recordPlace } from '../../field/place'
 import { ImageViewer, RenderImage } from '..'
+import { getErrorImages } from './picture'
+import { RenderMultiAvatar } from './RenderMultiAvatar'
 
 jest.mock('@/platform/documents', () => ({ openDocument: jest.fn(async () => true) }))
 
@@ -24,6 +26,21 @@ test('a picture that cannot be loaded gives way to the fallback, and a new one i
   record.photo = 'https://a.mn/new.png'
   await act(async () => place.publish())
   expect(source()).toHaveProperty('uri', record.photo)
+})
+
+test('of several people whoever has no portrait, or one that is lost, has the picture that stands for people', async () => {
+  const place = recordPlace({ photo: 'storage/uploads/a.png,storage/uploads/b.png' }, { kind: 'listRow' })
+  await render(
+    <PlaceContext.Provider value={place}>
+      <RenderMultiAvatar item={{ paramrealpath: 'photo', errorimage: 'avatar' }} />
+    </PlaceContext.Provider>,
+  )
+  const portraits = () => screen.root!.queryAll(({ type }) => type === 'Image')
+  await fireEvent(portraits()[0], 'error')
+  expect(portraits().map(({ props }) => props.source)).toEqual([
+    getErrorImages('avatar'),
+    { uri: expect.stringContaining('b.png') },
+  ])
 })
 
 test('a file of the record whose picture cannot be loaded shows none', async () => {
