@@ -316,10 +316,11 @@ describe('what the app does for scripts', () => {
   test('of the lists that a script opens in one go only the last is looked up', async () => {
     forms.server.answers.PL_MDVIEW_004 = { status: 'success' }
     await run("callDataView('first'); callDataView('second'); callDataView('third')")
-    await until(() => forms.server.sent.length)
+    // On a busy machine, what tests before this one have asked can still arrive.
+    const lookedUp = () => JSON.stringify(forms.server.sent).match(/first|second|third/g) ?? []
+    await until(() => lookedUp().length)
     await settled()
-    expect(forms.server.sent).toHaveLength(1)
-    expect(JSON.stringify(forms.server.sent[0])).toMatch('third')
+    expect(lookedUp()).toEqual(['third'])
   })
 
   test('timers that set two timers', async () => {

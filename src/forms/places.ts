@@ -9,6 +9,8 @@ import type { KpiFact } from './kpi/template'
 import { pressInForm } from './press'
 import { onPublished, publishData } from './publish'
 import { groupPath, numberedPlace, valueFor } from './rowGroup'
+import { deleteRow } from './rows/deleteRow'
+import { isCountedOut } from './rows/followBasket'
 import { editedRow, editedRows } from './rows/layers'
 import { placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow, tickListed } from './rows/pickList'
@@ -64,7 +66,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
       if (!row) return
       writeValues(row, values)
       form.noteTouched(groupPath(group))
-      await ChangeEventInput(form, field, own)
+      await (isCountedOut(form, group, row) ? deleteRow(form, row, group) : ChangeEventInput(form, field, own))
     },
     get row() {
       return numberedPlace(form.config, form.data, own)

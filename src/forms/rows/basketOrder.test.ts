@@ -1,4 +1,4 @@
-import { counterClick } from '@/controls/abilities'
+import { counterClick, onCountChange } from '@/controls/abilities'
 import { addBasketItem, removeBasketItem, showListBasket } from '@/core/basket'
 import { globValue } from '@/core/globValue'
 import { sessionConnected } from '@/core/sessionUser'
@@ -82,6 +82,14 @@ test('what is counted in a row of the order keeps what scripts have worked out t
   await counterClick(row(), counter, 'plus')
   await deleteRowsColumn(screenForm(), 1, group())
   expect([ordered(), basket(), globValue.data.lines[0].sum]).toEqual([['1: 3'], ['1: 3'], 30])
+})
+
+test('a row of the order whose count has come down to nothing is gone, there and in the basket', async () => {
+  const counter = { ...forms.fieldAt('lines.qty'), usebasket: '1' as const }
+  await counterClick(rowPlace(screenForm(), group(), globValue.data.lines[0]), counter, 'minus')
+  expect([ordered(), basket(), globValue.data.total]).toEqual([['2: 1'], ['2: 1'], 1])
+  await onCountChange(rowPlace(screenForm(), group(), globValue.data.lines[0]), counter, '0')
+  expect([ordered(), basket()]).toEqual([[], []])
 })
 
 test('the list to pick from keeps what the order has, and adds what is ticked and counted there', async () => {

@@ -1,7 +1,16 @@
 import { agreeWithBasket } from '@/core/basket'
+import type { FieldMeta } from '@/core/types'
 import { isEmpty, readPath, writePath } from '@/core/values'
-import { rowsOf, withRows } from '../rowGroup'
+import { groupPath, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
+import type { DetailRow } from '../types'
+
+/** The group is an order that was made from the basket. */
+export const isFromBasket = (form: FormSession, group: FieldMeta) => form.now.basketOrder?.path === groupPath(group)
+
+/** Of such a row there is none any more: it is not ordered. */
+export const isCountedOut = (form: FormSession, group: FieldMeta, { checkType }: DetailRow) =>
+  checkType === false && isFromBasket(form, group)
 
 /** The basket follows an order that was made from it, whatever has changed the order's rows. */
 export const followBasket = (form: FormSession) => {

@@ -13,6 +13,7 @@ import { publishData } from '../publish'
 import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
+import { isFromBasket } from './followBasket'
 import { offeredRows, offerRows } from './layers'
 import { groupNow, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
 
@@ -40,10 +41,10 @@ const pickedIdOf = (form: FormSession, own: DetailRow) => {
 
 const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
   const id = checkIdOf(form, row)
-  const isFromBasket = form.now.basketOrder?.path === groupPath(group)
+  const isOfBasket = isFromBasket(form, group)
   return rowsOf(groupNow(form, group)).findIndex((own) => {
     // Rows of the basket are of a list, too.
-    const ownId = isFromBasket && !isEmpty(own.id) ? checkIdOf(form, own) : pickedIdOf(form, own)
+    const ownId = isOfBasket && !isEmpty(own.id) ? checkIdOf(form, own) : pickedIdOf(form, own)
     return !!ownId && ownId === id && own.rowstate !== 'removed'
   })
 }

@@ -170,6 +170,20 @@ test('rows that a template would show are listed where there is none', async () 
   expect(screen.getByText('Twelve')).toBeTruthy()
 })
 
+test.each([
+  ['', true],
+  ['1', false],
+])('titles within the rows of a form fold these only where that is wanted (%j)', async (collapsible, stays) => {
+  const lines = rowsGroup('lines', { collapsible, jsonconfig: '{"config":{"groupField":"kind"}}' })
+  await open(
+    [lines, field('lines.kind'), field('lines.name')],
+    { actiontype: 'view' },
+    { lines: { 0: { kind: 'Fruit', name: 'Apple' } } },
+  )
+  await fireEvent.press(screen.getAllByText('Fruit')[0])
+  expect(!!screen.queryByText('Apple')).toBe(stays)
+})
+
 /** A list with a box right in each row. */
 const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'input', rendertype: 'input'}]}"
 test('amounts are saved as they were meant, and nothing is while one cannot be read', async () => {
