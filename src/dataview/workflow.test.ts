@@ -63,6 +63,16 @@ describe('a status', () => {
     expect([refresh.mock.calls.length, lists.navigator.back.mock.calls]).toEqual([1, []])
   })
 
+  test('can have a form of an indicator, which opens with the row, whatever its id is called', async () => {
+    const { config } = await open()
+    for (const metaValueId of [undefined, 'code']) {
+      Object.assign(config, { metaValueId })
+      globValue.selectDataViewItemValue = { id: '1', code: 'K1' }
+      wfmStatusSetModel({ wfmstatusid: '8', indicatorid: '77' })
+      expect(lists.navigator.open.mock.lastCall![0].getdataid).toBe(metaValueId ? 'K1' : '1')
+    }
+  })
+
   test('is offered when it is one', async () => {
     lists.server.answers.GET_ROW_WFM_STATUS = success([null, 'x', status])
     expect(await nextStatuses('5', {})).toEqual([status])

@@ -71,14 +71,17 @@ const buildInput = (form: FormSession): Dict | undefined => {
   }
 }
 
+/** A box holds something that is in no record: the user is told of it, and nothing is saved. */
+const hasUnread = (form: FormSession): boolean => {
+  const unread = unreadIn(({ config }) => formOf(config()) === form)
+  if (unread) refuse(unread)
+  return !!unread
+}
+
 /** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
 const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
   const { config } = form
-  const unread = unreadIn(({ config }) => formOf(config()) === form)
-  if (unread) {
-    refuse(unread)
-    return undefined
-  }
+  if (hasUnread(form)) return undefined
   LoaderModal.show()
   try {
     await form.work.ended()
@@ -171,7 +174,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   // What was still being typed can have met the end of the session.
   if (!form.values.isThere) return
   const { config } = form
-  if (form.save) return saves.run(form, () => form.save!(form, print))
+  if (form.save) return hasUnread(form) ? undefined : saves.run(form, () => form.save!(form, print))
   const question = questionOf(form)
   if (!question) return saveOnce(form, print)
   if (saves.isRunning(form)) return
