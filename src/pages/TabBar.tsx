@@ -54,9 +54,9 @@ const Count = ({ tab: { count }, style }: { tab: TabItem; style: StyleProp<TextS
 
 const isPill = (box: TabItem['inActiveContainerStyle']) => Number(box?.borderRadius) >= 20
 
-/** By their number, unless the bar's look says otherwise. */
+/** By their number, unless the bar's look says otherwise. What is wide enough for two must not push a third out of sight. */
 const tabWidth = ({ menus }: TabSet, { width, customWidth, inActiveContainerStyle }: TabItem) => {
-  if (isOn(customWidth) || width === 'auto') return undefined
+  if (width === 'auto') return undefined
   // What a tab leaves free around itself belongs to its share.
   const {
     marginHorizontal = 0,
@@ -66,7 +66,8 @@ const tabWidth = ({ menus }: TabSet, { width, customWidth, inActiveContainerStyl
   // Two pills leave the edges of the screen free.
   const half = isPill(inActiveContainerStyle) ? 46 : 50
   const share = setWidth(menus.length === 2 ? half : menus.length === 3 ? 29 : 22)
-  return share - (Number(marginLeft) || 0) - (Number(marginRight) || 0)
+  const free = share - (Number(marginLeft) || 0) - (Number(marginRight) || 0)
+  return isOn(customWidth) ? Math.min(free, Number(inActiveContainerStyle?.width) || free) : free
 }
 
 const bandColours = ({ menuWidget }: TabSet, active: boolean): TabProps['onBand'] => {

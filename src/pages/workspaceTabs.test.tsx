@@ -1,8 +1,11 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react-native'
+import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import { newScreenTicket } from '@/core/screenTicket'
+import { getWidth } from '@/core/sizes'
 import { AppStore, setMenuAction } from '@/core/store'
 import { getWidgetMenu } from '@/themes'
+import { WorkspaceTabBar } from './TabBar'
 import { WorkspaceTabs } from './WorkspaceTabs'
 
 test('a page goes on loading when the tab that was pressed beside it cannot be loaded', async () => {
@@ -18,4 +21,22 @@ test('a page goes on loading when the tab that was pressed beside it cannot be l
   )
   await act(async () => fireEvent.press(screen.getByText('broken')))
   expect(openPage.open).toHaveBeenCalledTimes(1)
+})
+
+test.each(['1', 'theme2', 'theme6', 'theme7', 'theme8'])('up to four tabs are in sight at once: %s', async (code) => {
+  const menuWidget = getWidgetMenu(code)
+  for (const names of [
+    ['a', 'b'],
+    ['a', 'b', 'c'],
+    ['a', 'b', 'c', 'd'],
+  ]) {
+    const tabs = { menus: names.map((name) => ({ name, ...menuWidget })), menuWidget }
+    await render(<WorkspaceTabBar tabs={tabs} active={0} onPress={() => {}} />)
+    const widths = screen.getAllByRole('tab').map(({ props }) => {
+      const { minWidth, marginHorizontal = 0, marginRight = marginHorizontal } = StyleSheet.flatten(props.style)
+      return minWidth + marginHorizontal + marginRight
+    })
+    expect(widths.reduce((sum, width) => sum + width)).toBeLessThanOrEqual(getWidth())
+    await cleanup()
+  }
 })

@@ -68,7 +68,8 @@ const printed = 'U2FsdGVkX1/H0cbBt0pJmBjQ2g69GbJhPfk9ICxb87g='
 
 test.each([
   ['377CD6', '["#000", "nocolour"]', builtInColors.DEFAULT_COLOR, builtInColors.DEFAULT_GRADIENT_COLORS],
-  ['rgba(0,0,0,0.1)', '["#000"]', builtInColors.DEFAULT_COLOR, builtInColors.DEFAULT_GRADIENT_COLORS],
+  ['rgba(0,0,0,0.1)', '[]', builtInColors.DEFAULT_COLOR, builtInColors.DEFAULT_GRADIENT_COLORS],
+  ['', '["#000"]', builtInColors.DEFAULT_COLOR, ['#000000', '#000000']],
   [' Yellow', '["#000", "red"]', '#ffff00', ['#000000', '#ff0000']],
 ])('the company colour %s', async (color, gradient, accent, bar) => {
   setLocalStorage('customerConfig', { serverUrl: url.serverUrl, mobilecolor: color, mobilegradientcolors: gradient })

@@ -41,7 +41,8 @@ const setServerUrls = (config: Dict): void => {
 const gradient = (text: string) => {
   try {
     const colors: string[] = JSON.parse(text).map(plainColor)
-    if (colors.length > 1 && colors.every(Boolean)) return colors
+    // One alone is a plain band.
+    if (colors.length && colors.every(Boolean)) return colors.length > 1 ? colors : [colors[0], colors[0]]
   } catch {}
   return builtInColors.DEFAULT_GRADIENT_COLORS
 }

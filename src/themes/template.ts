@@ -27,7 +27,6 @@ interface LookupStyle {
   pressType?: 'dropDown'
   presstype?: 'check'
   labelnameshow?: Flag
-  randomColor?: Flag
 }
 
 /** The keys of a slot that some control reads. */
