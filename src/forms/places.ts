@@ -11,7 +11,7 @@ import { onPublished, publishData } from './publish'
 import { groupPath, numberedPlace, valueFor } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
 import { isCountedOut } from './rows/followBasket'
-import { editedRow, editedRows } from './rows/layers'
+import { editedRow, editedRows, offeredRows } from './rows/layers'
 import { placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow, tickListed } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
@@ -116,11 +116,16 @@ export const fieldPlaceAround = (form: FormSession, group: FieldMeta): FieldPlac
 }
 
 /** A row of the list to pick from: once picked, it shows and changes the group's own row. */
-export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow): FieldPlace => ({
-  ...ofForm(form),
-  kind: 'listRow',
-  record: () => pickedRow(form, listed, group) ?? listed,
-  pathOf: fieldName,
-  openRow: () => tickListed(form, listed, group),
-  commit: (field, values) => changeListed(form, listed, group, field, values),
-})
+export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow): FieldPlace => {
+  // Its columns are the list's; the form may have others of the same names.
+  const { config = form.config } = offeredRows(form)?.list ?? {}
+  return {
+    ...ofForm(form),
+    kind: 'listRow',
+    config: () => config,
+    record: () => pickedRow(form, listed, group) ?? listed,
+    pathOf: fieldName,
+    openRow: () => tickListed(form, listed, group),
+    commit: (field, values) => changeListed(form, listed, group, field, values),
+  }
+}

@@ -8,7 +8,8 @@ import { translate } from '@/core/language'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, textOn } from '@/core/ui'
-import { success } from '@/session/testServer'
+import { column, listMetadata } from '@/dataview/testLists'
+import { settled, success } from '@/session/testServer'
 import { getWidgets } from '@/themes'
 import '@/controls'
 import { PlaceContext } from '@/controls/field'
@@ -16,11 +17,13 @@ import { isFinished, questionsOf } from '../exam'
 import { showMissing } from '../missing'
 import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
-import { closeLayer, editedRow } from '../rows/layers'
+import { closeLayer, editedRow, offeredRows } from '../rows/layers'
+import { showRowsModelPopup } from '../rows/pickList'
 import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
-import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 import { AddRow, FormScreen } from '.'
+import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { blocksOf } from './blocks'
 import { formParts } from './formParts'
 import { SlideRows } from './groups/Exam'
@@ -534,4 +537,17 @@ test('the sum and the buttons of a basket stay in reach below its rows', () => {
     ['note', 'lines'],
     ['at3', 'at4'],
   ])
+})
+
+test('a list to pick from writes its values as its own columns say, whatever the form calls by the same names', async () => {
+  forms.server.answers.META_DATA_MOBILE_004 = success(
+    listMetadata([column('price', { datatype: 'bigdecimal' }), column('sold', { datatype: 'date' })]),
+  )
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '1', price: 1200, sold: '2026-12-24 00:00:00' } })
+  await forms.open([field('sold'), rowsGroup('lines'), lookup('lines.item')])
+  await showRowsModelPopup(screenForm(), forms.fieldAt('lines'))
+  const { group, list } = offeredRows(screenForm())!
+  await show(<ProcessDtlAddRows dtlConfig={group} configAndData={list as never} />)
+  await act(() => settled())
+  expect([screen.queryByText('1,200.00'), screen.queryByText('2026-12-24')]).not.toContain(null)
 })
