@@ -109,8 +109,11 @@ export const recordRows = () => ({
     right(5, '/textIcon', {
       iconname: 'chevron-right',
       labelnameshow: '0',
+      mainStyle: { flexDirection: 'row-reverse' },
       iconStyle: { fontSize: F(14), color: grey },
-      iconContainer: { backgroundColor: 'transparent' },
+      iconContainer: { backgroundColor: 'transparent', width: F(20), marginRight: 0 },
+      textContainerStyle: { maxWidth: W(120), marginLeft: space.s },
+      textStyle: note(atRight),
     }),
   ]),
 

@@ -22,6 +22,9 @@ interface CaptionOptions {
   frame: Frame
 }
 
+/** What stands for the field in words, unless its template leaves that out. */
+const nameOf = ({ labelname, labelnameshow }: FieldMeta) => (String(labelnameshow) === '0' ? '' : translated(labelname))
+
 /** The label over the value. */
 export const caption = ({ label, value, box, untranslated, frame }: CaptionOptions): Layout => {
   const lookParts = (field: FieldMeta) => ({
@@ -33,7 +36,7 @@ export const caption = ({ label, value, box, untranslated, frame }: CaptionOptio
     const { field, text, override } = parts
     if (!text && isEmpty(field.labelname)) return null
     const looks = looksOf(field, lookParts)
-    const name = String(field.labelnameshow) === '0' ? '' : translated(field.labelname)
+    const name = nameOf(field)
     const shown = wordsIn(parts, untranslated ? text : translated(text), looks.box, looks.value, override)
     return frame(
       <>
@@ -101,7 +104,7 @@ export const besideDisc = (content: ReactNode, { field }: TextParts, open?: () =
 export const textIcon: Layout = (parts) => {
   const { field, text, override } = parts
   const look = { ...textStyles.default, ...field.textStyle }
-  const shown = translated(text || field.labelname)
+  const shown = translated(text) || nameOf(field)
   const content = (
     <>
       {shown ? (
