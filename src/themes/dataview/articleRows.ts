@@ -128,8 +128,8 @@ export const articleRows = () => ({
     line(1, '/text', { style: heading() }),
     cell(2, '/text', { rowItemCount: 2, style: note() }),
     cell(3, '', { rowItemCount: 2, itemWidth: 'auto', style: note() }),
-    iconText(4, undefined, { rowItemCount: 3 }),
-    iconText(5, undefined, { rowItemCount: 3 }),
+    iconText(4, undefined, { rowItemCount: 3, defaultIconName: 'clock' }),
+    iconText(5, undefined, { rowItemCount: 3, defaultIconName: 'layer-group' }),
     cell(6, '', { rowItemCount: 3, itemWidth: 'auto', style: ink(14, 'bold', dark, { marginTop: space.xs }) }),
     right(7, 'button/bigCounterButton', {
       labelnameshow: '0',

@@ -82,9 +82,8 @@ export const onGradientTile: Frame = (content, { field }) => {
 
 /** A round icon before the content; a press on it opens what the value names. */
 export const besideDisc = (content: ReactNode, { field }: TextParts, open?: () => void) => {
-  const icon = (
-    <Icon name={field.iconname || 'folder'} size={15} color={field.iconColor ?? palette.soft} style={field.iconStyle} />
-  )
+  const name = field.iconname || field.defaultIconName || 'folder'
+  const icon = <Icon name={name} size={15} color={field.iconColor ?? palette.soft} style={field.iconStyle} />
   const disc = [textStyles.disc, field.iconContainer]
   return (
     <View style={[textStyles.inLine, field.mainStyle]}>
