@@ -133,7 +133,7 @@ test('after a change only the sections that ask for it, and the one that led the
 
 test('a section has the title, the look and the places that its page gives it', async () => {
   const otherattr =
-    '{"style": {"height": "heightPixel(100)", "color": "rgba(0, 0, 9, 0.5)", "width": "200", "top": "5%"}, "config": {"dataLimit": "3"}}'
+    '{"style": {"height": "heightPixel(100)", "color": "rgba(0, 0, 9, 0.5)", "width": "200", "top": "5%", "shadowOffset": {"height": "2"}}, "config": {"dataLimit": "3"}}'
   const jsonConfig = { rightTitleButton: { label: 'All' } }
   const bpsectiondtl = [{ fieldpath: 'NAME', positionname: '4' }]
   const { page, done } = await pageOf(
@@ -146,7 +146,7 @@ test('a section has the title, the look and the places that its page gives it', 
   // What stands in the text replaces the other button, also by none.
   expect([one.title, one.button, config.layoutConfig.dataLimit]).toEqual(['Latest', undefined, '3'])
   expect([one.attributes.style, config.ShowColumn[0].themepositionno]).toEqual([
-    { height: expect.any(Number), color: 'rgba(0, 0, 9, 0.5)', width: 200, top: '5%' },
+    { height: expect.any(Number), color: 'rgba(0, 0, 9, 0.5)', width: 200, top: '5%', shadowOffset: { height: 2 } },
     '4',
   ])
   expect([other.title, other.button]).toEqual(['', { label: 'All' }])

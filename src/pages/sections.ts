@@ -2,7 +2,7 @@ import type { TextStyle, ViewStyle } from 'react-native'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { type Loaded, loadScreen, screenKindOf } from '@/core/screens'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, lower, readOptions } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn, isRecord, lower, readOptions } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { getWidgetDV, getWidgetsLayout, widgetTransform } from '@/themes'
 
@@ -43,7 +43,9 @@ const attributesOf = ({ otherattr }: Dict): SectionAttributes => {
 }
 
 /** "heightPixel(120)" and "Colors.DEFAULT_COLOR" stand for their values, "rgba(0, 0, 0, 0.2)" and "200" for themselves. */
-const namedValue = (value: unknown) => {
+const namedValue = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(namedValue)
+  if (isRecord(value)) return styleOf(value)
   if (typeof value !== 'string') return value
   if (/^\s*-?\d+(\.\d+)?\s*$/.test(value)) return Number(value)
   if (!/^[A-Za-z]+\s*[(.[]/.test(value) || /^(rgb|hsl)a?\s*\(/i.test(value)) return value
