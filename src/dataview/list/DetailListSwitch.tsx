@@ -33,8 +33,9 @@ export const listKind = (config: ScreenConfig, widget: WidgetTemplate): Componen
   if (isOn(config.widget?.isDtlsDtlSlide)) return kinds.slider
   if (config.widget?.type === 'calendar' || config.isCalendar) return kinds.calendar
   const type = config.jsonConfig?.config?.listType ?? widget.type
-  // A group of a form has no days to show its rows by.
-  return type !== 'calendar' && Object.hasOwn(kinds, type ?? '') ? kinds[type as ListKind] : undefined
+  // A group of a form has no days to show its rows by, a list nothing that says what the parts of a ring mean.
+  if (type === 'calendar' || (type === 'chart' && isOn(config.isDataView))) return undefined
+  return Object.hasOwn(kinds, type ?? '') ? kinds[type as ListKind] : undefined
 }
 
 /** The least and the greatest number of rows that a template draws; fillers make up for missing ones. */

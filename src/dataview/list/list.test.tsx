@@ -42,11 +42,14 @@ test('a template pads and cuts a list; the caller’s rows stay', () => {
   expect(rows).toHaveLength(2)
 })
 
-test('only a screen of its own is a calendar; rows of a form stand below each other', () => {
+test('only a screen of its own is a calendar, and only rows of a form are a ring; others stand below each other', () => {
   const calendar = () => null
   registerListKinds({ calendar })
   const widget = { type: 'calendar' as const }
   expect([listKind({ widget }, widget), listKind({ widget: {} }, widget)]).toEqual([calendar, undefined])
+  const [chart, ring] = [() => null, { type: 'chart' as const }]
+  registerListKinds({ chart })
+  expect([listKind({}, ring), listKind({ isDataView: '1' }, ring)]).toEqual([chart, undefined])
 })
 
 const hostOf = (more: Partial<ListHost> = {}): ListHost => ({

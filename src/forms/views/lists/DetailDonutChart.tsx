@@ -45,10 +45,10 @@ const Caption = ({ point, color }: { point?: Point; color?: string }) =>
 /** The rows as a ring; a press tells what its parts are. */
 export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => {
   const [told, setTold] = useState(false)
-  // Without a form's group nothing says what the rows mean.
-  if (!dtlConfig) return null
-  const template = groupTemplate(dtlConfig)
-  const points = pointsOf(rows, dtlConfig, mainConfig)
+  // Only the groups of forms are rings.
+  const group = dtlConfig!
+  const template = groupTemplate(group)
+  const points = pointsOf(rows, group, mainConfig)
   const height = Number(template.height) || heightPixel(120)
   const width = Number(template.width) || widthPixel(200)
   const room = Math.min(width, height)
