@@ -65,7 +65,7 @@ export const runGlossary = async (
     return sole ? loadScreen({ item: sole }) : { config, data, expression: {} }
   }
   const indicator = config as IndicatorConfig
-  if (isOn(config.isDataView) && item.methodname !== 'update') return openList(indicator, item, json, criteriaDefault)
+  if (isOn(config.isDataView)) return openList(indicator, item, json, criteriaDefault)
   const openForm = indicator.isNormalRelation ? openRequestForm : openRecord
   return openForm(indicator, data, item, json, criteriaDefault)
 }

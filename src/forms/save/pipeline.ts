@@ -178,7 +178,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   const question = questionOf(form)
   if (!question) return saveOnce(form, print)
   if (saves.isRunning(form)) return
-  if (form.isInDoubt && config.actiontype === 'update') {
+  if (form.isInDoubt && lower(config.actiontype) === 'update') {
     // Behind the question stands what the server has by now: the balance tells whether it was paid.
     LoaderModal.show(LoaderModal.hide)
     await refreshForm(config)
