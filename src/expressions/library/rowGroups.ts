@@ -20,6 +20,7 @@ import {
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { copyInto, inRun } from '../interpreter'
+import { OwnNotes } from '../runs/ownNotes'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
@@ -68,7 +69,8 @@ export const rowGroups = {
       .map(async (key) => {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
-        const ofRow = run.forRow({ group, row: identityOf(members[key]), isEach: true })
+        const notes = { fields: new OwnNotes(), variables: new OwnNotes() }
+        const ofRow = run.forRow({ group, row: identityOf(members[key]), notes })
         await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
         await ofRow.settle()
       })

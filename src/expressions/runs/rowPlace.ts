@@ -9,6 +9,7 @@ import {
   recogniseRows,
   rowsOf,
 } from '@/core/values'
+import type { OwnNotes } from './ownNotes'
 import type { OwnWrites } from './ownWrites'
 
 /** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */
@@ -22,8 +23,8 @@ export interface RowPlace {
   around?: RowPlace
   /** The part of it that is in the row editor, too. */
   part?: RowPlace
-  /** A script goes through all rows of the group. */
-  isEach?: boolean
+  /** A script goes through all rows of the group: what it writes into the form, and into variables, for this one. */
+  notes?: { fields: OwnNotes; variables: OwnNotes }
   /** What its scripts write is noted here. */
   writes?: OwnWrites
 }

@@ -1,6 +1,6 @@
 import type { Turn } from '@/core/turns'
-import type { Dict } from '@/core/types'
-import { identityOf, isUnsafeKey, readPath, writePath } from '@/core/values'
+import type { Dict, FieldMeta } from '@/core/types'
+import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
 import { FormPaths } from './formPaths'
 import { findName, scriptGlobals } from './names'
@@ -65,6 +65,7 @@ export class ScriptRun extends FormPaths implements Run {
   /** What the running statement has written. */
   private writes = new Writes()
   readonly noted?: OwnWrites
+  private readonly notes: RowPlace['notes']
 
   constructor(
     context: RunContext,
@@ -78,6 +79,7 @@ export class ScriptRun extends FormPaths implements Run {
     this.context = context
     this.turn = turn
     this.noted = context.noted
+    this.notes = place?.notes
     this.clock = clock
     this.variables = variables
     this.own = {
@@ -130,6 +132,8 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   read(name: string, use?: NameUse) {
+    const variables = use === 'call' ? undefined : this.notes?.variables
+    if (variables?.has(name)) return variables.values[name]
     if (use !== 'call' && name in this.variables) return this.variables[name]
     const found = (use === 'call' && this.find(name, true)) || this.find(name, false)
     if (found) return found.record[found.name]
@@ -137,6 +141,9 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   write(name: string, value: unknown) {
+    const variables = this.notes?.variables
+    variables?.begin(name)
+    variables?.keep(name, value)
     if (name in this.variables || Object.hasOwn(this.own, name)) this.variables[name] = value
     this.share(name, value)
   }
@@ -254,12 +261,24 @@ export class ScriptRun extends FormPaths implements Run {
       revertWrite(write)
       return
     }
+    // Groups are changed in their place.
+    if (holder === this.form.identity && !isRecord(record[name])) this.notes?.fields.keep(name, record[name])
     return this.form.hasLookups ? this.lookUp(write) : undefined
   }
 
   private lookUp(write: Write) {
     const field = this.form.lookupField(fieldPath(write.keys))
-    return field && lookUp(this, field, write, () => this.walkData(write.keys, false))
+    if (!field) return
+    const own = write.holder === this.form.identity && this.notes?.fields.values
+    if (own && write.name in own) return this.lookUpOwn(field, write, own)
+    return lookUp(this, field, write, () => this.walkData(write.keys, false))
+  }
+
+  /** Other rows look theirs up in the same field: it shows what belongs to the value that it has in the end. */
+  private async lookUpOwn(field: FieldMeta, write: Write, own: Dict) {
+    const { name } = write
+    await lookUp(this, field, write, () => own)
+    if (this.data[name] === own[name]) this.data[`${name}combo`] = own[`${name}combo`]
   }
 
   /**
@@ -280,6 +299,8 @@ export class ScriptRun extends FormPaths implements Run {
   /** `forScript`: servers leave out what a row has no value for, and for scripts these are fields without a value. */
   private recordToRead(keys: readonly Key[], forScript?: boolean): any {
     const isOfForm = keys.length === 2
+    const notes = isOfForm ? this.notes?.fields : undefined
+    if (notes?.has(String(keys[1]))) return notes.values
     const record = isOfForm ? this.form.values.data : this.walkData(keys, false)
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
@@ -314,7 +335,9 @@ export class ScriptRun extends FormPaths implements Run {
     const record = this.walkData(keys, true)
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
-    const holder = keys.length === 2 ? this.form.identity : identityOf(record)
+    const isOfForm = keys.length === 2
+    const holder = isOfForm ? this.form.identity : identityOf(record)
+    if (isOfForm) this.notes?.fields.begin(name)
     if (this.noted) this.note('globValue', keys, record)
     const { writes } = this
     if (writes.all.length && writes.has(record, name)) return record
@@ -358,6 +381,7 @@ export class ScriptRun extends FormPaths implements Run {
     const name = keys.pop()!
     // What a lookup field shows goes with its value.
     if (!keys.length && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
+    if (!keys.length) this.notes?.fields.begin(name)
     const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
     this.noted?.note(record() ?? none, name, record)
     this.followRows(value)
