@@ -101,6 +101,25 @@ test('in rows that hold buttons Tab stops only where something can be pressed', 
   }
 })
 
+test('rows to pick from are one stop each, beside their pictures; the way back to the form comes before them', async () => {
+  const { page } = app
+  await openBeside(page, 'Шинэ захиалга')
+  await follow(button('Жагсаалтаас сонгох'))
+  const rows = page.getByRole('checkbox').locator('visible=true')
+  await rows.first().focus()
+  const name = await page.evaluate(() => document.activeElement!.getAttribute('aria-labelledby'))
+  await page.keyboard.press(' ')
+  await page.locator('[role="checkbox"][aria-checked="true"]:focus').waitFor()
+  await page.keyboard.press('Tab')
+  // It says whose picture it is.
+  await page.locator(`[aria-describedby="${name}"][aria-label="Зураг"]:focus`).waitFor()
+  await page.keyboard.press('Tab')
+  assert.ok(await rows.nth(1).evaluate((row) => row === document.activeElement))
+  await page.getByRole('searchbox').locator('visible=true').focus()
+  await page.keyboard.press('Shift+Tab')
+  assert.equal(await page.evaluate(() => document.activeElement!.textContent), 'Болсон')
+})
+
 /** Waits until the focus stands there. */
 const focused = (selector: string) => app.page.locator(`${selector}:focus`).waitFor()
 /** Presses Tab until a button or tab with that name has the focus, past nothing that is out of reach. */

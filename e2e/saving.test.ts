@@ -33,7 +33,7 @@ const keepRow = () => follow(button('Хадгалах'))
 
 test('an order with picked and typed rows is saved once, and what became of it is told as it is', async () => {
   await follow(button('Жагсаалтаас сонгох'))
-  await app.page.getByRole('checkbox').locator('visible=true').first().click()
+  await app.page.getByTestId('row-0').locator('visible=true').last().click()
   await follow(button('Буцах'))
   await addRow()
   await choose('lines.1.productid', 'Дэвтэр 48 хуудас')

@@ -1,3 +1,4 @@
+import { isLookup } from '@/controls/input'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
@@ -63,8 +64,8 @@ const narrowedTo = (button: DataViewButton, row: Dict): CriteriaMap | undefined 
 const pictures = ['file', 'base64']
 /** Many rows have the same day, amount or status. */
 const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decimal', 'bigdecimal']
-const isName = ({ datatype, paramrealpath }: FieldMeta) =>
-  !amounts.includes(String(datatype)) && lower(paramrealpath) !== 'wfmstatusname'
+const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
+  !amounts.includes(String(datatype)) && texttype !== 'currency' && lower(paramrealpath) !== 'wfmstatusname'
 
 /**
  * What a row is called among the others: the first two names that it shows, as one alone may only be its kind; or the
@@ -74,7 +75,7 @@ export const nameOf = (row: Dict, config: ScreenConfig): string => {
   const columns = asList<FieldMeta>(config.ShowColumn).filter(({ datatype }) => !pictures.includes(String(datatype)))
   const texts = (some: FieldMeta[]) =>
     some
-      .map((column) => setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row))
+      .map((column) => setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row, isLookup(column)))
       .filter((text) => typeof text === 'string' && text)
   const names = texts(columns.filter(isName)).slice(0, 2)
   return names.join(' · ') || texts(columns)[0] || String(row.id ?? '')

@@ -1,6 +1,7 @@
 import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
+import { nameOf } from '@/dataview/buttons'
 import { findRow } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { handleFile } from './files/press'
@@ -15,6 +16,7 @@ import { editedRow, editedRows, offeredRows } from './rows/layers'
 import { placeAround, scriptPlace } from './rows/openGroups'
 import { changeListed, pickedRow, tickListed } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
+import { rowName } from './rows/rowTitle'
 import type { FormSession } from './session'
 import type { DetailRow } from './types'
 
@@ -61,6 +63,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
     record: () => record() ?? {},
     pathOf: fieldName,
     valueAt: (path) => valueFor(form.config, form.data, path, own),
+    rowName: () => rowName(form, group, record() ?? shown),
     commit: async (field, values) => {
       const row = record()
       if (!row) return
@@ -125,6 +128,7 @@ export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow
     config: () => config,
     record: () => pickedRow(form, listed, group) ?? listed,
     pathOf: fieldName,
+    rowName: () => nameOf(listed, config),
     openRow: () => tickListed(form, listed, group),
     commit: (field, values) => changeListed(form, listed, group, field, values),
   }

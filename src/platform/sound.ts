@@ -18,7 +18,6 @@ export interface Sound {
 
 /** A recording at an address, ready to play. */
 export const openSound = (address: string, report: (state: SoundState) => void): Sound => {
-  void setAudioModeAsync({ playsInSilentMode: true, allowsRecording: false }).catch(() => {})
   const player = createAudioPlayer({ uri: address }, { updateInterval: 100 })
   const following = player.addListener('playbackStatusUpdate', (status) =>
     report({
@@ -30,7 +29,11 @@ export const openSound = (address: string, report: (state: SoundState) => void):
     }),
   )
   return {
-    play: () => player.play(),
+    play: () => {
+      // Not before: who only asks how long it is disturbs no recording.
+      void setAudioModeAsync({ playsInSilentMode: true, allowsRecording: false }).catch(() => {})
+      player.play()
+    },
     pause: () => player.pause(),
     seek: (position) => void player.seekTo(position / 1000).catch(() => {}),
     close: () => {

@@ -34,12 +34,15 @@ const readMember = (value: unknown, name: string): unknown => {
 /** Words one below the other as far as they do not fit into a short line. */
 const inShortLines = ({ name }: { name: string }) => name.replace(/(?=.{11})(.{1,10}) /g, '$1\n')
 
+const lineHeightOf = (label?: Dict) => Math.round(1.3 * (Number(label?.fontSize) || 12))
+
 /** A phone leaves little room beside a pie: names stand close to it, and rather in two lines than without their ends. */
 const withWholeNames = (series: Dict): Dict =>
   series.type === 'pie'
     ? {
         ...series,
-        label: { bleedMargin: 2, formatter: inShortLines, ...series.label },
+        // Without a height of its own, the chart measures a line by a Chinese letter, which not every device has.
+        label: { bleedMargin: 2, formatter: inShortLines, lineHeight: lineHeightOf(series.label), ...series.label },
         labelLine: { length: 8, length2: 6, ...series.labelLine },
       }
     : series

@@ -31,6 +31,8 @@ export interface FieldPlace {
   keeps?(field: FieldMeta): boolean
   /** Whether a press on the row shows more of it. Only lists say that. */
   opens?(): boolean
+  /** What the row is called. Others beside it have the same buttons. */
+  rowName?(): string
   /** A press on the row, or on what stands for it there. Only rows of lists have this. */
   openRow?(field?: FieldMeta): unknown
   /**

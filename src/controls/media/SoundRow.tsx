@@ -3,6 +3,7 @@ import { Colors, Fonts } from '@/core/config'
 import { soundTime } from '@/core/dates'
 import { translate } from '@/core/language'
 import { Icon, Press, palette, readable, Spinner, Txt, touch } from '@/core/ui'
+import { useLength } from './length'
 import { audioPlayer, usePlaying } from './player'
 import { SeekBar } from './SeekBar'
 
@@ -21,7 +22,9 @@ export const SoundRow = ({ id, address, label, style }: Props) => {
   const now = usePlaying(key)
   const sounds = now?.status === 'playing' || now?.status === 'loading'
   const accent = readable(Colors.DEFAULT_COLOR)
-  const time = soundTime(now?.position ?? 0)
+  // Before it is played, and once it has ended, it says how long it is.
+  const length = useLength(address)
+  const time = soundTime(now?.position || (sounds ? 0 : length))
   const name = translate(sounds ? 'Pause' : 'Play')
   return (
     <View style={[styles.row, style]}>

@@ -1,4 +1,6 @@
+import { act, renderHook } from '@testing-library/react-native'
 import type { SoundState } from '@/platform/sound'
+import { useLength } from './length'
 import { audioPlayer } from './player'
 import { companionsOf, isJump } from './watching'
 
@@ -41,4 +43,26 @@ test('a form says in other fields where its video starts and ends', () => {
     poster: undefined,
   })
   expect([isJump(90, 91.5), isJump(90, 93), isJump(90, 12)]).toEqual([false, true, true])
+})
+
+test('recordings say how long they are before they are played; they are asked one after the other, and once', async () => {
+  sounds.length = 0
+  const addresses = ['/gone.mp3', '/long.mp3', '/long.mp3']
+  const draw = async () => {
+    const rows = []
+    for (const address of addresses) rows.push(await renderHook(() => useLength(address)))
+    return rows
+  }
+  const rows = await draw()
+  const paused = { ...state, position: 0, playing: false }
+  await act(async () => sounds[0].report({ ...paused, duration: 0 }))
+  expect(sounds.map(({ address }) => address)).toEqual(['/gone.mp3'])
+  await act(async () => sounds[0].report({ ...paused, duration: 0, failed: true }))
+  await act(async () => sounds[1].report(paused))
+  expect(rows.map(({ result }) => result.current)).toEqual([0, 2000, 2000])
+  expect((await draw()).map(({ result }) => result.current)).toEqual([0, 2000, 2000])
+  expect(sounds.map(({ address, calls }) => [address, ...calls])).toEqual([
+    ['/gone.mp3', 'close'],
+    ['/long.mp3', 'close'],
+  ])
 })

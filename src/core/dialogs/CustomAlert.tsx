@@ -27,6 +27,8 @@ export interface AlertOptions {
   answers?: { no: string; yes: string }
   /** Its "yes" loses something: the key Enter alone does not give it. */
   careful?: boolean
+  /** The answer that stands out: "yes", where nothing else is said. */
+  advised?: 'yes' | 'no'
   config?: Dict
 }
 

@@ -58,6 +58,7 @@ export const ConfirmDialogBody = ({
   exit,
   answers = usualAnswers(exit),
   careful = false,
+  advised = 'yes',
   handler,
 }: AlertOptions) => (
   <WhileIdle>
@@ -66,8 +67,20 @@ export const ConfirmDialogBody = ({
       <Heading text={textOf(messageTitle)} color={color} />
       <Message text={message} />
       <Buttons>
-        <Button kind="secondary" autoFocus={careful} style={half} title={translate(answers.no)} onPress={hideAlert} />
-        <Button autoFocus={!careful} style={half} title={translate(answers.yes)} onPress={() => handler?.()} />
+        <Button
+          kind={advised === 'no' ? 'primary' : 'secondary'}
+          autoFocus={careful}
+          style={half}
+          title={translate(answers.no)}
+          onPress={hideAlert}
+        />
+        <Button
+          kind={advised === 'yes' ? 'primary' : 'secondary'}
+          autoFocus={!careful}
+          style={half}
+          title={translate(answers.yes)}
+          onPress={() => handler?.()}
+        />
       </Buttons>
     </Card>
   </WhileIdle>

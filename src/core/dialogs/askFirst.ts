@@ -13,7 +13,8 @@ const ask = (options: AlertOptions, go: () => unknown) =>
 
 /** Asks before the user leaves what is not saved, when there is a question. */
 export const askFirst = (message: string | undefined, go: () => void) => {
-  if (message) ask({ messageTitle: 'Анхааруулга', message, answers: { no: 'stay', yes: 'leave' } }, go)
+  const answers = { no: 'stay', yes: 'leave' }
+  if (message) ask({ messageTitle: 'Анхааруулга', message, answers, advised: 'no' }, go)
   else go()
 }
 

@@ -1,5 +1,5 @@
-import type { ComponentProps, ReactNode } from 'react'
-import { Platform, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { type ComponentProps, createContext, type ReactNode, useContext, useMemo } from 'react'
+import { Platform, Pressable, type StyleProp, StyleSheet, type ViewProps, type ViewStyle } from 'react-native'
 import { withTypingEnded } from './typing'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
@@ -14,18 +14,39 @@ const chosenInBrowser = (rest: Omit<Props, 'style'>) =>
     ? { 'aria-selected': undefined, 'aria-current': rest['aria-selected'] || undefined }
     : undefined
 
+/** Browsers leave the space key to buttons; here it presses whatever can be ticked or chosen, too. */
+export const pressedBySpace = (onPress: Props['onPress'], locked?: boolean | null): ViewProps =>
+  Platform.OS === 'web'
+    ? {
+        onKeyDown: (event) => {
+          if (event.nativeEvent.key !== ' ' || locked) return
+          event.preventDefault()
+          onPress?.(event as never)
+        },
+      }
+    : {}
+
+/** What a button stands in, if that can be pressed as a whole: others beside it have the same buttons. */
+const Around = createContext<{ id?: string; name?: string }>({})
+
 /** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
-export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    disabled={disabled}
-    onPress={withTypingEnded(onPress)}
-    style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
-    {...rest}
-    {...chosenInBrowser(rest)}
-  />
-)
+export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => {
+  const around = useContext(Around)
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityHint={around.name}
+      aria-describedby={around.id}
+      accessibilityLabel={label}
+      disabled={disabled}
+      onPress={withTypingEnded(onPress)}
+      style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
+      {...(rest.role === 'checkbox' && pressedBySpace(onPress, disabled))}
+      {...rest}
+      {...chosenInBrowser(rest)}
+    />
+  )
+}
 
 interface AroundProps extends Omit<Props, 'children'> {
   children: ReactNode
@@ -35,24 +56,38 @@ interface AroundProps extends Omit<Props, 'children'> {
  * Around content that has buttons of its own. A finger presses the whole; for the keyboard and screen readers all buttons
  * stand beside each other, this one with the content as its name.
  */
-export const PressAround = ({ nativeID, testID, style, children, disabled, onPress, ...button }: AroundProps) => (
-  <Press
-    nativeID={nativeID}
-    testID={testID}
-    accessible={false}
-    accessibilityRole="none"
-    tabIndex={-1}
-    style={style}
-    disabled={disabled}
-    onPress={onPress}
-  >
+export const PressAround = ({
+  nativeID,
+  testID,
+  style,
+  children,
+  disabled,
+  onPress,
+  label,
+  ...button
+}: AroundProps) => {
+  const around = useMemo(() => ({ id: nativeID, name: label }), [nativeID, label])
+  return (
     <Press
-      {...button}
+      nativeID={nativeID}
+      testID={testID}
+      accessible={false}
+      accessibilityRole="none"
+      tabIndex={-1}
+      style={style}
       disabled={disabled}
-      aria-labelledby={nativeID}
-      style={StyleSheet.absoluteFill}
       onPress={onPress}
-    />
-    {children}
-  </Press>
-)
+    >
+      <Press
+        {...button}
+        // Phones do not all take a name from elsewhere.
+        label={Platform.OS === 'web' ? undefined : label}
+        disabled={disabled}
+        aria-labelledby={nativeID}
+        style={StyleSheet.absoluteFill}
+        onPress={onPress}
+      />
+      <Around.Provider value={around}>{children}</Around.Provider>
+    </Press>
+  )
+}

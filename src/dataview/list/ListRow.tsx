@@ -136,6 +136,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
             role="checkbox"
             label={translate('choose')}
             aria-labelledby={id}
+            {...(host.ticksByPress && { tabIndex: -1, 'aria-hidden': true })}
             on={row.checkType === true}
             locked={isFiller}
             style={

@@ -178,6 +178,7 @@ export const RenderListItemComponent = memo((props: Props) => {
   )
   const button = {
     disabled: isOn(row.fillEmptyData),
+    ...(host.ticksByPress && { role: 'checkbox' as const, 'aria-checked': row.checkType === true }),
     'aria-expanded': widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined,
     onPress: () => host.press(row),
   }
@@ -185,7 +186,7 @@ export const RenderListItemComponent = memo((props: Props) => {
     host.opens?.(row) === false ? (
       <View {...look}>{content}</View>
     ) : plan.holdsButtons ? (
-      <PressAround {...look} {...button}>
+      <PressAround {...look} {...button} label={place.rowName?.()}>
         {content}
       </PressAround>
     ) : (

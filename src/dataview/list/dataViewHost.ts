@@ -2,7 +2,7 @@ import { pressButton } from '@/controls/abilities'
 import { type FieldPlace, fieldName } from '@/controls/field'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { isOn } from '@/core/values'
-import { SelectDataViewItemBtn } from '../buttons'
+import { nameOf, SelectDataViewItemBtn } from '../buttons'
 import { sessionOf } from '../listSession'
 import { opensSomething, selectDataViewItemList } from '../rowPress'
 import type { DataViewButton, DataViewConfig } from '../types'
@@ -32,6 +32,7 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       subscribe: neverChanges,
       keeps: isKept,
       opens: () => opensSomething(current, config),
+      rowName: () => nameOf(current, config),
       openRow: (field) => press(current, field),
       commit: async (_, values) => {
         if (Object.keys(values).length) current = session?.replaceRow(current, values) ?? Object.assign(current, values)

@@ -26,6 +26,8 @@ export interface ListHost {
   actions: RowAction[]
   /** Rows can be ticked. */
   tick?(row: Dict): unknown
+  /** A press anywhere on the row ticks it: by keyboard and by ear, row and box are one. */
+  ticksByPress?: boolean
 }
 
 /** How a list that comes in pages gets its rows. */

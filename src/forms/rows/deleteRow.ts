@@ -8,7 +8,7 @@ import { rowAt } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { groupNow, removeRows, scriptPlace } from './openGroups'
-import { rowTitle } from './rowTitle'
+import { rowName } from './rowTitle'
 
 const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
   const { config } = form
@@ -49,7 +49,5 @@ export const deleteRowsColumn = async (form: FormSession, index: number, group: 
 /** Asks first. */
 export const askDeleteRow = (form: FormSession, index: number, group: FieldMeta) => {
   const row = rowAt(groupNow(form, group), index)
-  return askDelete(rowTitle(group, index), 'sureDelete', async () => {
-    if (row) await deleteRow(form, row, group)
-  })
+  if (row) return askDelete(rowName(form, group, row), 'sureDelete', () => deleteRow(form, row, group))
 }

@@ -19,5 +19,5 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
 
 export const pickHost = (form: FormSession, group: FieldMeta): ListHost => {
   const tick = (row: DetailRow) => tickListed(form, row, group)
-  return { placeOf: (row) => pickPlace(form, group, row), press: tick, tick, actions: [] }
+  return { placeOf: (row) => pickPlace(form, group, row), press: tick, tick, ticksByPress: true, actions: [] }
 }

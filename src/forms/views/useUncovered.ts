@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { useWatched } from '@/controls/field'
 import type { FormSession } from '../session'
 
-/** So long a second press can still be meant for what the first one has closed. */
-const doublePress = 1200
+/** So long a second press can still be meant for what the first one has closed. Whoever works fast is there right after it. */
+const doublePress = 500
 
 /**
  * True for a moment after something that lay over this has gone. Its buttons stood where this one's stand: a row's "save"

@@ -17,6 +17,7 @@ import { isFinished, questionsOf } from '../exam'
 import { showMissing } from '../missing'
 import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
+import { askDeleteRow } from '../rows/deleteRow'
 import { closeLayer, editedRow, offeredRows } from '../rows/layers'
 import { showRowsModelPopup } from '../rows/pickList'
 import { saveButton } from '../save/pipeline'
@@ -135,6 +136,18 @@ test('rows of a group that a script has locked cannot be deleted', async () => {
   expect(screen.getAllByRole('button', { name: translate('rowActions') })).toHaveLength(1)
   await act(() => forms.change('ready', '1'))
   expect(screen.queryAllByRole('button', { name: translate('rowActions') })).toEqual([])
+})
+
+test('whoever deletes a row is asked by its name, and by its number as long as it has none', async () => {
+  const product = field('lines.product', { datatype: 'combo', lookuptype: 'combo', lookupmetadataid: 'products' })
+  const rows = {
+    0: { sum: '900', product: '7', productcombo: { id: '7', name: 'Lamp', rowdata: {} } },
+    1: { sum: '', product: '' },
+  }
+  const fields = [rowsGroup('lines', { labelname: 'Goods' }), field('lines.sum', { datatype: 'bigdecimal' }), product]
+  await forms.open(fields, {}, { lines: rows })
+  for (const index of [0, 1]) askDeleteRow(screenForm(), index, forms.fieldAt('lines'))
+  expect(forms.told().map(([name]) => name)).toEqual(['Lamp', 'Goods 2'])
 })
 
 test('a field for several files shows the one that it holds where the record keeps none of its own', async () => {

@@ -3,7 +3,7 @@ import type { ReactElement, ReactNode } from 'react'
 import { View } from 'react-native'
 import { Colors } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, palette } from '@/core/ui'
+import { Icon, Press, pageWidth, palette, useRoom } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { linesIn, looksOf } from '../looks'
 import { translated, words, wordsIn } from '../words'
@@ -129,24 +129,38 @@ export const textIcon: Layout = (parts) => {
   )
 }
 
+interface PairProps extends TextParts {
+  inForm?: boolean
+  /** The value stands beside its name, where pages to read have it: the end of the line is far away. */
+  isClose?: boolean
+}
+
+const Pair = ({ field, text, place, override, inForm, isClose }: PairProps) => (
+  <View style={[textStyles.pushedApart, isClose && textStyles.close, field.containerStyle]}>
+    {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
+      textStyles.default,
+      textStyles.name,
+      isClose && textStyles.closeName,
+      field.stylelabel,
+    ])}
+    {words(
+      translated(text || (inForm ? '–' : '')),
+      [textStyles.default, inForm && textStyles.value, field.valueStyle, override],
+      place.kind === 'listRow' ? 3 : undefined,
+    )}
+  </View>
+)
+
+const FormPair = (parts: TextParts) => {
+  const isWide = useRoom().width > pageWidth
+  const { position, stylelabel } = parts.field
+  const hasOwnPlace = !isEmpty(position) || !!stylelabel?.width
+  return <Pair {...parts} inForm isClose={!hasOwnPlace && isWide} />
+}
+
 /** Label and value at the two ends of a line. */
-export const labelValue: Layout = ({ field, text, place, override }) => {
-  if (!text && isEmpty(field.labelname)) return null
+export const labelValue: Layout = (parts) => {
+  if (!parts.text && isEmpty(parts.field.labelname)) return null
   // Among fields it is as large as what is typed there, and named even without a value; a list leaves that out.
-  const inForm = /^(form|rowEditor)$/.test(place.kind)
-  const isOwnWide = !isEmpty(field.position) || !!field.stylelabel?.width
-  return (
-    <View style={[textStyles.pushedApart, inForm && !isOwnWide && textStyles.pair, field.containerStyle]}>
-      {words(translated(field.labelname) + (String(field.showDots) === '0' ? '' : ': '), [
-        textStyles.default,
-        textStyles.name,
-        field.stylelabel,
-      ])}
-      {words(
-        translated(text || (inForm ? '–' : '')),
-        [textStyles.default, inForm && textStyles.value, field.valueStyle, override],
-        place.kind === 'listRow' ? 3 : undefined,
-      )}
-    </View>
-  )
+  return /^(form|rowEditor)$/.test(parts.place.kind) ? <FormPair {...parts} /> : <Pair {...parts} />
 }

@@ -36,7 +36,8 @@ export const textStyles = StyleSheet.create({
   reachable: { minHeight: touch, justifyContent: 'center' },
   besideDisc: { flexShrink: 1, marginLeft: 15 },
   pushedApart: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: widthPixel(8) },
-  pair: { maxWidth: pairWidth },
+  close: { justifyContent: 'flex-start' },
+  closeName: { width: '50%', maxWidth: pairWidth / 2 },
   /** A long value makes room for the label, not the label for it. */
   name: { flexShrink: 0, maxWidth: '50%', color: palette.soft },
   card: {

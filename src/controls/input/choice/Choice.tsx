@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
-import { Platform, Pressable, type StyleProp, type ViewProps, type ViewStyle } from 'react-native'
-import { withTypingEnded } from '@/core/ui'
+import { Pressable, type StyleProp, type ViewStyle } from 'react-native'
+import { pressedBySpace, withTypingEnded } from '@/core/ui'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'role' | 'style' | 'disabled'> {
   role: 'switch' | 'checkbox' | 'radio' | 'option' | 'tab' | 'combobox'
@@ -12,14 +12,9 @@ interface Props extends Omit<ComponentProps<typeof Pressable>, 'role' | 'style' 
   style?: StyleProp<ViewStyle>
 }
 
-/** What can be switched, chosen or opened. Browsers leave the space key to buttons; here it presses too. */
+/** What can be switched, chosen or opened. */
 export const Choice = ({ role, on, locked, label, style, onPress, ...rest }: Props) => {
   const selects = role === 'option' || role === 'tab'
-  const pressBySpace: ViewProps['onKeyDown'] = (event) => {
-    if (event.nativeEvent.key !== ' ' || locked) return
-    event.preventDefault()
-    onPress?.(event as never)
-  }
   return (
     <Pressable
       role={role}
@@ -29,7 +24,7 @@ export const Choice = ({ role, on, locked, label, style, onPress, ...rest }: Pro
       disabled={locked}
       onPress={withTypingEnded(onPress)}
       style={({ pressed }) => [style, pressed && { opacity: 0.6 }]}
-      {...(Platform.OS === 'web' && { onKeyDown: pressBySpace })}
+      {...pressedBySpace(onPress, locked)}
       {...rest}
     />
   )

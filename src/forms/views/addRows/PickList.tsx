@@ -35,9 +35,9 @@ const Body = ({ form, group, config }: Props) => {
     if (marked.some((row, index) => row !== listed[index])) session.adopt(marked)
   }, [listed, own])
   return (
-    <>
-      <DataViewScreen config={config} value={listed} host={host} />
-      <View style={foot.bar}>
+    <View style={styles.screen}>
+      {/* The way out comes before the rows: the Tab key may never see their end. */}
+      <View style={[foot.bar, styles.bar]}>
         <View style={foot.row}>
           <Txt kind="heading" style={styles.count}>
             {translate('chosenRows')}: {own.length}
@@ -45,7 +45,8 @@ const Body = ({ form, group, config }: Props) => {
           <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(form, group)} />
         </View>
       </View>
-    </>
+      <DataViewScreen config={config} value={listed} host={host} />
+    </View>
   )
 }
 
@@ -59,6 +60,8 @@ export const PickList = (props: Props) => {
 }
 
 const styles = StyleSheet.create({
+  screen: { flex: 1, flexDirection: 'column-reverse' },
+  bar: { zIndex: 1 },
   count: { flex: 1 },
   button: { minWidth: 130 },
 })
