@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, identityOf, isBlank, isEmpty, lastName, lower, removeAggregate } from '@/core/values'
+import { asList, identityOf, isBlank, isEmpty, isOn, lastName, lower, removeAggregate } from '@/core/values'
 import { mayWrite, type OwnWrites, type RowPlace, withLoader } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
@@ -72,7 +72,10 @@ export const reloadRelations = async (form: FormSession, field: FieldMeta, row?:
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
   const groups = relations.map(({ fieldpath }) => rowGroupAt(form.config, fieldpath))
-  if (groups.some((group) => group && isEmpty(group.lookupmetadataid))) return
+  // A hidden group is filled from the list that the relation names.
+  const hasNoList = (group: FieldMeta | undefined, { lookupmetadataid }: Dict) =>
+    group && isEmpty(group.lookupmetadataid) && (isOn(group.isshow) || isEmpty(lookupmetadataid))
+  if (groups.some((group, at) => hasNoList(group, relations[at]))) return
   // Lookup fields that follow the value ask for their rows themselves.
   if (!groups.some(Boolean)) return
   const fill = async () => {

@@ -496,8 +496,8 @@ test('rows that depend on a field follow it', async () => {
   const parameters = {
     0: { parampath: 'total', fieldpath: 'dtl', parammetadatacode: 'Kind', lookupmetadataid: 'list' },
   }
-  const open = (lookupmetadataid?: string) =>
-    forms.open([fields[0], rowsGroup('dtl', { lookupmetadataid }), field('dtl.name')], {
+  const open = (lookupmetadataid?: string, isshow: '0' | '1' = '1') =>
+    forms.open([fields[0], rowsGroup('dtl', { lookupmetadataid, isshow }), field('dtl.name')], {
       lookupparamconfig: parameters,
     })
   await open('list')
@@ -509,6 +509,10 @@ test('rows that depend on a field follow it', async () => {
   await open()
   await forms.change('total', '2')
   expect(column('name')).toEqual([])
+  // Scripts work with rows that nobody sees.
+  await open(undefined, '0')
+  await forms.change('total', '3')
+  expect(column('name')).toEqual(['C'])
 })
 
 test('rows that follow a field count in totals, and show what their ids stand for', async () => {
