@@ -138,8 +138,10 @@ export const CriteriaChange = async (value: unknown, criterion: FieldMeta, confi
   const isOwn = (field: FieldMeta) =>
     lower(field.paramrealpath) === lower(criterion.paramrealpath) && String(field.id) === String(criterion.id)
   for (const filter of [...asList<FieldMeta>(config.Criteria), ...asList<FieldMeta>(config.CriteriaAdvanced)]) {
-    if (!isOwn(filter)) continue
-    filter.defaultvalue = value === clearMark ? '' : filter.datatype === 'time' ? timeOfDay(value) : value
+    // Others may have been emptied with it.
+    const given = isOwn(filter) ? value : filter.defaultvalue
+    if (!isOwn(filter) && given !== clearMark) continue
+    filter.defaultvalue = given === clearMark ? '' : filter.datatype === 'time' ? timeOfDay(given) : given
     session?.chosen.add(filter)
     if (session?.range && isOwn(session.range.field)) session.range = undefined
   }

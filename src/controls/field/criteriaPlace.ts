@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isEmpty, isObject } from '@/core/values'
+import { asList, isEmpty, isObject, lower } from '@/core/values'
 import { fieldPath, type RecordPlace, recordPlace, writeValues } from './place'
 
 /** Stands for a criterion that the user emptied: an empty one alone would reload nothing. */
@@ -24,6 +24,24 @@ const valuesOf = (config: ScreenConfig) => {
     writeValues(values, isObject(value) ? { [path]: id, [`${path}combo`]: value } : { [path]: id })
   }
   return values
+}
+
+/** Tells the lookups that depend on a criterion what it holds now. */
+const noteValue = (config: ScreenConfig, path: string, value: unknown) => {
+  const following = asList<Dict>(config.LookupParamConfig).filter(({ parampath }) => lower(parampath) === path)
+  for (const parameter of following) parameter.value = value
+  return following.map(({ fieldpath }) => lower(fieldpath))
+}
+
+/** What depends on a criterion was chosen among the rows that its old value offered: it goes with that. */
+const emptyFollowers = (config: ScreenConfig, followers: string[]) => {
+  for (const criterion of criteriaOf(config)) {
+    const path = fieldPath(criterion)
+    if (![path, lower(criterion.parampath)].some((own) => followers.includes(own))) continue
+    if (isEmpty(criterion.defaultvalue) || criterion.defaultvalue === clearMark) continue
+    criterion.defaultvalue = clearMark
+    emptyFollowers(config, noteValue(config, path, ''))
+  }
 }
 
 /**
@@ -51,11 +69,10 @@ export const criteriaPlace = (
         const own = criteriaOf(config).filter(
           (criterion) => fieldPath(criterion) === path && String(criterion.id) === String(field.id),
         )
+        const isOther = valuesOf(config)[path] !== values[path]
         for (const criterion of own) criterion.defaultvalue = value
-        // Other lookups of this filter may depend on the choice.
-        for (const parameter of asList<Dict>(config.LookupParamConfig)) {
-          if (String(parameter.parampath).toLowerCase() === path) parameter.value = values[path]
-        }
+        const followers = noteValue(config, path, values[path]).filter((follower) => follower !== path)
+        if (isOther) emptyFollowers(config, followers)
         place.publish()
         await changed(value, own[0] ?? field)
         place.publish()

@@ -1,4 +1,5 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList } from '@/core/values'
 import { clearMark, commitField, criteriaPlace, fieldState, lookOf, recordPlace, switchItems } from '.'
 
 test.each<[string, FieldMeta, string | null, ScreenConfig?]>([
@@ -113,4 +114,26 @@ test('a filter writes into the criteria of the list, also for a field that is a 
   await place.commit(config.Criteria[1], { customerid: '7,8', customeridcombo: both })
   expect(config.Criteria[1].defaultvalue).toEqual(both)
   expect(place.record()).toEqual({ customerid: '7,8', customeridcombo: both })
+})
+
+test('filters that follow another one are emptied with it, also through others; the same choice again changes none', async () => {
+  const chosen = (id: string) => ({ id, name: id, rowdata: {} })
+  const names = ['floor', 'room', 'guest', 'state']
+  const config: ScreenConfig = {
+    isDataView: '1',
+    Criteria: names.map((paramrealpath) => ({ paramrealpath, defaultvalue: chosen('1') })),
+    LookupParamConfig: [
+      { parampath: 'Floor', fieldpath: 'Room', value: '1' },
+      { parampath: 'room', fieldpath: 'guest', value: '1' },
+      { parampath: 'guest', fieldpath: 'room', value: '1' },
+    ],
+  }
+  const place = criteriaPlace(config, jest.fn())
+  const choose = async (id: string) => {
+    await place.commit({ paramrealpath: 'floor' }, { floor: id, floorcombo: chosen(id) })
+    return names.filter((name) => name in place.record())
+  }
+  expect(await choose('1')).toEqual(names)
+  expect(await choose('2')).toEqual(['floor', 'state'])
+  expect(asList<Dict>(config.LookupParamConfig).map(({ value }) => value)).toEqual(['2', '', ''])
 })
