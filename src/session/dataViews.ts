@@ -145,5 +145,5 @@ export const getFunctionMetaDataId = async (metaDataCode: string): Promise<strin
   const parameters = { systemmetagroupid: '1544082958292969', ignorePermission: '1', metaDataCode }
   const { response } = await serverData(command, parameters)
   const rows = response.status === 'success' ? asList<Dict>(removeAggregate(response.result)) : []
-  return rows[0]?.id ?? noSuchMetadata
+  return String(rows[0]?.id ?? noSuchMetadata)
 }

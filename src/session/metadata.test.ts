@@ -135,6 +135,8 @@ test('a page of a list', async () => {
   expect(await getLookUpData('44')).toBeUndefined()
   expect(shown.mock.lastCall![0].message).toBe('answerUnreadable')
   expect(await getFunctionMetaDataId('order')).toBe('metaDataID олдсонгүй')
+  server.answers.PL_MDVIEW_004 = success([{ id: 44 }])
+  expect(await getFunctionMetaDataId('order')).toBe('44')
 })
 
 test('the time spent on a document is reported once', async () => {
