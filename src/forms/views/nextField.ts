@@ -19,3 +19,9 @@ export const withNext = (place: FieldPlace, fields: FieldMeta[], finish: () => v
       if (!fields.slice(at + 1).some((following) => focusField(fieldTestID(place, following)))) finish()
     },
   })
+
+/** The same for a row among others: after its last box comes the first of the rows below that have one. */
+export const withNextRow = (place: FieldPlace, fields: FieldMeta[], below: () => FieldPlace[]): FieldPlace =>
+  withNext(place, fields, () => {
+    if (!below().some((row) => fields.some((field) => focusField(fieldTestID(row, field))))) toSaveButton()
+  })

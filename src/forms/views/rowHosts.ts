@@ -1,21 +1,35 @@
 import type { FieldMeta } from '@/core/types'
-import { isOn } from '@/core/values'
+import { asList, identityOf, isOn } from '@/core/values'
 import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
+import { getRowItems } from '@/themes'
 import { pickPlace, rowPlace } from '../places'
+import { rowsOf } from '../rowGroup'
 import { askDeleteRow } from '../rows/deleteRow'
+import { groupNow } from '../rows/openGroups'
 import { tickListed } from '../rows/pickList'
 import { selectDataViewItemProcess } from '../rows/rowEditor'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
+import { withNextRow } from './nextField'
 
 /** The rows of a group within the form, for the lists that draw them. */
-export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false): ListHost => ({
-  placeOf: (row) => rowPlace(form, group, row),
-  press: (row) => selectDataViewItemProcess(form, row, group),
-  actions:
-    isOn(group.isshowdelete) && !isLocked ? [deleteAction((row) => askDeleteRow(form, row.rowsIndex, group))] : [],
-})
+export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false): ListHost => {
+  const columns = getRowItems(group, asList(form.config.showFields))
+  const placeOf = (row: DetailRow) => rowPlace(form, group, row)
+  return {
+    placeOf: (row) => {
+      const place = placeOf(row)
+      return withNextRow(place, columns, () => {
+        const rows = rowsOf(groupNow(form, group))
+        return rows.slice(rows.findIndex((each) => identityOf(each) === place.row?.identity) + 1).map(placeOf)
+      })
+    },
+    press: (row) => selectDataViewItemProcess(form, row, group),
+    actions:
+      isOn(group.isshowdelete) && !isLocked ? [deleteAction((row) => askDeleteRow(form, row.rowsIndex, group))] : [],
+  }
+}
 
 export const pickHost = (form: FormSession, group: FieldMeta): ListHost => {
   const tick = (row: DetailRow) => tickListed(form, row, group)

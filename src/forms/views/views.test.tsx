@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
 import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
-import { switchItems } from '@/controls/field'
+import { onFocusAsked, switchItems } from '@/controls/field'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
@@ -439,6 +439,21 @@ test('typed rows follow each other without a way back to the form, however their
   expect(screen.getByTestId('lines.2.text')).toHaveDisplayValue('')
   await fireEvent.press(screen.getByRole('button', { name: /Хадгалах|save/i }))
   expect(rowsOf(globValue.data.lines).map(({ text }) => text)).toEqual(['one', 'two'])
+})
+
+test('Enter leads from one box of a list of rows to the next that can be typed in', async () => {
+  const widgetconfig =
+    "{type: 'list', showFields: [{position: '1', datatype: 'input'}, {position: '2', datatype: 'input'}]}"
+  const lines = rowsGroup('lines', { widgetconfig })
+  const boxes = ['kg', 'note'].map((name, at) => field(`lines.${name}`, { themepositionno: `${at + 1}` }))
+  const loadexpressionstring =
+    "function lock() { if ([lines.kg] == '0') { [lines.kg].disable() } } repeatFunction('lines', 'lock')"
+  await open([lines, ...boxes], { loadexpressionstring }, { lines: [{ kg: '5' }, { kg: '0' }, { kg: '7' }] })
+  const visited: string[] = []
+  const names = screen.getAllByTestId(/^lines\./).map(({ props }) => props.testID as string)
+  for (const name of names.filter((name) => name !== 'lines.1.kg')) onFocusAsked(name, () => visited.push(name))
+  for (const name of names) await fireEvent(screen.getByTestId(name), 'submitEditing')
+  expect(visited).toEqual(['lines.0.note', 'lines.1.note', 'lines.2.kg', 'lines.2.note'])
 })
 
 test('rows under titles, in an order of their own, are still themselves', async () => {
