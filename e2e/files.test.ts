@@ -90,7 +90,11 @@ test('rows are filled in by the category above them; pictures are rows of their 
   await choose('warehouseid', 'Дархан агуулах')
   await choose('lines.categoryid', 'Багаж хэрэгсэл')
   await page.getByText('Цэнэглэдэг халив 18 В', { exact: true }).waitFor()
+  // The server has forgotten the session meanwhile, and hears of it first by the picture.
+  await app.endSessions()
   await attach(page, picture('shelf.png'))
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await signIn(page)
   await page.getByRole('button', { name: /^shelf\.png/ }).waitFor()
   await button('Хадгалах').click()
   await page.getByText('Хүсэлт илгээгдлээ').waitFor()

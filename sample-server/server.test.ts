@@ -386,6 +386,9 @@ describe('as a user at work', () => {
     }
     expect(await (await read(result.sessionid)).text()).toBe('Сайн уу')
     expect((await read('made-up')).status).toBe(403)
+    form.set('sessionId', 'made-up')
+    const refused = await fetch(`${server.address}/erp-services/FileServlet`, { method: 'POST', body: form })
+    expect((await refused.json()).response).toMatchObject({ status: 'error', code: 'session_unregistred' })
   })
 
   it('hands out an uploaded page so that it cannot act as one of the app', async () => {

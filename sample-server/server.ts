@@ -3,7 +3,7 @@ import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { makeCertificate, networkAddresses } from './certificate.ts'
 import { openChannel } from './channel.ts'
-import { checkEnvelope, isKnownSession, type Request, runCommand } from './commands/run.ts'
+import { checkEnvelope, isKnownSession, type Request, refusalAnswer, runCommand, sessionLost } from './commands/run.ts'
 import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
 import { databaseOf, isTenantPath } from './company/tenants.ts'
@@ -133,8 +133,9 @@ export const startServer = async (options: ServerOptions = {}) => {
     testing?.note(place.path, { command: 'FileServlet', sessionId, parts: parts.map(([name]) => name) })
     const fault = testing?.take('FileServlet')
     if (fault && !fault.after && (await misbehave(fault, response))) return
+    if (!sessions.find(sessionId)) return sendJson(response, { response: refusalAnswer(sessionLost()) })
     const file = parts.map(([, value]) => value).find((value) => typeof value !== 'string')
-    if (fault?.error || !file || !sessions.find(sessionId))
+    if (fault?.error || !file)
       return sendJson(response, { response: { status: 'error', text: 'Файл хадгалж чадсангүй', ...fault?.error } })
     const path = files.keep(file.name, new Uint8Array(await file.arrayBuffer()))
     if (fault?.after && (await misbehave(fault, response))) return

@@ -39,7 +39,14 @@ const guest: Session | undefined =
     ? { id: '', userid: null, key: { sees: 'products news', edits: '' } }
     : undefined
 
-const sessionLost = () => new Refusal('Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.', 'session_unregistred')
+export const sessionLost = () =>
+  new Refusal('Таны холболтын хугацаа дууссан байна. Дахин нэвтэрнэ үү.', 'session_unregistred')
+
+export const refusalAnswer = ({ message, code }: Refusal, language = 'mn'): Dict => ({
+  status: 'error',
+  text: inLanguage(message, language),
+  ...(code && { code }),
+})
 
 export type Request = Dict & { command: string; parameters: Dict }
 
@@ -82,12 +89,7 @@ export const runCommand = (
     if (!reply) throw new Refusal(`"${command}" команд олдсонгүй`)
     return { status: 'success', ...reply }
   } catch (error) {
-    if (error instanceof Refusal)
-      return {
-        status: 'error',
-        text: inLanguage(error.message, call.language),
-        ...(error.code && { code: error.code }),
-      }
+    if (error instanceof Refusal) return refusalAnswer(error, call.language)
     console.error(command, error)
     return { status: 'error', text: 'Серверт алдаа гарлаа' }
   }

@@ -29,7 +29,7 @@ const ofForm = (form: FormSession) => ({
     return pressInForm(form, this, field, argument)
   },
   take(this: FieldPlace, field: FieldMeta, file: AttachmentRecord) {
-    return takeFile(this, field, file)
+    return takeFile(form, this, field, file)
   },
   file(this: FieldPlace, field: FieldMeta, action: FileAction) {
     handleFile(form, this, field, action)

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { gunzipSync, gzipSync } from 'node:zlib'
 import { zlibSync } from 'fflate'
 import { Platform } from 'react-native'
+import { sendForm } from '@/platform/sendForm'
 import { appConfig, settings, url } from '../config'
 import { globValue, resetGlobValue } from '../globValue'
 import { clearUserInfo, loginUserInfo, sessionWord, setLoginUserInfo } from '../sessionUser'
@@ -22,6 +23,8 @@ import {
   serverDataWithoutError,
 } from '.'
 import { unreachable } from './failure'
+
+jest.mock('@/platform/sendForm', () => ({ sendForm: jest.fn() }))
 
 type Reply = (response: ServerResponse, request: IncomingMessage, body: string) => void
 let reply: Reply
@@ -178,6 +181,7 @@ test('only the company of a user gets his session, also where it is his key', as
 
 describe('failures', () => {
   const kindOf = (call: Promise<unknown>) => call.then(() => 'completed', failureKind)
+  const upload = () => fileUploadServer({ uri: 'file:///a.png', type: 'image/png', name: 'a.png' })
   const page = '<html><body><h1>502 Bad Gateway</h1></body></html>'
 
   test('a proxy page fails the call, and is shown by whoever reports failures', async () => {
@@ -316,10 +320,19 @@ describe('failures', () => {
     expect([events, loginUserInfo]).toEqual([['lost: Дахин нэвтэрнэ үү'], {}])
   })
 
+  test('also an answer to a file, whatever record it stands in', async () => {
+    const lost = { status: 'error', code: 'session_unregistred', text: 'Дахин нэвтэрнэ үү' }
+    for (const answer of [lost, { response: lost }]) {
+      setLoginUserInfo({ sessionid: 'mine' })
+      jest.mocked(sendForm).mockResolvedValueOnce(JSON.stringify(answer))
+      expect(await kindOf(upload())).toBe('sessionLost')
+      expect(loginUserInfo).toEqual({})
+    }
+    expect(events).toEqual(Array(2).fill('lost: Дахин нэвтэрнэ үү'))
+  })
+
   test('nobody signed in: nothing is uploaded', async () => {
     clearUserInfo()
-    expect(await kindOf(fileUploadServer({ uri: 'file:///a.png', type: 'image/png', name: 'a.png' }))).toBe(
-      'sessionLost',
-    )
+    expect(await kindOf(upload())).toBe('sessionLost')
   })
 })

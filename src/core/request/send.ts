@@ -124,7 +124,7 @@ const failUnread = (answer: string, tellPage: boolean, tell: boolean): never =>
 const sentSession = ({ request }: RequestEnvelope): string | undefined => request.sessionid ?? request.sessionId
 
 /** Ends the session that was sent, if it still is the user's: an answer to an earlier one must not sign anybody out. */
-const loseSession = (sent: string | undefined, text = ''): never => {
+export const loseSession = (sent: string | undefined, text = ''): never => {
   if (sent && sent === loginUserInfo?.sessionid) {
     setLoginUserInfo({})
     effects.sessionLost(text)

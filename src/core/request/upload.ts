@@ -4,8 +4,17 @@ import { url } from '../config'
 import { loginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
 import { RequestFailure } from './failure'
+import { loseSession } from './send'
 
 const servlet = () => url.serverUrl.replace('RestWS/runJsonz', 'FileServlet').replace('RestWS/runJson', 'FileServlet')
+
+const readAnswer = (text: string) => {
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new RequestFailure('unreadable')
+  }
+}
 
 /** Stores a file on the server; the answer names it in `files`. The caller tells the user how it went. */
 export const fileUploadServer = async (file: UploadFile, sending?: Sending): Promise<ServerResponse> => {
@@ -14,9 +23,7 @@ export const fileUploadServer = async (file: UploadFile, sending?: Sending): Pro
   const text = await postFile(servlet(), file, { sessionId }, sending).catch(() => {
     throw new RequestFailure('unreachable')
   })
-  try {
-    return JSON.parse(text)
-  } catch {
-    throw new RequestFailure('unreadable')
-  }
+  const answer = readAnswer(text)
+  const { status, code, text: reason } = answer.response ?? answer
+  return status === 'error' && code === 'session_unregistred' ? loseSession(sessionId, reason) : answer
 }

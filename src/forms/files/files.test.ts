@@ -4,17 +4,21 @@ import { showToast, WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles, storedFileAddress } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { openDocument } from '@/platform/documents'
-import { success, until } from '@/session/testServer'
+import { endSession } from '@/session/end'
+import { settled, success, until } from '@/session/testServer'
 import {
   addRow,
   formPlace,
   leaveAddRows,
   openNewRow,
   openRow,
+  resumeForm,
   rowEditorPlace,
   rowPlace,
+  runProcess,
   saveButton,
   saveForm,
   screenForm,
@@ -164,6 +168,29 @@ test('a form is not saved without a file that did not arrive, until that is sent
   // The save waits for what is on its way.
   await saveButton(form)
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
+})
+
+test.each([
+  ['photo', () => void formPlace(screenForm()).file!(field('photo'), 'takePhoto')],
+  ['recording', () => void formPlace(screenForm()).take!(field('photo'), { name: 'a.mp3', path: 'file:///a.mp3' })],
+])('a %s whose upload ends the session comes back with its form, and is sent again', async (_, add) => {
+  await forms.open([field('photo', { datatype: 'file' }), field('name')])
+  const form = screenForm()
+  jest.mocked(fileUploadServer).mockImplementationOnce(async () => {
+    await settled()
+    setLoginUserInfo({})
+    endSession('lost')
+    throw new Error('sessionLost')
+  })
+  add()
+  await until(() => form.transfers.hasFailed)
+  setLoginUserInfo({ sessionid: 'new', id: '7' })
+  resumeForm()
+  const [item, json] = forms.navigator.open.mock.calls[0]
+  await forms.show(await runProcess(item, json))
+  await saveButton(screenForm())
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', expect.objectContaining({ photo: 'storage/1.jpeg' })])
+  expect(forms.told()).toEqual([['success', 'success']])
 })
 
 describe('photos that take their time', () => {

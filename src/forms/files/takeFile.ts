@@ -1,8 +1,10 @@
-import type { FieldPlace } from '@/controls/field'
+import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { fileUploadServer } from '@/core/request'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import type { Sending } from '@/platform/sendForm'
+import type { FormSession } from '../session'
 import { Refused } from './transfers'
 
 /** Stores a file and gives the server's path of it; servers put folders of their own before that. */
@@ -24,16 +26,21 @@ export const fileValues = (path: string, stored: string, { name, size, type }: A
   [`${path}filelocalpath`]: stored,
 })
 
-/** Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive. */
-export const takeFile = async (place: FieldPlace, field: FieldMeta, file: AttachmentRecord): Promise<boolean> => {
+/**
+ * Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive: whoever has it
+ * keeps it. One that the end of the session has stopped waits with its form.
+ */
+export const takeFile = async (form: FormSession, place: FieldPlace, field: FieldMeta, file: AttachmentRecord) => {
   LoaderModal.show()
-  const stored = await storedPath(file)
-    .catch(() => undefined)
-    .finally(LoaderModal.hide)
-  if (!stored) {
-    CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
-    return false
-  }
-  await place.commit(field, fileValues(place.pathOf(field), stored, file))
-  return true
+  const at = fieldTestID(place, field)
+  const about = { name: file.name ?? '', at: () => at, row: place.row?.identity }
+  const failed = await form.transfers.add(about, async (sending) => {
+    const stored = await storedPath(file, sending)
+    await place.commit(field, fileValues(place.pathOf(field), stored, file))
+  })
+  LoaderModal.hide()
+  if (!failed || !loginUserInfo?.sessionid) return true
+  failed.stop()
+  CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
+  return false
 }

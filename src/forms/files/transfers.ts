@@ -86,8 +86,8 @@ export class Transfers {
     for (const transfer of this.list) transfer.stop()
   }
 
-  /** Sends a file by `send`, which fails when it did not arrive. Ends when the first try has, whatever came of it. */
-  async add(about: About, send: (sending: Sending) => Promise<unknown>): Promise<void> {
+  /** Sends a file by `send`, which fails when it did not arrive. Ends when the first try has; gives the transfer if that failed. */
+  async add(about: About, send: (sending: Sending) => Promise<unknown>): Promise<Transfer | undefined> {
     const id = ++lastId
     let asking = new AbortController()
     const remove = () => this.set(this.list.filter((each) => each.id !== id))
@@ -113,5 +113,6 @@ export class Transfers {
     }
     this.set([...this.list, { ...about, id, share: 0, failed: false, stop, again }])
     await start()
+    return this.list.find((each) => each.id === id)
   }
 }
