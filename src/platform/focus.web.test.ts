@@ -114,6 +114,26 @@ test('whoever goes on himself keeps the focus', () => {
   expect(document.activeElement).toBe(document.body)
 })
 
+test.each(['before the window', 'below it'])('a row that goes %s leaves the focus to the one in its place', (when) => {
+  const row = (id: string, at: number) => `<div><button id="${id}" data-testid="row-${at}"></button></div>`
+  show(row('sold', 0) + row('next', 1))
+  find('#sold').focus()
+  // The list shows another row with its element, far below.
+  const go = () => {
+    find('#sold').dataset.testid = 'row-17'
+    find('#next').dataset.testid = 'row-0'
+  }
+  if (when === 'before the window') go()
+  const giveBack = focus.borrowFocus()
+  find('#over').innerHTML = '<button id="yes"></button>'
+  find('#yes').focus()
+  if (when === 'below it') go()
+  find('#over').innerHTML = ''
+  giveBack()
+  pass(200)
+  expect(focused()).toBe('next')
+})
+
 test.each([
   ['to where it was', false, 'first'],
   ['to the field that asked for it meanwhile', true, 'search'],

@@ -1,15 +1,27 @@
 const isOnScreen = (element: Element | null) => !!document.getElementById('root')?.contains(element)
 
-/** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
-let last: Element | undefined
-document.addEventListener('focusin', ({ target }) => {
-  if (isOnScreen(target as Element)) last = target as Element
-})
-
 const named = (attribute: string, element: Element | null | undefined) => {
   const name = element?.getAttribute(attribute)
   return name ? `[${attribute}="${CSS.escape(name)}"]` : undefined
 }
+
+const rows = '[data-testid^="row-"]'
+/** A row's buttons stand beside it. */
+const rowBeside = (element: Element | undefined) => {
+  const beside = element?.parentElement?.querySelectorAll(rows)
+  return beside?.length === 1 ? beside[0] : undefined
+}
+const rowOf = (element: Element | undefined) => named('data-testid', element?.closest(rows) ?? rowBeside(element))
+
+/** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
+let last: Element | undefined
+/** In which row that was: lists draw other rows with the elements of those that have gone. */
+let lastRow: string | undefined
+document.addEventListener('focusin', ({ target }) => {
+  if (!isOnScreen(target as Element)) return
+  last = target as Element
+  lastRow = rowOf(last)
+})
 
 let marks = 0
 /** For elements without a name. It lasts as long as they do. */
@@ -19,18 +31,15 @@ const marked = (element: Element | undefined) => {
 }
 
 /** Rows have elements of the same name. */
-const inRow = (element: Element | undefined) => {
-  const [name, row] = [named('data-testid', element), named('data-testid', element?.closest('[data-testid^="row-"]'))]
-  return name && row && name !== row ? `${row} ${name}` : name
+const lastName = () => {
+  const name = named('data-testid', last)
+  if (last?.matches(rows)) return lastRow
+  return name && last?.closest(rows) ? `${lastRow} ${name}` : name
 }
 
 /** As a selector. */
 export const focusedPlace = (): string | undefined =>
-  inRow(last) ??
-  // A row's buttons stand beside it.
-  named('data-testid', last?.parentElement?.querySelector('[data-testid^="row-"]')) ??
-  named('aria-label', last) ??
-  marked(last)
+  lastName() ?? (rowBeside(last) && lastRow) ?? named('aria-label', last) ?? marked(last)
 
 const isSeen = (element: Element) => {
   const { left, right, top, bottom } = element.getBoundingClientRect()
@@ -138,9 +147,11 @@ export const borrowFocus = (): (() => void) => {
   return () => {
     const next = waiting?.isConnected ? waiting : before
     waiting = undefined
-    next?.focus?.()
+    // The page would move to the row that it shows by now.
+    const isElsewhere = next === last && rowOf(last) !== lastRow
+    if (!isElsewhere) next?.focus?.()
     // It may have been drawn anew, or cannot be pressed for a moment.
-    if (document.activeElement === document.body && !searching) search(place ?? heading, null)
+    if ((isElsewhere || document.activeElement === document.body) && !searching) search(place ?? heading, null)
   }
 }
 
