@@ -1,5 +1,13 @@
 import { useSyncExternalStore } from 'react'
 
+let news = 0
+/** Something was written of which nobody is told. */
+export const countNews = () => {
+  news++
+}
+/** As long as it is the same, so is everything that can be followed. */
+export const newsCount = () => news
+
 /** Whoever wants to hear of changes, and how they are told. */
 export const followers = () => {
   const all = new Set<() => void>()
@@ -11,6 +19,7 @@ export const followers = () => {
       }
     },
     tell: () => {
+      countNews()
       for (const changed of [...all]) changed()
     },
   }

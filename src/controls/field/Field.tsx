@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react'
+import { countNews } from '@/core/followed'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { isBlank, isEmpty, isOn, writePath } from '@/core/values'
 import { switchItems } from './fieldKinds'
@@ -24,6 +25,7 @@ const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   const value = readField(place, field)
   if (typeof value !== 'number' && typeof value !== 'boolean' && isBlank(value)) {
     writePath(place.record(), place.pathOf(field), String(field.defaultdata))
+    countNews()
   }
 }
 

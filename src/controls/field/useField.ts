@@ -1,4 +1,5 @@
 import { useRef, useSyncExternalStore } from 'react'
+import { newsCount } from '@/core/followed'
 import type { Dict, FieldMeta } from '@/core/types'
 import { type FieldState, fieldState } from './fieldState'
 import { type FieldPlace, readField, usePlace } from './place'
@@ -16,9 +17,14 @@ const same = (one: unknown, other: unknown) =>
 export const useWatched = <Found>(read: (place: FieldPlace) => Found): Found => {
   const place = usePlace()
   const last = useRef<Found>(undefined)
+  // React asks several times for each drawing: until there is news, the first answer holds.
+  let seen = -1
   const current = () => {
-    const found = read(place)
-    if (!same(last.current, found)) last.current = found
+    if (seen !== newsCount()) {
+      seen = newsCount()
+      const found = read(place)
+      if (!same(last.current, found)) last.current = found
+    }
     return last.current as Found
   }
   return useSyncExternalStore(place.subscribe, current, current)

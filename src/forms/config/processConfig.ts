@@ -4,6 +4,7 @@ import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import {
   asList,
   deepCopy,
+  groupsOf,
   isBlank,
   isOn,
   isUnsafeKey,
@@ -143,11 +144,7 @@ const completeFields = (form: FormRecord, find: RowFinder) => {
 }
 
 const bySideBar = (fields: FieldMeta[]) => {
-  const groups = new Map<string, FieldMeta[]>()
-  for (const field of fields) {
-    const key = isBlank(field.sidebarname) ? '' : String(field.sidebarname)
-    groups.set(key, [...(groups.get(key) ?? []), field])
-  }
+  const groups = groupsOf(fields, ({ sidebarname }) => (isBlank(sidebarname) ? '' : sidebarname))
   return [...groups].map(([key, value]) => ({ key, value }))
 }
 
