@@ -23,6 +23,10 @@ const targets = {
     complete: ['its last field is there', 170, 800],
     key: ['keystroke to paint in it', 9, 35],
   },
+  rows: {
+    opened: ['work of a form with 1,280 rows that opens', 650],
+    removed: ['the same when one of them is deleted', 200],
+  },
   screens: {
     layout: ['a page of sections shows its first', 33],
     long: ['work of a page with 60 sections', 800],

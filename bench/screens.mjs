@@ -1,5 +1,6 @@
 import { pack, unpack } from '../sample-server/protocol/codec.ts'
 import { median } from './median.mjs'
+import { openMeter } from './work.mjs'
 
 const runs = 6
 const markers = 500
@@ -67,21 +68,18 @@ const fillPage = (page) =>
 
 /** What scripts work until all sections of a long page are drawn: with each one more, the page must not begin anew. */
 const longPage = async (page) => {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Performance.enable')
-  const worked = async () =>
-    (await devtools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ScriptDuration').value * 1000
+  const worked = await openMeter(page, 'ScriptDuration')
   await fillPage(page)
   await page.getByRole('button', { name: 'Цэс' }).locator('visible=true').first().click()
   await page.waitForTimeout(500)
-  const before = await worked()
+  await worked()
   await page.getByRole('button', { name: 'Борлуулалтын самбар', exact: true }).click()
   await page
     .getByRole('region')
     .getByTestId('row-0')
     .nth(sections - 1)
     .waitFor()
-  const took = (await worked()) - before
+  const took = await worked()
   await page.unrouteAll({ behavior: 'ignoreErrors' })
   await page.goBack()
   return took

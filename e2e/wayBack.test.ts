@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
+import { pack, unpack } from '../sample-server/protocol/codec.ts'
 import { type App, follow, goBack, openApp, openArea, openBeside, rest, signIn } from './app.ts'
 
 let app: App
@@ -56,6 +57,43 @@ test('lists and forms are found again where they were scrolled to', async () => 
   // Its rows and files come late.
   await scroll(3000)
   await visit(() => follow(tab('Бүгд')))
+})
+
+test('hundreds of rows are drawn where the user comes near to them, and none runs away from him', async () => {
+  const { page } = app
+  const names = ['Шар будаа', 'Маш урт нэртэй тул хоёр мөр эзэлдэг, тайлбараа нэрэндээ агуулсан бараа']
+  await page.route('**/runJsonz', async (route) => {
+    const answer = await route.fetch()
+    const content = unpack(await answer.text()) as any
+    const order = content.response?.result
+    if (!order?.lines) return route.fulfill({ response: answer })
+    const line = (_: unknown, at: number) => ({
+      ...order.lines[0],
+      id: `${at}`,
+      productid: `${at + 1} ${names[Number(at % 7 === 6)]}`,
+    })
+    order.lines = { ...Array.from({ length: 300 }, line) }
+    return route.fulfill({ body: pack(content), contentType: 'text/plain' })
+  })
+  await follow(tab('Захиалга'))
+  await follow(page.getByTestId('row-2'))
+  const rows = page.getByRole('main').locator('visible=true').last().getByRole('listitem')
+  await rest(page)
+  assert.ok((await rows.count()) < 100)
+  // What stands below the rows stays where it is as soon as it is seen, while those above it are drawn.
+  const below = page.getByText('Нийт дүн').locator('visible=true')
+  const placeBelow = async () => (await below.boundingBox())!.y
+  await scroll(100_000)
+  await page.getByText('300 Шар будаа').waitFor()
+  const seen = await placeBelow()
+  await rest(page)
+  assert.ok(Math.abs((await placeBelow()) - seen) < 3)
+  await visit(() => follow(tab('Харилцагч')))
+  // In the middle, to which nobody has come yet.
+  await scroll(-12_000)
+  await visit(() => follow(tab('Харилцагч')))
+  assert.ok((await rows.count()) < 200)
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
 test('pages are found again at their tabs, with the same card in the middle', async () => {

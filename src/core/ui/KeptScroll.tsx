@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
-import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native'
+import { type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native'
 import { globFunctions, globValue } from '../globValue'
+import { FollowedScroll } from './FollowedScroll'
 import { useReturn } from './useReturn'
 
 /** Scrolls a screen's body. Whoever comes back to the screen finds it where it was left. */
@@ -15,10 +16,9 @@ export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<Scro
     goOn()
   }, [])
   return (
-    <ScrollView
+    <FollowedScroll
       ref={view}
       bounces={false}
-      scrollEventThrottle={64}
       style={styles.room}
       onContentSizeChange={goOn}
       onScroll={({ nativeEvent }) => {

@@ -1,6 +1,7 @@
 export { AboveKeyboard } from './AboveKeyboard'
 export { Button } from './Button'
 export { Eye } from './Eye'
+export { FollowedScroll, useScrolled } from './FollowedScroll'
 export { Form } from './Form'
 export { aimedBy, fingerDown, movedBy } from './finger'
 export { loadFonts } from './fonts'

@@ -70,7 +70,9 @@ export const placeOfRow = (group: unknown, { record }: RowIdentity): number => {
   if (!isRecord(group)) return -1
   const identity = identify(record)
   const isHere = (key: string | number) => isRecord(group[key]) && identify(group[key]) === identity
-  if (isHere(identity.at)) return identity.at
+  // Where a row has come or gone, those behind it have moved by one.
+  const near = [identity.at, identity.at - 1, identity.at + 1].find(isHere)
+  if (near !== undefined) return (identity.at = near)
   const found = Object.keys(group).find((key) => isRowKey(key) && isHere(key))
   if (found !== undefined) identity.at = Number(found)
   return found === undefined ? -1 : identity.at

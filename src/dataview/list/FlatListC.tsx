@@ -11,6 +11,7 @@ import { ListHeader } from './ListHeader'
 import { ListRow, RowInTurn } from './ListRow'
 import { type Item, itemsOf, type RowGroup } from './listItems'
 import { useListWidth } from './listWidth'
+import { Undrawn, useNearItems } from './nearItems'
 import { stripWidth } from './RowActions'
 import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
@@ -97,6 +98,8 @@ export const FlatListC = (props: Props) => {
     />
   ))
 
+  const near = useNearItems(props.mainConfig, props.dtlConfig?.paramrealpath ?? '', fitted ? items : none)
+
   if (widget.horizontal) {
     const moved = keptValue(props.mainConfig, `moved ${props.dtlConfig?.paramrealpath ?? ''}`, 0)
     const { paddingTop, paddingBottom } = widget.bodyStyle ?? {}
@@ -129,11 +132,21 @@ export const FlatListC = (props: Props) => {
         {...panHandlers}
       >
         <ListHeader list={shared} />
-        {items.map((item, index) => (
-          <Holder key={item.id} role="listitem" index={index}>
-            {draw(item, ListRow)}
-          </Holder>
-        ))}
+        {near.parts.flatMap(({ start, items: own, height, onNear }) =>
+          height === undefined
+            ? own.map((item, at) => (
+                <Holder
+                  key={item.id}
+                  role="listitem"
+                  index={start + at}
+                  {...(near.isParted && { 'aria-setsize': items.length, 'aria-posinset': start + at + 1 })}
+                  onLayout={near.measured && ((event) => near.measured!(item.id, event))}
+                >
+                  {draw(item, ListRow)}
+                </Holder>
+              ))
+            : [<Undrawn key={`from ${start}`} height={height} onNear={onNear} />],
+        )}
         {items.length ? null : props.empty}
         {menu}
       </View>
@@ -188,6 +201,7 @@ const Wide = ({ width, children }: { width: number; children: ReactNode }) => (
   </ScrollView>
 )
 
+const none: Item[] = []
 const forKeys = { tabIndex: 0 }
 
 const idOf = ({ id }: Item) => id

@@ -31,6 +31,8 @@ export interface RowPlace {
 
 export interface RowDraft {
   record: Dict
+  /** Its group gets it when it is taken over: until then nobody has to look for it there. */
+  isNew?: boolean
   isCommitted?: boolean
 }
 
@@ -50,6 +52,7 @@ export const findIndex = (
   rows = groupAround(config, data, place),
 ): number => {
   const { group, row, draft, around } = place
+  if (draft?.isNew && !draft.isCommitted) return nextKey(rows)
   const found = placeOfRow(rows, row)
   if (found >= 0) return found
   recogniseGroup(config, group, rows, around?.row)

@@ -34,7 +34,7 @@ let lastId = 0
 
 const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: DetailRow) => {
   const around = placeAround(form, group)
-  const place = { group: groupPath(group), row: identityOf(record), draft: { record }, around }
+  const place = { group: groupPath(group), row: identityOf(record), draft: { record, isNew: !base }, around }
   const row: EditedRow = {
     id: ++lastId,
     group,

@@ -1,7 +1,7 @@
 import { type ReactNode, useContext, useRef, useState } from 'react'
-import { type HostInstance, ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
+import { type HostInstance, type ScrollViewInstance, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
-import { AboveKeyboard, gutter, KeptScroll, pageWidth, palette, useKept, useRoom } from '@/core/ui'
+import { AboveKeyboard, FollowedScroll, gutter, KeptScroll, pageWidth, palette, useKept, useRoom } from '@/core/ui'
 import { BesideContext, OpenGroupContext, type Page, PageContext } from './page'
 import { keepFocusInSight, scrollToView } from './scrollTo'
 
@@ -53,7 +53,7 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
     )
   }
   const backgroundColor = !background || background === 'transparent' ? palette.card : background
-  const Scroller = isOver ? ScrollView : KeptScroll
+  const Scroller = isOver ? FollowedScroll : KeptScroll
   return (
     <AboveKeyboard>
       <Scroller

@@ -5,7 +5,7 @@ import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt, useRoom } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
-import { RenderGroup } from '@/dataview'
+import { listKind, RenderGroup } from '@/dataview'
 import { checkDisabled, givenName } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
@@ -54,8 +54,10 @@ export const RowsGroup = ({ group, index }: Props) => {
   const isLocked = useWatched((place) => config.actiontype === 'view' || !checkDisabled(group, place.expression()))
   const host = useMemo(() => groupHost(form, group, isLocked), [group, config, language, isLocked])
   const all = useRows(group)
-  const drawn = useGrowing(all.length, 20)
-  const rows = useMemo(() => all.slice(0, drawn), [all, drawn])
+  // Plain rows are drawn where the user comes near to them.
+  const arePlain = template.type !== 'multiFile' && !listKind(config, template)
+  const drawn = useGrowing(arePlain ? 0 : all.length, 20)
+  const rows = useMemo(() => (arePlain ? all : all.slice(0, drawn)), [all, arePlain, drawn])
   const expression = useRowState(form, group, columns)
   const complaint = useWatched((place) => complaintAt(place, group))
   const complaints = useWatched(() => JSON.stringify(rowComplaints(form, group)))
