@@ -39,7 +39,7 @@ test('what is changed in an order from the basket is what is ordered, and the ba
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
   await signIn(page)
   await openArea(page, 'Борлуулалт', 'Каталог')
-  for (const row of [0, 1, 2]) {
+  for (const row of [0, 1, 2, 3]) {
     await page.getByTestId(`row-${row}`).getByRole('button', { name: 'Сагс', exact: true }).click()
   }
   // One has a page of its own, with a count as well.
@@ -47,12 +47,11 @@ test('what is changed in an order from the basket is what is ordered, and the ba
   await button('Тоо +').click()
   await goBack(page)
   const order = () => follow(button('Сагснаас захиалах'))
-  const line = (row: number) => page.locator('main').locator('visible=true').getByTestId(`row-${row}`)
+  const line = (row: number) => page.locator('main').locator('visible=true').getByTestId(`row-${row}`).last()
   await order()
-  await line(0).click()
-  await page.getByRole('textbox', { name: /Тоо/ }).fill('9')
-  await button('Хадгалах').click()
-  await line(0).getByText('9', { exact: true }).waitFor()
+  await line(0).getByRole('textbox').fill('9')
+  await line(3).getByRole('button', { name: 'Тоо −', exact: true }).click()
+  await line(3).waitFor({ state: 'hidden' })
   await line(1).locator('..').getByRole('button', { name: 'Үйлдэл' }).click()
   await page.getByText('Устгах', { exact: true }).locator('visible=true').last().click()
   await page.getByRole('alertdialog').getByRole('button').last().click()

@@ -1,6 +1,7 @@
 import type { Area, Form, Row } from '../definitions.ts'
 import { day, maker } from './made.ts'
 import { pieces, priced, totalField, wrongTotal } from './priced.ts'
+import { productCard } from './products.ts'
 import { isSold } from './sold.ts'
 
 const orderCount = 10_000
@@ -237,13 +238,13 @@ export const orders: Area = {
           rows: 'orderline',
           link: 'orderid',
           required: true,
-          theme: 'DV_theme81',
-          more: { isshowadd: '0', isshowmultiple: '0' },
+          more: { isshowadd: '0', isshowmultiple: '0', widgetconfig: productCard },
           fields: {
             productid: {},
-            productname: { label: 'Бараа', at: 1, of: 'productid.name', type: 'label' },
-            quantity: pieces,
-            price: { label: 'Нэгж үнэ', at: 3, type: 'label' },
+            picture: { label: 'Зураг', at: 1, of: 'productid.picture', type: 'label' },
+            productname: { label: 'Бараа', at: 2, of: 'productid.name', type: 'label' },
+            price: { label: 'Нэгж үнэ', at: 4, type: 'label' },
+            quantity: { ...pieces, at: 5, more: { usebasket: '1' } },
           },
         },
         total: { label: 'Нийт дүн', type: 'label' },
@@ -254,6 +255,10 @@ export const orders: Area = {
       load: `getbasketdata('lines');
 repeatFunction('lines', 'countRow');
 [total] = sum([lines.amount]);`,
+      change: `[lines.quantity].change() {
+  countRow();
+  [total] = sum([lines.amount]);
+}`,
       check: wrongTotal,
       complete: completeOrder,
     },

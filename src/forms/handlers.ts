@@ -46,9 +46,5 @@ export const rowsChanged = async (form: FormSession): Promise<void> => {
   if (!form.isOpen) return
   if (isBlank(form.config.loadexpressionstring)) return publishData(form)
   followBasket(form)
-  const isInBasket = form.now.basketOrder && !form.hasUnsaved()
-  const own = isInBasket && form.watchUser()
   await show(form, rerunLoad(form.config))
-  // Where nothing can be lost but what the basket has, neither can sums of that.
-  if (own) for (const [name, value] of Object.entries(form.data)) if (!own.has(name)) form.noteLoadedPart(name, value)
 }

@@ -66,7 +66,9 @@ export class FormSession {
 
   /** The record as it was loaded, member by member. */
   private loaded: Dict<string> = {}
-  private touched?: Set<string>
+  /** Members that the user has changed, not only scripts. */
+  private readonly touched = new Set<string>()
+  private touchedSince?: Set<string>
   /**
    * The server did not give the record: the form shows only what it was opened with. Saved like this, it would empty
    * everything else.
@@ -151,12 +153,15 @@ export class FormSession {
       )
     )
   }
+  /** Sums of what is in the basket are lost as little as that. */
+  private isOfBasket(name: string) {
+    return !!this.now.basketOrder && !this.touched.has(name)
+  }
   /** The form is for filling in, and somebody has begun to. */
   hasUnsaved(data: Dict | undefined = this.data) {
-    return (
-      this.config.actiontype !== 'view' &&
-      Object.entries(data ?? {}).some(([name, value]) => this.isChanged(name, value) && !this.isDefault(name, value))
-    )
+    const isUnsaved = ([name, value]: [string, unknown]) =>
+      this.isChanged(name, value) && !this.isDefault(name, value) && !this.isOfBasket(name)
+    return this.config.actiontype !== 'view' && Object.entries(data ?? {}).some(isUnsaved)
   }
 
   /** A comment is being written, or a file has not arrived: also a form that is only looked at can have these. */
@@ -166,11 +171,13 @@ export class FormSession {
 
   /** From now on, what the user changes is told from what scripts do; gives the members that he has changed by then. */
   watchUser(): Set<string> {
-    this.touched = new Set()
-    return this.touched
+    this.touchedSince = new Set()
+    return this.touchedSince
   }
   noteTouched(path: string) {
-    this.touched?.add(path.split('.')[0])
+    const [name] = path.split('.')
+    this.touched.add(name)
+    this.touchedSince?.add(name)
   }
 }
 

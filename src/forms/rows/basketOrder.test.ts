@@ -27,7 +27,14 @@ beforeAll(async () => {
 })
 afterAll(() => forms.server.close())
 
-const fields = [rowsGroup('lines'), lookup('lines.item'), field('lines.qty'), field('lines.sum'), field('total')]
+const fields = [
+  rowsGroup('lines'),
+  lookup('lines.item'),
+  field('lines.qty'),
+  field('lines.sum'),
+  field('total'),
+  field('note'),
+]
 const group = () => forms.fieldAt('lines')
 const pieces = (rows: unknown) => Object.values(rows as Dict<Dict>).map(({ id, qty }) => `${id}: ${qty}`)
 const ordered = () => pieces(globValue.data.lines)
@@ -44,7 +51,7 @@ beforeEach(async () => {
   for (const id of ['1', '2']) addBasketItem({ id, name: id, qty: 1 })
   await forms.open(fields, {
     loadexpressionstring: "getbasketdata('lines'); [total] = sum([lines.qty])",
-    eventexpressionstring: '[lines.qty].change(){ [lines.sum] = [lines.qty] * 10 }',
+    eventexpressionstring: '[lines.qty].change(){ [lines.sum] = [lines.qty] * 10; [total] = sum([lines.qty]) }',
   })
 })
 afterEach(() => {
@@ -80,8 +87,11 @@ test('what is counted in a row of the order keeps what scripts have worked out t
   const counter = { ...forms.fieldAt('lines.qty'), usebasket: '1' as const }
   await counterClick(row(), counter, 'plus')
   await counterClick(row(), counter, 'plus')
+  expect([globValue.data.total, screenForm().hasUnsaved()]).toEqual([4, false])
   await deleteRowsColumn(screenForm(), 1, group())
   expect([ordered(), basket(), globValue.data.lines[0].sum]).toEqual([['1: 3'], ['1: 3'], 30])
+  await forms.change('note', 'Quick')
+  expect(screenForm().hasUnsaved()).toBe(true)
 })
 
 test('a row of the order whose count has come down to nothing is gone, there and in the basket', async () => {
