@@ -56,18 +56,26 @@ const tabs = (): Groups => ({
   },
 })
 
-const ring = (code?: string): Groups => ({
-  fields: [
-    group('shares', { labelname: 'Борлуулалт', dtlthemecode: code }),
-    ...['name', 'value', 'color'].map((name, index) => inside('shares', index + 1, name, '')),
-  ],
-  data: {
-    shares: numbered([
-      { name: 'Ундаа', value: 48, color: '#377CD6' },
-      { name: 'Хүнс', value: 31, color: '#36C09A' },
+/** Three of them stand in a line. */
+const rings = (code?: string): Groups => {
+  const shares: [path: string, labelname: string, ...parts: [name: string, value: number, color: string][]][] = [
+    ['sales', 'Борлуулалт', ['Ундаа', 48, '#377CD6'], ['Хүнс', 31, '#36C09A']],
+    ['paid', 'Төлбөр', ['Бэлэн', 12, '#E08A1E'], ['Карт', 35, '#377CD6']],
+    ['present', 'Ирц', ['Ирсэн', 44, '#36C09A'], ['Чөлөөтэй', 3, '#C2474B']],
+  ]
+  return {
+    fields: shares.flatMap(([path, labelname]) => [
+      group(path, { labelname, dtlthemecode: code }),
+      ...['name', 'value', 'color'].map((name, index) => inside(path, index + 1, name, '')),
     ]),
-  },
-})
+    data: Object.fromEntries(
+      shares.map(([path, , ...parts]) => [
+        path,
+        numbered(parts.map(([name, value, color]) => ({ name, value, color }))),
+      ]),
+    ),
+  }
+}
 
 const seats = (code?: string): Groups => ({
   fields: [
@@ -87,7 +95,7 @@ const seats = (code?: string): Groups => ({
 
 /** The groups of the form that a template is meant for, if it says nothing without them. */
 export const groupsFor = ({ template, code }: ShownTemplate): Groups | undefined => {
-  if (template.type === 'chart') return ring(code)
+  if (template.type === 'chart') return rings(code)
   if (template.type === 'busSeat') return seats(code)
   return template.tabStyle ? tabs() : undefined
 }

@@ -159,6 +159,13 @@ export const view = (kind: Kind, keys: TemplateField = {}): TemplateField => {
     ...keys,
   }
 }
+/** One look for all that is filled in: what is typed, remarks of several lines, and what is chosen. */
+export const fieldsToFill = (typed: TemplateField, remark: TemplateField, chosen: TemplateField): TemplateField[] => [
+  ...(['string', 'integer', 'long', 'decimal', 'bigdecimal'] as const).map((kind) => view(kind, typed)),
+  view('description', { multiLine: true, ...remark }),
+  ...(['datetime', 'date', 'time'] as const).map((kind) => view(kind, chosen)),
+  ...['combo', 'popup', 'combo_with_popup'].map((lookuptype) => view('picker', { lookuptype, ...chosen })),
+]
 /** One slot: its position, what draws it, and the rest. */
 export const slot = (position: number, kind: Kind, keys: TemplateField = {}): TemplateField => ({
   position: String(position),

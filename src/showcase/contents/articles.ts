@@ -57,7 +57,7 @@ export const articles: Contents = {
     6: text('Тайлбар', 'Энэ сарын борлуулалт'),
   },
   BPtheme94: {
-    2: ['Лого', 'goods/box-2'],
+    2: band,
     3: portrait,
     4: text('Нэр', 'Г. Болормаа'),
     5: text('Албан тушаал', 'Борлуулалтын менежер'),
@@ -81,7 +81,7 @@ export const articles: Contents = {
   },
   BPtheme103: { 2: portrait, 3: text('Гарчиг', 'Алтан Говь Трейд') },
   BPtheme106: {
-    1: ['Зураг', ''],
+    1: ['Зураг', 'news/2'],
     2: text('Гарчиг', 'Жилийн эцсийн уулзалт'),
     3: text('Огноо', '12-р сар 30', 'fa-calendar'),
     4: text('Байр', 'Төв оффис', 'fa-map-marker-alt'),

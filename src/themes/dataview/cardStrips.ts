@@ -45,10 +45,10 @@ const glass = (more: Look = {}): TemplateField => ({
     minHeight: touch,
     paddingHorizontal: space.m,
     borderRadius: radius.round,
-    backgroundColor: 'rgba(255, 255, 255, 0.24)',
+    backgroundColor: 'rgba(255, 255, 255, 0.9)',
     ...more,
   },
-  textStyle: white(13, 'bold'),
+  textStyle: ink(13, 'bold', dark),
 })
 
 /** Cards with large pictures, one after the other or sideways. */

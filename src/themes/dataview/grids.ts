@@ -184,7 +184,18 @@ export const grids = () => ({
         style: { width: '100%', height: H(238), borderRadius: radius.m, paddingHorizontal: space.m, paddingTop: H(28) },
       }),
       cell(2, 'text', { style: ink(16, 'bold', dark, centred) }),
-      cell(3, 'text/text', { itemWidth: 'auto', style: ink(12, 'regular', dark, centred) }),
+      // Whatever the picture shows there.
+      cell(3, 'text/text', {
+        itemWidth: 'auto',
+        style: ink(12, 'medium', dark, {
+          ...centred,
+          minWidth: 24,
+          paddingHorizontal: 6,
+          paddingVertical: 2,
+          borderRadius: 12,
+          backgroundColor: 'rgba(255, 255, 255, 0.86)',
+        }),
+      }),
     ],
   ),
 })

@@ -17,7 +17,7 @@ import {
   plainValue,
 } from '../looks'
 import { cell, left, line, right, slot, template } from '../slots'
-import { F, H, W } from '../units'
+import { F, W } from '../units'
 
 /** Records as a calendar, a map, a ring, the seats of a bus, files, or rows without more. */
 export const otherViews = () => ({
@@ -84,7 +84,8 @@ export const otherViews = () => ({
       bodyStyle: { backgroundColor: 'transparent' },
       dtlTitleContainerStyle: { paddingHorizontal: space.xs },
       titleStyle: { textAlign: 'center', fontSize: F(14) },
-      itemStyle: { backgroundColor: 'transparent', marginTop: H(30), marginLeft: W(10) },
+      // What stands over the ring has the room between it and its title.
+      itemStyle: { backgroundColor: 'transparent', marginTop: 0, marginLeft: W(10) },
     },
     [
       slot(1, 'text/text'),

@@ -271,7 +271,8 @@ export const articlePages = () => ({
   /** Somebody's page: a portrait on the edge of the band, and how to reach them. */
   BPtheme94: form('BP_theme94', { bandUntil: 3, bodyStyle: { ...white, paddingBottom: gutter } }, [
     band(1, {}, '/gradientHeader'),
-    overBand({ resizeMode: 'contain' }),
+    // It is shown whole: what it leaves of the band is its frame.
+    overBand({ resizeMode: 'contain', style: { width: '100%', height: '100%', backgroundColor: ground } }),
     slot(3, 'image/image', {
       errorimage: 'avatar',
       containerStyle: { alignSelf: 'center' },

@@ -34,23 +34,23 @@ const planned = (position: number, at: number, backgroundColor: string, color: s
       borderTopLeftRadius: radius.m,
       borderTopRightRadius: radius.m,
       padding: space.m,
-      paddingBottom: space.xs,
+      paddingBottom: space.xs + radius.m,
       marginTop: space.l,
     },
     stylelabel: ink(11, 'regular', color, { textAlign: 'right', ...oneLine(11) }),
     style: ink(15, 'medium', color, { textAlign: 'right', ...oneLine(15) }),
   })
-/** The lower half: when it was registered. */
+/** The lower half: when it was registered. Without an upper one it is a card of its own; else that fills its corners. */
 const registered = (position: number, at: number, backgroundColor: string, color: string = dark): TemplateField =>
   slot(position, 'label/string', {
     ...third(at),
     defaultdata: '--',
     mainStyle: {
       backgroundColor,
-      borderBottomLeftRadius: radius.m,
-      borderBottomRightRadius: radius.m,
+      borderRadius: radius.m,
       padding: space.m,
-      paddingTop: 0,
+      paddingTop: space.s,
+      marginTop: -radius.m,
     },
     stylelabel: ink(11, 'medium', color, oneLine(11)),
     style: ink(24, 'medium', color, { lineHeight: F(30), ...oneLine(24) }),

@@ -1,6 +1,6 @@
 import { gutter, palette, radius, solid, space, touch } from '@/core/ui/look'
 import { circle, dark, field, grey, ground, ink, onBand, ownHeader, picturedBand, rule } from '../looks'
-import { form, slot, view } from '../slots'
+import { fieldsToFill, form, slot, view } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, W } from '../units'
 import { keptBy, pictureAndHeading, sumOfPeriod } from './bandHeads'
@@ -21,19 +21,12 @@ const filled = (backgroundColor: string, more: Look = {}): Look => ({
   backgroundColor,
   ...more,
 })
-const filledFields = (backgroundColor: string): TemplateField[] => [
-  ...(['string', 'integer', 'long', 'decimal', 'bigdecimal'] as const).map((kind) =>
-    view(kind, { style: filled(backgroundColor) }),
-  ),
-  view('description', {
-    multiLine: true,
-    style: filled(backgroundColor, { minHeight: H(100), paddingVertical: space.m, textAlignVertical: 'top' }),
-  }),
-  ...(['datetime', 'date', 'time'] as const).map((kind) => view(kind, { containerStyle: filled(backgroundColor) })),
-  ...['combo', 'popup', 'combo_with_popup'].map((lookuptype) =>
-    view('picker', { lookuptype, containerStyle: filled(backgroundColor) }),
-  ),
-]
+const filledFields = (backgroundColor: string): TemplateField[] =>
+  fieldsToFill(
+    { style: filled(backgroundColor) },
+    { style: filled(backgroundColor, { minHeight: H(100), paddingVertical: space.m, textAlignVertical: 'top' }) },
+    { containerStyle: filled(backgroundColor) },
+  )
 
 /** One half of a white card: a value over its caption. */
 const halfCard = (position: number, corners: Look): TemplateField =>

@@ -1,9 +1,9 @@
 import { Colors } from '@/core/config'
 import { pairWidth } from '@/core/sizes'
-import { gutter, space } from '@/core/ui/look'
+import { gutter, palette, space, touch } from '@/core/ui/look'
 import { glassChoice, glassInput } from '../bandFields'
 import { accentInk, dark, grey, ground, ink, onBand, picturedBand, rule } from '../looks'
-import { form, view } from '../slots'
+import { fieldsToFill, form, view } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SW, W } from '../units'
 
@@ -20,6 +20,28 @@ const halves = (label: Look, value: Look) => ({
 
 /** A fine box around what the user fills in. */
 const outlined = (more: Look = {}): Look => ({ borderWidth: 1, borderRadius: 10, ...more })
+
+const framed = (minHeight = touch): Look =>
+  outlined({
+    borderColor: palette.edge,
+    borderBottomWidth: 1,
+    borderBottomColor: palette.edge,
+    minHeight,
+    paddingHorizontal: W(15),
+    paddingVertical: minHeight > touch ? space.m : 0,
+  })
+
+/** A field with its name in one grey box. */
+const greyBox = (more: Look = {}): Look => ({ backgroundColor: ground, borderRadius: H(10), padding: H(10), ...more })
+const noBox = (more: Look = {}): Look => ({
+  borderWidth: 0,
+  borderBottomWidth: 0,
+  minHeight: 28,
+  paddingHorizontal: 0,
+  paddingVertical: 0,
+  backgroundColor: 'transparent',
+  ...more,
+})
 
 /** Blue values in outlined boxes. */
 const blueBox = (): Look => ({
@@ -117,20 +139,7 @@ export const plainForms = () => ({
     'BP_theme75',
     {
       bodyStyle: padded(white),
-      defaultFieldView: [
-        view('string', {
-          containerStyle: { width: '100%' },
-          style: outlined({ height: H(40), paddingHorizontal: W(15), marginTop: H(10), borderBottomColor: rule }),
-        }),
-        view('datetime', {
-          containerStyle: outlined({
-            borderBottomWidth: 1,
-            borderBottomColor: rule,
-            height: H(40),
-            paddingHorizontal: W(15),
-          }),
-        }),
-      ],
+      defaultFieldView: fieldsToFill({ style: framed() }, { style: framed(H(100)) }, { containerStyle: framed() }),
     },
     [],
   ),
@@ -174,29 +183,20 @@ export const plainForms = () => ({
       bodyStyle: padded({ ...white, paddingTop: H(10) }),
       defaultFieldView: [
         view('label/string', {
-          mainStyle: {
-            backgroundColor: ground,
-            borderRadius: H(10),
-            padding: H(10),
-            marginBottom: H(10),
-            minHeight: H(60),
-          },
+          mainStyle: greyBox({ minHeight: H(60) }),
           stylelabel: ink(14, 'regular', grey, { lineHeight: F(16) }),
           style: ink(16, 'bold', dark, { lineHeight: F(20) }),
         }),
-        view('string', { rendertype: 'string', style: ink(16, 'bold', dark, { lineHeight: F(20) }) }),
-        view('date', {
-          calendarIconShow: '0',
-          mainStyle: {
-            backgroundColor: ground,
-            borderRadius: H(10),
-            padding: H(10),
-            marginVertical: H(5),
+        ...fieldsToFill(
+          { containerStyle: greyBox(), style: noBox(ink(16, 'bold', dark)) },
+          { containerStyle: greyBox(), style: noBox({ minHeight: H(80), ...ink(16, 'bold', dark) }) },
+          {
+            mainStyle: greyBox(),
+            containerStyle: noBox(),
+            style: ink(16, 'bold', dark),
+            placeholderStyle: plainText(16, 20),
           },
-          containerStyle: { borderBottomWidth: 0, paddingVertical: 0, backgroundColor: 'transparent' },
-          style: plainText(16, 20),
-          placeholderStyle: plainText(16, 20),
-        }),
+        ).map((field) => (field.datatype === 'date' ? { ...field, calendarIconShow: '0' as const } : field)),
       ],
     },
     [],
