@@ -12,14 +12,20 @@ const { values, positionals: wanted } = parseArgs({
     width: { type: 'string', default: '390' },
     height: { type: 'string', default: '844' },
     language: { type: 'string', default: 'mn' },
+    hard: { type: 'boolean', default: false },
     to: { type: 'string', default: 'dist/looks' },
   },
 })
 const width = Number(values.width)
 const height = Number(values.height)
 const to = resolve(values.to)
-/** The most that is shown of an ordinary record, of one without its first field, of a long one, of an empty one. */
-const cases = { ordinary: 1000, headless: 500, long: 700, empty: 240 }
+/**
+ * The most that is shown of an ordinary record, of one without its first field, of a long one, of an empty one; or of a row
+ * whose name has no place in the template, and of one with colours of its own, given in either way.
+ */
+const cases = values.hard
+  ? { ordinary: 300, unplaced: 300, colours: 300, look: 300 }
+  : { ordinary: 1000, headless: 500, long: 700, empty: 240 }
 const sheet = { width: 1560, height: 800 }
 
 await mkdir(to, { recursive: true })
@@ -42,7 +48,7 @@ const openShowcase = async () => {
   // A busy machine takes its time for pictures of that height.
   context.setDefaultTimeout(180_000)
   const page = await context.newPage()
-  await page.goto(`${server.address}/#showcase/templates`)
+  await page.goto(`${server.address}/#showcase/templates/${values.hard ? '/hard' : ''}`)
   await page.getByTestId('case-ordinary').waitFor()
   return page
 }

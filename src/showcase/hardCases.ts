@@ -41,9 +41,15 @@ export const hardCases = (shown: ShownTemplate): HardCase[] => {
     isText(value) ? text : isNumber(value) ? '-123456789012345' : value
   const colours = { wfmstatuscolor: '#1B7F4D', rowcolor: '#FFE9C7' }
   const long = changed(longest(lines), { id: 'long' })
+  const name = paths.find((path) => isText(row[path]) && !isPicture(row[path]))
+  const unplaced = columns.map((column) =>
+    column.paramrealpath === name ? { ...column, themepositionno: undefined } : column,
+  )
   return [
     shownAs('ordinary', [row, { ...row, id: 'second' }]),
     shownAs('colours', [{ ...row, ...colours }]),
+    shownAs('look', [{ ...row, ...colours, rowcolor: { backgroundColor: '#1B7F4D', color: '#FFFFFF' } }]),
+    shownAs('unplaced', [row], undefined, unplaced),
     ...each('without', (value, isIt) => (isIt ? '' : value)),
     ...each('only', (value, isIt) => (isIt ? value : '')),
     ...each(

@@ -22,7 +22,7 @@ const drawn = 12
 const farthest = 150
 
 /** Cards beside the one in the middle are paler, as long as their texts can be read. */
-const readable = 0.9
+const readable = 0.95
 
 /** What browsers do in place of counting: they come to rest at the beginning of a card. */
 const snaps = { scrollSnapType: 'x mandatory' } as ViewStyle

@@ -4,7 +4,21 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue, setValues } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, gutter, Icon, onTint, palette, radius, solid, space, Txt, textOn, touch, useInSight } from '@/core/ui'
+import {
+  Button,
+  gutter,
+  Icon,
+  onTint,
+  palette,
+  radius,
+  readable,
+  solid,
+  space,
+  Txt,
+  textOn,
+  touch,
+  useInSight,
+} from '@/core/ui'
 import { colourIn, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
@@ -74,7 +88,7 @@ const stripKinds = {
     },
     text: ({ on, item }) => {
       const { textStyle, activeTextStyle, inActiveTextStyle } = lookupStyle(item)
-      const plain = isStyled(item) ? { color: on ? accent() : palette.soft } : pillText({ on, item })
+      const plain = isStyled(item) ? { color: on ? readable(accent()) : palette.soft } : pillText({ on, item })
       return { ...plain, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
     },
     titled: (item) => isOn(lookupStyle(item).labelnameshow),
