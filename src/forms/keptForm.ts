@@ -10,7 +10,7 @@ import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { askBeforeLeaving } from '@/platform/leaving'
-import { installWorkAtStake, onSessionEnd } from '@/session'
+import { onSessionEnd } from '@/session'
 import { editedRows, isTyped } from './rows/layers'
 import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
@@ -104,9 +104,7 @@ onSessionEnd((reason) => {
   if (reason === 'lost') kept = halfFilled() ?? kept
   else if (reason === 'signOut') kept = undefined
 })
-const isWorkAtStake = () => !!(waiting() ?? halfFilled())
-askBeforeLeaving(isWorkAtStake)
-installWorkAtStake(isWorkAtStake)
+askBeforeLeaving(() => !!(waiting() ?? halfFilled()))
 
 /** Whether the user who has signed in will find the form there that the end of his session interrupted. */
 export const isFormWaiting = (): boolean => {

@@ -16,12 +16,6 @@ export const isKeptForUsers = (key: string): boolean =>
 export const isKept = (key: string): boolean =>
   isKeptForUsers(key) || key === 'boundaryAdded' || key === 'notificationConfig'
 
-/** Whether a restart would take away what somebody has half filled in. */
-export let isWorkAtStake = (): boolean => false
-export const installWorkAtStake = (test: () => boolean): void => {
-  isWorkAtStake = test
-}
-
 /** What the company knows of somebody is for nobody else to read. */
 export const forgetProfile = (): void => forgetEntries((key) => key.startsWith('AccountInfo'))
 /** The rows that he has gathered wait for him, until somebody else comes. */

@@ -6,7 +6,14 @@ import { globValue, resetGlobValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
 import { clearUserInfo, isSignedIn, loginUserInfo } from '@/core/sessionUser'
-import { clearCache, getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
+import {
+  clearCache,
+  getDeviceItem,
+  getLocalStorage,
+  removeDeviceItem,
+  setDeviceItem,
+  setLocalStorage,
+} from '@/core/storage'
 import { AppStore, childMenuAction } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { cacheKeys } from '@/platform/cacheStore'
@@ -105,6 +112,15 @@ test('a user with several keys is nobody until one of them is accepted', async (
   await chooseKey('72')
   expect(server.sent.at(-1)?.parameters).toEqual({ userKeyId: '72' })
   expect(loginUserInfo?.userkeys?.map(({ id }) => id)).toEqual(['72', '71'])
+})
+
+test('a server that has changed meanwhile lets the user in by the first press', async () => {
+  const getconfigvalue = [{ code: 'MobileCache', value: '2999-01-01 00:00:00' }]
+  server.answers.getConfigValue1_004 = success({ getconfigvalue })
+  await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
+  await handleLoginButton(typed)
+  await removeDeviceItem('clearCacheDate')
+  expect([isSignedIn(), signInState().step]).toEqual([true, 'signedIn'])
 })
 
 test('a session that ends while the user chooses leads back to the fields', async () => {

@@ -146,7 +146,8 @@ export const login = async (form: Credentials): Promise<void> => {
   const began = moveSignIn({ type: 'submitted' })
   startLoader()
   try {
-    if ((await checkSystemConfig()) === 'restarting' || signInState() !== began) return
+    await checkSystemConfig()
+    if (signInState() !== began) return
     if (form.database) globValue.unitName = form.database
     await completeLogin(form)
   } catch (error) {
@@ -179,7 +180,8 @@ export const switchBranch = async (keyId: unknown): Promise<boolean> => {
     })
   block()
   try {
-    if ((await checkSystemConfig()) === 'restarting' || !isWanted) return false
+    await checkSystemConfig()
+    if (!isWanted) return false
     // The check may have had a loading sign of its own.
     block()
     const accepted = await loginRequest(credentials)

@@ -4,12 +4,14 @@ import { checkDateTimeFormat, getFormatDateAndTime } from '@/core/dates'
 import { LoaderModal } from '@/core/dialogs'
 import { followed } from '@/core/followed'
 import { globValue } from '@/core/globValue'
+import { loadStartupLanguage } from '@/core/language'
 import { serverDataChecked } from '@/core/request'
 import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
 import { isObject } from '@/core/values'
 import { device } from '@/platform/device'
-import { clearCasheGlob, isWorkAtStake } from './kept'
+import { clearCasheGlob } from './kept'
+import { signInState } from './signInState'
 import { byCode, getCustomerConfig } from './tenant'
 import { storedTenant } from './tenantSettings'
 
@@ -60,16 +62,17 @@ const lastRestart = 'restartedForCache'
 const hour = 3_600_000
 
 /**
- * Clears what the server has declared outdated, and starts anew; true when the restart is on its way. Once an hour is enough: a
- * server that names the present time at each call would else send everybody back from the sign-in for good.
+ * Clears what the server has declared outdated; true when the app starts anew for it. Only one that has just been started does:
+ * from the sign-in on, what the user has typed would go with it. Once an hour is enough, too: a server that names the present
+ * time at each call would else never let it open.
  */
 const renewCache = async (ordered: string | undefined): Promise<boolean> => {
   if (!(await isCacheOutdated(ordered))) return false
   const rests = Date.now() - Number(await getDeviceItem(lastRestart)) < hour
-  // A form that waits for its user to sign in again does not outlive a restart.
-  const restarts = !rests && !isWorkAtStake()
+  const restarts = !rests && signInState().step === 'signedOut'
   if (restarts) await setDeviceItem(lastRestart, String(Date.now()))
   await clearCasheGlob(true, restarts)
+  if (!restarts) void loadStartupLanguage()
   return restarts
 }
 
@@ -83,19 +86,21 @@ const reloadTenant = async (ordered: string | undefined) => {
   }
 }
 
-const check = async (): Promise<'done' | 'restarting'> => {
+const check = async () => {
   const answer = await serverDataChecked<Dict>('getConfigValue1_004', { id: '1' }, 'dev', { quiet: true })
-  if (!isObject(answer)) return 'done'
+  if (!isObject(answer)) return
   const settings = byCode(answer.getconfigvalue, 'value')
   compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
-  if (await renewCache(settings.mobilecache)) return 'restarting'
+  if (await renewCache(settings.mobilecache)) return
   const { casheDate } = globValue.customerConfig ?? {}
   if (!casheDate || casheDate < settings.mobileconfigcashe) await reloadTenant(settings.mobileconfigcashe)
-  return 'done'
 }
 
 /**
  * Asks the server whether this version, the cache and the tenant's configuration are still good, and acts on it.
- * It never fails, and says nothing: nobody has asked for it. After "restarting" nothing more should be begun.
+ * It never fails, and says nothing: nobody has asked for it.
  */
-export const checkSystemConfig = (): Promise<'done' | 'restarting'> => check().catch(() => 'done')
+export const checkSystemConfig = (): Promise<'done'> =>
+  check()
+    .catch(() => {})
+    .then(() => 'done')

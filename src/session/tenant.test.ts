@@ -19,7 +19,7 @@ import {
   prepareClient,
   setCustomerConfig,
 } from '.'
-import { installWorkAtStake } from './kept'
+import { moveSignIn } from './signInState'
 import { commandServer, refusal, success } from './testServer'
 
 jest.mock('@/platform/restart', () => ({ restart: jest.fn() }))
@@ -237,7 +237,7 @@ describe('the system check', () => {
     setLocalStorage('Dataviewconfig5', { old: true })
     setLocalStorage('basket5', [1])
     jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })
-    expect(await checkSystemConfig()).toBe('restarting')
+    await checkSystemConfig()
     jest.advanceTimersByTime(150)
     jest.useRealTimers()
     expect(restart).toHaveBeenCalledTimes(1)
@@ -252,14 +252,14 @@ describe('the system check', () => {
     expect([await checkSystemConfig(), await checkSystemConfig()]).toEqual(['done', 'done'])
   })
 
-  test('who has something half filled in finds it after the clearing, and is still registered at work', async () => {
+  test('who is signing in loses nothing by the clearing, and is still registered at work', async () => {
     configured({ mobilecache: '2999-01-01 00:00:00' })
     await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
     await setDeviceItem('notificationConfig', '{"latlong":["47.9,106.9"]}')
     setLocalStorage('Dataviewconfig5', { old: true })
-    installWorkAtStake(() => true)
-    expect(await checkSystemConfig()).toBe('done')
-    installWorkAtStake(() => false)
+    moveSignIn({ type: 'submitted' })
+    await checkSystemConfig()
+    moveSignIn({ type: 'ended' })
     await new Promise((resolve) => setTimeout(resolve, 200))
     expect(restart).not.toHaveBeenCalled()
     expect([getLocalStorage('Dataviewconfig', 5), await getDeviceItem('notificationConfig')]).toEqual([
@@ -276,13 +276,13 @@ describe('the system check', () => {
     }
     await setDeviceItem('clearCacheDate', '2024-05-01 10:00:00')
     await setDeviceItem('restartedForCache', String(Date.now() - 3_600_001))
-    const ends: string[] = []
     for (let times = 0; times < 3; times++) {
       setLocalStorage('Dataviewconfig5', { old: true })
-      ends.push(await checkSystemConfig())
+      await checkSystemConfig()
       expect(getLocalStorage('Dataviewconfig', 5)).toBeNull()
     }
-    expect(ends).toEqual(['restarting', 'done', 'done'])
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(restart).toHaveBeenCalledTimes(1)
   })
 
   test('an outdated configuration is loaded once, and the user keeps what is his', async () => {
