@@ -155,9 +155,10 @@ describe('an open list', () => {
     expect([session.state.rows.length, session.state.rows[50].id, session.state.endsEarly]).toEqual([100, '51', false])
   })
 
-  test('asks for no more when its first page was not full', async () => {
-    lists.serve(49)
+  test.each([49, 120])('of %s rows asks for no more when a page was not full', async (count) => {
+    lists.serve(count)
     const { session } = await lists.open([column('id')])
+    while (session.state.rows.length < count) await session.loadNext()
     lists.asked()
     await session.loadNext()
     expect(lists.asked()).toEqual([])

@@ -197,8 +197,8 @@ export class ListSession {
 
   loadNext = async () => {
     const { rows, loading, hasMore } = this.state
-    if (loading || this.isBehind() || (rows.length < DATA_SIZE && !hasMore)) return
-    // After a deletion, or when the last page was a short one, the same page may have more rows by now.
+    if (loading || this.isBehind() || !hasMore) return
+    // After a deletion the same page has more rows.
     const known = rows.length % DATA_SIZE
     const isWanted = this.ask('next')
     const page = Math.floor(rows.length / DATA_SIZE) + 1

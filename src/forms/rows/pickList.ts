@@ -33,25 +33,28 @@ const checkIdOf = (form: FormSession, row: DetailRow): string => {
   return String(row.checkid)
 }
 
-/** What a picked row is known by. The user may have chosen something else in it since. */
-const pickedIdOf = (form: FormSession, own: DetailRow) => {
+/** What a row of the group is known by, if it was picked. The user may have chosen something else in it since. */
+const pickedIdOf = (form: FormSession, own: DetailRow, group: FieldMeta) => {
   const { field } = offeredRows(form) ?? {}
+  // Rows of the basket are of a list, too.
+  if (isFromBasket(form, group) && !isEmpty(own.id)) return checkIdOf(form, own)
   return isEmpty(own.checkid) ? '' : String((field && own[lastName(field.paramrealpath)]) || own.checkid)
 }
 
 const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
   const id = checkIdOf(form, row)
-  const isOfBasket = isFromBasket(form, group)
-  return rowsOf(groupNow(form, group)).findIndex((own) => {
-    // Rows of the basket are of a list, too.
-    const ownId = isOfBasket && !isEmpty(own.id) ? checkIdOf(form, own) : pickedIdOf(form, own)
-    return !!ownId && ownId === id && own.rowstate !== 'removed'
-  })
+  return rowsOf(groupNow(form, group)).findIndex(
+    (own) => own.rowstate !== 'removed' && pickedIdOf(form, own, group) === id,
+  )
 }
 
 /** The group's own row for a row of the list, if it was picked. */
 export const pickedRow = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow | undefined =>
   rowsOf(groupNow(form, group))[indexOf(form, row, group)]
+
+/** How many rows of the group were picked; others were typed, or are stored. */
+export const countPicked = (form: FormSession, group: FieldMeta): number =>
+  rowsOf(groupNow(form, group)).filter((own) => own.rowstate !== 'removed' && pickedIdOf(form, own, group)).length
 
 /** A picked row with what the form's fields take from it. */
 const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): DetailRow => {

@@ -19,7 +19,7 @@ import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
 import { askDeleteRow } from '../rows/deleteRow'
 import { closeLayer, editedRow, offeredRows } from '../rows/layers'
-import { showRowsModelPopup } from '../rows/pickList'
+import { comboCheckItemProcess, showRowsModelPopup } from '../rows/pickList'
 import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -565,6 +565,17 @@ test('the sum and the buttons of a basket stay in reach below its rows', () => {
     ['note', 'lines'],
     ['at3', 'at4'],
   ])
+})
+
+test('a list to pick from counts the rows that were picked, and none that was typed', async () => {
+  forms.server.answers.META_DATA_MOBILE_004 = success(listMetadata([column('name')]))
+  await forms.open([rowsGroup('lines'), lookup('lines.item')], {}, { lines: [{ item: '9' }] })
+  await showRowsModelPopup(screenForm(), forms.fieldAt('lines'))
+  const { group, list } = offeredRows(screenForm())!
+  await show(<ProcessDtlAddRows dtlConfig={group} configAndData={list as never} />)
+  screen.getByText('Сонгосон: 0')
+  await act(() => comboCheckItemProcess(screenForm(), { ...(list.data as Dict[])[0], checkType: true }, group))
+  screen.getByText('Сонгосон: 1')
 })
 
 test('a list to pick from writes its values as its own columns say, whatever the form calls by the same names', async () => {

@@ -8,7 +8,7 @@ import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
 import { fieldPlaceAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
-import { pickedRow } from '../../rows/pickList'
+import { countPicked, pickedRow } from '../../rows/pickList'
 import type { FormSession } from '../../session'
 import { useRows } from '../../useRows'
 import { foot } from '../foot'
@@ -40,7 +40,7 @@ const Body = ({ form, group, config }: Props) => {
       <View style={[foot.bar, styles.bar]}>
         <View style={foot.row}>
           <Txt kind="heading" style={styles.count}>
-            {translate('chosenRows')}: {own.length}
+            {translate('chosenRows')}: {countPicked(form, group)}
           </Txt>
           <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(form, group)} />
         </View>
