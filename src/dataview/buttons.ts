@@ -118,7 +118,7 @@ const listed = (rows: Dict[], config: DataViewConfig) => {
 
 const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig, run: () => unknown) => {
   if (!isOn(button.isconfirm)) return run()
-  return askDelete(listed(rows, config), translateWith('% үйлдлийг хийх үү?', button.processname), run)
+  return askDelete(listed(rows, config), translateWith('runNow', button.processname), run)
 }
 
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {

@@ -20,9 +20,7 @@ export const checkCriteria = ({ criteria, processname }: DataViewButton, row: Di
   if (isEmpty(criteria)) return undefined
   const condition = conditionIn(criteria!)
   if (holds(condition, row)) return true
-  return (
-    criteria!.slice(condition.length + 1) || translateWith('(%) энэ үйлдлийг ажиллуулах эрхгүй байна.', processname)
-  )
+  return criteria!.slice(condition.length + 1) || translateWith('noRightFor', processname)
 }
 
 /** What is to be said against running the button for the row. A condition that holds settles it. */

@@ -70,7 +70,7 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   // Where that could not be learnt, the history is there all the same.
   const statuses = offered ?? []
   if (!isOn(config.GroupLink?.isignorewfmhistory)) {
-    statuses.push({ wfmstatusname: translate('Өөрчлөлтийн түүх'), wfmstatusid: 'history', metadataid })
+    statuses.push({ wfmstatusname: translate('changeHistory'), wfmstatusid: 'history', metadataid })
   }
   if (statuses.length) {
     const select = (status: WfmStatus) => wfmStatusSetModel(status, config)
@@ -95,12 +95,12 @@ const columns: FieldMeta[] = [
 }))
 
 const historyRows = ({ log, next }: Dict): Dict[] => [
-  ...recordsIn(log).map((entry) => ({ ...entry, group: translate('Өөрчлөлтийн түүх'), nextstatus: '' })),
+  ...recordsIn(log).map((entry) => ({ ...entry, group: translate('changeHistory'), nextstatus: '' })),
   ...recordsIn(next).map((entry) => ({
     ...entry,
     wfmstatusname: '',
     wfmstatuscolor: '',
-    group: translate('Дараагийн төлөвт шилжүүлэх хэрэглэгч'),
+    group: translate('nextStatusUsers'),
     nextstatus: recordsIn(entry.rows)
       .map(({ wfmstatusname }) => wfmstatusname)
       .join(', '),
@@ -165,7 +165,7 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
   const look = `color:${textOn(ground)};background-color:${ground};text-align:center;border-radius:6px;padding:4px 3%;margin-top:6px;margin-bottom:1%;float:right`
   CustomAlert.show({
     type: 'withInput',
-    messageTitle: `${translate('Сонгосон төлөв')}: <p style="${look}">${escaped(status.processname)}</p>`,
+    messageTitle: `${translate('chosenStatus')}: <p style="${look}">${escaped(status.processname)}</p>`,
     message: 'enterDescription',
     config: { donebuttonname: status.processname, text: unsent.about === about ? unsent.text : '' },
     handler: async (accepted: boolean, text: string) => {

@@ -17,7 +17,7 @@ beforeEach(() => forms.reset())
 
 const later = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 const message = () => forms.shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message])
-const failure = 'Expression ажиллуулахад алдаа гарлаа'
+const failure = 'scriptBroken'
 
 /** An order as companies write it: declarations, a load text, handlers of fields and rows. */
 const order: ScreenConfig = {

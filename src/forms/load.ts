@@ -92,7 +92,7 @@ export const runProcess = async (
   if (!isCurrentTicket(ticket)) return undefined
   if (!raw) {
     // A screen of its own says that it is empty; behind a tab the one before it stays.
-    if (from === 'tab') CustomAlert.show({ message: 'Тохиргоо олдсонгүй' })
+    if (from === 'tab') CustomAlert.show({ message: 'noSettings' })
     return undefined
   }
   const find = rowFinder()

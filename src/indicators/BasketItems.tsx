@@ -65,7 +65,7 @@ export const BasketItems = ({ route }: Props) => {
 
   const host = useMemo((): ListHost => {
     const remove = (row: Dict) =>
-      askDelete(nameOf(row, { ShowColumn: columnsOf(form ?? {}) }), 'Та утгахдаа итгэлтэй байна уу?', () => {
+      askDelete(nameOf(row, { ShowColumn: columnsOf(form ?? {}) }), 'sureRemove', () => {
         removeDetailRow(key, rows.indexOf(row))
         setRows(detailRows(key))
       })
@@ -81,7 +81,7 @@ export const BasketItems = ({ route }: Props) => {
       {!rows.length ? (
         <View style={styles.empty}>
           <Image source={pictures['emptyBasket.png']} alt="" style={styles.picture} />
-          <Txt>{translate('Сагс хоосон байна')}</Txt>
+          <Txt>{translate('basketEmpty')}</Txt>
         </View>
       ) : form ? (
         <RenderGroup

@@ -95,7 +95,7 @@ test('a method runs for the rows whose condition it names', async () => {
   const approve = method('update', { criteria: "criteria == 'Approved'" })
   const { config } = await open(1, [approve])
   SelectDataViewItemBtn(approve, { code: '1', criteria: 'new' }, config)
-  expect([opened(), app.told()]).toEqual([undefined, 'Нөхцөл тохирохгүй байна'])
+  expect([opened(), app.told()]).toEqual([undefined, 'rowDoesNotFit'])
   SelectDataViewItemBtn(approve, { code: '1', criteria: 'APPROVED' }, config)
   expect(opened()).toMatchObject({ actionmetadataid: 'm-update', getdataid: '1' })
 })

@@ -50,7 +50,7 @@ export const checkRelationCriteria = ({ criteria }: IndicatorRelation, data: Dic
   ])
   return {
     success: !!evaluateCondition(lower(condition), Object.fromEntries(values)),
-    message: message || translate('Нөхцөл тохирсонгүй'),
+    message: message || translate('conditionFails'),
   }
 }
 

@@ -36,7 +36,7 @@ export const addDetailRow = (config: ScreenConfig) => {
   if (!relation) return
   const { success, message } = isEmpty(relation.criteria) ? { success: true } : checkRelationCriteria(relation)
   if (success) openRowForm(relation, {})
-  else CustomAlert.show({ messageTitle: 'Анхааруулга', message })
+  else CustomAlert.show({ messageTitle: 'warning', message })
 }
 
 /** A press on a row in the basket of the record. */

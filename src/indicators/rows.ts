@@ -10,7 +10,7 @@ import { methodFits, setMapDetailConfig } from './mappings'
 import { methodItem, productItem, sourceOf } from './openRelation'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
-const refuse = () => CustomAlert.show({ messageTitle: 'Алдаа', message: 'Нөхцөл тохирохгүй байна' })
+const refuse = () => CustomAlert.show({ messageTitle: 'error', message: 'rowDoesNotFit' })
 
 const recordIdOf = (row: Dict, { metaValueId }: IndicatorConfig) => row[metaValueId || 'id']
 
@@ -78,7 +78,7 @@ const removeRow = async (row: Dict, method: IndicatorRelation, config: Indicator
   const { answer, isLost } = await deleteDataStandartRow(method.parentid, method.id, row, config.indicatorid)
   LoaderModal.hide()
   if (answer) {
-    showToast(translate('Утгах үйлдэл амжилттай хийгдлээ'))
+    showToast(translate('recordDeleted'))
     sessionOf(config)?.removeRows([row])
   }
   if (answer || isLost) await refreshList(config)
@@ -87,7 +87,7 @@ const removeRow = async (row: Dict, method: IndicatorRelation, config: Indicator
 /** Deletes a record when the user says so. Without a method of its own the list's is meant. */
 export const deleteRowData = (row: Dict, config: IndicatorConfig, method?: IndicatorRelation) => {
   const { indicatorid: parentid, crudId: id } = config
-  askDelete(nameOf(row, config), 'Устгах үйлдлийг хийх үү?', () => removeRow(row, method ?? { parentid, id }, config))
+  askDelete(nameOf(row, config), 'deleteRecord', () => removeRow(row, method ?? { parentid, id }, config))
 }
 
 /** Runs a method for a row, or for the list itself: a new record, a change, a look, a deletion. */

@@ -80,7 +80,7 @@ const addDetailRows = (input: Dict, path: string, config: IndicatorConfig, data:
     )
   const { field, message } = requiredDetails(config)
   if (field.some((name) => isBlank(readPath(input, lower(name))))) {
-    throw new Error(message ?? translate('Шаардлагатай талбаруудыг заавал бөглөнө үү!'))
+    throw new Error(message ?? translate('fillRequired'))
   }
   const removed = asList<Dict>(globValue.deleteBasketRowsArray)
   if (path && removed.length) writePath(input, path, [...asList(readPath(input, path)), ...removed.map(sentRow)])

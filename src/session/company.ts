@@ -22,7 +22,7 @@ type CompanySearch = { found: Dict } | { problem: string }
 
 /** Looks a company up by name. A problem is a dictionary key or a text; a broken connection has been reported. */
 export const findCompany = async (name: string): Promise<CompanySearch | undefined> => {
-  if (isEmpty(name.trim())) return { problem: 'Компаны нэр оруулна уу' }
+  if (isEmpty(name.trim())) return { problem: 'enterCompany' }
   try {
     const { response } = await serverData('GET_DEPARTMENT_ID_004', { filterCustomerName: name }, 'cloud')
     const { status, result } = response

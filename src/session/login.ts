@@ -52,13 +52,13 @@ export const registerDevice = async (): Promise<void> => {
 const offerRegistration = () =>
   CustomAlert.showDialog(
     'alert',
-    translate('Төхөөрөмж бүртгүүлэх'),
-    translate('Таны нэвтрэх төхөөрөмж бүртгэлгүй байгаа тул төхөөрөмж бүртгүүлэх дээр дарна уу'),
+    translate('registerDevice'),
+    translate('deviceUnknown'),
     registerDevice,
     undefined,
     undefined,
-    translate('Болих'),
-    translate('Илгээх'),
+    translate('cancel'),
+    translate('send'),
   )
 
 const complain = (message: string) => CustomAlert.show({ message, messageTitle: 'error', type: 'alert' })
@@ -92,7 +92,7 @@ export const sendLoginRequest = async (credentials: Credentials): Promise<LoginU
   })
   if (response.status !== 'error') return recordIn(response.result) as LoginUserInfo | undefined
   if (response.code === 'unregistered_device') offerRegistration()
-  else if (response.code === 'registered_device') complain('Таны нэвтрэх төхөөрөмж баталгаажаагүй байна')
+  else if (response.code === 'registered_device') complain('deviceWaits')
   else showServerError(response, 'namePassWrong')
 }
 
@@ -103,7 +103,7 @@ export const loginRequest = async (credentials: Credentials): Promise<LoginUserI
     const parameters = { departmentId, username: credentials.username.trim(), password: credentials.password }
     const access = (await serverDataWithoutError<Dict>('check_user_acces', parameters, 'dev')) || {}
     if (Number(access.cnt) !== 1) {
-      CustomAlert.show({ message: 'Компаний хэрэглэгч биш байна.' })
+      CustomAlert.show({ message: 'notOfCompany' })
       return undefined
     }
   }

@@ -79,12 +79,7 @@ test('what the server has not given is asked for again', async () => {
   server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success('ok')
   await expect(getProcessConfig('12')).rejects.toMatchObject({ kind: 'unreadable' })
   const told = shown.mock.calls.map(([alert]) => alert.message)
-  expect([...told.slice(0, 3), told.at(-1)]).toEqual([
-    'Эрхгүй',
-    'Цэсийн эрх тохируулна уу',
-    'noPermission',
-    'answerUnreadable',
-  ])
+  expect([...told.slice(0, 3), told.at(-1)]).toEqual(['Эрхгүй', 'noMenus', 'noPermission', 'answerUnreadable'])
 
   server.answers.one_level_menu = success({ 0: { name: 'Борлуулалт' } })
   server.answers.child_menus = success([{ name: 'Борлуулалт', child: [{ name: 'Захиалга' }] }])

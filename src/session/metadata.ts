@@ -138,7 +138,7 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
 export const getDataViewConfig = (item: MenuItem, inPlace = false): Promise<Dict | undefined> => {
   const id = item.actionmetadataid || item.metadataid || ''
   const parameters = { id, langName: selectedLanguage, ignorePermission: item.ignorepermission }
-  const ifEmpty = 'Тохиргоо олдсонгүй'
+  const ifEmpty = 'noSettings'
   return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty, inPlace })
 }
 
@@ -181,7 +181,7 @@ export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}
 export const getBigMenu = async (): Promise<Dict<MenuItem> | MenuItem[] | undefined> => {
   const userId = activeUserKeyId() ?? ''
   const parameters = { menuCode: 'ERP_MENU_MOBILE', userId, isDuplicateByTag: 'false' }
-  const ifEmpty = 'Цэсийн эрх тохируулна уу'
+  const ifEmpty = 'noMenus'
   const menus = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, ifEmpty })
   for (const menu of asList<MenuItem>(menus)) menu.selectType = 'menu'
   return menus

@@ -177,12 +177,8 @@ describe('who is refused is told why and can go on', () => {
   test.each<[string, Dict, unknown]>([
     ['wrong password', refusal(''), alertOf('namePassWrong')],
     ['locked account', refusal('Таны эрх түгжигдсэн'), alertOf('Таны эрх түгжигдсэн')],
-    ['unconfirmed device', refusal('', 'registered_device'), alertOf('Таны нэвтрэх төхөөрөмж баталгаажаагүй байна')],
-    [
-      'no rights',
-      success({ sessionid: 's1', id: '7' }),
-      alertOf('Cистемд нэвтрэх эрхгүй байна.', 'Та эрхээ нээлгэнэ үү'),
-    ],
+    ['unconfirmed device', refusal('', 'registered_device'), alertOf('deviceWaits')],
+    ['no rights', success({ sessionid: 's1', id: '7' }), alertOf('noRightToSignIn', 'askForRights')],
   ])('%s', async (_, answer, alert) => {
     server.answers.login = answer
     await handleLoginButton(typed)
@@ -213,7 +209,7 @@ describe('who is refused is told why and can go on', () => {
     server.answers.createRequestKYC = success({ responsetext: 'Илгээлээ' })
     await handleLoginButton(typed)
     const [, message, heading, register] = asked.mock.lastCall as [string, string, string, () => Promise<void>]
-    expect([heading.length > message.length, message]).toEqual([true, translate('Төхөөрөмж бүртгүүлэх')])
+    expect([heading.length > message.length, message]).toEqual([true, translate('registerDevice')])
     await register()
     expect(server.sent.at(-1)?.parameters).toEqual({ username: 'dorj', password: ' secret ', imei: 'device-1' })
     expect(shown.mock.lastCall?.[0]).toEqual({ message: 'success', messageTitle: 'Илгээлээ' })

@@ -133,7 +133,7 @@ const completeLogin = async (form: Credentials) => {
       return connectClient(next.user)
     case 'noRights':
       noteLack('login', 'branch in "userkeys"')
-      CustomAlert.show({ message: 'Cистемд нэвтрэх эрхгүй байна.', messageTitle: 'Та эрхээ нээлгэнэ үү' })
+      CustomAlert.show({ message: 'noRightToSignIn', messageTitle: 'askForRights' })
       return stopLoader()
     default:
       return stopLoader()

@@ -194,7 +194,7 @@ test('a company that was found by name, but not to be had, is not the chosen one
 
 test('a company is looked up by name', async () => {
   server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
-  expect(await findCompany(' ')).toEqual({ problem: 'Компаны нэр оруулна уу' })
+  expect(await findCompany(' ')).toEqual({ problem: 'enterCompany' })
   expect(await findCompany('Алтан')).toEqual({ found: { customercode: 'A1', departmentid: '4' } })
   expect(getLocalStorage('cloudCustomerInfo')).toEqual({ customercode: 'A1', departmentid: '4' })
   server.answers.GET_DEPARTMENT_ID_004 = success([])

@@ -29,7 +29,7 @@ export const BranchPicker = () => {
   return (
     <View style={styles.picker}>
       <Txt kind="small" style={styles.title}>
-        {translate('Салбар нэгж')}
+        {translate('yourBranch')}
       </Txt>
       <Press aria-expanded={open} disabled={busy} style={styles.key} onPress={() => setOpen(!open)}>
         <Txt numberOfLines={2} style={styles.active}>

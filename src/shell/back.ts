@@ -29,8 +29,6 @@ import { screenPhase, setScreenPhase } from './screenPhase'
  */
 export type BackOption = { refresh?: boolean; byUser?: boolean } | 'basketSave' | undefined
 
-const rowsInBasket = 'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?'
-
 /** Asks before the session ends. */
 export const exitApp = () => {
   closeDrawer()
@@ -143,7 +141,7 @@ const stepBack = (option: BackOption) => {
 const questionBeforeLeaving = (option: BackOption): string | undefined => {
   const { mainConfig = {}, beforeLogin, notificationOpened } = globValue
   if (screenPhase() !== 'shown') return undefined
-  if (!isOn(mainConfig.isDataView) && option !== 'basketSave' && hasNewDetailRows(mainConfig)) return rowsInBasket
+  if (!isOn(mainConfig.isDataView) && option !== 'basketSave' && hasNewDetailRows(mainConfig)) return 'rowsInBasket'
   // Where nothing lies below, the way out of the app asks.
   const leadsBack = historyArr.length || beforeLogin || notificationOpened
   return typeof option === 'object' && option.byUser && leadsBack ? unsavedQuestion() : undefined

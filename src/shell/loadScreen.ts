@@ -90,7 +90,7 @@ export const callData = async (
   if (!load || load.config?.backExpression) {
     end(failed ? 'failed' : 'nothing')
     if (load === '') {
-      CustomAlert.show({ message: 'Тохиргоо олдсонгүй' })
+      CustomAlert.show({ message: 'noSettings' })
       if (!isTab) globValue.backAction?.()
     }
     return undefined

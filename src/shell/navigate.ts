@@ -117,7 +117,7 @@ export const navigateScreen = (
 ) => {
   if (!item) {
     AppStore.dispatch(loaderStopAction())
-    CustomAlert.show({ messageTitle: 'Мета тохируулна уу', message: 'Анхааруулга' })
+    CustomAlert.show({ messageTitle: 'leadsNowhere', message: 'warning' })
     return
   }
   const { mainConfig } = globValue

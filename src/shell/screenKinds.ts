@@ -41,8 +41,8 @@ registerScreens(
     name: 'package',
     opens: [TYPE.PACKAGE],
     load: async () => {
-      const messageTitle = 'Package хөгжүүлэлт хийгдэж байгаа. Одоогоор ажиллахгүй'
-      CustomAlert.show({ message: 'Анхааруулга', messageTitle })
+      const messageTitle = 'packagesLater'
+      CustomAlert.show({ message: 'warning', messageTitle })
       return { config: {}, data: [] }
     },
   },

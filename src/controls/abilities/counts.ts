@@ -46,7 +46,7 @@ const setCount = (place: FieldPlace, item: FieldMeta, count: number | undefined)
 }
 
 export const counterClick = (place: FieldPlace, item: FieldMeta, step: CountStep) => {
-  if (isEmpty(item.paramrealpath)) return CustomAlert.show({ message: 'Талбарын position тохируулна уу' })
+  if (isEmpty(item.paramrealpath)) return CustomAlert.show({ message: 'fieldWithoutPlace' })
   if (!isSignedIn()) {
     globValue.afterLogin = true
     return pushRoute('Login')

@@ -57,7 +57,7 @@ export const CalloutCard = ({ record, fields, onOpen, onClose }: Props) => {
             </View>
           </View>
         ))}
-        {onOpen ? <Button kind="secondary" title={translate('Дэлгэрэнгүй')} onPress={onOpen} /> : null}
+        {onOpen ? <Button kind="secondary" title={translate('seeDetails')} onPress={onOpen} /> : null}
       </View>
     </Layer>
   )

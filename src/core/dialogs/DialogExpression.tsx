@@ -49,14 +49,14 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
           <Button
             kind="secondary"
             style={{ flex: 1 }}
-            title={translate(cancelButtonName || 'Үгүй')}
+            title={translate(cancelButtonName || 'no')}
             onPress={press(noFunctionName)}
           />
           <Button
             autoFocus
             style={{ flex: 1 }}
             color={color}
-            title={translate(doneButtonname || 'Тийм')}
+            title={translate(doneButtonname || 'yes')}
             onPress={press(yesFunctionName)}
           />
         </Buttons>

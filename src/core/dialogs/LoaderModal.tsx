@@ -35,7 +35,7 @@ const Overlay = ({ leave }: Wait) => {
       {late ? (
         <View aria-hidden={!wayOut} style={styles.card}>
           <Spinner delay={0} label="" />
-          {wayOut ? <Button kind="quiet" title={translate('Болих')} onPress={wayOut} /> : null}
+          {wayOut ? <Button kind="quiet" title={translate('cancel')} onPress={wayOut} /> : null}
         </View>
       ) : null}
     </Layer>

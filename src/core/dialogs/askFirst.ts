@@ -14,7 +14,7 @@ const ask = (options: AlertOptions, go: () => unknown) =>
 /** Asks before the user leaves what is not saved, when there is a question. */
 export const askFirst = (message: string | undefined, go: () => void) => {
   const answers = { no: 'stay', yes: 'leave' }
-  if (message) ask({ messageTitle: 'Анхааруулга', message, answers, advised: 'no' }, go)
+  if (message) ask({ messageTitle: 'warning', message, answers, advised: 'no' }, go)
   else go()
 }
 

@@ -14,7 +14,7 @@ import {
   translate,
   writeLanguageFile,
 } from '.'
-import { ownTexts } from './ownTexts'
+import { ownTexts, sentences } from './ownTexts'
 
 jest.mock('../request', () => ({ ...jest.requireActual('../request'), serverDataChecked: jest.fn() }))
 const ask = serverDataChecked as jest.Mock
@@ -31,7 +31,7 @@ test('there is a text for every key that the app asks for', () => {
   ])
   const keys = new Set(asked.map(([, key]) => key))
   expect(keys.size).toBeGreaterThan(50)
-  expect([...keys].filter((key) => !Object.hasOwn({ ...mn.translation, ...ownTexts }, key))).toEqual([])
+  expect([...keys].filter((key) => !Object.hasOwn({ ...mn.translation, ...ownTexts, ...sentences }, key))).toEqual([])
   // Servers know these and no others: new ones belong among the app's own.
   expect(Object.keys(mn.translation)).toHaveLength(188)
 })
@@ -44,6 +44,9 @@ test('the server corrects the built-in languages and only completes the others',
   await initLanguage('ru', served)
   expect(words()).toEqual(['Нэвтрэх', 'Своё: {{name}}', 'Хадгалах', 'Буцах'])
   expect(globValue.defaultLanguage).toBe('ru')
+  // Its company has translated a text of the app by its wording.
+  await initLanguage('ru', { 'Сагс хоосон байна': 'Корзина пуста' })
+  expect(['basketEmpty', 'Сагс хоосон байна'].map(translate)).toEqual(['Корзина пуста', 'Корзина пуста'])
   for (const text of ['no such key', 'Цаг: 10:30. Дуусав', 'constructor', 'toString', ''])
     expect(translate(text)).toBe(text)
 })

@@ -3,7 +3,7 @@ import { followed } from '../followed'
 import { globValue } from '../globValue'
 import type { Dict } from '../types'
 import { en, mn } from './dictionary'
-import { ownTexts } from './ownTexts'
+import { ownTexts, sentences } from './ownTexts'
 
 // Lookup is by own member and nothing else: keys and texts may hold dots, colons, braces or the word "constructor".
 const current = followed<{ code: string; texts: Dict<string> }>({ code: 'mn', texts: mn.translation })
@@ -30,8 +30,12 @@ export const translate = (key: unknown): string => {
   const text = String(key ?? '')
   const { code, texts } = current.now()
   if (Object.hasOwn(texts, text)) return String(texts[text])
-  if (Object.hasOwn(ownTexts, text)) return ownTexts[text][code === 'en' ? 1 : 0]
-  return text
+  const [wording, english] = Object.hasOwn(ownTexts, text)
+    ? ownTexts[text]
+    : [text, Object.hasOwn(sentences, text) ? sentences[text] : text]
+  // A company's dictionary may know a text of ours by its wording.
+  if (Object.hasOwn(texts, wording)) return String(texts[wording])
+  return code === 'en' ? english : wording
 }
 
 /** A text that names something; "%" holds the place of the name. */

@@ -22,7 +22,7 @@ const reasons: Record<FailureKind, string> = {
   canceled: 'canceled',
   timeout: 'serverSilent',
   unreachable: 'serverUnreachable',
-  cutOff: 'Сервер хариуцсан ажилтанд хандана уу',
+  cutOff: 'tellServerStaff',
   errorPage: 'requestError',
   unreadable: 'answerUnreadable',
   sessionLost: 'requestError',

@@ -2,7 +2,7 @@ import { translateWith } from '../language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
 import { asList, isEmpty, isOn, lower, readPath } from '../values'
 
-export const missingMessage = (field: FieldMeta) => translateWith('% талбарын утга хоосон байна', field.labelname ?? '')
+export const missingMessage = (field: FieldMeta) => translateWith('fieldEmpty', field.labelname ?? '')
 
 /** What the form's scripts have said of it last, for the field of a row in that row alone; else its metadata. */
 export const isRequired = (

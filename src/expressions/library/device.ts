@@ -126,6 +126,6 @@ export const deviceFunctions = {
   printlabel: async (_run: ScriptRun, rows: unknown) => {
     const content = { Command: 'PrintLabel', Parameters: liveRows(rows) }
     const link = settings.labelAppUrl && `${settings.labelAppUrl}data=${stringToBase64(JSON.stringify(content))}`
-    if (!link || !(await openLink(link))) showToast(translate('Хэвлэгч нээж чадсангүй'))
+    if (!link || !(await openLink(link))) showToast(translate('printerNotOpened'))
   },
 }

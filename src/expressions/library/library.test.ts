@@ -403,7 +403,7 @@ test('a frame on the push channel', async () => {
   expect(send.mock.calls).toEqual([[JSON.stringify({ type: 'a', data: { type: 'b', data: { x: 'abc' } } })]])
   pushChannel.socket = undefined
   await run("sendSocket('a', 'b', 'abc@x')")
-  expect(message()).toEqual([['Expression ажиллуулахад алдаа гарлаа', 'The push channel is not open']])
+  expect(message()).toEqual([['scriptBroken', 'The push channel is not open']])
 })
 
 test('an interval runs while its screen is shown', async () => {

@@ -75,7 +75,7 @@ export const messages = {
 
   openUrl: async (run: ScriptRun, address: unknown) => {
     run.opens()
-    if (!(await openLink(address))) show(run, undefined, 'Алдаа гарлаа')
+    if (!(await openLink(address))) show(run, undefined, 'somethingWrong')
   },
   showFile: (_run: ScriptRun, path: string, extension: string) => formHost.showFile(extension, imageAddress(path)),
   hideGlobPopup: () => formHost.closePopup(),

@@ -55,7 +55,7 @@ const reportFailure = (form: ScriptForm, kind: RunKind, error: unknown) => {
   stopLoaders()
   const tell = () => {
     const message = explained(error, error instanceof SyntaxError ? kind : '')
-    if (!failureKind(error)) CustomAlert.show({ message, messageTitle: 'Expression ажиллуулахад алдаа гарлаа' })
+    if (!failureKind(error)) CustomAlert.show({ message, messageTitle: 'scriptBroken' })
   }
   if (needed.includes(kind)) leave(form)
   tell()

@@ -200,9 +200,7 @@ describe('the row editor', () => {
     openNewRow(screenForm(), group())
     await edit('dtl.qty', '2')
     await addRow(screenForm())
-    expect(forms.told()).toEqual([
-      ['Expression ажиллуулахад алдаа гарлаа', translateWith('scriptFailed', 'nonsense is not defined')],
-    ])
+    expect(forms.told()).toEqual([['scriptBroken', translateWith('scriptFailed', 'nonsense is not defined')]])
     expect([forms.navigator.back.mock.calls, globValue.data.total, column('qty')]).toEqual([[], '5', ['2']])
   })
 

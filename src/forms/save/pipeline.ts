@@ -189,7 +189,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   CustomAlert.show({
     type: 'dialog',
     message: question,
-    messageTitle: translateWith('% үйлдлийг хийх үү', translate(config.actionbtn)),
+    messageTitle: translateWith('saveNow', translate(config.actionbtn)),
     iconName: 'ios-alert-circle-outline',
     careful: question !== 'warning',
     handler: () => {

@@ -109,7 +109,7 @@ test.each<[what: string, texts: string, saved: Dict, told: unknown[]]>([
     "[a].change(){ [b] = [a] + 1; changeTrigger('b'); changeTrigger('b') } [b].change(){ [a] = [b] + 1; changeTrigger('a') }",
     { a: expect.anything(), b: expect.anything() },
     // On a slow machine their time is over before their number is.
-    ['Expression ажиллуулахад алдаа гарлаа', expect.stringMatching(/endlessChanges|ran too long/)],
+    ['scriptBroken', expect.stringMatching(/endlessChanges|ran too long/)],
   ],
 ])('changes that call for each other and %s', async (_, eventexpressionstring, input, told) => {
   await forms.open([field('a'), field('b')], { eventexpressionstring })

@@ -60,7 +60,7 @@ export const Register = ({ route }: { route: { params?: MenuItem & { json?: Dict
   return (
     <View role="main" style={styles.page}>
       <Header
-        title="Бүртгүүлэх хэсэг"
+        title="registration"
         style={own?.config.widget?.headerStyle}
         renderLeft={() => <Icon name="arrow-left" color={barInk()} />}
         onPressLeft={popRoute}

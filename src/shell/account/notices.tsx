@@ -11,7 +11,7 @@ export const Working = () => {
     <Gradient start={{ x: 0, y: 0 }} end={{ x: 0, y: 1 }} style={styles.page}>
       <Image source={pictures['bigUpdate.png']} resizeMode="contain" style={styles.picture} alt="" />
       <Txt role="heading" style={[styles.words, { color: barInk() }]}>
-        {translate('ЭНЭ ХУУДАС ХӨГЖҮҮЛЭГДЭЖ БАЙНА')}
+        {translate('pageInWork')}
       </Txt>
       <Button kind="secondary" title={translate('back')} style={styles.button} onPress={popRoute} />
     </Gradient>

@@ -119,6 +119,6 @@ export const enrolCard = async (): Promise<boolean> => {
   if (!(await isOwnerHere())) return false
   if (!(await keep({ username: String(cardnumber), password: String(pincode) }))) return false
   setLocalStorage('loginFingerPrint', true)
-  CustomAlert.show({ message: 'success', messageTitle: 'Aмжилттай' })
+  CustomAlert.show({ message: 'success', messageTitle: 'succeeded' })
   return true
 }

@@ -67,7 +67,7 @@ const Keys = ({ text, hide, onPress, onSubmit }: Omit<Props, 'visible'>) => {
           </View>
         ))}
         <View style={styles.row}>
-          <Key label="Зай" wide={4} />
+          <Key label="letterSpace" wide={4} />
           <Key label="done" wide={1.6} onPress={onSubmit} />
         </View>
       </View>

@@ -44,8 +44,8 @@ export const CommentInput = () => {
           ref={box}
           testID={commentBox}
           multiline
-          accessibilityLabel={translate('Сэтгэгдэл үлдээх')}
-          placeholder={translate('Сэтгэгдэл үлдээх')}
+          accessibilityLabel={translate('leaveComment')}
+          placeholder={translate('leaveComment')}
           returnKeyType="go"
           style={styles.input}
           value={draft}
@@ -53,7 +53,7 @@ export const CommentInput = () => {
           onSubmitEditing={send}
           onKeyPress={Platform.OS === 'web' ? onEnter(send) : undefined}
           right={
-            <Press label={translate('Илгээх')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
+            <Press label={translate('send')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
               {sending ? (
                 <Spinner size="small" delay={0} />
               ) : (

@@ -101,9 +101,7 @@ export const CommentList = () => {
     <View style={[styles.thread, { minHeight }, style]}>
       {thread.length ? null : (
         <Txt kind="small" style={styles.empty}>
-          {translate(
-            'Та сэтгэгдэл бичихдээ хууль зүйн болон ёс суртахууныг баримтална уу. Ёс бус сэтгэгдлийг админ устгах эрхтэй',
-          )}
+          {translate('commentRules')}
         </Txt>
       )}
       {thread.map(({ comment, answers }) => {

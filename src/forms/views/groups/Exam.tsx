@@ -170,13 +170,13 @@ export const SlideRows = ({ group }: { group: FieldMeta }) => {
   const page = keptValue(form.config, `page ${groupPath(group)}`, 0)
   const finish = () => {
     if (!isFinished(form, questions)) {
-      CustomAlert.show({ messageTitle: 'Анхааруулга', message: 'Асуултуудад бүрэн хариулна уу' })
+      CustomAlert.show({ messageTitle: 'warning', message: 'answerAll' })
       return
     }
     CustomAlert.show({
       type: 'dialog',
       messageTitle: '',
-      message: 'Та дуусгахдаа итгэлтэй байна уу?',
+      message: 'finishNow',
       iconName: 'ios-alert-circle-outline',
       handler: () => {
         CustomAlert.hide()

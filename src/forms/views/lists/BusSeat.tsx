@@ -43,7 +43,7 @@ const Seat = ({ index, label, availability, press }: SeatProps) => {
       role="checkbox"
       on={isBooked}
       locked={free === '0'}
-      label={free === '0' ? `${name}, ${translate('Боломжгүй')}` : name}
+      label={free === '0' ? `${name}, ${translate('seat.taken')}` : name}
       testID={`seat-${index}`}
       style={[styles.seat, isBooked ? styles.booked : free === '1' ? styles.free : styles.taken]}
       onPress={() => press(place)}
@@ -87,13 +87,13 @@ export const BusSeat = (props: ListProps) => {
   return (
     <View style={styles.page}>
       <View style={styles.legend}>
-        {legend(styles.free, 'Боломжтой')}
-        {legend(styles.taken, 'Боломжгүй')}
-        {legend(styles.booked, 'Захиалсан')}
+        {legend(styles.free, 'seat.free')}
+        {legend(styles.taken, 'seat.taken')}
+        {legend(styles.booked, 'seat.booked')}
       </View>
       <View style={styles.bus}>
         <View style={styles.line}>
-          {['Жолооч', 'Урд хаалга'].map((text) => (
+          {['seat.driver', 'seat.door'].map((text) => (
             <View key={text} style={styles.front}>
               <Txt kind="label">{translate(text)}</Txt>
             </View>

@@ -105,7 +105,7 @@ const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: Ca
             onPress={() => setMode(each)}
           >
             <Txt kind={mode === each ? 'heading' : 'body'} style={{ color }}>
-              {translate(each === 'month' ? 'Сар' : each)}
+              {translate(each === 'month' ? 'period.month' : each)}
             </Txt>
           </Choice>
         ))}

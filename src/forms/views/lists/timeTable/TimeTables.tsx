@@ -40,13 +40,13 @@ const monthName = (day: string) => translate(monthNames[dayDate(day).getMonth()]
 
 const periods: Record<Span, Period> = {
   month: {
-    name: 'Сар',
+    name: 'period.month',
     turn: addMonths,
     title: (day, isEnglish) =>
       isEnglish ? `${monthName(day)} ${day.slice(0, 4)}` : `${day.slice(0, 4)} он ${monthName(day)}`,
   },
   week: {
-    name: '7 хоног',
+    name: 'period.week',
     turn: (day, count) => addDays(day, 7 * count),
     title: (day) => {
       const monday = weekStart(day)
@@ -54,7 +54,7 @@ const periods: Record<Span, Period> = {
     },
   },
   day: {
-    name: 'Өдөр',
+    name: 'period.day',
     turn: addDays,
     title: (day, isEnglish) =>
       isEnglish ? longDay(day, 'en') : `${day.slice(0, 4)} / ${monthName(day)} / ${two(day)}`,
