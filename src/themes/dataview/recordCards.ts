@@ -1,5 +1,5 @@
 import { Colors } from '@/core/config'
-import { palette, radius, space, textOn, touch } from '@/core/ui/look'
+import { gutter, palette, radius, space, textOn, touch } from '@/core/ui/look'
 import {
   accent,
   accentInk,
@@ -34,6 +34,7 @@ const atRight: Look = { textAlign: 'right' }
 /** The name of a block of rows stands on a tab above it. */
 const titleTab = (): Look => ({
   alignSelf: 'flex-start',
+  marginLeft: gutter,
   paddingVertical: space.s,
   paddingHorizontal: space.l,
   borderTopLeftRadius: radius.l,
@@ -148,9 +149,10 @@ export const recordCards = () => ({
     'DV_theme130',
     {
       titleShow: '1',
-      dvTitleContainerStyle: { ...titleTab(), marginTop: space.l, marginLeft: space.l },
+      dvTitleContainerStyle: { ...titleTab(), marginTop: space.l },
       titleTextStyle: onTitleTab(),
-      dtlTitleContainerStyle: titleTab(),
+      // The ground of the rows begins a little above them.
+      dtlTitleContainerStyle: { ...titleTab(), marginTop: space.xl, marginBottom: -space.s, zIndex: 1 },
       titleStyle: onTitleTab(),
       firstLastitemSeperateStyle: '1',
       bodyStyle: page({ paddingTop: 0 }),
