@@ -181,7 +181,6 @@ export const CarouselList = (props: ListProps) => {
         <View style={{ width: Math.max(0, last - to) * itemWidth }} />
       </Animated.ScrollView>
       {menu}
-      {isOn(widget.nextPrevButtonShow) ? [turn(-1), turn(1)] : null}
       {String(widget.paginationShow) === '0' ? null : (
         <PageDots
           count={cards.length}
@@ -192,6 +191,13 @@ export const CarouselList = (props: ListProps) => {
           dotStyle={widget.dotStyle as ViewStyle}
         />
       )}
+      {/* Beside low cards they stand over the dots' line: a press is theirs. */}
+      {isOn(widget.nextPrevButtonShow) ? (
+        <>
+          {turn(-1)}
+          {turn(1)}
+        </>
+      ) : null}
     </View>
   )
 }

@@ -245,6 +245,13 @@ test.each([
   expect([!!scroller, scroller ? drawnIn.size : 0]).toEqual([lines > 0, lines])
 })
 
+test('the arrows of a carousel lie above all else: low cards leave them the place of the dots', async () => {
+  const rows = ['a', 'b'].map((id) => ({ id, name: id }))
+  await draw(rows, { isDataView: '1' }, hostOf(), [shown('name')], { type: 'carousel', nextPrevButtonShow: '1' })
+  const labels = screen.getAllByRole('button').map(({ props }) => props['aria-label'] ?? props.accessibilityLabel)
+  expect(labels.slice(-4)).toEqual(['1/2', '2/2', 'Өмнөх', 'Дараах'])
+})
+
 test.each<[unknown, boolean]>([
   ['true', true],
   ['1', true],
