@@ -29,11 +29,16 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   const names = await rows.allInnerTexts()
   assert.ok(names.every((name) => /[а-я]/i.test(name)))
 
-  // Another product, by its code; a second filling asks first, and takes it away again.
+  // Two more products, by their codes: a scanner reads the second before the first is found. A second filling asks first,
+  // and takes them away again.
   const code = page.getByRole('textbox', { name: 'Барааны код' })
-  await code.fill('БА-003')
-  await page.keyboard.press('Enter')
+  await code.click()
+  for (const scanned of ['БА-003', 'БА-005']) {
+    await page.keyboard.type(scanned)
+    await page.keyboard.press('Enter')
+  }
   await shown('Чацарганы шүүс 0.33 л').waitFor()
+  await until(async () => (await rows.count()) === names.length + 2)
   await code.and(page.locator(':focus')).waitFor()
   await button('Сүүлийн захиалгаар дүүргэх').click()
   await button('Тийм').click()

@@ -26,6 +26,7 @@ export { findIndex, findRow, type RowDraft, type RowPlace, recogniseGroup } from
 export { followRows } from './runs/rowState'
 export { runAfterSave, runBeforeSave } from './runs/saveRuns'
 export type { Change } from './runs/scriptRun'
+export { isRefilled } from './runs/texts'
 export { turnFor } from './runs/turns'
 export { mayWrite } from './runs/typed'
 export { checkDisabled, checkIsShow, stateOfRow } from './state'

@@ -42,8 +42,8 @@ export interface FieldPlace {
   press?(field: FieldMeta, argument?: unknown): unknown
   /** What was typed is reported also when it was taken back: that counts as an answer. */
   countsTyping?: boolean
-  /** The keyboard's "next", or Enter, in a text box: the user is done with this field. */
-  next?(field: FieldMeta): void
+  /** The keyboard's "next", or Enter, in a text box: the user is done with this field. False where another text for it follows. */
+  next?(field: FieldMeta): boolean
   /** Lets the user take another file for a field, or none. Without this, files are only there to be opened. */
   file?(field: FieldMeta, action: FileAction): void
   /** Sends a file that a control has made itself, such as a recording; false when it did not arrive. */

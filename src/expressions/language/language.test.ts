@@ -1,4 +1,4 @@
-import { convert, withoutEntities } from '.'
+import { convert, refilledFields, withoutEntities } from '.'
 
 const converted = (text: string, declared: string[] = []) =>
   convert(withoutEntities(text), {
@@ -90,4 +90,19 @@ test('a message without a text, or a quote that does not end, is an error', () =
   expect(() => converted('message(Алдаа)')).toThrow('a title and a text are expected')
   expect(() => converted("[a] = 'x")).toThrow()
   expect(converted('[a].control(')).toBe('[a].control(')
+})
+
+test.each([
+  ['emptied at once', "[a].change() { var code = [a]; [a] = ''; find(code) }", ['a']],
+  [
+    'asked for again in the end',
+    "[d.Code].change() { if ([d.Code] == '') return; find() \n focusMobile('d.code') }",
+    ['d.code'],
+  ],
+  ['emptied by what it calls', "function read() { find([a]); [a] = '' } [a, b].change() { read(); }", ['a']],
+  ['emptied when it is wrong', "[a].change() { if (bad([a])) { [a] = ''; } if ([b]) [a] = ''; else [a] = '' }", []],
+  ['emptied by another field', "[b].change() { [a] = ''; focusMobile('a') } [a].change() { find([a]) }", []],
+  ['called without an end', '[a].change() { one() } function one() { two() } function two() { one() }', []],
+])('a field into which one code after the other is read: %s', (_, text, fields) => {
+  expect(refilledFields(text)).toEqual(fields)
 })

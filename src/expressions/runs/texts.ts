@@ -1,7 +1,7 @@
 import type { ScreenConfig } from '@/core/types'
 import { remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
-import { convert, declaredNames, withoutEntities } from '../language'
+import { convert, declaredNames, refilledFields, withoutEntities } from '../language'
 import { columnNames, waitingNames } from '../library'
 
 const dataPrefix = 'globValue.data.'
@@ -32,3 +32,15 @@ export const scriptFrom = remembered(
   (text, config: ScreenConfig) => compileScript(scriptText(text, config)),
   (text, config) => `${functionsOf(config)}\n${text}`,
 )
+
+const refilledIn = remembered((text) => {
+  try {
+    return refilledFields(withoutEntities(text))
+  } catch {
+    // Its own run tells what is wrong with it.
+    return []
+  }
+})
+/** Whether the next text that is typed is for the same field again. */
+export const isRefilled = ({ varfncexpression = '', eventexpressionstring }: ScreenConfig, path: string): boolean =>
+  !!eventexpressionstring && refilledIn(`${varfncexpression};\n${eventexpressionstring}`).includes(path.toLowerCase())

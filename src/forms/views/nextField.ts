@@ -1,6 +1,7 @@
 import { Keyboard } from 'react-native'
 import { type FieldPlace, fieldTestID, focusField } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
+import { isRefilled } from '@/expressions'
 import { focusNext } from '@/platform/focus'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
@@ -15,8 +16,11 @@ export const withNext = (place: FieldPlace, fields: FieldMeta[], finish: () => v
   // A row's place tells each time which number the row has.
   Object.assign(Object.create(place), {
     next: (field: FieldMeta) => {
+      // A scanner does not wait for the answer about the code before.
+      if (isRefilled(place.config(), String(field.parampath))) return false
       const at = fields.findIndex(({ paramrealpath }) => paramrealpath === field.paramrealpath)
       if (!fields.slice(at + 1).some((following) => focusField(fieldTestID(place, following)))) finish()
+      return true
     },
   })
 

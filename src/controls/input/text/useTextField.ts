@@ -103,7 +103,8 @@ export const useTextField = (item: FieldMeta) => {
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
         typing.finish()
-        place.next?.(item)
+        // What is typed next takes its place, also where the script has not emptied the field yet.
+        if (place.next?.(item) === false) selectAll(input.current, text)
       },
       onBlur: () => {
         setEditing(false)
