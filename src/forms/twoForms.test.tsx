@@ -3,9 +3,10 @@ import { Provider } from 'react-redux'
 import '@/controls'
 import { globValue } from '@/core/globValue'
 import { navigationRef } from '@/core/navigationRef'
+import { sessionConnected } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { success, until } from '@/session/testServer'
+import { settled, success, until } from '@/session/testServer'
 import { addRow, formOf, openNewRow, resumeRows, rowsOf, runProcess, saveButton, screenForm } from '.'
 import { rowEditorPlace } from './places'
 import { publishData } from './publish'
@@ -119,4 +120,23 @@ test('a form in a window leaves the one below it as it is', async () => {
   expect(forms.navigator.back).not.toHaveBeenCalled()
   await forms.change('amount', '4')
   expect([window.isOpen, below.data.double]).toEqual([false, 8])
+})
+
+test('how long a form was looked at is told of a section, too, each time that it is left', async () => {
+  openPage()
+  sessionConnected()
+  forms.server.answers.docDocumentMobileList03_001 = success()
+  const { config, data } = await load({ amount: '1' })
+  config.issaveviewlog = '1'
+  for (let times = 0; times < 2; times++) {
+    await render(
+      <Provider store={AppStore}>
+        <FormScreen config={config} value={data} height="auto" />
+      </Provider>,
+    )
+    await screen.unmount()
+    await settled()
+  }
+  const reported = ['docDocumentMobileList03_001', expect.objectContaining({ commandName: '1' })]
+  expect(forms.sent()).toEqual([reported, reported])
 })

@@ -29,11 +29,11 @@ export const endViewTime = () => {
   void writeViewTimeLog()
 }
 
-/** Reports how long the user has looked at the open document. Without a start there is nothing to report. */
-export const writeViewTimeLog = async (): Promise<void> => {
-  const { viewTimeLogStartTime: starttime, mainConfig, ecmContent, ecmContentRecordId } = globValue
+/** Reports how long the user has looked at what has these values; true when the server knows. Without a start it is nothing. */
+export const reportViewTime = async (values: GlobValue): Promise<boolean> => {
+  const { viewTimeLogStartTime: starttime, mainConfig, ecmContent, ecmContentRecordId } = values
   const started = readDate(starttime)
-  if (!started) return
+  if (!started) return false
   const endtime = getFormatDateAndTime(new Date())
   const parameters = {
     tablename: isOn(ecmContent) ? 'ECM_CONTENT' : '',
@@ -48,10 +48,18 @@ export const writeViewTimeLog = async (): Promise<void> => {
   }
   try {
     await serverDataNoAlert('docDocumentMobileList03_001', parameters, 'dev', { once: true })
+    return true
   } catch {
-    return
+    return false
   }
+}
+
+/** The same for the open screen, which has been seen then. */
+export const writeViewTimeLog = async (): Promise<void> => {
+  const { viewTimeLogStartTime, ecmContentRecordId } = globValue
+  if (!(await reportViewTime(globValue))) return
   // By now another document may be open.
-  if (globValue.viewTimeLogStartTime !== starttime || globValue.ecmContentRecordId !== ecmContentRecordId) return
+  if (globValue.viewTimeLogStartTime !== viewTimeLogStartTime || globValue.ecmContentRecordId !== ecmContentRecordId)
+    return
   setValues({ viewTimeLogStartTime: null, writeLog: null, ecmContent: null })
 }

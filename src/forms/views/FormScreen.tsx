@@ -18,6 +18,7 @@ import { FormPage } from './FormPage'
 import { foot } from './foot'
 import { formParts, templateOf } from './formParts'
 import { withNext } from './nextField'
+import { useViewTime } from './useViewTime'
 
 /** Text boxes in the order in which the page shows them, those of groups of one record included. */
 const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
@@ -118,6 +119,7 @@ export const FormScreen = memo(
       return withNext(formPlace(form), inOrder(formParts(config).fields, config))
     }, [config])
     useEffect(() => drawForm(formOf(config)), [config])
+    useViewTime(config)
     return (
       <PlaceContext.Provider value={place}>
         <Form key={keyOf(config)} {...props} />
