@@ -7,7 +7,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test } from 'node:test'
 import { gunzipSync } from 'node:zlib'
-import { chromium } from 'playwright-core'
+import { chromium, type Locator } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.mjs'
 import { until } from './app.ts'
 
@@ -22,7 +22,7 @@ const freePort = async () => {
   return port
 }
 
-test('the server that SERVER.md describes signs in, lists, saves and keeps a photo, and is asked as written there', async (context) => {
+test('the server that SERVER.md describes signs in, lists, saves, keeps photos, and is asked as written there', async (context) => {
   const manual = await readFile(join(root, 'SERVER.md'), 'utf8')
   const program = Array.from(manual.matchAll(/```js\n(.*?)```/gs), ([, block]) => block).join('\n')
   const folder = await mkdtemp(join(tmpdir(), 'server-'))
@@ -62,11 +62,20 @@ test('the server that SERVER.md describes signs in, lists, saves and keeps a pho
   await close()
   await page.getByLabel('Password', { exact: true }).fill('secret')
   await button('Login').click()
-  await shown('Customers').click()
+  // The folder opens its first entry; the others stand below.
+  await shown('Sales').click()
+  await shown('New customer').waitFor()
   await shown('South Ltd').waitFor()
   await page.getByRole('searchbox', { name: 'Name' }).fill('north')
   await page.keyboard.press('Enter')
   await shown('South Ltd').waitFor({ state: 'detached' })
+  await page.getByRole('searchbox', { name: 'Name' }).fill('')
+  await page.keyboard.press('Enter')
+  await shown('South Ltd').waitFor()
+  await field('payer').click()
+  await page.getByRole('option', { name: 'South Ltd' }).click()
+  await button('Done').click()
+  await page.getByTestId('row-1').waitFor({ state: 'detached' })
 
   await shown('North Ltd').click()
   await field('name').fill('N')
@@ -75,16 +84,18 @@ test('the server that SERVER.md describes signs in, lists, saves and keeps a pho
   await close()
   await field('name').fill('North Ltd')
   await field('city').fill('')
-  await field('payer').click()
-  await page.getByRole('option', { name: 'South Ltd' }).click()
-  const chooser = page.waitForEvent('filechooser')
-  await field('photo').getByRole('button').first().click()
-  await page
-    .getByRole('dialog')
-    .getByText(/gallery|photo/i)
-    .first()
-    .click()
-  await (await chooser).setFiles(join(root, 'assets', 'icon-notice.png'))
+  const choosePicture = async (open: Locator) => {
+    const chooser = page.waitForEvent('filechooser')
+    await open.click()
+    await page
+      .getByRole('dialog')
+      .getByText(/gallery|photo|attach/i)
+      .first()
+      .click()
+    await (await chooser).setFiles(join(root, 'assets', 'icon.png'))
+  }
+  await choosePicture(field('photo').getByRole('button').first())
+  await choosePicture(field('multifile').getByRole('button').first())
   await page
     .getByRole('button', { name: /^Actions|More/ })
     .locator('visible=true')
@@ -93,34 +104,44 @@ test('the server that SERVER.md describes signs in, lists, saves and keeps a pho
   await button('Delete').click()
   await close()
   await shown('Milk').waitFor({ state: 'detached' })
+  await button('Pick from list').click()
+  await shown('Salt').click()
+  await shown('Chosen: 1').waitFor()
+  await button('Done').click()
   await button('Save').click()
   await close()
-  // What was emptied and taken out is gone; the photo is there.
+  // What was emptied and taken out is gone; the photos are there.
   await shown('Khovd').waitFor({ state: 'detached' })
   await shown('North Ltd').click()
-  await field('photo')
-    .getByText(/\.png$/)
-    .click()
+  await shown('Salt').waitFor()
+  await field('photo').getByText('icon.png').click()
   await until(() =>
     page.evaluate(() =>
       [...document.images].some(({ src, naturalWidth }) => src.includes('runGetFile') && naturalWidth),
     ),
   )
   await page.keyboard.press('Escape')
-  await field('payer').getByText('South Ltd').waitFor()
+  await field('multifile').getByRole('button', { name: /\.png/ }).waitFor()
   assert.deepEqual([await field('city').inputValue(), await shown('Milk').count()], ['', 0])
-  await page.goBack()
+  await button('Save').click()
+  await close()
+  // What was picked came with the product's id, and has one of its own since.
+  const saves = asked.filter(({ command }) => command === 'customer_change').slice(-2)
+  const ids = saves.map(({ parameters }) => Object.values<any>(parameters.lines).find((row) => row.product === '82').id)
+  assert.deepEqual([ids[0], ids[1] === '82'], ['82', false])
 
   await button('Add').click()
   await field('name').fill('Northern Lights')
+  await field('payer').click()
+  await page.getByRole('option', { name: 'South Ltd' }).click()
   await button('Add row').click()
-  await page.getByLabel('Product').locator('visible=true').last().fill('Salt')
+  await page.getByLabel('Amount').locator('visible=true').last().fill('12')
   await button('Save').click()
-  await shown('Salt').waitFor()
+  await shown('12').waitFor()
   await button('Save').click()
   await close()
   await shown('Northern Lights').click()
-  await shown('Salt').waitFor()
+  await shown('12').waitFor()
 
   const written = Array.from(manual.matchAll(/\/\/ (\{".*\})\n\s*(\w+)/g))
   assert.ok(written.length >= 8)

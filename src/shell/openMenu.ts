@@ -2,6 +2,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigationRef, replaceRoute } from '@/core/navigationRef'
 import { latest } from '@/core/order'
+import { noteLack } from '@/core/request'
 import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
@@ -54,8 +55,11 @@ const openTile = async (menu: MenuItem) => {
   AppStore.dispatch(loaderStopAction())
   if (opened && hasChildren(opened)) openFirstChild(opened)
   else if (ownScreen !== menu) navigateScreen(menu, {}, '', {})
-  // The next press asks the server again.
-  else if (opened) forgetMetadata(menu)
+  else if (opened) {
+    noteLack('child_menus', 'entries in "child"')
+    // The next press asks the server again.
+    forgetMetadata(menu)
+  }
 }
 
 /** A menu that shows what stands in the bottom bar again, as cards. */

@@ -37,10 +37,9 @@ export const editImage: ImageLayout = (parts) => {
 }
 
 const fileName = ({ place, field }: ImageParts): string => {
-  const stored = readField(place, field, 'filename')
-  if (stored) return nameOfFile(stored)
   const value = String(readField(place, field) ?? '')
-  return value.includes('♠') ? value.slice(0, value.indexOf('♠')) : value.slice(value.lastIndexOf('/') + 1)
+  if (value.includes('♠')) return value.slice(0, value.indexOf('♠'))
+  return nameOfFile(readField(place, field, 'filename') || value.slice(value.lastIndexOf('/') + 1))
 }
 
 /** A form's file: its name, and the ways to see, change and remove it. */
