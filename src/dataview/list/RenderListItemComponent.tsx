@@ -5,12 +5,12 @@ import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
-import { isBlank, isOn, lastName, plainColor } from '@/core/values'
+import { isBlank, isEmpty, isOn, lastName, plainColor } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
 import { RowBackground } from './RowBackground'
-import { cardLook, type RowPlace, readOn, rowColour } from './rowLook'
+import { cardLook, darkGround, type RowPlace, readOn, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
@@ -95,12 +95,16 @@ export const RenderListItemComponent = memo((props: Props) => {
   const colour = rowColour(row, widget, nested)
   // Texts were given their colours for the card's own ground.
   const ground = background ? undefined : plainColor(colour?.backgroundColor)
+  const ownGround = background || ground ? undefined : darkGround(widget)
   const draw = ({ column: given, Control, opens }: Cell, key: number): ReactElement => {
     if (opens) return chevron(given)
     const look = styled(given)
     const labelname = givenName(place.config(), given)
     const named = labelname === undefined ? given : { ...given, labelname }
-    const column = ground && Control === RenderText && !isOn(named.rowcolor) ? readOn(ground, named) : named
+    const isInked = Control === RenderText || named.rendertype === 'icon'
+    // The template has colours for its own ground, but not for a column without a slot.
+    const under = ground ?? (isEmpty(named.position) ? ownGround : undefined)
+    const column = under && isInked && !isOn(named.rowcolor) ? readOn(under, named) : named
     if (props.guarded) {
       return (
         <Guard key={key} subject={row} instead={() => null}>

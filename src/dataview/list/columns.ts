@@ -45,11 +45,36 @@ const inAnyPlace = (widget: WidgetTemplate, columns: FieldMeta[], config: Screen
   return [...drawn, ...others]
 }
 
+const isInBody = ({ side }: FieldMeta) => !side || side === 'body'
+const orderOf = ({ position }: FieldMeta) => Number(position)
+
+/**
+ * A line of the template closes when it holds as many cells as it was made for. Where one of its slots has found no
+ * column it would never do so, and take all that follows: the others make up the line alone.
+ */
+const withWholeLines = ({ showFields }: WidgetTemplate, columns: FieldMeta[]): FieldMeta[] => {
+  const drawn = [...columns]
+  let line: unknown[] = []
+  for (const slot of asList<FieldMeta>(showFields as FieldMeta[])
+    .filter(isInBody)
+    .sort((a, b) => orderOf(a) - orderOf(b))) {
+    line.push(String(slot.position))
+    if (line.length !== (slot.rowItemCount || 2)) continue
+    const cells = drawn.filter(
+      (column) => isInBody(column) && isOn(column.isshow) && line.includes(String(column.position)),
+    )
+    const last = cells.at(-1)
+    if (last && cells.length < line.length) drawn[drawn.indexOf(last)] = { ...last, rowItemCount: cells.length }
+    line = []
+  }
+  return drawn
+}
+
 /** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */
 export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   if (isEmpty(columns)) return []
   const own = isOn(config.isDataView)
     ? columns.filter(({ paramrealpath }) => !isEmpty(paramrealpath) && !paramrealpath!.includes('.'))
     : [...columns, ...rowButtons(widget, config)]
-  return widget.otherTexts ? inAnyPlace(widget, own, config) : mergeWidget(widget, own, config)
+  return widget.otherTexts ? inAnyPlace(widget, own, config) : withWholeLines(widget, mergeWidget(widget, own, config))
 }

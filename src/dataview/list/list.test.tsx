@@ -9,8 +9,9 @@ import { refusal, success } from '@/session/testServer'
 import '@/controls'
 import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
+import { listColumns } from './columns'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
-import { rowColour } from './rowLook'
+import { readOn, rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
 import { usePaging } from './usePaging'
 
@@ -30,6 +31,37 @@ test.each<[string, (number | undefined)[], number[]]>([
 ])('cells of a row stand %s', (_, counts, lines) => {
   const columns = counts.map((rowItemCount, at) => shown(`c${at}`, { rowItemCount }))
   expect(rowPlan(columns, { isDataView: '1' }).lines.map(({ cells }) => cells.length)).toEqual(lines)
+})
+
+test.each<[string, string, string[]]>([
+  ['all of them', '1234', ['12', '3', '4']],
+  ['none for the first slot', '234', ['2', '3', '4']],
+  ['none for the second', '134', ['1', '3', '4']],
+  ['none for a whole line', '34', ['3', '4']],
+])('lines of a template stay lines where columns have their places, but %s', (_, places, lines) => {
+  const showFields = [
+    { position: '1' },
+    { position: '2' },
+    ...['3', '4'].map((position) => ({ position, rowItemCount: 1 })),
+  ]
+  const hidden = ['x', 'y', 'z'].map((path) => shown(path, { isshow: '0', themepositionno: '9' }))
+  const columns = [...[...places].map((place) => shown(`c${place}`, { themepositionno: place })), ...hidden]
+  const config = { isDataView: '1' } as const
+  const plan = rowPlan(listColumns({ showFields }, columns, config), config)
+  expect(plan.lines.map(({ cells }) => cells.map(({ column }) => column.position).join(''))).toEqual(lines)
+})
+
+test.each<[string, FieldMeta, FieldMeta]>([
+  ['a text is white', { style: { color: '#222222' } }, { style: { color: palette.card } }],
+  ['so are the parts of a date', { monthStyle: { color: '#222222' } }, { monthStyle: { color: palette.card } }],
+  [
+    'a text in a white bubble stays dark',
+    { style: { color: '#222222' }, textContainerStyle: { backgroundColor: '#fff' } },
+    { style: { color: '#222222' } },
+  ],
+  ['a state has a ground of its own', { statusBodyTransparent: '26' }, { statusBodyTransparent: undefined }],
+])('on a row with a dark colour %s', (_, column, seen) => {
+  expect(readOn('#1B7F4D', column)).toMatchObject(seen)
 })
 
 test('a template pads and cuts a list; the caller’s rows stay', () => {

@@ -1,7 +1,7 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
 import type { Dict, FieldMeta } from '@/core/types'
-import { legible, palette, solid } from '@/core/ui/look'
-import { colourIn, isOn } from '@/core/values'
+import { legible, palette, solid, textOn } from '@/core/ui/look'
+import { colourIn, isOn, plainColor } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 
 type Look = ViewStyle
@@ -59,25 +59,44 @@ const coloursOf = (style: Dict): Look | undefined => {
 }
 
 /** The styles of a cell that colour its texts. */
-const texts = ['style', 'stylelabel', 'labelStyle', 'valueStyle', 'textStyle', 'iconStyle']
+const texts = ['style', 'stylelabel', 'labelStyle', 'valueStyle', 'textStyle', 'iconStyle', 'monthStyle', 'dateStyle']
+const grounds = ['containerStyle', 'mainStyle', 'textContainerStyle']
 const recoloured = new WeakMap<FieldMeta, Map<string, FieldMeta>>()
+
+const isDark = (ground: string) => textOn(ground) === palette.card
+
+/** The template's own ground, where the usual texts cannot be read on it. */
+export const darkGround = ({ itemStyle }: WidgetTemplate): string | undefined => {
+  const ground = plainColor(itemStyle?.backgroundColor)
+  return ground && isDark(ground) ? ground : undefined
+}
+
+/** The state's own colour hardly tints a dark card: there it is a ground for white letters. */
+const withSolidState = (column: FieldMeta): FieldMeta => ({
+  ...column,
+  statusBodyTransparent: undefined,
+  valueStatusColor: undefined,
+})
+
+const inkedFor = (ground: string, column: FieldMeta): FieldMeta => {
+  if (column.statusBodyTransparent) return isDark(ground) ? withSolidState(column) : column
+  if (grounds.some((key) => column[key]?.backgroundColor)) return column
+  const own = { ...column }
+  for (const key of texts) {
+    // Captions are grey where nothing else is said.
+    const { color: given = palette.faint } = column[key] ?? {}
+    const color = legible(given, ground)
+    if (color !== given) own[key] = { ...column[key], color }
+  }
+  return own
+}
 
 /** The column as it is read on a card of that colour. What has a ground of its own keeps its look. */
 export const readOn = (ground: string, column: FieldMeta): FieldMeta => {
-  if (column.containerStyle?.backgroundColor || column.mainStyle?.backgroundColor) return column
   let known = recoloured.get(column)
   if (!known) recoloured.set(column, (known = new Map()))
   let own = known.get(ground)
-  if (!own) {
-    own = { ...column }
-    for (const key of texts) {
-      // Captions are grey where nothing else is said.
-      const { color: given = palette.faint } = column[key] ?? {}
-      const color = legible(given, ground)
-      if (color !== given) own[key] = { ...column[key], color }
-    }
-    known.set(ground, own)
-  }
+  if (!own) known.set(ground, (own = inkedFor(ground, column)))
   return own
 }
 
