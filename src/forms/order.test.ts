@@ -225,6 +225,33 @@ test('what the script of a row writes down while it works is its own, and its su
   expect(globValue.data).toMatchObject({ total: 6, item: '1', itemcombo: { id: '1', name: 'A' } })
 })
 
+test('a row’s script has what it adds up over other rows', async () => {
+  await time.ended(
+    forms.open(
+      [
+        ...['go', 'sum', 'all'].map((name) => field(name)),
+        rowsGroup('dtl'),
+        ...['share', 'due'].map((name) => field(`dtl.${name}`)),
+        rowsGroup('bills'),
+        field('bills.amount'),
+      ],
+      {
+        varfncexpressionstring: `function add(){ [sum] = Number([sum]) + Number([bills.amount]) * part; [all] = Number([all]) + 1 }
+          async function line(){
+            [sum] = 0; part = Number([dtl.share].val()); getConfigValue('A');
+            repeatFunction('bills', 'add'); getConfigValue('B'); [sum] = [sum] + 1; [dtl.due] = [sum]
+          }`,
+        eventexpressionstring: "[go].change(){ repeatFunction('dtl', 'line') }",
+      },
+      { all: '0', dtl: [{ share: '1' }, { share: '2' }], bills: [{ amount: '10' }, { amount: '30' }] },
+    ),
+  )
+  forms.server.answers.getConfigValueMobile = success('1')
+  await time.ended(forms.change('go', '1'))
+  expect(rowsOf(globValue.data.dtl).map(({ due }) => due)).toEqual([41, 81])
+  expect(globValue.data.all).toBe(4)
+})
+
 describe('a server that does not answer holds the form up for ten seconds', () => {
   const hang = async (fields: string[], eventexpressionstring: string) => {
     await time.ended(

@@ -69,7 +69,8 @@ export const rowGroups = {
       .map(async (key) => {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
-        const notes = { fields: new OwnNotes(), variables: new OwnNotes() }
+        const around = run.place?.notes
+        const notes = { fields: new OwnNotes(around?.fields), variables: new OwnNotes(around?.variables) }
         const ofRow = run.forRow({ group, row: identityOf(members[key]), notes })
         await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
         await ofRow.settle()

@@ -1,27 +1,50 @@
 import type { Dict } from '@/core/types'
+import { isRecord } from '@/core/values'
 
 /**
  * What the script of one row has written down under names that the scripts of all rows use. These wait for the server side
  * by side, and each goes on with what it has written itself. What it has read before it wrote, such as a sum, is everybody's.
  */
 export class OwnNotes {
-  readonly values: Dict = Object.create(null)
-  private readonly own = new Map<string, boolean>()
+  private readonly values: Dict = Object.create(null)
+  /** By name, what came first: the script has written it, or only read. */
+  private readonly isOwn = new Map<string, boolean>()
+  /** Those of the row whose script goes through these rows. */
+  private readonly around?: OwnNotes
 
-  /** Asked by who reads the name, for which there is nothing yet. */
-  has(name: string): boolean {
-    if (name in this.values) return true
-    if (!this.own.has(name)) this.own.set(name, false)
-    return false
+  constructor(around?: OwnNotes) {
+    this.around = around
   }
 
-  /** Something is written under the name: until it is kept, it is found where all others find it. */
-  begin(name: string) {
-    if (!this.own.has(name)) this.own.set(name, true)
+  /** Where the script that reads the name finds it; nothing when that is where all others find it. */
+  holder(name: string): Dict | undefined {
+    if (name in this.values) return this.values
+    if (!this.isOwn.has(name)) this.isOwn.set(name, false)
+    return this.around?.holder(name)
+  }
+
+  write(name: string, value: unknown) {
+    if (!this.isOwn.has(name)) this.isOwn.set(name, true)
+    if (this.isOwn.get(name)) this.values[name] = value
+    else this.around?.write(name, value)
+  }
+
+  /** The name means what it means for all others. */
+  drop(name: string) {
     delete this.values[name]
+    this.around?.drop(name)
   }
 
-  keep(name: string, value: unknown) {
-    if (this.own.get(name)) this.values[name] = value
+  /** Stands for a record that all write into: what is written there under the name is noted here, too. */
+  noting(record: Dict, name: string): Dict {
+    return Object.defineProperty({}, name, {
+      get: () => (this.holder(name) ?? record)[name],
+      set: (value) => {
+        record[name] = value
+        // Groups are changed in their place.
+        if (isRecord(value)) this.drop(name)
+        else this.write(name, value)
+      },
+    })
   }
 }

@@ -1,6 +1,6 @@
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
-import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
+import { identityOf, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
 import { FormPaths } from './formPaths'
 import { findName, scriptGlobals } from './names'
@@ -132,8 +132,8 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   read(name: string, use?: NameUse) {
-    const variables = use === 'call' ? undefined : this.notes?.variables
-    if (variables?.has(name)) return variables.values[name]
+    const own = use === 'call' ? undefined : this.notes?.variables.holder(name)
+    if (own) return own[name]
     if (use !== 'call' && name in this.variables) return this.variables[name]
     const found = (use === 'call' && this.find(name, true)) || this.find(name, false)
     if (found) return found.record[found.name]
@@ -141,9 +141,7 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   write(name: string, value: unknown) {
-    const variables = this.notes?.variables
-    variables?.begin(name)
-    variables?.keep(name, value)
+    this.notes?.variables.write(name, value)
     if (name in this.variables || Object.hasOwn(this.own, name)) this.variables[name] = value
     this.share(name, value)
   }
@@ -259,18 +257,17 @@ export class ScriptRun extends FormPaths implements Run {
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
     if (this.turn && !mayWrite(this.turn, holder, name, record)) {
       revertWrite(write)
+      if (holder === this.form.identity) this.notes?.fields.drop(name)
       return
     }
-    // Groups are changed in their place.
-    if (holder === this.form.identity && !isRecord(record[name])) this.notes?.fields.keep(name, record[name])
     return this.form.hasLookups ? this.lookUp(write) : undefined
   }
 
   private lookUp(write: Write) {
     const field = this.form.lookupField(fieldPath(write.keys))
     if (!field) return
-    const own = write.holder === this.form.identity && this.notes?.fields.values
-    if (own && write.name in own) return this.lookUpOwn(field, write, own)
+    const own = write.holder === this.form.identity ? this.notes?.fields.holder(write.name) : undefined
+    if (own) return this.lookUpOwn(field, write, own)
     return lookUp(this, field, write, () => this.walkData(write.keys, false))
   }
 
@@ -290,7 +287,11 @@ export class ScriptRun extends FormPaths implements Run {
     if (isData && !forWriting) return this.recordToRead(keys, true)
     // What the run has written was reverted: what it still brings is for nobody.
     if (forWriting && this.noted?.isReverted) return {}
-    if (isData) return this.recordToWrite(keys)
+    if (isData) {
+      const record = this.recordToWrite(keys)
+      const notes = keys.length === 2 ? this.notes?.fields : undefined
+      return notes ? notes.noting(record, String(keys[1])) : record
+    }
     const record = this.walk(root, keys, forWriting)
     if (forWriting && root === 'expression') this.note(root, keys, record)
     return record
@@ -299,8 +300,8 @@ export class ScriptRun extends FormPaths implements Run {
   /** `forScript`: servers leave out what a row has no value for, and for scripts these are fields without a value. */
   private recordToRead(keys: readonly Key[], forScript?: boolean): any {
     const isOfForm = keys.length === 2
-    const notes = isOfForm ? this.notes?.fields : undefined
-    if (notes?.has(String(keys[1]))) return notes.values
+    const own = isOfForm ? this.notes?.fields.holder(String(keys[1])) : undefined
+    if (own) return own
     const record = isOfForm ? this.form.values.data : this.walkData(keys, false)
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
@@ -335,9 +336,7 @@ export class ScriptRun extends FormPaths implements Run {
     const record = this.walkData(keys, true)
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
-    const isOfForm = keys.length === 2
-    const holder = isOfForm ? this.form.identity : identityOf(record)
-    if (isOfForm) this.notes?.fields.begin(name)
+    const holder = keys.length === 2 ? this.form.identity : identityOf(record)
     if (this.noted) this.note('globValue', keys, record)
     const { writes } = this
     if (writes.all.length && writes.has(record, name)) return record
@@ -381,7 +380,7 @@ export class ScriptRun extends FormPaths implements Run {
     const name = keys.pop()!
     // What a lookup field shows goes with its value.
     if (!keys.length && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
-    if (!keys.length) this.notes?.fields.begin(name)
+    if (!keys.length) this.notes?.fields.drop(name)
     const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
     this.noted?.note(record() ?? none, name, record)
     this.followRows(value)
