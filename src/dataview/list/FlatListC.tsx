@@ -84,7 +84,7 @@ export const FlatListC = (props: Props) => {
   // What holds a row notices a touch on it.
   const latest = useRef(items)
   latest.current = items
-  const { CellRendererComponent: Cell } = paged
+  const Cell = fitted ? View : paged.CellRendererComponent
   const [Holder] = useState(() => ({ index, style, ...rest }: ViewProps & { index: number }) => (
     <Cell
       {...rest}

@@ -76,10 +76,7 @@ export const usePaging = <Item,>(
   )
   // A row may have gone by the time its size is reported, or come back without a place yet: the list would fail over it.
   const [Cell] = useState(() => ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
-    <View
-      {...rest}
-      onLayout={onLayout && ((event) => (!list.current || list.current.getLayout(index)) && onLayout(event))}
-    />
+    <View {...rest} onLayout={onLayout && ((event) => list.current?.getLayout(index) && onLayout(event))} />
   ))
   const room = useRef({ window: 0, content: 0 })
   /** Where all rows are in sight, nobody can scroll to the next ones. */
