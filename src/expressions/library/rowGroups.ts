@@ -21,6 +21,7 @@ import {
 import { getRowItems, getWidgetDV } from '@/themes'
 import { copyInto, inRun } from '../interpreter'
 import { OwnNotes } from '../runs/ownNotes'
+import type { RowPlace } from '../runs/rowPlace'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
@@ -55,26 +56,38 @@ const popupRows = (run: ScriptRun, path: string) => {
   return memberOf(readPath(run.data, group)?.[row?.rowsIndex], name)
 }
 
+/** The group's row in the row editor, when the script is about that: it stands for its old self, or comes behind the others. */
+const editedIn = ({ place }: ScriptRun, group: string): RowPlace | undefined => {
+  let own = place
+  while (own && own.group !== group) own = own.around
+  return own?.draft && !own.draft.isCommitted ? own : undefined
+}
+
 export const rowGroups = {
   /** Calls a declared function for each row, the last one first, and ends when all calls have ended. */
   repeatFunction: async (run: ScriptRun, path: string, name: string) => {
     const group = lower(path)
     const declared = run.declared(name)
     const members = memberOf(run.data, group)
-    if (!declared || isBlank(members)) return
+    const edited = editedIn(run, group)
+    if (!declared || (isBlank(members) && !edited)) return
     const own = ownValuesOf(members)
-    const calls = Object.keys(members)
+    const places: RowPlace[] = Object.keys(members ?? {})
       .filter((key) => isRowKey(key) && !isBlank(members[key]) && members[key].rowstate !== 'removed')
-      .reverse()
-      .map(async (key) => {
+      .map((key) => {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
-        const around = run.place?.notes
-        const notes = { fields: new OwnNotes(around?.fields), variables: new OwnNotes(around?.variables) }
-        const ofRow = run.forRow({ group, row: identityOf(members[key]), notes })
-        await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
-        await ofRow.settle()
+        const row = identityOf(members[key])
+        return edited?.row === row ? edited : { group, row }
       })
+    if (edited?.draft?.isNew) places.push(edited)
+    const around = run.place?.notes
+    const calls = places.reverse().map(async (place) => {
+      const notes = { fields: new OwnNotes(around?.fields), variables: new OwnNotes(around?.variables) }
+      const ofRow = run.forRow({ ...place, notes })
+      await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
+      await ofRow.settle()
+    })
     await Promise.all(calls)
   },
 

@@ -120,6 +120,19 @@ describe('the row editor', () => {
     return place.commit(forms.fieldAt(path), { [place.pathOf(forms.fieldAt(path))]: value })
   }
 
+  test.each([
+    ['one of the group', () => openRow(screenForm(), group(), 0), [10, 7]],
+    ['a new one', () => openNewRow(screenForm(), group()), [5, 7, 10]],
+  ])('what a script works out for all rows, it works out for the one that is typed: %s', async (_, open, sums) => {
+    const given = [5, 7].map((price) => ({ qty: '1', price: String(price), sum: price }))
+    const eventexpressionstring = "[dtl.qty].change(){ [dtl.price] = 5; repeatFunction('dtl', 'count') }"
+    await forms.open(fields, { ...scripts, eventexpressionstring }, { dtl: given })
+    open()
+    await edit('dtl.qty', '2')
+    await addRow(screenForm())
+    expect(column('sum')).toEqual(sums)
+  })
+
   test('adds a row when it is saved, with what its scripts have worked out', async () => {
     await forms.open(fields, scripts, { dtl: [{ qty: '1', price: '7', sum: 7 }] })
     openNewRow(screenForm(), group())
