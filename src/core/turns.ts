@@ -107,14 +107,20 @@ export class Turn {
   }
 
   private end() {
-    const { pass, open, isLate, turns } = this
+    this.forgetLater()
+    const { pass, open, turns } = this
     if (!pass) return
     this.patience!.end()
     this.patience = undefined
     this.pass = turns.now = undefined
     if (open) this.isInterrupted = turns.hasInterrupted = true
-    if (open && !isLate) this.forgetting = setTimeout(this.forget, longestSilence)
     pass()
+  }
+
+  /** Also what was late can come to wait for somebody, once its server has answered. */
+  private forgetLater() {
+    clearTimeout(this.forgetting)
+    if (this.open && !this.working) this.forgetting = setTimeout(() => this.working || this.forget(), longestSilence)
   }
 
   /** Whoever has just got an answer goes on before this looks. */

@@ -105,6 +105,16 @@ describe('while a script waits, other changes of the form are worked out, unless
   })
 })
 
+test('a save waits for no script that waits for somebody, also when its server was slow before', async () => {
+  await open("runprocessvalue('A', 'go@go', 'a'); await new Promise(function(){})")
+  time.slow(() => 12_000)
+  void forms.change('go', '1')
+  await time.pass(12_500)
+  time.slow(() => 0)
+  await time.ended(saveButton(screenForm()))
+  expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '1' }])
+})
+
 test('scripts are written as if each were alone, and a hurried user has what a patient one gets', async () => {
   const names = ['grade', 'litres', 'price', 'amount', 'first', 'second', 'due', 'asked', 'last']
   await time.ended(
