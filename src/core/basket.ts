@@ -1,5 +1,6 @@
 import { type GlobValue, globValue } from './globValue'
 import { showBasket } from './rowBasket'
+import { loginUserInfo } from './sessionUser'
 import { getLocalStorage, setLocalStorage } from './storage'
 import type { Dict, FieldMeta, ScreenConfig } from './types'
 import { asList, deepCopy, isEmpty, isOn } from './values'
@@ -85,9 +86,20 @@ export const removeBasketItem = (row: Dict, { paramrealpath = '' }: FieldMeta) =
 /** For a list that is the open screen again. */
 export const showListBasket = () => showBasket(entriesNow())
 
-/** What was in it has been saved, or these of its rows. */
-export const emptyBasket = (saved?: Set<string>) =>
-  keep(saved ? entriesNow().filter((row) => !saved.has(idOf(row))) : [])
+/**
+ * The basket's rows are being ordered, or only these of them. Gives what takes them out once the server has the order: what
+ * has come into the basket meanwhile stays, and so does that of the next user.
+ */
+export const orderBasket = (only?: Set<string>) => {
+  const user = loginUserInfo?.id
+  const ordered = only ? new Set(only) : new Set(entriesNow().map(idOf))
+  const left = (entries: Dict[]) => entries.filter((entry) => !ordered.has(idOf(entry)))
+  return () => {
+    if (loginUserInfo?.id === user) keep(left(entriesNow()))
+    // Who has signed out meanwhile does not find them there again.
+    else if (!loginUserInfo?.id) setLocalStorage(`basket${user}`, left(asList<Dict>(getLocalStorage('basket', user))))
+  }
+}
 
 const wording = (row: Dict | undefined) =>
   row && JSON.stringify(row, (name, value) => (['rowsIndex', 'checkid'].includes(name) ? undefined : value))

@@ -3,7 +3,7 @@ import { Provider } from 'react-redux'
 import { RenderImage } from '@/controls/display'
 import { type ControlProps, type FieldPlace, PlaceContext, readField } from '@/controls/field'
 import { RenderButton, RenderInput } from '@/controls/input'
-import { emptyBasket } from '@/core/basket'
+import { orderBasket } from '@/core/basket'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { scanQrCode } from '@/core/scanCode'
@@ -50,7 +50,7 @@ afterAll(() => forms.server.close())
 beforeEach(async () => {
   await forms.reset()
   sessionConnected()
-  emptyBasket()
+  orderBasket()()
   jest.mocked(currentPosition).mockResolvedValue({ latitude: 47.9, longitude: 106.9 } as never)
 })
 

@@ -1,7 +1,7 @@
 import { counterClick, onCountChange } from '@/controls/abilities'
 import { addBasketItem, removeBasketItem, showListBasket } from '@/core/basket'
 import { globValue } from '@/core/globValue'
-import { sessionConnected } from '@/core/sessionUser'
+import { clearUserInfo, loginUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/testServer'
 import {
@@ -135,3 +135,32 @@ test('goods that were counted for an ordinary order are in the basket until it i
   await saveButton(screenForm())
   expect(basket()).toEqual(['1: 1', '2: 1'])
 })
+
+test.each<[what: string, meanwhile: () => void, left: string[]]>([
+  ['its user has put more into the basket', () => addBasketItem({ id: '3', qty: 5 }), ['3: 5']],
+  ['its user has signed out', clearUserInfo, []],
+  [
+    'somebody else has signed in',
+    () => {
+      setLoginUserInfo({ sessionid: 't', id: '8' })
+      addBasketItem({ id: '3', qty: 5 })
+    },
+    ['3: 5'],
+  ],
+])(
+  'an order takes out of the basket what was ordered and nothing else when, before the answer, %s',
+  async (_, meanwhile, left) => {
+    screenForm().comments.change({ draft: 'Quick' })
+    forms.server.answers.SAVE_001 = () => {
+      meanwhile()
+      return success({ id: '100' })
+    }
+    await saveButton(screenForm())
+    if (!loginUserInfo) setLoginUserInfo({ sessionid: 's', id: '7' })
+    expect(basket()).toEqual(left)
+    // Nobody writes comments in the name of another.
+    expect(
+      forms.server.sent.filter(({ command, sessionid }) => command === 'clEcmCommentDv_001' && sessionid === 't'),
+    ).toEqual([])
+  },
+)

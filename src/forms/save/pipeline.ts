@@ -1,11 +1,12 @@
 import { endTyping, fieldName, fieldPath } from '@/controls/field'
 import { unreadIn } from '@/controls/input'
-import { emptyBasket } from '@/core/basket'
+import { orderBasket } from '@/core/basket'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/order'
 import { asTyped, createProcessInputJson } from '@/core/save'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
@@ -111,6 +112,10 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     LoaderModal.show()
     if (!input) return undefined
     const { store } = form
+    const user = loginUserInfo?.id
+    // A form that has not taken the basket's rows leaves them to the user.
+    const hasBasket = !!form.now.isUseBasket
+    const takeOut = hasBasket || form.counted.size ? orderBasket(hasBasket ? undefined : form.counted) : undefined
     const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
     // The list in which the user is to look must have the record, if there is one.
     if (isLost) {
@@ -124,17 +129,16 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     form.noteLoaded(form.isOpen ? form.data : data)
     form.isInDoubt = false
     form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
+    if (hasBasket) form.now.basketOrder = undefined
+    takeOut?.()
+    form.counted.clear()
+    // What hangs on the record would be sent in the name of the next user.
+    if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
     const links = [
       await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
       await setmetaCheckListParams(form, response),
       await sendWaitingComment(form, response.result),
     ]
-    // A form that has not taken the basket's rows leaves them to the user.
-    if (form.now.isUseBasket) {
-      form.now.basketOrder = undefined
-      emptyBasket()
-    } else if (form.counted.size) emptyBasket(form.counted)
-    form.counted.clear()
     return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
   } finally {
     LoaderModal.hide()
