@@ -179,6 +179,14 @@ test('only the company of a user gets his session, also where it is his key', as
   ])
 })
 
+test('nobody gets the session of a colleague by writing the word for it into a record', async () => {
+  setLoginUserInfo({ sessionid: '0ab5d2c4-session-of-bat' })
+  reply = answering(packed({ response: { status: 'success', result: { id: '1', note: sessionWord } } }))
+  const { result } = (await serverData('read')).response
+  await serverData('save', result)
+  expect(JSON.stringify(envelopes().at(-1)!.request.parameters)).not.toContain('of-bat')
+})
+
 describe('failures', () => {
   const kindOf = (call: Promise<unknown>) => call.then(() => 'completed', failureKind)
   const upload = () => fileUploadServer({ uri: 'file:///a.png', type: 'image/png', name: 'a.png' })

@@ -21,8 +21,13 @@ export const withSessionKey = <Envelope>(envelope: Envelope, address: string): E
 /** Shorter ones can stand in a record by chance. */
 const shortestSecret = 16
 
-/** An answer can bring back what was saved: scripts read it. */
+/**
+ * An answer can bring back what was saved: scripts read it. And somebody may have written the word itself into a record: whoever
+ * saves that next would leave his session there, for all to read.
+ */
 export const withoutSessionKey = (answer: string): string => {
   const id = sessionAsKey()
-  return id && id.length >= shortestSecret ? replaced(answer, id, sessionWord) : answer
+  if (!id) return answer
+  const harmless = answer.includes(sessionWord) ? replaced(answer, sessionWord, sessionWord.slice(1, -1)) : answer
+  return id.length >= shortestSecret ? replaced(harmless, id, sessionWord) : harmless
 }
