@@ -103,7 +103,7 @@ const styles = StyleSheet.create({
   step: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   count: {
     flex: 1,
-    minWidth: 40,
+    minWidth: 24,
     height: touch,
     textAlign: 'center',
     fontFamily: Fonts.nunitoBold,
@@ -115,6 +115,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     alignSelf: 'flex-start',
     width: 150,
+    // Three columns leave less.
+    maxWidth: '100%',
     borderRadius: radius.round,
   },
   big: {
