@@ -97,7 +97,7 @@ test('seats of a bus are taken and given back, and stay so', async () => {
   }
   await open('Ажил', 'Аялал')
   await openTrip()
-  assert.ok(await app.page.getByRole('checkbox', { name: '1, Боломжгүй' }).isDisabled())
+  assert.ok(await app.page.getByRole('checkbox', { name: '1, Боломжгүй', exact: true }).isDisabled())
   const booked = async () => Number(/\d+$/.exec(await field('booked').innerText())![0])
   const before = await booked()
   for (const name of ['3', '4', '2']) {

@@ -19,16 +19,17 @@ export const trips: Area = {
         const { upTo } = maker(45)
         return rows('trip').flatMap((trip) => {
           const seats = Array.from({ length: 4 * rowsOfBus + 5 }, (_, place): Row => {
-            // The guide sits in front.
-            const isKept = place < 1
+            // The guide sits in front. Whoever looks has the seat beside him; those of others are not his to give back.
+            const isOwn = place === 1
+            const isTaken = place < 1 || (upTo(4) === 0 && !isOwn)
             return {
               tripid: trip.id,
               place: String(place + 1),
-              isfree: isKept ? '0' : '1',
-              is_booked: !isKept && upTo(4) === 0 ? '1' : '0',
+              isfree: isTaken ? '0' : '1',
+              is_booked: isOwn ? '1' : '0',
             }
           })
-          trip.booked = seats.filter(({ is_booked }) => is_booked === '1').length
+          trip.booked = seats.filter(({ isfree, is_booked }) => isfree === '0' || is_booked === '1').length
           return seats
         })
       },

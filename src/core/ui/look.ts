@@ -68,12 +68,14 @@ const lightOf = (channels: number[]) => {
 export const textOn = (background: string) =>
   lightOf(channelsOf(background) ?? [0, 0, 0]) > 0.3 ? palette.ink : palette.card
 
-/** The colour, or the one of white and dark that can be read on the ground, where it could not be. */
+/** The colour where it can be read on the ground; else a deeper one of its kind, or the one of white and dark that can. */
 export const legible = (color: string, ground: string) => {
   const [one, other] = [channelsOf(color), channelsOf(ground)]
   if (!one || !other) return color
-  const [light, dim] = [lightOf(one), lightOf(other)].sort((a, b) => b - a)
-  return (light + 0.05) / (dim + 0.05) < 4 ? textOn(ground) : color
+  const under = lightOf(other)
+  const [light, dim] = [lightOf(one), under].sort((a, b) => b - a)
+  if ((light + 0.05) / (dim + 0.05) >= 4.5) return color
+  return under > 0.7 && light === under ? onTint(color) : textOn(ground)
 }
 
 /** White, or dark on the bars of a company whose colours are light. */
