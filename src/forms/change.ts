@@ -27,18 +27,22 @@ const runOwn = async (
   return !handler || runFormHandler(form, handler, row, change, noted)
 }
 
-/** What a change calls for. */
+/** What a change calls for. A slow server can have made its turn end: then it gets another before it goes on. */
 export const runChange = async (
   form: FormSession,
   field: FieldMeta,
   row?: RowPlace,
   change?: Change,
   noted = row?.writes,
+  turn = form.values.turns.now ?? turnFor(form.values),
 ) => {
   if (!(await runOwn(form, field, row, change, noted))) return
-  await reloadRelations(form, field, row, noted)
-  for (const lost of await dropStrayChoices(form, field, row, noted))
-    await runChange(form, lost.field, lost.row, undefined, noted)
+  await turn.comes()
+  await reloadRelations(form, field, turn, row, noted)
+  for (const lost of await dropStrayChoices(form, field, row, noted)) {
+    await turn.comes()
+    await runChange(form, lost.field, lost.row, undefined, noted, turn)
+  }
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>
@@ -70,12 +74,15 @@ export const changeCalledFor = (
   turn.countCalled()
   // It is the script's doing, too.
   const noted = writesNow()
-  const run = isFollowed(form) ? runOwn : runChange
+  const isOwnOnly = isFollowed(form)
   return form.work.track(() =>
     turn.doCalled(async () => {
       await new Promise((done) => setTimeout(done, 1))
+      await turn.comes()
       // The form may still be opening: its scripts call for changes, too.
-      if (form.values.isThere) await run(form, field, row(), undefined, noted)
+      if (!form.values.isThere) return
+      if (isOwnOnly) await runOwn(form, field, row(), undefined, noted)
+      else await runChange(form, field, row(), undefined, noted, turn)
     }),
   )
 }

@@ -115,6 +115,24 @@ test('a save waits for no script that waits for somebody, also when its server w
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '1' }])
 })
 
+test('a change is worked out to its end when its server takes longer than others wait for it', async () => {
+  const relation = { parampath: 'go', fieldpath: 'dtl', lookupmetadataid: 'list' }
+  const script = "runprocessvalue('A', 'go@go', 'a'); [other] = 'x'; changeTrigger('other')"
+  await time.ended(
+    forms.open(
+      [...['go', 'other', 'seen'].map((name) => field(name)), rowsGroup('dtl', { lookupmetadataid: 'list' })],
+      {
+        lookupparamconfig: { 0: relation },
+        eventexpressionstring: `[go].change(){ ${script} } [other].change(){ [seen] = [other] }`,
+      },
+    ),
+  )
+  time.slow(() => 11_000)
+  await time.ended(forms.change('go', '1'))
+  await time.ended(screenForm().work.ended())
+  expect(globValue.data).toMatchObject({ seen: 'x', dtl: { 0: { name: 'A' } } })
+})
+
 test('scripts are written as if each were alone, and a hurried user has what a patient one gets', async () => {
   const names = ['grade', 'litres', 'price', 'amount', 'first', 'second', 'due', 'asked', 'last']
   await time.ended(

@@ -1,3 +1,4 @@
+import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, isOn, lastName, lower, removeAggregate } from '@/core/values'
 import { mayWrite, type OwnWrites, type RowPlace, withLoader } from '@/expressions'
@@ -20,9 +21,10 @@ const followed = new WeakSet<FormSession>()
 /** Changes that the load text calls for then are no reason to load the same rows again. */
 export const isFollowed = (form: FormSession) => followed.has(form)
 
-const rowsArrived = async (form: FormSession) => {
+const rowsArrived = async (form: FormSession, turn: Turn) => {
   publishData(form)
   await nameFilledRows(form)
+  await turn.comes()
   followed.add(form)
   try {
     await rowsChanged(form)
@@ -42,13 +44,13 @@ const fillGroup = async (
   form: FormSession,
   group: FieldMeta,
   relation: Dict,
+  turn: Turn,
   changed?: RowPlace,
   noted?: OwnWrites,
 ): Promise<boolean> => {
   const { config } = form
   const path = lower(relation.fieldpath)
   const around = rowAround(form, group, changed)
-  const turn = form.values.turns.now!
   const rowsNow = () => rowsOf(groupNow(form, group, around))
   const old = new Set(rowsNow().map(identityOf))
   const target = { parampath: path, paramrealpath: path }
@@ -68,7 +70,13 @@ const fillGroup = async (
 }
 
 /** Fills the row groups that follow the field's value from their lookup lists, unless a script has taken that over. */
-export const reloadRelations = async (form: FormSession, field: FieldMeta, row?: RowPlace, noted?: OwnWrites) => {
+export const reloadRelations = async (
+  form: FormSession,
+  field: FieldMeta,
+  turn: Turn,
+  row?: RowPlace,
+  noted?: OwnWrites,
+) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
   const groups = relations.map(({ fieldpath }) => rowGroupAt(form.config, fieldpath))
@@ -82,9 +90,9 @@ export const reloadRelations = async (form: FormSession, field: FieldMeta, row?:
     let hasNew = false
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
-      if (group && (await fillGroup(form, group, relation, row, noted))) hasNew = true
+      if (group && (await fillGroup(form, group, relation, turn, row, noted))) hasNew = true
     }
     return hasNew
   }
-  if (await withLoader(form.values.turns.now, fill(), 0)) await rowsArrived(form)
+  if (await withLoader(turn, fill(), 0)) await rowsArrived(form, turn)
 }
