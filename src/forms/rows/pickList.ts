@@ -158,9 +158,10 @@ export const showRowsModelPopup = async (form: FormSession, group: FieldMeta): P
   )
   if (!field) return
   const listed = { ...group, actionmetadataid: field.lookupmetadataid }
-  const read = await whileWaiting(() =>
-    runDataView(listed, undefined, '', lookupCriteria(form, group, placeAround(form, group))).catch(() => undefined),
-  )
+  const around = placeAround(form, group)
+  // A row that is picked fits what it would have to fit when it is typed.
+  const criteria = { ...lookupCriteria(form, field, around), ...lookupCriteria(form, group, around) }
+  const read = await whileWaiting(() => runDataView(listed, undefined, '', criteria).catch(() => undefined))
   if (!read || !form.isOpen) return
   const list = read.result
   // The user has been told why there are none.

@@ -432,6 +432,15 @@ describe('the list to pick rows from', () => {
     expect(list.map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([false, true, false])
   })
 
+  test('offers what the lookup itself would: the rows that fit the form, and what scripts have asked for', async () => {
+    const follows = { fieldpath: 'dtl.item', parampath: 'total', parammetadatacode: 'Kind' }
+    const loadexpressionstring = "setlookupcriteria('dtl.item', '7@shelf')"
+    await offer(rowsGroup('dtl'), { total: '5' }, { lookupparamconfig: { 0: follows }, loadexpressionstring })
+    const asked = forms.server.sent.findLast(({ command }) => command === 'PL_MDVIEW_004')
+    const is = (operand: string) => ({ 0: { operator: '=', operand } })
+    expect(asked?.parameters.criteria).toEqual({ kind: is('5'), shelf: is('7') })
+  })
+
   test('works out totals anew when it is left', async () => {
     const script = { loadexpressionstring: '[total] = sum([dtl.price])' }
     const list = await offer(rowsGroup('dtl'), {}, script)
