@@ -67,6 +67,8 @@ export class FormValues {
   readonly turns = new Turns()
   /** Screens that scripts want to open: the last one opens. */
   readonly openings = latest()
+  /** What the rooms keep for the form: see `formSlot`. */
+  readonly slots = new Map<object, unknown>()
   private readonly own: Dict
   private readonly beside: GlobValue
   /** Where they were when the form was the screen: there they stay when the user has left it. */
@@ -185,6 +187,22 @@ export const formValues = (config: ScreenConfig): FormValues => {
   all.set(config, values)
   if (config.attrLink) all.set(config.attrLink, values)
   return values
+}
+
+/**
+ * The place that a room has in every open form, for what it keeps there. It begins when it is first asked for, and copies of
+ * the form's configuration find the same in it.
+ */
+export const formSlot = <Kept>(begin: (config: ScreenConfig) => Kept) => {
+  const slot = {
+    of: (config: ScreenConfig): Kept => {
+      const { slots } = formValues(config)
+      if (!slots.has(slot)) slots.set(slot, begin(config))
+      return slots.get(slot) as Kept
+    },
+    hasBegun: (config: ScreenConfig) => formValues(config).slots.has(slot),
+  }
+  return slot
 }
 
 /** The published configuration is the screen's from now on, and the values of its form are the shared ones. */

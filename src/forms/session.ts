@@ -1,5 +1,5 @@
 import { fieldPath } from '@/controls/field'
-import { type FormValues, formValues } from '@/core/formValues'
+import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import { type GlobValue, globValue } from '@/core/globValue'
 import { sameWork } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
@@ -181,23 +181,16 @@ export class FormSession {
   }
 }
 
-const sessions = new WeakMap<FormValues, FormSession>()
+const session = formSlot((config) => new FormSession(config))
 
-export const formOf = (config: ScreenConfig): FormSession => {
-  const values = formValues(config)
-  const found = sessions.get(values)
-  if (found) return found
-  const form = new FormSession(config)
-  sessions.set(values, form)
-  return form
-}
+export const formOf = session.of
 
 /** The form that is the screen. */
 export const screenForm = (): FormSession => formOf(globValue.mainConfig ?? {})
 
 /** The session of a form that is to be drawn. One that nobody has opened yet begins with the given record. */
 export const sessionFor = (config: ScreenConfig, start: SessionStart): FormSession =>
-  formValues(config).isScreen || sessions.has(formValues(config)) ? formOf(config) : openSession(config, start)
+  formValues(config).isScreen || session.hasBegun(config) ? formOf(config) : openSession(config, start)
 
 const drawn = new Set<FormSession>()
 /** The forms of the open screen: the one that it is, then its sections and what lies over it. */

@@ -1,4 +1,4 @@
-import { type FormValues, formValues } from '@/core/formValues'
+import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import type { GlobValue } from '@/core/globValue'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -6,7 +6,8 @@ import { asList, lower, remembered } from '@/core/values'
 import { Budget, Clock, Halt, placed, treeSize } from '../interpreter'
 import { valuesForScripts } from './valuesForScripts'
 
-const budgets = new WeakMap<FormValues, Budget>()
+/** All scripts of a form share it: ten endless ones stop the app no longer than one. */
+const budget = formSlot(() => new Budget())
 
 /** Ends what still waits when its user has gone: it would go on with the rights of the next one. */
 class SessionClock extends Clock {
@@ -27,7 +28,6 @@ class SessionClock extends Clock {
 export class ScriptForm {
   readonly config: ScreenConfig
   private readonly own: FormValues
-  /** All scripts of the form share it: ten endless ones stop the app no longer than one. */
   readonly budget: Budget
   private readonly session = loginUserInfo?.sessionid
   /** The same for all runs of the form. */
@@ -39,8 +39,7 @@ export class ScriptForm {
     this.own = this.identity = formValues(config)
     this.hasLookups = byPath(config.comboFields).size > 0
     if (this.own.isScreen) this.own.begin()
-    this.budget = budgets.get(this.own) ?? new Budget()
-    budgets.set(this.own, this.budget)
+    this.budget = budget.of(config)
   }
 
   /** The form was another user's. On a public page, somebody may have signed in meanwhile. */

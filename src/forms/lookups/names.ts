@@ -1,6 +1,7 @@
 import { type FieldPlace, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
 import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/controls/input'
 import { getDefaultValue } from '@/core/display'
+import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isObject, lower } from '@/core/values'
 import { recordsOf } from '../rowGroup'
@@ -96,16 +97,11 @@ export const fillLookup = async (field: FieldMeta, form: FormRecord, find = rowF
   await Promise.all(placesOf(form, field).map(fill))
 }
 
-const finders = new WeakMap<FieldMeta[], RowFinder>()
 /** One for each form: what was not found once is not looked for after every change. */
-const finderOf = ({ attrLink }: ScreenConfig): RowFinder => {
-  const found = finders.get(attrLink) ?? rowFinder()
-  finders.set(attrLink, found)
-  return found
-}
+const finder = formSlot(() => rowFinder())
 
 /** Scripts fill rows with ids. Finds what these stand for; true when there is something new to show. */
-export const nameFilledRows = async (form: FormRecord, find = finderOf(form.config)): Promise<boolean> => {
+export const nameFilledRows = async (form: FormRecord, find = finder.of(form.config)): Promise<boolean> => {
   const { config } = form
   const inRows = asList<FieldMeta>(config.comboFields).filter((field) => fieldPath(field).includes('.'))
   const nameless = () =>

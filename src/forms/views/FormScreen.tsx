@@ -100,12 +100,7 @@ const Form = ({ config, height }: Props) => {
   )
 }
 
-const keys = new WeakMap<ScreenConfig, number>()
 let lastKey = 0
-const keyOf = (config: ScreenConfig) => {
-  if (!keys.has(config)) keys.set(config, ++lastKey)
-  return keys.get(config)
-}
 
 /**
  * A process form as a screen. It is drawn once for its configuration: from then on each field follows the record by itself,
@@ -118,11 +113,12 @@ export const FormScreen = memo(
       const form = sessionFor(config, { data: value, expression })
       return withNext(formPlace(form), inOrder(formParts(config).fields, config))
     }, [config])
+    const key = useMemo(() => ++lastKey, [config])
     useEffect(() => drawForm(formOf(config)), [config])
     useViewTime(config)
     return (
       <PlaceContext.Provider value={place}>
-        <Form key={keyOf(config)} {...props} />
+        <Form key={key} {...props} />
       </PlaceContext.Provider>
     )
   },

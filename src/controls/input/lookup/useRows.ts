@@ -1,18 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
+import { keptValue } from '@/core/ui'
 import { asList } from '@/core/values'
 import { usePlace, useWatched } from '../../field'
 import type { ListState, LookupList } from './lookupList'
 import { narrowingOf } from './rows'
 import { useListState, useLookup } from './useLookup'
-
-/** Rows that an open screen has loaded: when a script hides their field and shows it again, they are there. */
-const loaded = new WeakMap<ScreenConfig, Map<string, Dict[]>>()
-const rowsOf = (config: ScreenConfig) => {
-  const lists = loaded.get(config) ?? new Map<string, Dict[]>()
-  loaded.set(config, lists)
-  return lists
-}
 
 /**
  * The rows of a lookup that shows them all, without a list to open: those that came with the metadata, else they are
@@ -21,11 +14,13 @@ const rowsOf = (config: ScreenConfig) => {
 export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: ListState; list: LookupList } => {
   const list = useLookup(item)
   const state = useListState(list)
-  const kept = rowsOf(usePlace().config())
+  const config = usePlace().config()
   const narrowedTo = useWatched((place) => JSON.stringify(narrowingOf(place, item)))
   const { lookupmetadataid, lookupindicatorid, filterindicatorid } = item
   const question = JSON.stringify([lookupmetadataid, lookupindicatorid, filterindicatorid, narrowedTo])
-  const [before] = useState(() => ({ question, rows: kept.get(question) ?? [] }))
+  // When a script hides the field and shows it again, the rows that its screen has loaded are there.
+  const loadedFor = (question: string) => keptValue<Dict[]>(config, `rows ${question}`, [])
+  const [before] = useState(() => ({ question, rows: loadedFor(question).now() }))
   const asked = useRef('')
   const own = narrowedTo === '{}' ? asList<Dict>(item.lookupdata) : []
   const given = own.length ? own : before.question === question ? before.rows : []
@@ -35,7 +30,7 @@ export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: 
     list.open()
   }, [list, given.length, wanted, question])
   useEffect(() => {
-    if (state.rows.length) kept.set(asked.current, state.rows)
+    if (state.rows.length) loadedFor(asked.current).set(state.rows)
   }, [state.rows])
   const loaded = asked.current === question || item.data ? state.rows : []
   return { rows: given.length ? given : loaded, state, list }
