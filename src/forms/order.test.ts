@@ -5,7 +5,7 @@ import { waitingNames } from '@/expressions/library'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
 import { success } from '@/session/testServer'
-import { addRow, openNewRow, rowEditorPlace, rowPlace, rowsOf, saveButton, screenForm } from '.'
+import { addRow, formPlace, openNewRow, rowEditorPlace, rowPlace, rowsOf, saveButton, screenForm } from '.'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
 
@@ -113,6 +113,25 @@ test('a save waits for no script that waits for somebody, also when its server w
   time.slow(() => 0)
   await time.ended(saveButton(screenForm()))
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '1' }])
+})
+
+test('a button can be pressed again when its script still waits for somebody who will never answer', async () => {
+  await time.ended(
+    forms.open([field('a'), field('pay', { datatype: 'button' })], {
+      eventexpressionstring: "[pay].change(){ runprocessvalue('PAY', 'a@a', 'id'); await new Promise(function(){}) }",
+    }),
+  )
+  const press = () => void formPlace(screenForm()).press!(forms.fieldAt('pay'))
+  const paid = () => forms.sent().filter(([command]) => command === 'PAY').length
+  press()
+  await time.pass(1000)
+  press()
+  await time.pass(1000)
+  expect(paid()).toBe(1)
+  await time.pass(10_000)
+  press()
+  await time.pass(1000)
+  expect(paid()).toBe(2)
 })
 
 test('a change is worked out to its end when its server takes longer than others wait for it', async () => {

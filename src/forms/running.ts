@@ -9,14 +9,14 @@ export class RunningWork {
     return [...this.running.values()]
   }
 
-  /** Runs something that a save has to wait for. Nobody waits for what has been forgotten. */
+  /** Runs something that a save has to wait for. Nobody waits for what has been forgotten, nor for the press that began it. */
   async track(work: Work, forgotten?: Promise<void>): Promise<void> {
     const run = work()
     const waited = forgotten ? Promise.race([run, forgotten]) : run
     this.running.set(waited, work)
     const end = () => this.running.delete(waited)
     waited.then(end, end)
-    await run
+    await waited
   }
 
   /** Ends when nothing is at work any more, what came meanwhile included. */
