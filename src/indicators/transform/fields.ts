@@ -73,7 +73,7 @@ const withPosition = (field: FieldMeta, { isForm }: FieldUse): FieldMeta =>
 export const completeField = (given: FieldMeta, use: FieldUse): FieldMeta => {
   const field = withPaths(given)
   const complete = ownMember(kinds, field.showtype)
-  const ofKind = { ...field, ...complete?.(field, use) }
+  const ofKind = { id: field.paramrealpath, ...field, ...complete?.(field, use) }
   if (!isEmpty(given.defaultvalue)) ofKind.defaultvalue = getDefaultValue(given.defaultvalue)
   return isOn(given.isrender) ? withPosition(ofKind, use) : ofKind
 }
