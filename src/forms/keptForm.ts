@@ -136,7 +136,7 @@ export const resumeForm = () => {
 const goOn = (form: FormSession, work: Work[] = []) =>
   setTimeout(() => {
     reopenRows(form)
-    for (const each of work) void form.work.track(each)
+    for (const each of work) void each()
   }, 0)
 
 /** Back from a screen that has taken the place of a form's rows. */

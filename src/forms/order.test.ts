@@ -1,11 +1,24 @@
 import { OpenCamera } from '@/core/files'
 import { globValue } from '@/core/globValue'
+import { serverData } from '@/core/request'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { waitingNames } from '@/expressions/library'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
-import { success } from '@/session/testServer'
-import { addRow, formPlace, openNewRow, rowEditorPlace, rowPlace, rowsOf, saveButton, screenForm } from '.'
+import { refusal, success } from '@/session/testServer'
+import {
+  addRow,
+  formPlace,
+  openNewRow,
+  resumeForm,
+  rowEditorPlace,
+  rowPlace,
+  rowsOf,
+  runProcess,
+  saveButton,
+  screenForm,
+} from '.'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
 
@@ -113,6 +126,23 @@ test('a save waits for no script that waits for somebody, also when its server w
   time.slow(() => 0)
   await time.ended(saveButton(screenForm()))
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '1' }])
+})
+
+test('a form that comes back after a lost session can be saved while its script waits for somebody again', async () => {
+  await open('[seen] = [go] * 2; await new Promise(function(){})')
+  void forms.change('go', '3')
+  await time.pass(50)
+  forms.server.answers.A = refusal('', 'session_unregistred')
+  await expect(time.ended(serverData('A'))).rejects.toThrow()
+  // He takes his time to sign in.
+  await time.pass(15_000)
+  setLoginUserInfo({ sessionid: 'new', id: '7' })
+  resumeForm()
+  const [item, json] = forms.navigator.open.mock.calls[0]
+  await time.ended(runProcess(item, json).then(forms.show))
+  await time.pass(50)
+  await time.ended(saveButton(screenForm()))
+  expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '3', seen: '6' }])
 })
 
 test('a button can be pressed again when its script still waits for somebody who will never answer', async () => {

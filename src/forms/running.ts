@@ -10,10 +10,10 @@ export class RunningWork {
   }
 
   /** Runs something that a save has to wait for. Nobody waits for what has been forgotten, nor for the press that began it. */
-  async track(work: Work, forgotten?: Promise<void>): Promise<void> {
+  async track(work: Work, forgotten?: Promise<void>, again: Work = () => this.track(work)): Promise<void> {
     const run = work()
     const waited = forgotten ? Promise.race([run, forgotten]) : run
-    this.running.set(waited, work)
+    this.running.set(waited, again)
     const end = () => this.running.delete(waited)
     waited.then(end, end)
     await waited

@@ -128,7 +128,7 @@ export class FormSession {
         if (!user || user === loginUserInfo?.sessionid) await work()
       })
     }
-    return this.work.track(begin, turn.forgotten)
+    return this.work.track(begin, turn.forgotten, () => this.inTurn(work, since))
   }
 
   /** Remembers the record, to tell later what the user has changed. */
