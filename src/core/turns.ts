@@ -84,13 +84,18 @@ export class Turn {
   /** Ends when it has its turn; nothing when it has it already. */
   comes(): Promise<void> | undefined {
     if (this.pass) return undefined
-    this.coming ??= new Promise((begin) => {
-      void this.turns.next(() => {
-        begin()
-        return new Promise<void>((pass) => this.begin(pass))
-      })
+    if (this.coming) return this.coming
+    let begin = () => {}
+    const coming = new Promise<void>((done) => {
+      begin = done
     })
-    return this.coming
+    // Known before it comes, which can be at once.
+    this.coming = coming
+    void this.turns.next(() => {
+      begin()
+      return new Promise<void>((pass) => this.begin(pass))
+    })
+    return coming
   }
 
   private begin(pass: () => void) {
@@ -120,7 +125,8 @@ export class Turn {
   /** Also what was late can come to wait for somebody, once its server has answered. */
   private forgetLater() {
     clearTimeout(this.forgetting)
-    if (this.open && !this.working) this.forgetting = setTimeout(() => this.working || this.forget(), longestSilence)
+    if (this.open && !this.working)
+      this.forgetting = setTimeout(() => this.working || this.coming || this.forget(), longestSilence)
   }
 
   /** Whoever has just got an answer goes on before this looks. */

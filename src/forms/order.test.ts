@@ -128,6 +128,37 @@ test('a save waits for no script that waits for somebody, also when its server w
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '1' }])
 })
 
+test('a script that has waited for somebody has the form to itself again while its server works', async () => {
+  await open("await new Promise(function(done){ setTimeout(done, 100) }); runprocessvalue('A', 'go@go', 'a')")
+  time.slow(() => 1000)
+  void forms.change('go', '1')
+  await time.pass(300)
+  void forms.change('other', '1')
+  await time.pass(300)
+  expect(globValue.data).toMatchObject({ seen: '', done: '' })
+  await time.pass(1000)
+  expect(globValue.data).toMatchObject({ seen: '1', done: 'yes' })
+})
+
+test('a save waits for a script that goes on as soon as a slower one lets it', async () => {
+  await time.ended(
+    forms.open(
+      ['go', 'other', 'done'].map((name) => field(name)),
+      {
+        eventexpressionstring: `
+          [go].change(){ await new Promise(function(done){ setTimeout(done, 100) }); [done] = 'yes' }
+          [other].change(){ runprocessvalue('A', 'go@go', 'a'); runprocessvalue('B', 'go@go', 'a') }`,
+      },
+    ),
+  )
+  time.slow((question) => (question < 2 ? 9000 : 0))
+  void forms.change('go', '1')
+  await time.pass(50)
+  void forms.change('other', '1')
+  await time.ended(saveButton(screenForm()))
+  expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { done: 'yes' }])
+})
+
 test('a form that comes back after a lost session can be saved while its script waits for somebody again', async () => {
   await open('[seen] = [go] * 2; await new Promise(function(){})')
   void forms.change('go', '3')
