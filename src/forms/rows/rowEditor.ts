@@ -139,6 +139,8 @@ const storeDraft = (form: FormSession, row: EditedRow): boolean => {
   const { draft, around } = place
   const rows = groupNow(form, group, around)
   if (isNew) {
+    // What scripts have decided about the row finds it in the group from now on.
+    draft.isNew = false
     putGroup(form, group, appended(rows, draft.record), around)
     return true
   }

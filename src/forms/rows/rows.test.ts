@@ -1,6 +1,7 @@
 import { showToast } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
+import { isRequired } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import { checkDisabled } from '@/expressions'
 import { refusal, success, until } from '@/session/testServer'
@@ -490,6 +491,19 @@ describe('what scripts have decided about a row', () => {
     expect(locked()).toEqual(['2', '4'])
     await forms.change('total', '1')
     expect(locked()).toEqual(expected)
+  })
+
+  test('stays with a typed row when it is taken over and others follow', async () => {
+    const eventexpressionstring =
+      "[dtl.price].change(){ if ([dtl.price] == '9') { [dtl.qty].required() } else { [dtl.qty].nonrequired() } }"
+    await forms.open(fields, { eventexpressionstring })
+    for (const price of ['9', '1', '2']) {
+      openNewRow(screenForm(), forms.fieldAt('dtl'))
+      await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.price'), { price })
+      await addRow(screenForm(), true)
+    }
+    const wanted = Object.values(rows()).map((row) => isRequired(forms.fieldAt('dtl.qty'), globValue.expression, row))
+    expect(wanted).toEqual([true, false, false])
   })
 
   test('goes with the rows of a list that follows another field', async () => {
