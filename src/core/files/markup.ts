@@ -1,5 +1,4 @@
-import { decodeHTML } from 'entities/decode'
-import { escaped, hasTags, withTags } from '../values/html'
+import { escaped, hasTags, withoutCodes, withTags } from '../values/html'
 import { imageAddress } from './address'
 
 /** Pictures that are only named lie on the image server. */
@@ -7,7 +6,7 @@ const withPictures = (html: string) =>
   html.replace(/(<img\b[^<>]*?\bsrc\s*=\s*["']?)(?!http|data:|["'])/gi, (before) => before + imageAddress(''))
 
 /** Decodes a server's HTML text and completes the addresses of its pictures. */
-export const htmlDecode = (text: unknown): string => withPictures(decodeHTML(String(text ?? '')))
+export const htmlDecode = (text: unknown): string => withPictures(withoutCodes(String(text ?? '')))
 
 /** The same for drawing: what is no tag, such as "&lt;bat@company.mn&gt;", must not become one. */
 export const readableMarkup = (text: unknown): string =>

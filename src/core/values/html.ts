@@ -1,4 +1,6 @@
-import { decodeHTML } from 'entities/decode'
+import { withoutCodes } from '@/platform/characterCodes'
+
+export { withoutCodes }
 
 const single = /<(?:br|basefont|hr|input|source|frame|param|area|meta|!--|col|link|option|base|img|wbr|!doctype)/
 
@@ -33,9 +35,6 @@ export const checkHtml = (text: unknown): boolean => {
   const lowerCased = text.toLowerCase()
   return lowerCased.includes('&lt;') || lowerCased.split(/[\n\r\u2028\u2029]/).some(holdsTag)
 }
-
-/** A text with the signs for which pages write codes, such as "&euro;" or "&#x3c;". */
-export const withoutCodes = (text: string) => (text.includes('&') ? decodeHTML(text) : text)
 
 /** Tags whose content no reader is meant to see. */
 export const unread = new Set(
