@@ -1,11 +1,12 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
-import { Platform } from 'react-native'
+import { Platform, StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
 import { showToast } from '@/core/dialogs'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
+import { palette } from '@/core/ui'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 import { unreadIn } from './text/unread'
@@ -446,6 +447,16 @@ test('the texts around a choice also stand around the question for one', async (
     expect(screen.getByText(text)).toBeTruthy()
     await screen.unmount()
   }
+})
+
+test('the names of choices with colours of their own can be read on these', async () => {
+  const lookupdata = [
+    { ...rows[0], viewcolor: '#111111' },
+    { ...rows[1], viewcolor: '#ffe9c0' },
+  ]
+  await drawn(recordPlace({}), { paramrealpath: 'f', lookuptype: 'label', ...lookup, data: lookupdata, lookupdata })
+  const colors = ['Bat', 'Saran'].map((name) => StyleSheet.flatten(screen.getByText(name).props.style).color)
+  expect(colors).toEqual([palette.card, palette.ink])
 })
 
 test('a long text that can only be read is shown to its end; one that is typed has one line', async () => {

@@ -8,6 +8,7 @@ import {
   Button,
   gutter,
   Icon,
+  legible,
   onTint,
   palette,
   radius,
@@ -71,25 +72,30 @@ const isStyled = (item: FieldMeta) => {
   return !!(style || activeStyle || inActiveStyle || presstype)
 }
 
+const textTab = (tab: Tab): TextStyle => {
+  const { on, row, item } = tab
+  if (!isStyled(item)) return { ...pill(tab), ...(row.viewcolor && !on && { backgroundColor: row.viewcolor }) }
+  const { style, activeStyle, inActiveStyle, presstype } = lookupStyle(item)
+  return {
+    borderBottomWidth: presstype === 'check' ? 0 : 2,
+    borderBottomColor: on ? accent() : 'transparent',
+    ...style,
+    ...(row.viewcolor && { backgroundColor: row.viewcolor }),
+    ...(on ? activeStyle : inActiveStyle),
+  }
+}
+
 /** Lookups that show all their rows side by side. */
 const stripKinds = {
   text: {
-    tab: (tab) => {
-      const { on, row, item } = tab
-      if (!isStyled(item)) return { ...pill(tab), ...(row.viewcolor && !on && { backgroundColor: row.viewcolor }) }
-      const { style, activeStyle, inActiveStyle, presstype } = lookupStyle(item)
-      return {
-        borderBottomWidth: presstype === 'check' ? 0 : 2,
-        borderBottomColor: on ? accent() : 'transparent',
-        ...style,
-        ...(row.viewcolor && { backgroundColor: row.viewcolor }),
-        ...(on ? activeStyle : inActiveStyle),
-      }
-    },
-    text: ({ on, item }) => {
+    tab: textTab,
+    text: (tab) => {
+      const { on, item, row } = tab
       const { textStyle, activeTextStyle, inActiveTextStyle } = lookupStyle(item)
-      const plain = isStyled(item) ? { color: on ? readable(accent()) : palette.soft } : pillText({ on, item })
-      return { ...plain, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
+      const plain = isStyled(item) ? { color: on ? readable(accent()) : palette.soft } : pillText(tab)
+      const style = { ...plain, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
+      // Choices such as colours have grounds of their own, dark ones too.
+      return row.viewcolor ? { ...style, color: legible(style.color, String(textTab(tab).backgroundColor)) } : style
     },
     titled: (item) => isOn(lookupStyle(item).labelnameshow),
   },
