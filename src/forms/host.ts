@@ -60,11 +60,14 @@ export const openFormHost: FormHost = {
     if (!config.attrLink) return
     const form = formOf(config)
     tidyRows(config, form.data)
+    // Rows in the row editor are not in the form's record yet, and can have rows of their own.
+    const edited = editedRows(form).map(({ place }) => place)
+    for (const { group, draft } of edited) tidyRows(config, draft.record, group)
     followRowState(config, form.data, form.expression)
     followBasket(form)
     followRows(form)
     noteFollowed(form)
-    void nameFilledRows(form).then((isNew) => isNew && form.isOpen && publishData(form))
+    void nameFilledRows(form, edited).then((isNew) => isNew && form.isOpen && publishData(form))
   },
   isHalfFilled: () => isHalfFilled(),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),

@@ -54,12 +54,12 @@ export const rowGroupAt = (config: ScreenConfig | undefined, path: unknown): Fie
 
 const outerPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
 
-/** The records in which a field has its value: the form's, its group's, or one for each row. */
-export const recordsOf = (config: ScreenConfig | undefined, path: string, data: unknown): Dict[] => {
+/** The records in which a field has its value: the form's, its group's, or one for each row. Of a row of the group `within`, its own. */
+export const recordsOf = (config: ScreenConfig | undefined, path: string, data: unknown, within = ''): Dict[] => {
   const group = outerPath(path)
-  if (!group) return [data as Dict]
+  if (group === within) return [data as Dict]
   const isRows = !!rowGroupAt(config, group)
-  return recordsOf(config, group, data).flatMap((record) => {
+  return recordsOf(config, group, data, within).flatMap((record) => {
     const members = record[lastName(group)]
     return isRows ? rowsOf(members) : isObject(members) ? [members] : []
   })
@@ -77,13 +77,14 @@ export const groupAround = (config: ScreenConfig | undefined, group: FieldMeta):
 
 /**
  * Numbers the rows of all groups, and closes the gaps that servers and scripts leave between them. Rows that came in the place
- * of others are known again.
+ * of others are known again. With `within`, the parts of a row of that group.
  */
-export const tidyRows = (config: ScreenConfig | undefined, data: unknown) => {
+export const tidyRows = (config: ScreenConfig | undefined, data: unknown, within = '') => {
   for (const field of rowGroupsOf(config)) {
     const path = groupPath(field)
+    if (within && !path.startsWith(`${within}.`)) continue
     const name = lastName(path)
-    for (const record of recordsOf(config, path, data)) {
+    for (const record of recordsOf(config, path, data, within)) {
       const group = record[name]
       if (!isObject(group)) continue
       const rows = numbered(rowsOf(group))

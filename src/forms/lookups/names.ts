@@ -4,6 +4,7 @@ import { getDefaultValue } from '@/core/display'
 import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isObject, lower } from '@/core/values'
+import { findRow, type RowPlace } from '@/expressions'
 import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormRecord, placesOf } from './places'
 
@@ -100,19 +101,32 @@ export const fillLookup = async (field: FieldMeta, form: FormRecord, find = rowF
 /** One for each form: what was not found once is not looked for after every change. */
 const finder = formSlot(() => rowFinder())
 
-/** Scripts fill rows with ids. Finds what these stand for; true when there is something new to show. */
-export const nameFilledRows = async (form: FormRecord, find = finder.of(form.config)): Promise<boolean> => {
-  const { config } = form
+const groupOfField = (field: FieldMeta) => fieldPath(field).split('.').slice(0, -1).join('.')
+/** A field of the rows that are parts of this one. */
+const isInParts = (field: FieldMeta, { group }: RowPlace) => groupOfField(field).startsWith(`${group}.`)
+
+/** Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new. */
+export const nameFilledRows = async (
+  form: FormRecord,
+  edited: RowPlace[] = [],
+  find = finder.of(form.config),
+): Promise<boolean> => {
+  const { config, data } = form
   const inRows = asList<FieldMeta>(config.comboFields).filter((field) => fieldPath(field).includes('.'))
   const nameless = () =>
     inRows.flatMap((field) => {
       const name = fieldName(field)
-      const records = recordsOf(config, fieldPath(field), form.data)
+      const path = fieldPath(field)
+      const around = edited.filter((row) => isInParts(field, row))
+      const records = [
+        ...recordsOf(config, path, data),
+        ...around.flatMap((row) => recordsOf(config, path, findRow(config, data, row) ?? {}, row.group)),
+      ]
       return records.filter((record) => !isEmpty(record[name]) && isEmpty(record[`${name}combo`]))
     }).length
   const before = nameless()
   if (!before) return false
-  await comboValueUpdate({ ...config, comboFields: inRows }, form.data, find)
+  await comboValueUpdate({ ...config, comboFields: inRows }, data, find, edited)
   return nameless() < before
 }
 
@@ -120,13 +134,19 @@ export const nameFilledRows = async (form: FormRecord, find = finder.of(form.con
  * Completes the lookup fields that hold only an id, as after loading: scripts and screens want the row behind it. What can
  * not be found stays an id.
  */
-export const comboValueUpdate = async (config: ScreenConfig, data: Dict, find = rowFinder()): Promise<void> => {
+export const comboValueUpdate = async (
+  config: ScreenConfig,
+  data: Dict,
+  find = rowFinder(),
+  edited: RowPlace[] = [],
+): Promise<void> => {
   const paths = new Set(asList<FieldMeta>(config.attrLink).map(fieldPath))
   const work = asList<FieldMeta>(config.comboFields).flatMap((field) => {
-    const group = fieldPath(field).split('.').slice(0, -1).join('.')
-    return placesOf({ config, data }, field).map((each) =>
-      nameValue(each, find, (name) => paths.has(`${group}.${name}`)),
-    )
+    const group = groupOfField(field)
+    const rows = [undefined, ...edited.filter((row) => isInParts(field, row))]
+    return rows
+      .flatMap((row) => placesOf({ config, data }, field, row))
+      .map((each) => nameValue(each, find, (name) => paths.has(`${group}.${name}`)))
   })
   await Promise.all(work)
 }

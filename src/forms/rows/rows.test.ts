@@ -257,6 +257,21 @@ describe('the row editor', () => {
     ])
   })
 
+  test('rows that a script gives to the row in it are numbered, without gaps, and show what their ids stand for', async () => {
+    const eventexpressionstring = "[dtl.qty].change(){ [dtl.sub] = { 0: { item: '2' }, 3: { item: '3' } } }"
+    await forms.open([rowsGroup('dtl'), field('dtl.qty'), rowsGroup('dtl.sub'), lookup('dtl.sub.item')], {
+      eventexpressionstring,
+    })
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '1')
+    const parts = () => rowEditorPlace(screenForm()).record().sub
+    for (let turn = 0; turn < 200 && !parts()[1]?.itemcombo; turn++) await new Promise((done) => setTimeout(done, 10))
+    expect(rowsOf(parts()).map(({ rowsIndex, itemcombo }) => [rowsIndex, itemcombo?.name])).toEqual([
+      [0, 'B'],
+      [1, 'C'],
+    ])
+  })
+
   test('stays closed where scripts lock the group or have a press of their own', async () => {
     await forms.open(
       fields,
