@@ -321,6 +321,16 @@ test('a form brings the title along that its load text gives it', async () => {
   expect([load!.config.title, !!globValue.headerTitleExpressionSet]).toEqual(['Mine', false])
 })
 
+test('what a script copies from where nothing is, is empty like what was never there', async () => {
+  const more = {
+    varfncexpressionstring: "function look(){ [dtl.seen] = ([dtl.note] == '') + '|' + [dtl.note] }",
+    loadexpressionstring:
+      "var good = {}; fillGroupByData([].concat({ name: 'a', note: good.note }), 'dtl', '', '', 'empty'); repeatFunction('dtl', 'look')",
+  }
+  await forms.open([rowsGroup('dtl'), field('dtl.name'), field('dtl.note'), field('dtl.seen')], more)
+  expect(globValue.data.dtl[0].seen).toBe('true|')
+})
+
 test('a change that the load text calls for finds its handler, although the text then waits', async () => {
   forms.server.answers.RATE = success({ rate: '5' })
   await forms.open([field('amount'), field('vat'), field('rate')], {

@@ -314,7 +314,7 @@ export class ScriptRun extends FormPaths implements Run {
     if (value && typeof value !== 'object') return record
     const part = this.partAt(keys, keys.length - 1)
     if (part) return { [name]: withPart(value, part) }
-    return forScript && value === undefined && !(name in record) && this.isEmptyField(keys) ? { [name]: '' } : record
+    return forScript && value === undefined && this.isEmptyField(keys) ? { [name]: '' } : record
   }
 
   /** A new record has no id yet. */
