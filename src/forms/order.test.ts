@@ -11,6 +11,7 @@ import {
   addRow,
   formPlace,
   openNewRow,
+  refreshForm,
   resumeForm,
   rowEditorPlace,
   rowPlace,
@@ -174,6 +175,19 @@ test('a form that comes back after a lost session can be saved while its script 
   await time.pass(50)
   await time.ended(saveButton(screenForm()))
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '3', seen: '6' }])
+})
+
+test('what is still being worked out while the record is read again stays, however often that is done', async () => {
+  const work = "[grade].change(){ [price] = runprocessvalue('PRICE', 'grade@of', 'price') }"
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring: work }
+  forms.server.answers.GET_004 = success({ grade: 'A', price: '10' })
+  forms.server.answers.PRICE = success({ price: '20' })
+  await time.ended(forms.open([field('grade'), field('price')], read))
+  time.slow(() => 300)
+  void forms.change('grade', 'B')
+  await time.ended(refreshForm(screenForm().config))
+  await time.ended(refreshForm(screenForm().config))
+  expect(globValue.data).toMatchObject({ grade: 'B', price: '20' })
 })
 
 test('a button can be pressed again when its script still waits for somebody who will never answer', async () => {

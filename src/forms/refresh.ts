@@ -50,16 +50,10 @@ const nameFields = async (form: FormSession, record: Dict) => {
   if (!find.hasFailed) form.isNameless = false
 }
 
-/** Reads the form's record again, after another screen may have changed it. What the user has filled in stays. */
-export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
-  const form = formOf(screen)
-  const { config } = form
-  const fresh = await readRecord(config)
-  if (!fresh || !form.isOpen) return
-  tidyRows(config, fresh)
-  await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
+/** The record as it is by now takes the place of the old one, but for what was changed here. */
+const merge = async (form: FormSession, fresh: Dict) => {
   if (!form.isOpen) return
-  const { data } = form
+  const { config, data } = form
   const changed = Object.keys(data).filter((name) => form.isChanged(name, data[name]))
   // Rows that were added before the server had given its own come behind those.
   const keep = (name: string) =>
@@ -70,9 +64,20 @@ export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
   // The list below shows the record as it was, too.
   form.now.refreshwillback = '1'
   const meanwhile = form.watchUser()
-  await form.inTurn(() => rowsChanged(form))
+  await rowsChanged(form)
   const own = [...changed, ...meanwhile]
   form.noteLoaded({ ...form.data, ...Object.fromEntries(own.map((name) => [name, fresh[name]])) })
+}
+
+/** Reads the form's record again, after another screen may have changed it. What the user has filled in stays. */
+export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
+  const form = formOf(screen)
+  const fresh = await readRecord(form.config)
+  if (!fresh || !form.isOpen) return
+  tidyRows(form.config, fresh)
+  await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
+  // What the scripts of his changes are still working out is his, too.
+  await form.inTurn(() => merge(form, fresh))
 }
 
 /** Asks again for what could not be read when the form was opened. */

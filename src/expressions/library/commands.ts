@@ -40,9 +40,10 @@ const send = (command: string, parameters: Dict) => {
 
 /** Sends a command and gives its whole answer; nothing when there is nothing to send or the call fails. */
 const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Dict | undefined> => {
+  // Other values can go under the name of such a field: a row's item, where the form has one of its own.
   const chosen = pairsOf(mapping)
+    .filter(([source, target]) => source === target && run.form.field(target)?.lookuptype === 'combo')
     .map(([, target]) => target)
-    .filter((target) => target && run.form.field(target)?.lookuptype === 'combo')
   if (!takeChosenRows(run, chosen)) return undefined
   const pairs = mapped(run, mapping, rules.command)
   if (!pairs.length && !chosen.length) return undefined

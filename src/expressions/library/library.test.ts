@@ -226,6 +226,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { customer: '7,8', customercombo: [{ id: '7' }, { id: '8' }] },
     { customer: '7,8', x: '7,8' },
   ],
+  [
+    "[x] = runprocessvalue('ask', 'rows.qty@customer', 'sent').customer",
+    { rows: { qty: '5' }, customer: '' },
+    { x: '5' },
+  ],
   ["[x] = getdataviewparam('list', 'row.customerid@id').code", {}, { x: 'Ccustomerid' }],
   ["[x] = getdataviewparam('list', '1.5@id').code", {}, { x: 'C1.5' }],
   ["[x] = getConfigValue('rate')", {}, { x: 'yes' }],
