@@ -130,6 +130,7 @@ export const FlatListC = (props: Props) => {
         role={items.length ? 'list' : undefined}
         style={items.length && sharesCard(widget) ? styles.card : { paddingHorizontal: gutterOf(widget) }}
         {...panHandlers}
+        {...tabOrder}
       >
         <ListHeader list={shared} />
         {near.parts.flatMap(({ start, items: own, height, onNear }) =>

@@ -28,3 +28,18 @@ test('Tab comes into a list at the row on top; whoever presses a row stays there
   send('pointerdown')
   expect(goTo('at80')).toBe('at80')
 })
+
+test('whoever types comes from box to box, past the buttons of the rows; the way back stops at them', () => {
+  const rowOf = (at: number) =>
+    `<div data-testid="row-${at}"><button id="open${at}"></button><div><input id="a${at}"><input id="b${at}"></div></div><button id="more${at}"></button>`
+  list.innerHTML = [0, 1].map(rowOf).join('')
+  const leads = (from: string, shiftKey = false) => {
+    document.querySelector<HTMLElement>(`#${from}`)!.focus()
+    document.dispatchEvent(Object.assign(new page.Event('keydown'), { key: 'Tab', shiftKey }))
+    const nativeEvent = { key: 'Tab', target: document.activeElement }
+    tabOrder.onKeyDownCapture!({ nativeEvent, currentTarget: list, preventDefault: () => {} } as never)
+    return document.activeElement!.id
+  }
+  expect(['a0', 'b0', 'b1', 'open1'].map((from) => leads(from))).toEqual(['b0', 'a1', 'more1', 'a1'])
+  expect(['a1', 'open1'].map((from) => leads(from, true))).toEqual(['open1', 'more0'])
+})

@@ -27,9 +27,23 @@ const follow = (event: Event) => {
 // Where it leads out of the page, nobody hears that it is let go.
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
 
+const row = '[data-testid^="row-"]'
+/** The button that opens a row, and what stands beside it. */
+const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.parentElement?.matches(row)
+
+/**
+ * Whoever types down a list comes from the last box of a row to the first one of the next: what he types on a row's button
+ * would be lost, and all that follows in the wrong box. The way back leads past these buttons.
+ */
+const nextBox = (from: HTMLElement, following: HTMLElement[]) => {
+  const next = from.matches('input, textarea') ? following.find((element) => !isOfRow(element)) : undefined
+  return next?.matches('input, textarea') ? next : undefined
+}
+
 /** Tab goes through a list, and comes into it, by what is seen. */
 export const tabOrder: ViewProps = {
-  onKeyDown: (event) => {
+  // Text boxes keep their keys to themselves.
+  onKeyDownCapture: (event) => {
     const { key, target } = event.nativeEvent as unknown as KeyboardEvent
     if (key !== 'Tab') return
     const list = event.currentTarget as unknown as HTMLElement
@@ -40,7 +54,8 @@ export const tabOrder: ViewProps = {
       rows.length,
       ...rows,
     )
-    const next = all[all.indexOf(target as HTMLElement) + way]
+    const from = target as HTMLElement
+    const next = (way > 0 && nextBox(from, rows.slice(rows.indexOf(from) + 1))) || all[all.indexOf(from) + way]
     if (!next) return
     event.preventDefault()
     next.focus()
