@@ -26,3 +26,9 @@ export const ACTION_TYPE_ID = {
   DATASTANDART_MENU: '6',
   DATASTANDART_PAGE: '2020',
 } as const
+
+const texts = new Set<unknown>(Object.values(ACTION_TYPE_ID).filter((id) => typeof id === 'string'))
+
+/** The id as the table has it: servers also write those that are texts there as numbers. */
+export const actionTypeOf = <Id>(id: Id): Id | string =>
+  typeof id === 'number' && texts.has(String(id)) ? String(id) : id

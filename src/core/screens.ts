@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import { ACTION_TYPE_ID } from './actionTypes'
+import { ACTION_TYPE_ID, actionTypeOf } from './actionTypes'
 import { CustomAlert } from './dialogs'
 import type { CriteriaMap, Dict, ExpressionState, MenuItem, ScreenConfig, ScreenLoad } from './types'
 import { asList, checkIndicatorWebUrl, isBlank } from './values'
@@ -97,7 +97,9 @@ const typeOf = ({ actionmetadataid, actionmetatypeid, child }: MenuItem) =>
  */
 export const loadScreen = async ({ item: given, json, ...opening }: Partial<ScreenOpening>): Promise<Loaded> => {
   if (isBlank(given)) return ''
-  const item = withIndicator(given!)
+  const known = withIndicator(given!)
+  const actionType = actionTypeOf(known.actionmetatypeid)
+  const item = actionType === known.actionmetatypeid ? known : { ...known, actionmetatypeid: actionType }
   const type = typeOf(item)
   const kind = openers.get(type)
   if (!kind && knownTypes.includes(type)) CustomAlert.show({ message: 'unknownPage', messageTitle: 'warning' })

@@ -18,7 +18,8 @@ const soleEntry = (
   entries: IndicatorRelation[],
 ): IndicatorItem | undefined => {
   const isMenu =
-    item.actionmetatypeid !== ACTION_TYPE_ID.DATASTANDART_PRODUCT && kpitypeid === ACTION_TYPE_ID.DATASTANDART_MENU
+    item.actionmetatypeid !== ACTION_TYPE_ID.DATASTANDART_PRODUCT &&
+    String(kpitypeid) === ACTION_TYPE_ID.DATASTANDART_MENU
   if (!isMenu || entries.length !== 1) return undefined
   const [entry] = entries
   const getIndicatorIdRelation =

@@ -132,7 +132,7 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
         },
   )
   const { semantictypeid } = item
-  return config && semantictypeid === '231' ? { ...config, taskflow: { semantictypeid } } : config
+  return config && String(semantictypeid) === '231' ? { ...config, taskflow: { semantictypeid } } : config
 }
 
 export const getDataViewConfig = (item: MenuItem, inPlace = false): Promise<Dict | undefined> => {

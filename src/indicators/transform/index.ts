@@ -129,8 +129,8 @@ const productMenu = ({ relationdtl, title, kpitypeid }: IndicatorConfig, item: I
 }
 
 /** Kinds of indicators that are always a form, and the one that is a menu. */
-const formKinds: unknown[] = [ACTION_TYPE_ID.BUSINESS_GLOSSARY_Function, '1043']
-const menuKind: unknown = ACTION_TYPE_ID.DATASTANDART_MENU
+const formKinds: string[] = [ACTION_TYPE_ID.BUSINESS_GLOSSARY_Function, '1043']
+const menuKind: string = ACTION_TYPE_ID.DATASTANDART_MENU
 /** Action types that open one record. */
 const formTypes: unknown[] = [
   ACTION_TYPE_ID.DATASTANDART_INSERT,
@@ -153,7 +153,8 @@ export const indicatorScreen = (
   const given = recordsIn(isEmpty(definition.detailmethodinfo) ? record.structureinfo : definition.detailmethodinfo)
   const methodWidget = getWidgets(record.methodwidgetcode, record)
   const owner = item.config?.indicatorid
-  const isFormKind = formKinds.includes(record.kpitypeid)
+  const kind = String(record.kpitypeid)
+  const isFormKind = formKinds.includes(kind)
   const isSaved =
     item.actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_INSERT ||
     [item.methodname, record.methodname].some((method) => isMethod(method, 'create', 'update'))
@@ -189,7 +190,7 @@ export const indicatorScreen = (
     ...(!isEmpty(metarefstructureid) && { metarefstructureid, metadataid: metarefstructureid }),
     metaValueId: recordIdColumn(fields.attrLink, recordsIn(record.structureinfo), !!relations.isNormalRelation),
     actiontype: isRead ? 'view' : (item.methodname ?? record.methodname),
-    widget: getWidgetDV(record.kpitypeid === '2007' ? 'map' : record.widgetcode, record),
+    widget: getWidgetDV(kind === '2007' ? 'map' : record.widgetcode, record),
     methodWidget,
     ...(item.pageRows ? { defaultData: item.defaultData } : undefined),
   }
@@ -201,7 +202,7 @@ export const indicatorScreen = (
     const showFields = isSaved ? [...config.showFields, addSaveButton()] : config.showFields
     return { config: { ...config, showFields, isDataView: '0', widget: methodWidget }, data }
   }
-  if (item.actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT || record.kpitypeid === menuKind) {
+  if (item.actionmetatypeid === ACTION_TYPE_ID.DATASTANDART_PRODUCT || kind === menuKind) {
     return productMenu(config, item)
   }
   return { config, data }

@@ -47,6 +47,7 @@ test.each<[string, Given, Partial<IndicatorConfig>]>([
   ['an indicator that is for changing', { record: { methodname: 'Update' } }, { isDataView: '0' }],
   ['a process', { item: { methodname: 'process' } }, { isDataView: '0' }],
   ['a kind that is always a form', { record: { kpitypeid: '1043' } }, { isDataView: '0' }],
+  ['the same, written as a number', { record: { kpitypeid: 1043 } }, { isDataView: '0' }],
   ['another such kind', { record: { kpitypeid: '2009' } }, { isDataView: '0' }],
   ['a menu for a new record', { item: { actionmetatypeid: 'dataStandartInsert' } }, { isDataView: '0' }],
   ['a menu for a method', { item: { actionmetatypeid: '2008' } }, { isDataView: '0' }],
