@@ -90,7 +90,7 @@ export const written = new WeakSet<Readonly<WidgetTemplate>>()
 /** The record's own template, if the server sent one. A text is read once, and complained of once. */
 const ownTemplate = (record: Dict | null | undefined): WidgetTemplate | undefined => {
   const text = record?.widgetconfig
-  if (isBlank(text)) return undefined
+  if (isBlank(text) || typeof text === 'number') return undefined
   const { ofTexts } = tables()
   if (!ofTexts.has(text)) {
     try {

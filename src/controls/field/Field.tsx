@@ -23,7 +23,7 @@ const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   if (isEmpty(field.defaultdata) || !saved.includes(place.kind)) return
   if (noTexts.has(String(ownField(field, place.config()).datatype))) return
   const value = readField(place, field)
-  if (typeof value !== 'number' && typeof value !== 'boolean' && isBlank(value)) {
+  if (typeof value !== 'boolean' && isBlank(value)) {
     writePath(place.record(), place.pathOf(field), String(field.defaultdata))
     countNews()
   }

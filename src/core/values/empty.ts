@@ -6,12 +6,19 @@ import type { Dict } from '../types'
  */
 export const isEmpty = (value: unknown): boolean => !value || (Array.isArray(value) && value.length === 0)
 
-/** The other test, which scripts know as `isEmpty`: records without members, numbers and truth values are blank too. */
+/**
+ * The other test: records without members and truth values are blank too. A number is as little blank as its text: servers
+ * write ids and amounts in either way.
+ */
 export const isBlank = (value: unknown): boolean => {
   if (typeof value === 'string') return value === ''
+  if (typeof value === 'number') return false
   if (typeof value === 'function' || value instanceof Date) return false
   return typeof value !== 'object' || value === null || Object.keys(value).length === 0
 }
+
+/** What scripts know as `isEmpty`: for them, numbers are blank too. */
+export const isBlankForScripts = (value: unknown): boolean => typeof value === 'number' || isBlank(value)
 
 /** A flag of the server's that is set: 1, as a text or a number. */
 export const isOn = (flag: unknown): boolean => Number(flag) === 1

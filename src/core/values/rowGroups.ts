@@ -21,7 +21,7 @@ export const rowsOf = (group: unknown): Dict[] =>
 export const ownValuesOf = (group: unknown): Dict =>
   Object.fromEntries(
     Object.entries(group ?? {}).filter(
-      ([key, value]) => !isRowKey(key) && (/^(number|boolean)$/.test(typeof value) || !isBlank(value)),
+      ([key, value]) => !isRowKey(key) && (typeof value === 'boolean' || !isBlank(value)),
     ),
   )
 

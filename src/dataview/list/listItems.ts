@@ -24,10 +24,10 @@ export interface RowItem {
 }
 export type Item = TitleItem | RowItem
 
-/** A row without any text, list or record is none. */
+/** A row that says nothing is none. */
 const hasValue = (row: Dict) => {
   if (typeof row !== 'object') return false
-  for (const key in row) if (!isBlank(row[key])) return true
+  for (const key in row) if (key !== 'rowsIndex' && !isBlank(row[key])) return true
   return false
 }
 

@@ -14,6 +14,8 @@ interface Vocabulary {
   waiting?: readonly string[]
   /** Functions that take a column of a row group, not a value: `sum([rows.qty])`. */
   ofColumns?: readonly string[]
+  /** Functions that have to know whose value they get: `isEmpty([qty])`. */
+  ofFields?: readonly string[]
 }
 
 /** The text breaks a rule of the expression language; what is no script at all fails when it is parsed. */
@@ -53,7 +55,10 @@ const handler = 'async function()'
 const byLowerCase = (names: readonly string[] = []) => new Map(names.map((name) => [name.toLowerCase(), name]))
 
 /** Turns an expression text into a script. Texts in quotes, patterns and comments stay as they are. */
-export const convert = (text: string, { prefix, declared, waiting, ofColumns = [] }: Vocabulary): string => {
+export const convert = (
+  text: string,
+  { prefix, declared, waiting, ofColumns = [], ofFields = [] }: Vocabulary,
+): string => {
   const tokens = readTokens(text)
   // The parser tells best what is wrong with it.
   if (tokens.some(isUnclosed)) return text
@@ -149,6 +154,11 @@ export const convert = (text: string, { prefix, declared, waiting, ofColumns = [
     if (paths) {
       edits.replace(bracket, close, `"${paths[0]}",globValue`)
       return close
+    }
+    if (bracket && ofFields.includes(word) && !functions.has(word)) {
+      const end = methodAt(close + 1) === 'val' ? close + 5 : close + 1
+      const [path, ...more] = (is(end, ')') && pathsAt(tokens, bracket)) || []
+      if (path && !more.length) edits.insert(tokens[end].start, `,"${path}"`)
     }
     if (/^(close|hideprocessdialog)$/.test(word) && tokens[at + 1].partner) endStatement(tokens[at + 1].partner!)
     convertCall(at)

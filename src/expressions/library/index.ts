@@ -37,7 +37,8 @@ const forCaller = (names: Dict<FormFunction | object>, asksServer = false): Dict
   )
 
 // Scripts ask these of whole row groups, again and again.
-for (const light of [isBlank, isEmpty, isObject, isString, checkIsShow, checkDisabled]) offerLight(light)
+for (const light of [utilities.isEmpty, isBlank, isEmpty, isObject, isString, checkIsShow, checkDisabled])
+  offerLight(light)
 for (const light of [objectToArray, objectToArrayWithoutKey]) offerLight(light)
 
 const { replaceAll, strIreplace, isBase64, isJsonString, jsonParser, checkHtml, htmlDecode } = HelperFunctions
@@ -76,6 +77,9 @@ for (const [other, name] of Object.entries(spellings)) library[other] = library[
 
 /** Functions that take a column of a row group, in brackets like a value. */
 export const columnNames = Object.keys(totals)
+
+/** Functions that are told which field they get the value of. */
+export const fieldNames = ['isempty', 'isemptyexp']
 
 /** Functions whose result a script always needs: it waits for them without saying so. */
 export const waitingNames = [

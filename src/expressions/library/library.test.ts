@@ -74,6 +74,17 @@ test.each<[text: string, data: Dict, after: Dict]>([
     {},
     { x: true, y: 'mobilestring' },
   ],
+  // A server may write amounts as numbers.
+  [
+    '[sum] = [qty] * 2; [x] = [isEmpty([qty]), isemptyexp([qty].val()), isEmpty([sum]), isEmpty([zero])].join()',
+    { qty: 5, zero: 0 },
+    { sum: 10, x: 'false,false,true,true' },
+  ],
+  [
+    "function own(){ [rows.x] = isEmpty([rows.qty]) } repeatFunction('rows', 'own')",
+    { rows: { 0: { qty: 5 }, 1: { qty: '' } } },
+    { rows: { 0: { qty: 5, x: false }, 1: { qty: '', x: true } } },
+  ],
   ["[x] = userlocationdistance('47.9,106.9', '47.9|106.901', 100)", {}, { x: true }],
   ["function f(a, b){ return a + b } [x] = runExpressionLocalFunction('f', 1, 2)", {}, { x: 3 }],
   // rows

@@ -6,6 +6,7 @@ import {
   identityOf,
   isBlank,
   isEmpty,
+  isObject,
   isRecord,
   isRowKey,
   isUnsafeKey,
@@ -73,7 +74,7 @@ export const rowGroups = {
     if (!declared || (isBlank(members) && !edited)) return
     const own = ownValuesOf(members)
     const places: RowPlace[] = Object.keys(members ?? {})
-      .filter((key) => isRowKey(key) && !isBlank(members[key]) && members[key].rowstate !== 'removed')
+      .filter((key) => isRowKey(key) && isObject(members[key]) && members[key].rowstate !== 'removed')
       .map((key) => {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))

@@ -12,17 +12,24 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { fileFunctions } from './files'
 import { storage } from './storage'
 
-const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlank } = values
+const { objectToArray, objectToArrayWithoutKey, getLookupFieldMetaID, isBlankForScripts } = values
 const { functionNameReplace, getFunctioninString, getFunctionsToString } = values
 
 /** The members of these names, each of which the room must have. */
 const pick = <Room extends object, Name extends keyof Room>(room: Room, ...names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, room[name]])) as Pick<Room, Name>
 
+/**
+ * Scripts know the stricter test under this name: numbers and truth values are empty for them. An amount that somebody has
+ * put into a field is not, also where the server writes it as a number.
+ */
+const isEmpty = (value: unknown, path?: unknown) =>
+  isBlankForScripts(value) &&
+  !(typeof value === 'number' && value && path && (current as ScriptRun).isGiven(String(path), value))
+
 /** Utilities that scripts call by name. */
 export const utilities = {
-  // Scripts know the stricter test under this name: numbers and truth values are empty for them.
-  isEmpty: isBlank,
+  isEmpty,
   objectToArray,
   objectToArrayWithoutKey,
   getLookupFieldMetaID,

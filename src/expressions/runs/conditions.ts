@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { isBlank, remembered } from '@/core/values'
+import { isBlank, isBlankForScripts, remembered } from '@/core/values'
 import {
   Budget,
   builtins,
@@ -102,12 +102,12 @@ const checkFrom = remembered((text) => {
   }
 })
 
-const isEmpty = offerLight(isBlank)
+const isEmpty = offerLight(isBlankForScripts)
 
 /** What a button's script has against a press on this row: a text to show, or a list or record; else false. */
 export const runAdvancedCheck = (text: unknown, item: Dict | null | undefined, button: Dict): unknown => {
   if (isBlank(text) || isBlank(item)) return false
   const names = [{ item, value: button }, texts(item!), { isEmpty }, builtins]
   const objection = evaluated(checkFrom(String(text)), runOver(item!, names, {}))
-  return typeof objection === 'symbol' || isBlank(objection) ? false : objection
+  return typeof objection === 'symbol' || isBlankForScripts(objection) ? false : objection
 }

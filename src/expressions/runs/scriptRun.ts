@@ -1,6 +1,6 @@
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
-import { identityOf, isUnsafeKey, readPath, writePath } from '@/core/values'
+import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
 import { FormPaths } from './formPaths'
 import { findName, scriptGlobals } from './names'
@@ -8,7 +8,7 @@ import type { OwnWrites } from './ownWrites'
 import { findRow, type RowPlace, withPart } from './rowPlace'
 import { followRows, ownRows } from './rowState'
 import type { ScriptForm } from './scriptForm'
-import { mayWrite, noteRead, noteTyped, typedAt } from './typed'
+import { isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 
 /** Member of the state for the library functions that a form's scripts have replaced. */
@@ -260,6 +260,7 @@ export class ScriptRun extends FormPaths implements Run {
       if (holder === this.form.identity) this.notes?.fields.drop(name)
       return
     }
+    if (typeof record[name] === 'number') noteWorkedOut(holder, name, record[name])
     return this.form.hasLookups ? this.lookUp(write) : undefined
   }
 
@@ -363,6 +364,13 @@ export class ScriptRun extends FormPaths implements Run {
     // A field that its record lacks is an empty one.
     const record = keys.some(isUnsafeKey) ? undefined : this.recordToRead(['data', ...keys], true)
     return record != null && Object.hasOwn(Object(record), name) ? record[name] : undefined
+  }
+
+  /** The field's number has come from the server or from the user: no script has worked it out. */
+  isGiven(path: string, value: number): boolean {
+    const { record, name } = this.locate(path)
+    if (!isRecord(record)) return false
+    return !isWorkedOut(path.includes('.') ? identityOf(record) : this.form.identity, name, value)
   }
 
   /** Writes a value that was asked for by path, as a script's own statement would. */

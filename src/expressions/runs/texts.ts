@@ -2,7 +2,7 @@ import type { ScreenConfig } from '@/core/types'
 import { remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
 import { convert, declaredNames, refilledFields, withoutEntities } from '../language'
-import { columnNames, waitingNames } from '../library'
+import { columnNames, fieldNames, waitingNames } from '../library'
 
 const dataPrefix = 'globValue.data.'
 
@@ -25,6 +25,7 @@ export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPre
     declared: functionsOf(config),
     waiting: waitingNames,
     ofColumns: columnNames,
+    ofFields: fieldNames,
   })
 
 /** The text as a function to be called within a run. */

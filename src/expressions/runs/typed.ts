@@ -9,6 +9,8 @@ interface Origin {
   draft?: RowDraft
   /** The newest change that it is based on. Noted only while somebody could bring an older value. */
   written: number
+  /** The number that a script has put there last. */
+  workedOut?: number
 }
 
 /** By the row or form that holds the values, then by their names. */
@@ -27,6 +29,10 @@ export const noteTyped = (turns: Turns, holder: object, name: string, draft?: Ro
   note(holder, name, { typed, draft })
   return typed
 }
+
+export const noteWorkedOut = (holder: object, name: string, workedOut: number) => note(holder, name, { workedOut })
+
+export const isWorkedOut = (holder: object, name: string, value: unknown) => originOf(holder, name)?.workedOut === value
 
 export const typedAt = (holder: object, name: string) => originOf(holder, name)?.typed ?? 0
 

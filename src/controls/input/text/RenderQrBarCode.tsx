@@ -35,7 +35,7 @@ const Generated = ({ item }: ControlProps) => {
         aria-label={isEmpty(value) ? `${label}: ${translate('noData')}` : `${label}: ${value}`}
         style={[styles.picture, { width: size, height: size }]}
       >
-        <QrPicture text={isBlank(value) && typeof value !== 'number' ? '' : String(value)} size={size} />
+        <QrPicture text={isBlank(value) ? '' : String(value)} size={size} />
       </View>
     </View>
   )
