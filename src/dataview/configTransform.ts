@@ -55,6 +55,8 @@ const fieldsOf = (records: FieldMeta[]) => {
     const field: FieldMeta = {
       ...record,
       lookupdata: {},
+      // Servers leave out what is empty; for controls, only an empty type says that there is no lookup.
+      lookuptype: record.lookuptype ?? '',
       paramrealpath: record.fieldpath,
       parampath: record.parampath || record.fieldpath,
     }

@@ -1,3 +1,4 @@
+import { switchItems } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -53,6 +54,14 @@ test('the metadata becomes the lists that screens and scripts read', async () =>
   expect(paths(damaged!.config.attrLink)).toEqual(['a'])
 })
 
+test('ids may come as numbers, and what is empty may be missing', async () => {
+  const date = field('day', { datatype: 'date' })
+  const { lookuptype: _, ...lean } = date
+  const load = await forms.open([date, lean, { ...date, lookuptype: null as never }], { templatemetadataid: 5 })
+  expect(load!.config.attrLink.map((one: FieldMeta) => switchItems(one))).toEqual(Array(3).fill('RenderDatePicker'))
+  expect(paths(load!.config.showFields).at(-1)).toBe('savebutton_sys2')
+})
+
 test.each<[string, FieldMeta[], Dict, Dict, Dict]>([
   [
     'every field has a place',
@@ -69,7 +78,7 @@ test.each<[string, FieldMeta[], Dict, Dict, Dict]>([
     { g: { b: 'x' } },
   ],
   ['a default fills what is empty', [field('a', { defaultvalue: 'x' })], {}, { a: 'y' }, { a: 'y' }],
-  ['a number gives way to a default', [field('a', { defaultvalue: 'x' })], {}, { a: 5 }, { a: 'x' }],
+  ['a default leaves a number alone', [field('a', { defaultvalue: 'x' })], {}, { a: 5 }, { a: 5 }],
   ['"null" is no default', [field('a', { defaultvalue: 'null' })], {}, {}, { a: '' }],
   ['a new record has no id', [field('a')], {}, { id: '5', a: 'x' }, { a: 'x' }],
   ['one to edit has', [field('a')], { actiontype: 'update' }, { id: '5', a: 'x' }, { id: '5', a: 'x' }],

@@ -78,8 +78,8 @@ const kinds: [fits: (field: FieldMeta) => boolean, list: ListName][] = [
 /** What the field's metadata says, ready for drawing. */
 const prepare = (given: FieldMeta, raw: Dict, places: Map<string, unknown>): FieldMeta => {
   const paramrealpath = lower(given.paramrealpath)
-  // Screens tell fields by their ids, which not every server gives.
-  const field: FieldMeta = { id: paramrealpath, ...given, paramrealpath }
+  // Screens tell fields by their ids, which not every server gives. Some leave out what is empty, too.
+  const field: FieldMeta = { id: paramrealpath, ...given, paramrealpath, lookuptype: given.lookuptype ?? '' }
   if (places.has(paramrealpath)) field.themepositionno = places.get(paramrealpath) as string
   if (!isBlank(given.jsonconfig)) field.jsonConfig = options(given.jsonconfig)
   if (isKind('multi_file')(field) && isOn(field.isshow) && isBlank(field.lookuptype)) field.rendertype = 'multiFile'
