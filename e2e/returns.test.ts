@@ -31,7 +31,11 @@ test('rows are typed and tapped as quickly as people can, however slow the serve
   }
   await page.locator('[data-testid="lines.0.code"]:focus').waitFor()
   // From here on nobody waits for anything: the next key belongs to the next row.
-  await type('БА-001', '5')
+  await keyboard.type('ба-009', { delay: 15 })
+  await keyboard.press('Tab')
+  // The wrong code: it goes as a whole, although the form has just written it in capitals.
+  await keyboard.press('Shift+Tab')
+  await type('ба-001', '5')
   await keyboard.press('Enter')
   await type('БА-002', '6')
   await photograph('broken.pdf')

@@ -69,6 +69,7 @@ export const returns: Area = {
 }`,
       load: 'countAll();',
       change: `[lines.code].change() {
+  [lines.code] = [lines.code].toUpperCase();
   var good = getdataviewparam('GOODBYCODE', 'lines.code@barcode');
   [lines.name] = good ? good.name : 'Ийм кодтой бараа алга';
   [lines.price] = good ? good.saleprice : '0';

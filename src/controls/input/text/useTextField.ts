@@ -28,6 +28,13 @@ export const selectsOnFocus = Platform.OS !== 'web'
 export const selectAll = (box: TextInputInstance | null, text: string) =>
   Platform.OS === 'web' ? (box as HTMLInputElement | null)?.select() : box?.setSelection?.(0, text.length)
 
+/** The Tab key selects all of a text: what is typed next takes its place. */
+const isAllSelected = (box: TextInputInstance | null) => {
+  if (Platform.OS !== 'web') return false
+  const { value, selectionStart, selectionEnd } = box as unknown as HTMLInputElement
+  return !!value && selectionStart === 0 && selectionEnd === value.length
+}
+
 /** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
 export const useTextField = (item: FieldMeta) => {
   const place = usePlace()
@@ -41,6 +48,7 @@ export const useTextField = (item: FieldMeta) => {
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
+  const wasSelected = useRef(false)
   const noteUnread = useUnread(place)
   const [unread, setUnread] = useState<string>()
   const { draft, ...typing } = useDraft((text) => {
@@ -67,9 +75,9 @@ export const useTextField = (item: FieldMeta) => {
   useEffect(() => {
     if (state.focus) takeFocus(input.current)
   }, [state.focus])
-  // The amount has just changed its shape, which takes the selection away.
+  // An amount has just changed its shape, and a text can be what a script has made of it: both take the selection away.
   useLayoutEffect(() => {
-    if (editing && isNumeric(item)) selectAll(input.current, shown)
+    if (editing && (isNumeric(item) || wasSelected.current)) selectAll(input.current, shown)
   }, [editing])
   const complaint = useComplaint(!!draft?.trim())
   const id = fieldTestID(place, item)
@@ -96,6 +104,7 @@ export const useTextField = (item: FieldMeta) => {
       onChangeText: type,
       onFocus: () => {
         typing.enter()
+        wasSelected.current = isAllSelected(input.current)
         setEditing(state.editable)
         const asked = readPath(place.expression(), fieldPath(item))
         if (asked?.focus) asked.focus = false
