@@ -10,7 +10,7 @@ import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember, writePath } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
-import { workspaceValues } from './criteria'
+import { wholeRow, workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import { refreshList } from './openDataView'
@@ -154,7 +154,7 @@ export const isPressable = (button: DataViewButton) => isEmpty(button.isdropdown
 const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | undefined, config: DataViewConfig) => {
   const candidates = asList(config.ProcessDtlBtns).filter((button) => button.batchnumber === batchnumber)
   const answers = candidates.map((button) => {
-    const ofRows = rows.map((each) => checkCriteria(button, each))
+    const ofRows = rows.map((each) => checkCriteria(button, wholeRow(each, config)))
     const fits = ofRows.length > 0 && ofRows.every((answer) => answer === true)
     return fits || ofRows.find((answer) => typeof answer === 'string')
   })
@@ -181,7 +181,7 @@ export const SelectDataViewItemBtn = (
   if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
   if (isBatch(button)) return buttonBatch(button, rows, row, config)
   if (!isPressable(button)) return undefined
-  const objection = rows.map((each) => objectionTo(button, each)).find(Boolean)
+  const objection = rows.map((each) => objectionTo(button, wholeRow(each, config))).find(Boolean)
   if (objection) return CustomAlert.show({ message: objection, messageTitle: 'warning' })
   return runSelectedButton(button, rows, row, config)
 }

@@ -87,18 +87,33 @@ const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, other
   return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value)])]))
 }
 
-/** What a link asks for that led to a workspace is for each list in it that knows such a column. */
-const linkCriteria = (config: DataViewConfig, { item, row, criteria }: Opening): CriteriaMap => {
-  if (!isInWorkspace(item)) return { ...givenCriteria(row?.stateCriteria), ...givenCriteria(criteria) }
-  const asked = { ...givenCriteria(rowAround(item, row)?.stateCriteria), ...givenCriteria(criteria) }
-  const { fullConfig, attrLink, ShowColumn } = config
-  // Those of indicators stand elsewhere.
-  const columns: Dict[] = [...recordsIn(fullConfig?.meta_group_config_mobile), ...asList(attrLink), ...ShowColumn]
-  const names = new Set(
+type Columns = Partial<Pick<DataViewConfig, 'fullConfig' | 'attrLink' | 'ShowColumn'>>
+
+/** The lower-case names under which a list's rows can have values. Those of indicators stand elsewhere. */
+const columnNames = ({ fullConfig, attrLink, ShowColumn }: Columns) => {
+  const columns: Dict[] = [
+    ...recordsIn(fullConfig?.meta_group_config_mobile),
+    ...asList(attrLink),
+    ...asList(ShowColumn),
+  ]
+  return new Set(
     columns.flatMap(({ fieldpath, paramrealpath, trgaliasname }) =>
       [fieldpath, paramrealpath, trgaliasname].map((name) => lower(name)),
     ),
   )
+}
+
+/** The row with all its columns, for conditions: servers leave out what it has no value for. */
+export const wholeRow = (row: Dict, config: Columns): Dict => ({
+  ...Object.fromEntries([...columnNames(config)].map((name) => [name, ''])),
+  ...row,
+})
+
+/** What a link asks for that led to a workspace is for each list in it that knows such a column. */
+const linkCriteria = (config: DataViewConfig, { item, row, criteria }: Opening): CriteriaMap => {
+  if (!isInWorkspace(item)) return { ...givenCriteria(row?.stateCriteria), ...givenCriteria(criteria) }
+  const asked = { ...givenCriteria(rowAround(item, row)?.stateCriteria), ...givenCriteria(criteria) }
+  const names = columnNames(config)
   return Object.fromEntries(Object.entries(asked).filter(([name]) => names.has(name)))
 }
 

@@ -37,6 +37,7 @@ describe('a press on a row', () => {
     ['the last link that holds', conditions, { status: 'New', amount: '150' }, undefined, 'b'],
     ['the only one that holds', conditions, { status: 'New', amount: '50' }, undefined, 'a'],
     ['none that holds', conditions, { status: 'new' }, undefined, undefined],
+    ['one for what the server has left out', [link('a', { criteria: "parentid == ''" })], {}, undefined, 'a'],
     ['the first without conditions', byColumn, {}, undefined, 'a'],
     ['the one of the pressed column', byColumn, {}, 'name', 'b'],
     ['a link, if it has no children', byColumn, { childrecordcount: '0' }, undefined, 'a'],

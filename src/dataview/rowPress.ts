@@ -8,7 +8,7 @@ import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
 import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
 import { SelectDataViewItemBtn } from './buttons'
 import { linkHolds } from './conditions'
-import { operandsOf } from './criteria'
+import { operandsOf, wholeRow } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import type { DataViewButton, DataViewConfig, DrillDownLink } from './types'
@@ -55,7 +55,7 @@ const openForm = async (target: MenuItem, row: Dict, config: DataViewConfig) => 
 }
 
 export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {
-  const link = checkCriteriaDrillDown(config.DrillDown, row, column)
+  const link = checkCriteriaDrillDown(config.DrillDown, wholeRow(row, config), column)
   if (!link) return CustomAlert.show({ message: 'conditionNotMet', messageTitle: 'warning' })
   const target = { ...link, mainmetadataid: link.metadataid, translatedname: 'Дэлгэрэнгүй' }
   if (!isEmpty(link.linkindicatorid)) {

@@ -4,7 +4,7 @@ import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isOn, lower, recordsIn } from '@/core/values'
-import { checkCriteriaDrillDown, type DataViewButton, nameOf, refreshList, sessionOf } from '@/dataview'
+import { checkCriteriaDrillDown, type DataViewButton, nameOf, refreshList, sessionOf, wholeRow } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
 import { methodItem, productItem, sourceOf } from './openRelation'
@@ -53,7 +53,7 @@ const updateMethod = ({ relationdtl }: IndicatorConfig) => {
 /** A press on a row of an indicator's list. */
 export const indicatorDrill = (row: Dict, config: IndicatorConfig, column?: FieldMeta): unknown => {
   const links = config.detailinfo.findLast(({ drilldowndtl }) => asList(drilldowndtl).length)?.drilldowndtl
-  if (links) return followLink(asList(links), row, column)
+  if (links) return followLink(asList(links), wholeRow(row, config), column)
   const { method, source } = updateMethod(config)
   const target = method ?? source
   if (!target || isOn(target.ishidelist)) return undefined
