@@ -3,7 +3,7 @@ import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
-import { dropStrayChoices } from './lookups/strayChoices'
+import { dropStrayChoices, outdateChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
 import { isFollowed, reloadRelations } from './relations'
 import { editedRows } from './rows/layers'
@@ -36,6 +36,7 @@ export const runChange = async (
   noted = row?.writes,
   turn = form.values.turns.now ?? turnFor(form.values),
 ) => {
+  outdateChoices(form, field, row)
   if (!(await runOwn(form, field, row, change, noted))) return
   await turn.comes()
   await reloadRelations(form, field, turn, row, noted)

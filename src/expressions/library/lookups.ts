@@ -28,7 +28,7 @@ const asRow = (row: unknown): Dict | undefined =>
 
 const heldRow = ({ record, name }: { record: any; name: string }): Dict | undefined => {
   const combo = record[`${name}combo`]
-  return asRow(combo === undefined ? record[name].rowdata : combo?.rowdata)
+  return asRow(combo === undefined ? record[name].rowdata : combo?.isOutdated ? undefined : combo?.rowdata)
 }
 
 /** A path of a group means the run's own row; without one that in the row editor, as long as that is open. */

@@ -64,6 +64,23 @@ test('scripts get the row that the user could have chosen, and none that the lis
   expect(globValue.data).toMatchObject({ item: '6', price: 0 })
 })
 
+test('what was chosen in another list is asked for anew, also for the script of the change itself', async () => {
+  await forms.open(
+    fields,
+    {
+      lookupparamconfig,
+      varfncexpressionstring: "function line(){ [dtl.sum] = [dtl.qty] * getLookupFieldValue('dtl.item', 'price') }",
+      eventexpressionstring:
+        "[store].change(){ repeatFunction('dtl', 'line') } [total].change(){ repeatFunction('dtl', 'line') }",
+    },
+    { store: '1', dtl: [{ item: '5', qty: '2' }] },
+  )
+  await forms.change('total', '1')
+  expect(globValue.data.dtl[0].sum).toBe(200)
+  await forms.change('store', '2')
+  expect(globValue.data.dtl[0]).toMatchObject({ item: '5', sum: 500, itemcombo: { rowdata: { price: '250' } } })
+})
+
 test('a script that looks at a column leaves the field of that name alone', async () => {
   await forms.open(
     fields,

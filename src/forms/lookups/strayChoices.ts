@@ -1,42 +1,47 @@
 import { type FieldPlace, fieldLabel, fieldPath, readField, writeValues } from '@/controls/field'
-import { chosenRows, chosenValues, criteriaOf, isLookup, isMulti, rowsWithValue } from '@/controls/input'
+import { chosenRows, chosenValues, criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/controls/input'
 import { showToast } from '@/core/dialogs'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, lower, remembered } from '@/core/values'
+import { asList, isEmpty, isObject, lower, remembered } from '@/core/values'
 import type { OwnWrites, RowPlace } from '@/expressions'
 import type { FormSession } from '../session'
 import { type FieldInRecord, placesOf } from './places'
 
-/** Whether the field's list has the row, as it is narrowed now; as long as nobody knows better, it has. */
-const isListed = async (id: string, place: FieldPlace, field: FieldMeta): Promise<boolean> => {
+/** The row of the field's list, as that is narrowed now; false when it has none. As long as nobody knows better, it has. */
+const findListed = async (id: string, place: FieldPlace, field: FieldMeta): Promise<Dict | boolean> => {
   const rows = await rowsWithValue(place, field, id).catch(() => undefined)
-  return !rows || rows.length > 0
+  return rows ? (rows[0] ?? false) : true
 }
 
 /** Many rows ask the same: that is looked for once. */
 const questions = () =>
-  remembered(isListed, (id, place, field) => JSON.stringify([fieldPath(field), id, criteriaOf(place, field)]))
+  remembered(findListed, (id, place, field) => JSON.stringify([fieldPath(field), id, criteriaOf(place, field)]))
 
-/** Takes away what the list does not have; true when something went. */
+/** Takes away what the list does not have, and the old rows of what it has; true when something went. */
 const drop = async (
   form: FormSession,
   { field, place }: FieldInRecord,
-  isThere: typeof isListed,
+  find: typeof findListed,
   noted?: OwnWrites,
 ): Promise<boolean> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
   const ids = isMulti(field) ? String(value).split(',') : [String(value)]
-  const areListed = await Promise.all(ids.map((id) => isThere(id, place, field)))
-  const left = ids.filter((_, at) => areListed[at])
+  const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
   // Something else may have been chosen meanwhile.
-  if (left.length === ids.length || readField(place, field) !== value || noted?.isReverted) return false
-  const chosen = chosenRows(place, field).filter(({ id }) => left.includes(String(id)))
-  const write = () => writeValues(place.record(), chosenValues(place, field, chosen))
+  if (readField(place, field) !== value || noted?.isReverted) return false
+  const left = chosenRows(place, field).flatMap((choice) => {
+    const row = listed.get(String(choice.id))
+    return isObject(row) ? { ...getComboValue(row, field), id: choice.id } : row ? choice : []
+  })
+  const hasLost = ids.some((id) => !listed.get(id))
+  const values = chosenValues(place, field, left)
+  if (!hasLost) delete values[place.pathOf(field)]
+  const write = () => writeValues(place.record(), values)
   if (noted) noted.during(() => form.data, write)
   else write()
-  return true
+  return hasLost
 }
 
 const lookupsAfter = (form: FormSession, source: FieldMeta) => {
@@ -70,14 +75,24 @@ export const noteFollowed = (form: FormSession, data = form.data, anew = false) 
 }
 
 /** Scripts call for changes, and choices are made again, without another value. */
-const isAnother = (form: FormSession, changed: FieldMeta, row?: RowPlace): boolean => {
+const isAnother = (form: FormSession, changed: FieldMeta, row?: RowPlace, isSeen = true): boolean => {
   const [source] = placesOf(form, changed, row)
   if (!source) return false
   const values = valuesOf(form, source.row)
   const now = textOf(source)
   const before = values.get(fieldPath(changed)) ?? ''
-  values.set(fieldPath(changed), now)
+  if (isSeen) values.set(fieldPath(changed), now)
   return now !== before
+}
+
+/** In another list the same value can stand for another row: scripts that want to know more of it ask anew. */
+export const outdateChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
+  const lookups = lookupsAfter(form, changed)
+  if (!lookups.length || !isAnother(form, changed, row, false)) return
+  for (const { field, place } of lookups.flatMap((each) => placesOf(form, each, row))) {
+    const choice = readField(place, field, 'combo')
+    if (isObject(choice) && !Array.isArray(choice)) choice.isOutdated = true
+  }
 }
 
 /**
@@ -93,8 +108,8 @@ export const dropStrayChoices = async (
   const lookups = lookupsAfter(form, changed)
   if (!lookups.length || !isAnother(form, changed, row)) return []
   const choices = lookups.flatMap((field) => placesOf(form, field, row))
-  const isThere = questions()
-  const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, isThere, noted)))
+  const find = questions()
+  const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, find, noted)))
   const lost = choices.filter((_, at) => haveLost[at])
   const names = new Set(lost.map(({ field }) => fieldLabel(field)))
   if (names.size) showToast(translateWith('choicesGone', [...names].join(', ')))
