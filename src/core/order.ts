@@ -1,19 +1,26 @@
 // The order of asynchronous work.
 
-/** One after the other: each piece of work begins when those that came before have ended. The first begins at once. */
+const started = async <Result>(work: () => Promise<Result>): Promise<Result> => work()
+
+/**
+ * One after the other: each piece of work begins when those that came before have ended. The first begins at once; what it
+ * asks for itself comes behind it.
+ */
 export const queue = () => {
   let last: Promise<void> | undefined
   return <Result>(work: () => Promise<Result>): Promise<Result> => {
-    const run = last ? last.then(work) : work()
-    const end: Promise<void> = run
-      .then(
-        () => {},
-        () => {},
-      )
-      .then(() => {
-        if (last === end) last = undefined
-      })
+    const before = last
+    let pass = () => {}
+    const end = new Promise<void>((done) => {
+      pass = done
+    })
     last = end
+    const run = before ? before.then(work) : started(work)
+    const isOver = () => {
+      if (last === end) last = undefined
+      pass()
+    }
+    run.then(isOver, isOver)
     return run
   }
 }
