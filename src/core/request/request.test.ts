@@ -87,6 +87,17 @@ test('an answer is read in every form that servers send', async () => {
   expect(events).toEqual([])
 })
 
+test('a null in the place of a row, a field or a menu is left out of answers; among values it is one', async () => {
+  const buttons = [null, { id: '1', menus: [null] }, null, { id: '2' }]
+  const result = { buttons, rows: { 0: null, 1: { name: null } }, series: [3, null, 5] }
+  reply = answering(JSON.stringify({ response: { status: 'success', result } }))
+  expect((await serverData('LIST')).response.result).toEqual({
+    buttons: [{ id: '1', menus: [] }, { id: '2' }],
+    rows: { 1: { name: null } },
+    series: [3, null, 5],
+  })
+})
+
 test('the codec keeps every character and refuses what is not its own', () => {
   const value = { text: 'Үү 👍 "quoted"\u0000', long: 'ы'.repeat(20_000) }
   expect(JSON.parse(decomZ(ecomZ(value)))).toEqual(value)

@@ -2,11 +2,12 @@ import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
-import { checkHtml } from '../values'
+import { checkHtml, isRecord } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
 import { addressOf, type RequestEnvelope, type Target } from './envelope'
 import { type FailureKind, isIPhone, RequestFailure, unreachable } from './failure'
+import { closeHoles } from './holes'
 import { withoutSessionKey, withSessionKey } from './sessionKey'
 
 export interface RequestOptions {
@@ -101,7 +102,12 @@ const ofChange = ({ kind }: RequestFailure) => new RequestFailure(kind, 'changeA
 const recordIn = (text: string): ServerResponse | undefined => {
   try {
     const record = JSON.parse(text)
-    return record?.response && typeof record.response === 'object' ? record : undefined
+    if (!record?.response || typeof record.response !== 'object') return undefined
+    for (const part of Object.values(record.response)) {
+      // A result of nothing but holes must not be taken for an empty one.
+      if (isRecord(part) && Object.values(part).some((item) => item !== null)) closeHoles(part)
+    }
+    return record
   } catch {
     return undefined
   }
