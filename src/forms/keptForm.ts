@@ -4,6 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { globValue, screenValues } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translateWith } from '@/core/language'
+import { whenOpened } from '@/core/opening'
 import { unitNameMember } from '@/core/request'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import { AppStore, updateFloatButton } from '@/core/store'
@@ -19,6 +20,7 @@ import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
 interface KeptForm {
+  id: number
   opening: Opening
   /** Server and database that it is for. */
   place: string
@@ -28,13 +30,15 @@ interface KeptForm {
   /** What changes had set off and could not end. */
   work: Work[]
 }
-let kept: KeptForm | undefined
+/** What lay below others comes first. */
+let kept: KeptForm[] = []
+let lastId = 0
 
 const placeNow = () => `${url.serverUrl} ${unitNameMember().unitName ?? ''}`
 
 /** A save that was under way when the session ended may have been confirmed since. */
-const waiting = (): KeptForm | undefined => {
-  if (kept && !keep(kept.form, kept.values, kept.work)) kept = undefined
+const waiting = (): KeptForm[] => {
+  kept = kept.filter(({ form, values }) => isKeepable(form, values))
   return kept
 }
 
@@ -63,37 +67,33 @@ export const holdsWork = (form: FormSession, data = form.data): boolean => {
   return form.hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
 }
 
-const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm | undefined => {
-  const { opening } = form
-  return opening && !form.isGivenUp && holdsWork(form, values.data)
-    ? { opening, place: placeNow(), form, values, work }
-    : undefined
-}
+const isKeepable = (form: FormSession, values: Dict) =>
+  !!form.opening && !form.isGivenUp && holdsWork(form, values.data)
 
-/** Of the forms on the open screen the one that is the screen itself comes first. */
-const openForm = (): KeptForm | undefined => {
+const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm[] =>
+  isKeepable(form, values) ? [{ id: ++lastId, opening: form.opening!, place: placeNow(), form, values, work }] : []
+
+/** The screen itself comes first, then its sections and what lies over it. */
+const openForms = (): KeptForm[] => {
   endTyping()
-  for (const form of formsNow()) {
-    const values = form.values.isScreen ? screenValues() : { ...form.now }
-    const found = keep(form, values, form.work.now)
-    if (found) return found
-  }
-  return undefined
+  return formsNow().flatMap((form) =>
+    keep(form, form.values.isScreen ? screenValues() : { ...form.now }, form.work.now),
+  )
 }
 
-const halfFilled = (): KeptForm | undefined => {
-  let found = openForm()
-  // The user may have gone on from the form to look something up.
-  for (let steps = 1, below = navigator.screenBelow(1); !found && below; below = navigator.screenBelow(++steps)) {
-    for (const form of (below.forms as FormSession[] | undefined) ?? []) {
-      found ??= keep(form, form.now === below ? below : { ...form.now })
-    }
+const halfFilled = (): KeptForm[] => {
+  const found = openForms()
+  // The user may have gone on from a form to look something up.
+  for (let steps = 1, below = navigator.screenBelow(1); below; below = navigator.screenBelow(++steps)) {
+    const entry = below
+    const forms = asList<FormSession>(entry.forms as FormSession[])
+    found.unshift(...forms.flatMap((form) => keep(form, form.now === entry ? entry : { ...form.now })))
   }
   return found
 }
 
 /** Whether the user would lose something by leaving the open form; "all": the forms below it too. */
-export const isHalfFilled = (what?: 'all'): boolean => !!(what ? halfFilled() : openForm())
+export const isHalfFilled = (what?: 'all'): boolean => (what ? halfFilled() : openForms()).length > 0
 
 /** The user goes to another screen without what he has typed on this one. */
 export const giveUpForms = () => {
@@ -101,35 +101,40 @@ export const giveUpForms = () => {
 }
 
 onSessionEnd((reason) => {
-  if (reason === 'lost') kept = halfFilled() ?? kept
-  else if (reason === 'signOut') kept = undefined
+  if (reason === 'lost') kept = [...kept, ...halfFilled()]
+  else if (reason === 'signOut') kept = []
 })
-askBeforeLeaving(() => !!(waiting() ?? halfFilled()))
+askBeforeLeaving(() => waiting().length > 0 || halfFilled().length > 0)
 
-/** Whether the user who has signed in will find the form there that the end of his session interrupted. */
-export const isFormWaiting = (): boolean => {
-  const { place, opening } = waiting() ?? {}
-  return place === placeNow() && opening?.userId === loginUserInfo?.id && opening?.keyId === activeUserKeyId()
-}
+const isOfUser = ({ place, opening }: KeptForm) => place === placeNow() && opening.userId === loginUserInfo?.id
+const isOfBranch = ({ opening }: KeptForm) => opening.keyId === activeUserKeyId()
+
+/** Whether the user who has signed in will find a form there that the end of his session interrupted. */
+export const isFormWaiting = (): boolean => waiting().some((each) => isOfUser(each) && isOfBranch(each))
+
+const open = ({ id, opening }: KeptForm) =>
+  navigator.open({ ...opening.item, resumes: id }, opening.json, opening.from, opening.criteriaDefault ?? undefined)
 
 /**
- * Opens the form that the end of the session interrupted, when it is its user who has signed in. In another branch it must
- * not be saved: it waits until the user comes to its own.
+ * Opens the forms that the end of the session interrupted, one over the other, when it is their user who has signed in. In
+ * another branch they must not be saved: they wait until the user comes to their own.
  */
 export const resumeForm = () => {
-  const found = waiting()
-  if (!found) return
-  const { opening, place } = found
-  if (opening.userId !== loginUserInfo?.id || place !== placeNow()) {
-    kept = undefined
-    return
-  }
-  if (opening.keyId !== activeUserKeyId()) {
-    const branch = loginUserInfo?.userkeys?.find(({ id }) => id === opening.keyId)
+  kept = waiting().filter(isOfUser)
+  const elsewhere = kept.find((each) => !isOfBranch(each))
+  if (elsewhere) {
+    const branch = loginUserInfo?.userkeys?.find(({ id }) => id === elsewhere.opening.keyId)
     showToast(translateWith('formWaits', branch?.name ?? ''))
-    return
   }
-  navigator.open({ ...opening.item, isResumed: true }, opening.json, opening.from, opening.criteriaDefault ?? undefined)
+  const coming = kept.filter(isOfBranch)
+  const openNext = () => {
+    const next = coming.shift()
+    if (!next || !kept.includes(next) || !isOfUser(next)) return
+    open(next)
+    // By then its rows lie over it again.
+    whenOpened(() => setTimeout(openNext, 0))
+  }
+  openNext()
 }
 
 /** When the form is on the screen again. */
@@ -147,9 +152,10 @@ export const resumeRows = (forms: FormSession[]) => {
 
 /** The interrupted form as it was, for the screen that opens for it. */
 export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
-  if (!item.isResumed || !kept) return undefined
-  const { form, values, work } = kept
-  kept = undefined
+  const found = kept.find(({ id }) => id === item.resumes)
+  if (!found) return undefined
+  const { form, values, work } = found
+  kept = kept.filter((each) => each !== found)
   Object.assign(globValue, values)
   AppStore.dispatch(updateFloatButton(values.processSelectedTab))
   goOn(form, work)

@@ -4,10 +4,11 @@ import '@/controls'
 import { globValue } from '@/core/globValue'
 import { useRoutesAbove } from '@/core/navigationRef'
 import { setOpening } from '@/core/opening'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
-import { GlobPopupModal, openNewRow, openPopup } from '.'
+import { GlobPopupModal, openNewRow, openPopup, resumeForm, runProcess, saveButton, screenForm } from '.'
 import { formsNow } from './session'
 import { field, rowsGroup, testForms } from './testForms'
 import { popupParameters } from './views/PopupForm'
@@ -25,16 +26,18 @@ afterAll(() => forms.server.close())
 
 const passed = (milliseconds: number) => act(() => new Promise((done) => setTimeout(done, milliseconds)))
 
+const asked = success({
+  metadataid: '7',
+  metadatacode: 'ASK_1',
+  processname: 'Asked',
+  actiontype: 'insert',
+  get_bp_code2: { 0: { metadatacode: 'GET_004', parampath: 'kind', fieldpath: 'kind' } },
+  meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('answer') } },
+})
+
 test('a form of the server comes over the screen when that is there, and leaves it as it was', async () => {
   await forms.reset()
-  forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
-    metadataid: '7',
-    metadatacode: 'ASK_1',
-    processname: 'Asked',
-    actiontype: 'insert',
-    get_bp_code2: { 0: { metadatacode: 'GET_004', parampath: 'kind', fieldpath: 'kind' } },
-    meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('answer') } },
-  })
+  forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
   forms.server.answers.GET_004 = success({ note: '' })
   const app = () => (
     <Provider store={AppStore}>
@@ -80,6 +83,35 @@ test('whoever closes it half filled is asked first; a row that is edited over it
   await act(() => openNewRow(form, rowsGroup('lines')))
   await act(() => forms.confirm())
   expect([screen.queryByTestId('answer'), form.layers]).toEqual([null, []])
+})
+
+test('whoever fills it in over another form has both again after the end of the session', async () => {
+  await forms.reset()
+  forms.server.answers.ASK_1 = success({ id: '1' })
+  await forms.open([field('reason')], { metadatacode: 'LEAVE_1' })
+  await forms.change('reason', 'half')
+  forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
+  await render(
+    <Provider store={AppStore}>
+      <GlobPopupModal />
+    </Provider>,
+  )
+  await openPopup({ processId: '7' })
+  const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
+  await act(() => fireEvent.changeText(answer, 'yes'))
+  await act(() => endSession('lost'))
+  setLoginUserInfo({ sessionid: 't', id: '7' })
+  resumeForm()
+  await passed(10)
+  const opened = forms.navigator.open.mock.calls
+  for (const [item, json] of opened) {
+    await forms.show(await runProcess(item, json))
+    await saveButton(screenForm())
+  }
+  expect(forms.sent().slice(-2)).toEqual([
+    ['LEAVE_1', { reason: 'half' }],
+    ['ASK_1', { answer: 'yes' }],
+  ])
 })
 
 test('an order that is taken back, or whose user has gone, opens nothing', async () => {

@@ -105,7 +105,8 @@ const useLoad = (popup: Popup): [Load, read: () => Promise<void>] => {
     }
     const loaded = await runProcess(process, getDataParameters, 'login').catch(() => undefined)
     popup.form = loaded && formOf(loaded.config)
-    if (popup.form) popup.form.values.whenLeft = hide
+    // By the answer to its save the server may have opened another one.
+    if (popup.form) popup.form.values.whenLeft = () => (state.current() === popup ? hide() : undefined)
     setLoad(loaded ?? 'failed')
   }
   useEffect(() => {
