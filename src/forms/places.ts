@@ -14,7 +14,7 @@ import { deleteRow } from './rows/deleteRow'
 import { isCountedOut } from './rows/followBasket'
 import { editedRow, editedRows, offeredRows } from './rows/layers'
 import { placeAround, scriptPlace } from './rows/openGroups'
-import { changeListed, pickedRow, tickListed } from './rows/pickList'
+import { changeListed, shownRowFor, tickListed } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
 import { rowName } from './rows/rowTitle'
 import type { FormSession } from './session'
@@ -126,7 +126,7 @@ export const pickPlace = (form: FormSession, group: FieldMeta, listed: DetailRow
     ...ofForm(form),
     kind: 'listRow',
     config: () => config,
-    record: () => pickedRow(form, listed, group) ?? listed,
+    record: () => shownRowFor(form, listed, group),
     pathOf: fieldName,
     rowName: () => nameOf(listed, config),
     openRow: () => tickListed(form, listed, group),

@@ -11,7 +11,7 @@ import {
   leaveAddRows,
   openNewRow,
   openRow,
-  pickedRow,
+  ownRowFor,
   rowEditorPlace,
   rowPlace,
   rowsOf,
@@ -259,7 +259,7 @@ const walk = async (steps: Step[], hurry?: number): Promise<unknown[]> => {
       await time.ended(showRowsModelPopup(form, dtl))
       for (const at of [one % 3, two % 3]) {
         const row = globValue.rowsconfigData.data[at]
-        begin(comboCheckItemProcess(form, { ...row, checkType: !pickedRow(form, row, dtl) }, dtl))
+        begin(comboCheckItemProcess(form, { ...row, checkType: !ownRowFor(form, row, dtl) }, dtl))
         await rest()
       }
       begin(leaveAddRows(form, dtl))

@@ -8,7 +8,7 @@ import {
   leaveAddRows,
   openNewRow,
   openRow,
-  pickedRow,
+  ownRowFor,
   pickPlace,
   rowEditorPlace,
   rowPlace,
@@ -89,7 +89,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       pick: async () => {
         await showRowsModelPopup(screenForm(), group)
         for (const row of [any(3), any(3), any(3)].map((at) => globValue.rowsconfigData.data[at])) {
-          const checkType = !pickedRow(screenForm(), row, group)
+          const checkType = !ownRowFor(screenForm(), row, group)
           void comboCheckItemProcess(screenForm(), { ...row, checkType }, group)
           if (checkType) expected.push({ id: row.id, item: row.id, qty: write(pickPlace(screenForm(), group, row)) })
           else expected = expected.filter(({ item }) => item !== row.id)

@@ -10,7 +10,7 @@ import {
   deleteRowsColumn,
   leaveAddRows,
   openRow,
-  pickedRow,
+  ownRowFor,
   pickPlace,
   rowEditorPlace,
   rowPlace,
@@ -104,7 +104,7 @@ test('a row of the order whose count has come down to nothing is gone, there and
 
 test('the list to pick from keeps what the order has, and adds what is ticked and counted there', async () => {
   await offer()
-  expect(rows().map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([true, true, false])
+  expect(rows().map((row) => !!ownRowFor(screenForm(), row, group()))).toEqual([true, true, false])
   await pickPlace(screenForm(), group(), rows()[0]).commit(count, { qty: 4, checkType: true })
   await comboCheckItemProcess(screenForm(), { ...rows()[2], qty: 2, checkType: true }, group())
   await leaveAddRows(screenForm(), group())
@@ -134,6 +134,24 @@ test('goods that were counted for an ordinary order are in the basket until it i
   expect([ordered(), basket()]).toEqual([['3: 1'], ['1: 1', '2: 1', '3: 1']])
   await saveButton(screenForm())
   expect(basket()).toEqual(['1: 1', '2: 1'])
+})
+
+test('who orders the same goods again after a lost answer is asked first, in whatever form', async () => {
+  const order = () => forms.open(fields, { loadexpressionstring: "getbasketdata('lines')" })
+  const orders = () => forms.sent().filter(([command]) => command === 'SAVE_001').length
+  const answer = forms.server.answers.SAVE_001
+  delete forms.server.answers.SAVE_001
+  await saveButton(screenForm())
+  forms.server.answers.SAVE_001 = answer
+  await order()
+  await saveButton(screenForm())
+  expect([orders(), forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
+  // He has looked, and takes out what has been ordered.
+  for (const id of ['1', '2']) removeBasketItem({ id, qty: 0 }, { paramrealpath: 'qty' })
+  addBasketItem({ id: '1', qty: 1 })
+  await order()
+  await saveButton(screenForm())
+  expect([orders(), basket()]).toEqual([2, []])
 })
 
 test.each<[what: string, meanwhile: () => void, left: string[]]>([

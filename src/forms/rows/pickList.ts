@@ -1,6 +1,7 @@
 import { writeValues } from '@/controls/field'
 import { getComboValue } from '@/controls/input'
-import { whileWaiting } from '@/core/dialogs'
+import { showToast, whileWaiting } from '@/core/dialogs'
+import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower, markRemoved } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
@@ -13,6 +14,7 @@ import { publishData } from '../publish'
 import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
+import { askDeleteRow } from './deleteRow'
 import { isFromBasket } from './followBasket'
 import { offeredRows, offerRows } from './layers'
 import { groupNow, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
@@ -33,28 +35,44 @@ const checkIdOf = (form: FormSession, row: DetailRow): string => {
   return String(row.checkid)
 }
 
-/** What a row of the group is known by, if it was picked. The user may have chosen something else in it since. */
-const pickedIdOf = (form: FormSession, own: DetailRow, group: FieldMeta) => {
+/** Tells what a row of the group is known by in the list. The user may have chosen something else in a picked row since. */
+const listedIds = (form: FormSession, group: FieldMeta) => {
   const { field } = offeredRows(form) ?? {}
+  const name = field && lastName(field.paramrealpath)
   // Rows of the basket are of a list, too.
-  if (isFromBasket(form, group) && !isEmpty(own.id)) return checkIdOf(form, own)
-  return isEmpty(own.checkid) ? '' : String((field && own[lastName(field.paramrealpath)]) || own.checkid)
+  const isOfBasket = isFromBasket(form, group)
+  return (own: DetailRow): string =>
+    isOfBasket && !isEmpty(own.id) ? checkIdOf(form, own) : String((name && own[name]) || own.checkid || '')
 }
 
-const indexOf = (form: FormSession, row: DetailRow, group: FieldMeta) => {
+/** Others were typed or scanned, or are stored. */
+const isPicked = ({ checkid }: DetailRow) => !isEmpty(checkid)
+
+/** The group's own rows for a row of the list. One that was picked is meant before all others. */
+const ownRowsFor = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow[] => {
   const id = checkIdOf(form, row)
-  return rowsOf(groupNow(form, group)).findIndex(
-    (own) => own.rowstate !== 'removed' && pickedIdOf(form, own, group) === id,
-  )
+  const idOf = listedIds(form, group)
+  const found = rowsOf(groupNow(form, group)).filter((own) => own.rowstate !== 'removed' && idOf(own) === id)
+  const picked = found.find(isPicked)
+  return picked ? [picked] : found
 }
 
-/** The group's own row for a row of the list, if it was picked. */
-export const pickedRow = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow | undefined =>
-  rowsOf(groupNow(form, group))[indexOf(form, row, group)]
+export const ownRowFor = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow | undefined =>
+  ownRowsFor(form, row, group)[0]
 
-/** How many rows of the group were picked; others were typed, or are stored. */
-export const countPicked = (form: FormSession, group: FieldMeta): number =>
-  rowsOf(groupNow(form, group)).filter((own) => own.rowstate !== 'removed' && pickedIdOf(form, own, group)).length
+/** What the list shows of its row: what the group's own row says, and of one that was not picked here, the list's columns. */
+export const shownRowFor = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow => {
+  const own = ownRowFor(form, row, group)
+  if (!own || isPicked(own)) return own ?? row
+  const said = Object.entries(own).filter(([name, value]) => name !== 'id' && !isEmpty(value))
+  return { ...row, ...Object.fromEntries(said) }
+}
+
+/** How many rows of the group are of the list; others have nothing chosen yet. */
+export const countChosen = (form: FormSession, group: FieldMeta): number => {
+  const idOf = listedIds(form, group)
+  return rowsOf(groupNow(form, group)).filter((own) => own.rowstate !== 'removed' && idOf(own)).length
+}
 
 /** A picked row with what the form's fields take from it. */
 const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): DetailRow => {
@@ -90,8 +108,7 @@ const picked = (form: FormSession, group: FieldMeta) => {
 
 /** The user has ticked a row of the list or taken the tick away: the group follows at once. */
 export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: FieldMeta): Promise<void> => {
-  const at = indexOf(form, row, group)
-  const own = rowsOf(groupNow(form, group))
+  const own = ownRowFor(form, row, group)
   if (isOn(row.checkType)) {
     const picked = fromLookup(form, row, group)
     const isOnlyOne = String(group.isshowmultiple) === '0'
@@ -99,20 +116,27 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
       removeRows(
         form,
         group,
-        own.filter((each) => wasPicked(form, each)),
+        rowsOf(groupNow(form, group)).filter((each) => wasPicked(form, each)),
       )
     const rows = groupNow(form, group)
-    putGroup(form, group, isOnlyOne || at < 0 ? appended(rows, picked) : replaced(rows, own[at], picked))
-  } else if (at >= 0) {
-    removeRows(form, group, [own[at]])
-    markRemoved(own[at])
+    putGroup(form, group, isOnlyOne || !own ? appended(rows, picked) : replaced(rows, own, picked))
+  } else if (own) {
+    removeRows(form, group, [own])
+    markRemoved(own)
   } else return Promise.resolve()
   return picked(form, group)
 }
 
-/** A press on a row of the list: it is picked, or given back. */
-export const tickListed = (form: FormSession, row: DetailRow, group: FieldMeta) =>
-  comboCheckItemProcess(form, { ...row, checkType: !pickedRow(form, row, group) }, group)
+/**
+ * A press on a row of the list: it is picked, or given back. What the form had without the list is deleted as it is in the form,
+ * with the question; where several rows are of the same, only there can the user see which one he takes out.
+ */
+export const tickListed = async (form: FormSession, row: DetailRow, group: FieldMeta): Promise<void> => {
+  const [own, another] = ownRowsFor(form, row, group)
+  if (!own || isPicked(own)) return comboCheckItemProcess(form, { ...row, checkType: !own }, group)
+  if (another || !isOn(group.isshowdelete)) showToast(translate('inFormAlready'))
+  else askDeleteRow(form, rowsOf(groupNow(form, group)).indexOf(own), group)
+}
 
 /** The group's own column for one of the list. */
 const columnFor = ({ config }: FormSession, group: FieldMeta, column: FieldMeta): FieldMeta => {
@@ -130,15 +154,17 @@ export const changeListed = async (
   values: Dict,
 ): Promise<void> => {
   if (isOn(column.usebasket)) form.counted.add(String(row.id))
-  const before = pickedRow(form, row, group)
+  const before = ownRowFor(form, row, group)
   const { checkType = !!before } = values
-  if (checkType !== !!before) await comboCheckItemProcess(form, { ...(before ?? row), ...values }, group)
+  // Counted down to nothing, a row that was not picked here is in the form all the same.
+  const isToggled = before ? isPicked(before) && !checkType : checkType
+  if (isToggled) await comboCheckItemProcess(form, { ...(before ?? row), ...values }, group)
   else {
     writeValues(before ?? row, values)
     if (!before) return publishData(form)
     await picked(form, group)
   }
-  const own = pickedRow(form, row, group)
+  const own = ownRowFor(form, row, group)
   if (own) await ChangeEventInput(form, columnFor(form, group, column), scriptPlace(form, group, own))
 }
 

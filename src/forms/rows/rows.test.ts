@@ -14,7 +14,7 @@ import {
   leaveAddRows,
   openNewRow,
   openRow,
-  pickedRow,
+  ownRowFor,
   pickPlace,
   resumeRows,
   rowEditorPlace,
@@ -388,12 +388,38 @@ describe('the list to pick rows from', () => {
       ['5', '10', '30'],
     ])
     expect(rows()[2].itemcombo).toMatchObject({ id: '3', name: 'C' })
-    expect(list.map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([true, false, true])
+    expect(list.map((row) => !!ownRowFor(screenForm(), row, group()))).toEqual([true, false, true])
     await tick(list[0], false)
     expect([column('item'), column('rowsIndex')]).toEqual([
       ['9', '3'],
       [0, 1],
     ])
+  })
+
+  test('shows what the form has already, wherever that comes from; what is stored is deleted like in the form', async () => {
+    const stored = { 0: { id: 'r1', item: '1', qty: '5' }, 1: { id: 'r2', item: '3' }, 2: { id: 'r3', item: '3' } }
+    forms.server.answers.GET_004 = success({ dtl: stored })
+    const more = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+    const list = await offer(rowsGroup('dtl', { isshowdelete: '1' }), {}, more)
+    const ticked = () => list.map((row) => !!ownRowFor(screenForm(), row, group()))
+    expect(ticked()).toEqual([true, false, true])
+    putGroup(screenForm(), group(), appended(globValue.data.dtl, { item: '2' }))
+    expect(ticked()).toEqual([true, true, true])
+
+    const place = pickPlace(screenForm(), group(), list[0])
+    expect(place.record()).toMatchObject({ id: '1', name: 'A', qty: '5' })
+    await place.commit(forms.fieldAt('dtl.qty'), { qty: 0, checkType: false })
+    expect(rows()[0]).toMatchObject({ id: 'r1', qty: 0 })
+    await place.openRow!()
+    expect(column('item')).toEqual(['1', '3', '3', '2'])
+    await forms.confirm()
+    // Which of the two is meant, only the form can tell.
+    await pickPlace(screenForm(), group(), list[2]).openRow!()
+    expect([ticked(), column('item')]).toEqual([
+      [false, true, true],
+      ['3', '3', '2'],
+    ])
+    expect(globValue.deleteRowsArray).toEqual([expect.objectContaining({ id: 'r1', rowstate: 'removed' })])
   })
 
   test('keeps what is typed within it, also after the row was ticked', async () => {
@@ -445,7 +471,7 @@ describe('the list to pick rows from', () => {
     const list = await offer(rowsGroup('dtl'))
     await tick(list[0], true)
     Object.assign(globValue.data.dtl[0], { item: '2' })
-    expect(list.map((row) => !!pickedRow(screenForm(), row, group()))).toEqual([false, true, false])
+    expect(list.map((row) => !!ownRowFor(screenForm(), row, group()))).toEqual([false, true, false])
   })
 
   test('offers what the lookup itself would: the rows that fit the form, and what scripts have asked for', async () => {

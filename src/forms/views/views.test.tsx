@@ -567,15 +567,15 @@ test('the sum and the buttons of a basket stay in reach below its rows', () => {
   ])
 })
 
-test('a list to pick from counts the rows that were picked, and none that was typed', async () => {
+test('a list to pick from counts the rows that have something of it, and none in which nothing is chosen', async () => {
   forms.server.answers.META_DATA_MOBILE_004 = success(listMetadata([column('name')]))
-  await forms.open([rowsGroup('lines'), lookup('lines.item')], {}, { lines: [{ item: '9' }] })
+  await forms.open([rowsGroup('lines'), lookup('lines.item')], {}, { lines: [{ item: '3' }, { item: '' }] })
   await showRowsModelPopup(screenForm(), forms.fieldAt('lines'))
   const { group, list } = offeredRows(screenForm())!
   await show(<ProcessDtlAddRows dtlConfig={group} configAndData={list as never} />)
-  screen.getByText('Сонгосон: 0')
-  await act(() => comboCheckItemProcess(screenForm(), { ...(list.data as Dict[])[0], checkType: true }, group))
   screen.getByText('Сонгосон: 1')
+  await act(() => comboCheckItemProcess(screenForm(), { ...(list.data as Dict[])[0], checkType: true }, group))
+  screen.getByText('Сонгосон: 2')
 })
 
 test('a list to pick from writes its values as its own columns say, whatever the form calls by the same names', async () => {

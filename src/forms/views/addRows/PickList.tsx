@@ -8,7 +8,7 @@ import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
 import { fieldPlaceAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
-import { countPicked, pickedRow } from '../../rows/pickList'
+import { countChosen, ownRowFor } from '../../rows/pickList'
 import type { FormSession } from '../../session'
 import { useRows } from '../../useRows'
 import { foot } from '../foot'
@@ -29,7 +29,7 @@ const Body = ({ form, group, config }: Props) => {
   // The form's group says what is ticked; the list only shows it.
   useLayoutEffect(() => {
     const marked = listed.map((row) => {
-      const isPicked = !!pickedRow(form, row, group)
+      const isPicked = !!ownRowFor(form, row, group)
       return isPicked === (row.checkType === true) ? row : { ...row, checkType: isPicked }
     })
     if (marked.some((row, index) => row !== listed[index])) session.adopt(marked)
@@ -40,7 +40,7 @@ const Body = ({ form, group, config }: Props) => {
       <View style={[foot.bar, styles.bar]}>
         <View style={foot.row}>
           <Txt kind="heading" style={styles.count}>
-            {translate('chosenRows')}: {countPicked(form, group)}
+            {translate('chosenRows')}: {countChosen(form, group)}
           </Txt>
           <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(form, group)} />
         </View>
