@@ -1,5 +1,5 @@
 import { type GlobValue, globValue } from './globValue'
-import { showBasket } from './rowBasket'
+import { readOwn, showBasket, writeOwn } from './rowBasket'
 import { loginUserInfo } from './sessionUser'
 import { getLocalStorage, setLocalStorage } from './storage'
 import type { Dict, FieldMeta, ScreenConfig } from './types'
@@ -20,9 +20,15 @@ const entriesNow = (): Dict[] => {
   return asList<Dict>(kept === undefined ? globValue.basketItems : kept)
 }
 
+/** What was ordered without an answer, by id: the server may have that order. */
+const doubtful = (): string[] => asList<string>(readOwn('basketInDoubt'))
+const setDoubtful = (ids: string[]) => writeOwn('basketInDoubt', '', ids)
+
 const keep = (entries: Dict[]) => {
   for (const entry of entriesNow()) takenOut.add(idOf(entry))
   for (const entry of entries) takenOut.delete(idOf(entry))
+  const doubts = doubtful()
+  if (doubts.length) setDoubtful(doubts.filter((id) => !takenOut.has(id)))
   setLocalStorage('basket', entries)
   showBasket(entries)
 }
@@ -86,18 +92,27 @@ export const removeBasketItem = (row: Dict, { paramrealpath = '' }: FieldMeta) =
 /** For a list that is the open screen again. */
 export const showListBasket = () => showBasket(entriesNow())
 
-/**
- * The basket's rows are being ordered, or only these of them. Gives what takes them out once the server has the order: what
- * has come into the basket meanwhile stays, and so does that of the next user.
- */
+/** The basket's rows are being ordered, or only these of them. */
 export const orderBasket = (only?: Set<string>) => {
   const user = loginUserInfo?.id
   const ordered = only ? new Set(only) : new Set(entriesNow().map(idOf))
   const left = (entries: Dict[]) => entries.filter((entry) => !ordered.has(idOf(entry)))
-  return () => {
-    if (loginUserInfo?.id === user) keep(left(entriesNow()))
-    // Who has signed out meanwhile does not find them there again.
-    else if (!loginUserInfo?.id) setLocalStorage(`basket${user}`, left(asList<Dict>(getLocalStorage('basket', user))))
+  return {
+    /** Some of them were ordered before, and nobody knows whether the server has that order. */
+    isInDoubt: doubtful().some((id) => ordered.has(id)),
+    /** They are in doubt from now on, or no longer. */
+    doubt: (isInDoubt: boolean) => {
+      const others = doubtful().filter((id) => !ordered.has(id))
+      if (loginUserInfo?.id === user) setDoubtful(isInDoubt ? [...others, ...ordered] : others)
+    },
+    /**
+     * The server has the order. What has come into the basket meanwhile stays there, and so does that of the next user.
+     */
+    takeOut: () => {
+      if (loginUserInfo?.id === user) keep(left(entriesNow()))
+      // Who has signed out meanwhile does not find them there again.
+      else if (!loginUserInfo?.id) setLocalStorage(`basket${user}`, left(asList<Dict>(getLocalStorage('basket', user))))
+    },
   }
 }
 

@@ -12,8 +12,9 @@ const inMemory = new Map<string, unknown>()
 /** What was left by another user, or in another session, is nobody's. */
 const own = (name: string) => `${loginUserInfo?.sessionid} ${name}`
 
-const read = (prefix: string, id: unknown) => getLocalStorage(prefix, String(id)) ?? inMemory.get(own(`${prefix}${id}`))
-const write = (prefix: string, id: unknown, value: unknown) => {
+export const readOwn = (prefix: string, id: unknown = '') =>
+  getLocalStorage(prefix, String(id)) ?? inMemory.get(own(`${prefix}${id}`))
+export const writeOwn = (prefix: string, id: unknown, value: unknown) => {
   inMemory.set(own(`${prefix}${id}`), value)
   setLocalStorage(`${prefix}${id}`, value)
 }
@@ -34,7 +35,7 @@ export const bindBasket = (config: ScreenConfig): string => {
   return config.detailRowsOf
 }
 
-export const detailRows = (key: string): Dict[] => recordsIn(read('basket', key))
+export const detailRows = (key: string): Dict[] => recordsIn(readOwn('basket', key))
 
 /** Baskets with just the rows that the server has. */
 const unchanged = new Set<string>()
@@ -52,7 +53,7 @@ export const showBasket = (rows: Dict[]) => {
 }
 
 export const keepDetailRows = (key: string, rows: Dict[], isChange = true) => {
-  write('basket', key, rows)
+  writeOwn('basket', key, rows)
   if (isChange) unchanged.delete(own(key))
   else unchanged.add(own(key))
   showBasket(rows)
@@ -68,11 +69,11 @@ export const removeDetailRow = (key: string, index: number) => {
 
 /** The form on which the rows of an indicator are filled in, as it was used last. */
 export const rowForm = (indicatorId: unknown): { config?: ScreenConfig; expression?: ExpressionState } => ({
-  config: read('basketConfig', indicatorId) as ScreenConfig | undefined,
-  expression: read('basketExpression', indicatorId) as ExpressionState | undefined,
+  config: readOwn('basketConfig', indicatorId) as ScreenConfig | undefined,
+  expression: readOwn('basketExpression', indicatorId) as ExpressionState | undefined,
 })
 export const keepRowForm = (indicatorId: unknown, config: ScreenConfig, expression: ExpressionState = {}) => {
   if (isBlank(config)) return
-  write('basketConfig', indicatorId, config)
-  write('basketExpression', indicatorId, expression)
+  writeOwn('basketConfig', indicatorId, config)
+  writeOwn('basketExpression', indicatorId, expression)
 }

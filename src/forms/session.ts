@@ -22,7 +22,7 @@ import type { Opening, ProcessConfig } from './types'
  * (`setConfigExpression`, `setMainData`): then it is the screen, and `globValue` holds its values; or draws it where he
  * likes with `<FormScreen config={load.config} />`, as a section with `height="auto"`.
  *
- * A form whose configuration was built elsewhere is opened with `openSession(config, { data, expression, save, leave })`
+ * A form whose configuration was built elsewhere is opened with `openSession(config, { data, expression, leave })`
  * and drawn in the same way. `leave` says how such a form is left after a save: a window closes.
  */
 
@@ -43,8 +43,6 @@ export interface SessionStart {
   data?: Dict
   expression?: ExpressionState
   opening?: Opening
-  /** In the place of the process that saves the form. */
-  save?: (form: FormSession, print: boolean) => Promise<unknown>
   store?: RecordStore
   /** In the place of the way back. */
   leave?: FormValues['whenLeft']
@@ -61,7 +59,8 @@ export class FormSession {
   readonly presses = sameWork<string, unknown>()
   /** How the form was opened, to open it again. */
   opening?: Opening
-  save?: SessionStart['save']
+  /** In the place of the process that saves the form; gives whether it is saved. */
+  save?: (form: FormSession) => Promise<boolean>
   store?: RecordStore
 
   /** The record as it was loaded, member by member. */

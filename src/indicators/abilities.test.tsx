@@ -50,7 +50,7 @@ afterAll(() => forms.server.close())
 beforeEach(async () => {
   await forms.reset()
   sessionConnected()
-  orderBasket()()
+  orderBasket().takeOut()
   jest.mocked(currentPosition).mockResolvedValue({ latitude: 47.9, longitude: 106.9 } as never)
 })
 

@@ -61,13 +61,15 @@ const basketSave = (config: ScreenConfig, row: Dict, expression?: ExpressionStat
 }
 
 /** The save button of a row form. The server gets the row with its record. */
-export const saveDetailRow = async (form: FormSession) => {
+export const saveDetailRow = async (form: FormSession): Promise<boolean> => {
   await form.work.ended()
-  if (!form.isOpen) return
+  if (!form.isOpen) return false
   try {
     basketSave(form.config, deepCopy(form.data), form.expression)
+    return true
   } catch (error) {
     const handler = () => void showMissing(form)
     CustomAlert.show({ type: 'alert', messageTitle: 'error', message: (error as Error).message, handler })
+    return false
   }
 }

@@ -79,6 +79,10 @@ const hasUnread = (form: FormSession): boolean => {
   return !!unread
 }
 
+/** The goods of the basket that are ordered with the form. One that has not taken the basket's rows leaves them to the user. */
+const orderOf = ({ now, counted }: FormSession) =>
+  now.isUseBasket ? orderBasket() : counted.size ? orderBasket(counted) : undefined
+
 /** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
 const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
   const { config } = form
@@ -113,14 +117,13 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     if (!input) return undefined
     const { store } = form
     const user = loginUserInfo?.id
-    // A form that has not taken the basket's rows leaves them to the user.
-    const hasBasket = !!form.now.isUseBasket
-    const takeOut = hasBasket || form.counted.size ? orderBasket(hasBasket ? undefined : form.counted) : undefined
+    const order = orderOf(form)
     const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
     // The list in which the user is to look must have the record, if there is one.
     if (isLost) {
       globValue.refreshwillback = '1'
       form.isInDoubt = true
+      order?.doubt(true)
     }
     if (!answer) return undefined
     const { response } = answer
@@ -129,8 +132,8 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
     form.noteLoaded(form.isOpen ? form.data : data)
     form.isInDoubt = false
     form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
-    if (hasBasket) form.now.basketOrder = undefined
-    takeOut?.()
+    if (form.now.isUseBasket) form.now.basketOrder = undefined
+    order?.takeOut()
     form.counted.clear()
     // What hangs on the record would be sent in the name of the next user.
     if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
@@ -145,31 +148,31 @@ const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; 
   }
 }
 
-const save = async (form: FormSession, print: boolean) => {
-  const saved = await saveRecord(form)
-  if (saved) await afterSave(form, print, saved.answer, saved.retries)
-}
+/** Whether a form was saved, by whichever way. */
+const saves = sameWork<FormSession, boolean>()
 
-const saves = sameWork<FormSession, unknown>()
+/** Saves the form. While it does, further calls are the same save. */
+const save = (form: FormSession, print: boolean) =>
+  saves.run(form, async () => {
+    const saved = await saveRecord(form)
+    if (saved) await afterSave(form, print, saved.answer, saved.retries)
+    return !!saved
+  })
 
 /** Saves a form on the way to something else: nothing is said, and the form stays. False when it was not saved. */
-export const saveForm = async (form: FormSession): Promise<boolean> => {
-  const isSaved = await saves.run(form, async () => {
+export const saveForm = (form: FormSession): Promise<boolean> =>
+  saves.run(form, async () => {
     const saved = await saveRecord(form)
     if (saved) await runFollowing(form, saved.answer)
     return !!saved
   })
-  return isSaved === true
-}
-
-/** Saves the form. While it does, further calls are the same save. */
-const saveOnce = (form: FormSession, print: boolean) => saves.run(form, () => save(form, print))
 
 /** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
-const questionOf = ({ hasCreated, isInDoubt, config }: FormSession): string | undefined => {
-  if (hasCreated) return 'savedAlready'
-  if (isInDoubt) return 'savedPerhaps'
-  return String(config.isconfirm) === '1' ? 'warning' : undefined
+const questionOf = (form: FormSession): string | undefined => {
+  if (form.hasCreated) return 'savedAlready'
+  // Goods whose order has met that fate are still in the basket, for another form.
+  if (form.isInDoubt || orderOf(form)?.isInDoubt) return 'savedPerhaps'
+  return String(form.config.isconfirm) === '1' ? 'warning' : undefined
 }
 
 /** The press on a save button, or a script's: asks first where that is needed. */
@@ -178,9 +181,9 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   // What was still being typed can have met the end of the session.
   if (!form.values.isThere) return
   const { config } = form
-  if (form.save) return hasUnread(form) ? undefined : saves.run(form, () => form.save!(form, print))
+  if (form.save) return hasUnread(form) ? undefined : saves.run(form, () => form.save!(form))
   const question = questionOf(form)
-  if (!question) return saveOnce(form, print)
+  if (!question) return save(form, print)
   if (saves.isRunning(form)) return
   if (form.isInDoubt && lower(config.actiontype) === 'update') {
     // Behind the question stands what the server has by now: the balance tells whether it was paid.
@@ -200,7 +203,8 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
       CustomAlert.hide()
       // He has looked, and is not asked again.
       form.isInDoubt = false
-      void saveOnce(form, print)
+      orderOf(form)?.doubt(false)
+      void save(form, print)
     },
   })
 }

@@ -288,6 +288,20 @@ test('a save that was answered is in doubt no longer', async () => {
   expect([saved().length, forms.told()]).toEqual([3, [lost, succeeded]])
 })
 
+test('who needs a form saved while it is being saved hears how that has ended', async () => {
+  const answer = forms.server.answers.SAVE_001
+  for (const [given, isSaved] of [
+    [answer, true],
+    [refusal('Давхардсан'), false],
+  ] as const) {
+    await forms.open([field('a')], {}, { a: '1' })
+    forms.server.answers.SAVE_001 = given
+    void saveButton(screenForm())
+    expect(await saveForm(screenForm())).toBe(isSaved)
+  }
+  expect(saved()).toHaveLength(2)
+})
+
 test('what a form lacks is not looked for on the next screen', async () => {
   await forms.open([field('b', required)])
   await saveButton(screenForm())
