@@ -288,6 +288,28 @@ test('what scripts decide about buttons, tabs and fields', async () => {
   expect(globValue.ignoreRelationDtlPaths).toEqual([config.attrLink![1]])
 })
 
+test.each<[taken: string, text: string, state: Dict]>([
+  ['quick', "focusMobile('quick')", { focus: true }],
+  ['rows', "focusMobile('rows.qty')", { qty: { focus: true } }],
+  [
+    'rows',
+    '[rows.qty].disable(); [rows.qty].change() {}',
+    { qtydisable: 'disable', qtyfunction: expect.any(Function) },
+  ],
+])(
+  'a function with the name of a field or group, "%s", stands beside what scripts decide there: %s',
+  async (name, text, state) => {
+    const attrLink = [...config.attrLink!, { paramrealpath: 'quick' }]
+    const varfncexpression = `function ${name}() { [n] = Number([n]) + 1 }`
+    await run(
+      `${name}(); ${text}; ${name}(); repeatFunction('rows', '${name}')`,
+      { n: 0, rows: { 0: { qty: 1 } } },
+      { attrLink, varfncexpression },
+    )
+    expect([globValue.data.n, globValue.expression[name], message()]).toEqual([3, state, []])
+  },
+)
+
 describe('opening other screens', () => {
   const opened = () => forms.navigator.open.mock.calls as unknown as any[][]
 

@@ -1,8 +1,15 @@
+import type { Dict } from '@/core/types'
 import { isRowKey } from '@/core/values'
 import { type Key, put } from '../interpreter'
 import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
 import { noteOwner } from './rowState'
 import type { ScriptForm } from './scriptForm'
+
+/**
+ * Member of the state for functions of the form's scripts whose names the library has taken, or a field: under its own
+ * name stands what scripts have decided about it.
+ */
+export const functionsApart = '#functions'
 
 const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 
@@ -57,10 +64,17 @@ export class FormPaths {
     return record ?? (forWriting ? {} : undefined)
   }
 
+  protected apart(): Dict {
+    const { state } = this.form
+    state[functionsApart] ??= Object.create(null)
+    return state[functionsApart]
+  }
+
   protected walk(root: string, keys: readonly Key[], forWriting: boolean): any {
     const isState = root === 'expression'
     if (!isState && keys[0] === 'data' && keys.length > 1) return this.walkData(keys, forWriting)
     const { form } = this
+    if (isState && keys.length === 1 && form.field(String(keys[0]))) return this.apart()
     let record: any = isState ? form.state : form.globValue
     for (let at = 0; at < keys.length - 1 && record != null; at++) {
       const next = keys[at + 1]

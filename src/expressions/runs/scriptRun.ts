@@ -2,7 +2,7 @@ import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
-import { FormPaths } from './formPaths'
+import { FormPaths, functionsApart } from './formPaths'
 import { findName, scriptGlobals } from './names'
 import type { OwnWrites } from './ownWrites'
 import { findRow, type RowPlace, withPart } from './rowPlace'
@@ -11,8 +11,6 @@ import type { ScriptForm } from './scriptForm'
 import { isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 
-/** Member of the state for the library functions that a form's scripts have replaced. */
-const replacedNames = '#replaced'
 const none: Dict = {}
 const mostOpened = 10
 
@@ -127,7 +125,7 @@ export class ScriptRun extends FormPaths implements Run {
   private find(name: string, forCall: boolean) {
     const { state } = this.form
     const { library } = this.context
-    const records = [this.variables, this.own, state, state[replacedNames] ?? none, library, scriptGlobals(), builtins]
+    const records = [this.variables, this.own, state, state[functionsApart] ?? none, library, scriptGlobals(), builtins]
     return findName(records, name, (record, key) => (record !== state && !forCall) || typeof record[key] === 'function')
   }
 
@@ -162,12 +160,10 @@ export class ScriptRun extends FormPaths implements Run {
   private readonly homes = new Map<string, Dict>()
 
   private homeOf(name: string): Dict {
-    const { state } = this.form
     // Later runs have their own.
     if (Object.hasOwn(this.own, name)) return {}
-    if (!Object.hasOwn(this.context.library, name) && !Object.hasOwn(builtins, name)) return scriptGlobals()
-    state[replacedNames] ??= Object.create(null)
-    return state[replacedNames]
+    const isTaken = Object.hasOwn(this.context.library, name) || Object.hasOwn(builtins, name)
+    return isTaken ? this.apart() : scriptGlobals()
   }
 
   get isFollowed() {
@@ -423,7 +419,8 @@ export class ScriptRun extends FormPaths implements Run {
     const name = String(given).replace(/^expression\./, '')
     const exact = readPath(state, name)
     if (typeof exact === 'function') return exact
-    const found = findName([state], name, (record, key) => typeof record[key] === 'function')
+    const records = [state[functionsApart] ?? none, state]
+    const found = findName(records, name, (record, key) => typeof record[key] === 'function')
     return found?.record[found.name]
   }
 }
