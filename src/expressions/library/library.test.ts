@@ -306,7 +306,7 @@ test.each<[taken: string, text: string, state: Dict]>([
       { n: 0, rows: { 0: { qty: 1 } } },
       { attrLink, varfncexpression },
     )
-    expect([globValue.data.n, globValue.expression[name], message()]).toEqual([3, state, []])
+    expect([globValue.data.n, globValue.expression![name], message()]).toEqual([3, state, []])
   },
 )
 
