@@ -168,6 +168,9 @@ const showDialog = (
   else open()
 }
 
+/** Something is shown, or will be in a moment. */
+const isBusy = () => !!(waiting || coming || alertState.current())
+
 /** Ends when the user has closed what is shown, about to appear, or waiting for that. */
 const seen = () => new Promise<void>(afterAll)
 
@@ -195,5 +198,6 @@ export const CustomAlert = Object.assign(Host, {
   hide: hideAlert,
   showDialog,
   seen,
+  isBusy,
   isOpen: () => !!alertState.current(),
 })

@@ -1,6 +1,8 @@
 import { CustomAlert } from '@/core/dialogs'
 import { imageAddress } from '@/core/files'
 import { formHost } from '@/core/hosts'
+import { queue } from '@/core/order'
+import type { Turn } from '@/core/turns'
 import { isRecord } from '@/core/values'
 import { openLink } from '@/platform/links'
 import { textOf } from '../interpreter'
@@ -22,6 +24,33 @@ const show = (run: ScriptRun, title: unknown, text: unknown) => {
   if (run.isHeard) CustomAlert.show({ message, messageTitle, lasting: run.isFollowed })
 }
 
+/** The change that has told something last, and what it still has to tell. */
+let last: { turn?: Turn; text?: [title: unknown, text: unknown] } = {}
+const oneByOne = queue()
+
+/**
+ * A script's next message takes the place of its last one. What another change has told stays until it has been read: codes
+ * are typed faster than a slow server finds out that one of them is unknown.
+ */
+const tell = (run: ScriptRun, title: unknown, text: unknown) => {
+  const { turn } = run
+  const isNext = !!turn && turn !== last.turn
+  if (!isNext && last.text) last.text = [title, text]
+  else if (!isNext || !CustomAlert.isBusy()) {
+    last = { turn }
+    show(run, title, text)
+  } else {
+    const own: typeof last = { turn, text: [title, text] }
+    last = own
+    void oneByOne(async () => {
+      await CustomAlert.seen()
+      const [laterTitle, laterText] = own.text!
+      own.text = undefined
+      show(run, laterTitle, laterText)
+    })
+  }
+}
+
 type Question = Parameters<typeof CustomAlert.showDialog>
 const ask = (run: ScriptRun, ...[type, text, title, ...more]: Question) => {
   if (!run.isHeard) return
@@ -36,16 +65,10 @@ const answer = (run: ScriptRun, chosen: unknown) => {
   return found && (() => run.isFollowedBy(runLater(run.forAnswer(), found)))
 }
 
-const message = (run: ScriptRun, title: unknown, text: unknown) => {
-  show(run, title, text)
-}
-
 export const messages = {
-  message,
-  fiscalPeriodMessage: message,
-  alert: (run: ScriptRun, text: unknown, title: unknown) => {
-    show(run, title, text)
-  },
+  message: tell,
+  fiscalPeriodMessage: tell,
+  alert: (run: ScriptRun, text: unknown, title: unknown) => tell(run, title, text),
   blockMessageStart: (run: ScriptRun, text: unknown) => {
     show(run, undefined, text)
   },
