@@ -6,6 +6,7 @@ import type { Dict } from '@/core/types'
 import { waitingNames } from '@/expressions/library'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
+import { endSession } from '@/session'
 import { refusal, success } from '@/session/testServer'
 import {
   addRow,
@@ -188,6 +189,49 @@ test('what is still being worked out while the record is read again stays, howev
   await time.ended(refreshForm(screenForm().config))
   await time.ended(refreshForm(screenForm().config))
   expect(globValue.data).toMatchObject({ grade: 'B', price: '20' })
+})
+
+test('a save whose script waits for somebody for long can be asked for again, and comes once, with his answer', async () => {
+  const saveexpressionstring = "[b] = [b] + '!'; await new Promise(function(done){ setTimeout(done, 30000) })"
+  const saved = () => forms.sent().flatMap(([command, { b }]) => (command === 'SAVE_001' ? b : []))
+  for (const [presses, expected] of [
+    [[0], ['!']],
+    [[0, 5000, 15_000], ['!!']],
+  ]) {
+    forms.server.sent.length = 0
+    await time.ended(forms.open([field('b')], { saveexpressionstring }))
+    let last = 0
+    for (const at of presses as number[]) {
+      await time.pass(at - last)
+      last = at
+      void saveButton(screenForm())
+    }
+    await time.pass(29_000 - last)
+    expect(saved()).toEqual([])
+    await time.pass(20_000)
+    expect(saved()).toEqual(expected)
+  }
+})
+
+test('who comes back to a form whose save was waiting when his session ended saves it himself', async () => {
+  forms.server.answers.NEXT = success({})
+  const slow = "[a].change(){ getprocessparam('NEXT', 'a@a'); [sum] = [a] * 2 }"
+  await time.ended(forms.open([field('a'), field('b'), field('sum')], { eventexpressionstring: slow }))
+  time.slow(() => 3000)
+  void forms.change('a', '3')
+  await time.pass(50)
+  void saveButton(screenForm())
+  await time.pass(500)
+  endSession('lost')
+  setLoginUserInfo({ sessionid: 'new', id: '7' })
+  resumeForm()
+  const [item, json] = forms.navigator.open.mock.calls[0]
+  await time.ended(forms.show(await runProcess(item, json)))
+  void forms.change('b', 'half')
+  await time.pass(15_000)
+  expect([forms.sent().filter(([command]) => command === 'SAVE_001'), forms.told()]).toEqual([[], []])
+  await time.ended(saveButton(screenForm()))
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { a: '3', b: 'half', sum: '6' }])
 })
 
 test('a button can be pressed again when its script still waits for somebody who will never answer', async () => {

@@ -1,7 +1,7 @@
 import { fieldPath } from '@/controls/field'
 import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import { type GlobValue, globValue } from '@/core/globValue'
-import { sameWork } from '@/core/order'
+import { latest, sameWork } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList } from '@/core/values'
@@ -57,6 +57,8 @@ export class FormSession {
   readonly comments = newComments()
   /** Presses on buttons whose scripts are still at work. */
   readonly presses = sameWork<string, unknown>()
+  /** Of several saves that wait, the last one counts. */
+  readonly saves = latest()
   /** How the form was opened, to open it again. */
   opening?: Opening
   /** In the place of the process that saves the form; gives whether it is saved. */

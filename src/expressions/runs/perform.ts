@@ -50,8 +50,8 @@ const explained = (error: unknown, kind: RunKind = '') => {
 }
 
 const reportFailure = (form: ScriptForm, kind: RunKind, error: unknown) => {
-  // The user is elsewhere, or has been told by the request itself.
-  if (!form.isOnScreen || failureKind(error) === 'canceled') return
+  // The user is elsewhere or has signed in again, or has been told by the request itself.
+  if (!form.isOnScreen || form.isOver || failureKind(error) === 'canceled') return
   stopLoaders()
   const tell = () => {
     const message = explained(error, error instanceof SyntaxError ? kind : '')

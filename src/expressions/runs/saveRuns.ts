@@ -9,14 +9,16 @@ import { inTurn } from './turns'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
 
-/** Whether the form's scripts let the save go on. */
-export const runBeforeSave = async (config: ScreenConfig): Promise<boolean> => {
+/** Whether the form's scripts let the save go on. Tells when they have waited for somebody for long. */
+export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => void): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
   const run = newRun(config)
   // Functions of the text cannot end it; they say so here.
   run.form.values.expressionReturnVal = true
-  const { ended, value } = await inTurn(run, () => runText(run, 'endAfter', text))
+  const running = inTurn(run, () => runText(run, 'endAfter', text))
+  if (whenForgotten) void run.turn?.forgotten.then(whenForgotten)
+  const { ended, value } = await running
   const isRefused = run.form.values.expressionReturnVal === false
   if (!isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))) return true
   LoaderModal.hide()

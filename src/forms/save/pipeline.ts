@@ -2,6 +2,7 @@ import { endTyping, fieldName, fieldPath } from '@/controls/field'
 import { unreadIn } from '@/controls/input'
 import { orderBasket } from '@/core/basket'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { followers } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/order'
@@ -10,7 +11,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
-import { sendChange } from '@/session'
+import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
@@ -83,89 +84,124 @@ const hasUnread = (form: FormSession): boolean => {
 const orderOf = ({ now, counted }: FormSession) =>
   now.isUseBasket ? orderBasket() : counted.size ? orderBasket(counted) : undefined
 
-/** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
-const saveRecord = async (form: FormSession): Promise<{ answer: ServerResponse; retries: Retry[] } | undefined> => {
+/** Whether the form can be sent: all that was under way has ended, and its script agrees. Else the user is told. */
+const isReady = async (form: FormSession, whenForgotten: () => void): Promise<boolean> => {
   const { config } = form
-  if (hasUnread(form)) return undefined
-  LoaderModal.show()
-  try {
-    await form.work.ended()
-    if (!form.isOpen) return undefined
-    if (form.isUnread) {
-      await refreshForm(config)
-      refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
-      return undefined
-    }
-    if (form.transfers.hasFailed) {
-      refuse('filesNotSent')
-      return undefined
-    }
-    if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
-    const goesOn = await runBeforeSave(config)
-    if (!form.isOpen) return undefined
-    if (!goesOn) {
-      // The script may have shown or marked what is missing.
-      publishForm(config)
-      return undefined
-    }
-    const input = buildInput(form)
-    // The user may be elsewhere when the answer comes, or his session may have ended.
-    const { data } = form
-    const { uploadedfiles } = form.now
-    // The scripts that have ended may have taken it away.
-    LoaderModal.show()
-    if (!input) return undefined
-    const { store } = form
-    const user = loginUserInfo?.id
-    const order = orderOf(form)
-    const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
-    // The list in which the user is to look must have the record, if there is one.
-    if (isLost) {
-      globValue.refreshwillback = '1'
-      form.isInDoubt = true
-      order?.doubt(true)
-    }
-    if (!answer) return undefined
-    const { response } = answer
-    if (form.isOpen) forgetRemoved(form)
-    // Nothing is unsaved any more, whatever comes between.
-    form.noteLoaded(form.isOpen ? form.data : data)
-    form.isInDoubt = false
-    form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
-    if (form.now.isUseBasket) form.now.basketOrder = undefined
-    order?.takeOut()
-    form.counted.clear()
-    // What hangs on the record would be sent in the name of the next user.
-    if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
-    const links = [
-      await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
-      await setmetaCheckListParams(form, response),
-      await sendWaitingComment(form, response.result),
-    ]
-    return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
-  } finally {
-    LoaderModal.hide()
+  await form.work.ended()
+  if (!form.isOpen) return false
+  if (form.isUnread) {
+    await refreshForm(config)
+    refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
+    return false
   }
+  if (form.transfers.hasFailed) {
+    refuse('filesNotSent')
+    return false
+  }
+  if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
+  const goesOn = await runBeforeSave(config, whenForgotten)
+  // The script may have shown or marked what is missing.
+  if (!goesOn && form.isOpen) publishForm(config)
+  return goesOn && form.isOpen
+}
+
+interface Saved {
+  answer: ServerResponse
+  /** What hangs on the record and did not reach the server. */
+  retries: Retry[]
+}
+
+/** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
+const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
+  const { config, store } = form
+  const input = buildInput(form)
+  if (!input) return undefined
+  // The user may be elsewhere when the answer comes, or his session may have ended.
+  const { data } = form
+  const { uploadedfiles } = form.now
+  const [sent, changed] = [deepCopy(data), form.watchUser()]
+  // The scripts that have ended may have taken it away.
+  LoaderModal.show()
+  const user = loginUserInfo?.id
+  const order = orderOf(form)
+  const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
+  // The list in which the user is to look must have the record, if there is one.
+  if (isLost) {
+    globValue.refreshwillback = '1'
+    form.isInDoubt = true
+    order?.doubt(true)
+  }
+  if (!answer) return undefined
+  const { response } = answer
+  if (form.isOpen) forgetRemoved(form)
+  // Nothing else is unsaved any more, whatever comes between.
+  const unsent = [...changed].map((name) => [name, sent[name]])
+  form.noteLoaded({ ...(form.isOpen ? form.data : data), ...Object.fromEntries(unsent) })
+  form.isInDoubt = false
+  form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
+  form.now.basketOrder = undefined
+  order?.takeOut()
+  form.counted.clear()
+  // What hangs on the record would be sent in the name of the next user.
+  if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
+  const links = [
+    await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
+    await setmetaCheckListParams(form, response),
+    await sendWaitingComment(form, response.result),
+  ]
+  return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
 }
 
 /** Whether a form was saved, by whichever way. */
 const saves = sameWork<FormSession, boolean>()
+const sessionEnds = followers()
+onSessionEnd(sessionEnds.tell)
 
-/** Saves the form. While it does, further calls are the same save. */
-const save = (form: FormSession, print: boolean) =>
-  saves.run(form, async () => {
-    const saved = await saveRecord(form)
-    if (saved) await afterSave(form, print, saved.answer, saved.retries)
+/**
+ * Saves the form, and does what follows. While it does, further calls are the same save. Only a script that waits for somebody
+ * can take for ever: who presses again then begins anew, and the script counts only for who has not.
+ */
+const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>): Promise<boolean> => {
+  const finish = async () => {
+    LoaderModal.show()
+    const saved = await sendRecord(form).finally(LoaderModal.hide)
+    if (saved) await follow(saved)
     return !!saved
+  }
+  return saves.run(form, async () => {
+    if (hasUnread(form)) return false
+    LoaderModal.show()
+    const isLast = form.saves.ask()
+    const session = loginUserInfo?.sessionid
+    let forget = () => {}
+    const forgotten = new Promise<undefined>((done) => {
+      forget = () => done(undefined)
+    })
+    // Whoever comes back to his form after he has lost his session must not see it saved before he has pressed.
+    const stop = sessionEnds.subscribe(forget)
+    const ready = isReady(form, forget)
+    let isGoing: boolean | undefined = false
+    try {
+      isGoing = await Promise.race([ready, forgotten])
+    } finally {
+      stop()
+      if (!isGoing) LoaderModal.hide()
+    }
+    if (isGoing) return finish()
+    if (isGoing === undefined)
+      void ready.then((goesOn) => {
+        if (goesOn && isLast() && session === loginUserInfo?.sessionid) void saves.run(form, finish)
+      })
+    return false
   })
+}
+
+const save = (form: FormSession, print: boolean) =>
+  saveAnd(form, ({ answer, retries }) => afterSave(form, print, answer, retries))
 
 /** Saves a form on the way to something else: nothing is said, and the form stays. False when it was not saved. */
 export const saveForm = (form: FormSession): Promise<boolean> =>
-  saves.run(form, async () => {
-    const saved = await saveRecord(form)
-    if (saved) await runFollowing(form, saved.answer)
-    return !!saved
-  })
+  saveAnd(form, ({ answer }) => runFollowing(form, answer))
 
 /** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
 const questionOf = (form: FormSession): string | undefined => {

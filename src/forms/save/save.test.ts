@@ -302,6 +302,19 @@ test('who needs a form saved while it is being saved hears how that has ended', 
   expect(saved()).toHaveLength(2)
 })
 
+test('what is typed while the form is on its way is not saved with it', async () => {
+  await forms.open([field('a'), field('b')], { actiontype: 'update' }, { a: '1' })
+  forms.server.answers.SAVE_001 = () => {
+    void forms.change('b', 'late')
+    return success({ id: '1' })
+  }
+  await saveForm(screenForm())
+  expect(screenForm().hasUnsaved()).toBe(true)
+  forms.server.answers.SAVE_001 = success({ id: '1' })
+  await saveForm(screenForm())
+  expect([saved().map(([, { b }]) => b), screenForm().hasUnsaved()]).toEqual([[undefined, 'late'], false])
+})
+
 test('what a form lacks is not looked for on the next screen', async () => {
   await forms.open([field('b', required)])
   await saveButton(screenForm())
