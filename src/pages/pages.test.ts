@@ -9,7 +9,7 @@ import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { openSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
-import { commandServer, refusal, success } from '@/session/testServer'
+import { commandServer, refusal, settled, success } from '@/session/testServer'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
 import { runWorkspace, workSpaceConfigTransform } from './workspace'
@@ -65,7 +65,8 @@ const section = (code: string, title: string, more: Dict = {}) => ({
 const pageOf = async (...sections: Dict[]) => {
   server.answers.layoutHdr_004 = success({ metadataid: 'p', meta_bp_layout_section: { ...sections } })
   const page = new OpenPage({ metadataid: 'p', actionmetadataid: 'p' }, () => {})
-  const done = page.open()
+  // The page itself does not wait for what takes longer than usual.
+  const done = page.open().then(() => settled())
   const shown = () => page.now().sections.map(({ title, phase }) => `${title}: ${phase}`)
   return { page, done, shown }
 }

@@ -66,6 +66,8 @@ export const commandServer = async () => {
       else outgoing.destroy()
     })
   })
+  // A busy machine holds a test up for seconds, and what the app sends then must not meet a connection that just ends.
+  server.keepAliveTimeout = 0
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   return {
     answers,

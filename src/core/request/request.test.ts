@@ -31,7 +31,8 @@ let reply: Reply
 let received: { path: string; body: string }[] = []
 const events: unknown[] = []
 
-const server = createServer((request, response) => {
+// After a pause of a busy machine a request must not meet a connection that just ends.
+const server = createServer({ keepAliveTimeout: 0 }, (request, response) => {
   const chunks: Buffer[] = []
   request.on('data', (chunk) => chunks.push(chunk))
   request.on('end', () => {

@@ -357,8 +357,10 @@ test.each(withPictures)('the rows of a form show their pictures where template %
     { c1: 'one', c2: 'two', c3: 'three', c4: 'four', c5: 'five', [`c${slot}`]: 'storage/uploads/bold.png' },
   ]
   await open([rowsGroup('lines', { dtlthemecode: `DV_theme${theme}` }), ...columns], {}, { lines })
-  const pictures = screen.root!.queryAll(({ type, props }) => type === 'Image' && /bold/.test(props.source?.uri))
-  expect([pictures.length, screen.queryByText('Засах'), screen.queryByText('bold.png')]).toEqual([1, null, null])
+  const pictures = () => screen.root!.queryAll(({ type, props }) => type === 'Image' && /bold/.test(props.source?.uri))
+  // Rows that scroll sideways are measured first.
+  await waitFor(() => expect(pictures()).toHaveLength(1))
+  expect([screen.queryByText('Засах'), screen.queryByText('bold.png')]).toEqual([null, null])
 })
 
 test('rows that stand in one block have their name on a tab above it', async () => {
