@@ -131,7 +131,7 @@ test('a time table shows other weeks, and what there is on a day', async () => {
   await press('Escape')
 
   await app.page.getByRole('tab', { name: 'Сар' }).click()
-  const day = app.page.getByRole('button', { name: /^15, .* [2-9] бүртгэл$/ }).or(button(/^1[4-8], .* [2-9] бүртгэл$/))
+  const day = app.page.getByRole('button', { name: / 15, [2-9] бүртгэл$/ }).or(button(/ 1[4-8], [2-9] бүртгэл$/))
   await day.first().click()
   await app.page.getByRole('dialog').getByText('Багш').nth(1).waitFor()
   await press('Escape')

@@ -39,7 +39,7 @@ test('goods are counted one after the other with codes, numbers and Enter alone'
   const has = (place: string) => page.locator(`${place}:focus`).waitFor()
   await openBeside(page, 'Нүүр')
   await openArea(page, 'Бараа, агуулах', 'Бараа тоолох')
-  await page.getByRole('tab', { name: 'Төв агуулах' }).click()
+  await page.getByRole('radio', { name: 'Төв агуулах' }).click()
   await page.getByTestId('barcode').click()
   for (const code of ['8655565850564', '8654661123351']) {
     await has('[data-testid="barcode"]')

@@ -167,19 +167,19 @@ const kinds: Record<string, Kind> = {
     clear: press('Bat'),
     cleared: noChoice,
   },
-  tabs: {
+  'choices in a strip': {
     item: { lookuptype: 'button', ...lookup },
     record: bat,
-    shows: () => expect(screen.getByRole('tab', { name: 'Bat' })).toBeSelected(),
+    shows: checked('Bat'),
     edit: press('Saran'),
     edited: chosen,
     clear: press('Bat'),
     cleared: noChoice,
   },
-  'tabs of which several count': {
+  'choices in a strip of which several count': {
     item: { lookuptype: 'button', choosetype: 'multi', ...lookup },
     record: { f: '1,2', fcombo: [bat.fcombo, chosen.fcombo] },
-    shows: () => expect(screen.getAllByRole('tab', { selected: true })).toHaveLength(2),
+    shows: () => expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(2),
     edit: press('Bat'),
     edited: { f: '2', fcombo: [chosen.fcombo] },
   },
@@ -337,7 +337,12 @@ test.each<[string, unknown, string]>([
   // So does a script.
   place.record().f = '2030-07-01'
   await act(async () => place.publish())
-  expect(screen.getByTestId('day-2030-07-12')).toBeTruthy()
+  expect(screen.getByRole('button', { name: '2030 оны 7-р сарын 12' })).toBeTruthy()
+})
+
+test('what narrows a list is a strip of tabs for who does not see it', async () => {
+  await drawn(recordPlace({ ...bat }, { kind: 'criteria' }), kinds['choices in a strip'].item)
+  expect(screen.getAllByRole('tab')).toHaveLength(2)
 })
 
 test('the week above a list narrows it to a day; a second press shows all days again', async () => {

@@ -5,7 +5,7 @@ import { formatDate, weekdayNames } from '@/core/dates'
 import { translate, translateWith } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { barInk, Press, palette, radius, readable, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { addDays, addMonths, dayDate, dayName, firstDay, lastDay, weeksOf } from './days'
+import { addDays, addMonths, dayDate, firstDay, lastDay, longDay, weeksOf } from './days'
 
 /** What there is on a day. */
 export interface DayMark {
@@ -72,7 +72,7 @@ export const MonthDays = (props: Props) => {
       <Press
         key={day}
         ref={day === cursor ? cell : undefined}
-        label={mark ? `${dayName(day)}, ${translateWith('onThisDay', mark.count)}` : dayName(day)}
+        label={mark ? `${longDay(day)}, ${translateWith('onThisDay', mark.count)}` : longDay(day)}
         aria-selected={edge || between}
         tabIndex={day === cursor ? 0 : -1}
         disabled={day < firstDay || day > lastDay}

@@ -19,7 +19,7 @@ import {
   useTurning,
 } from '@/core/ui'
 import { Choice } from '../choice/Choice'
-import { addDays, dayDate, dayName, weekStart } from './days'
+import { addDays, dayDate, longDay, weekStart } from './days'
 import { MonthGrid } from './MonthGrid'
 import { useShownDay } from './useShownDay'
 
@@ -85,7 +85,7 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
               role="tab"
               on={on}
               locked={locked}
-              label={`${translate(each.name)} ${dayName(each.day)}`}
+              label={`${translate(each.name)} ${longDay(each.day)}`}
               style={[styles.day, on && styles.chosen]}
               onPress={() => choose(each.day)}
             >

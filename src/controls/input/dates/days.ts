@@ -26,17 +26,11 @@ export const addMonths = (day: string, count: number) => {
 }
 export const withinBounds = (day: string) => (day < firstDay ? firstDay : day > lastDay ? lastDay : day)
 
-/** What a screen reader says of a day; the number alone is what the eye sees. */
-export const dayName = (day: string): string => {
-  const date = dayDate(day)
-  return `${date.getDate()}, ${translate(monthNames[date.getMonth()])} ${date.getFullYear()}`
-}
-
-/** The day as people write it. */
-export const longDay = (day: string, language: string): string => {
+/** The day as people write it, and as a screen reader says it where the eye sees its number alone. */
+export const longDay = (day: string): string => {
   const [year, , date] = day.split('-').map(Number)
   const month = translate(monthNames[dayDate(day).getMonth()])
-  return language === 'en' ? `${month} ${date}, ${year}` : `${year} оны ${month}ын ${date}`
+  return globValue.defaultLanguage === 'en' ? `${month} ${date}, ${year}` : `${year} оны ${month}ын ${date}`
 }
 
 /** The Monday of the day's week. */

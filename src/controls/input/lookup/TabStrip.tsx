@@ -24,6 +24,7 @@ import { colourIn, isEmpty, isOn } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
+  type FieldPlace,
   fieldLabel,
   fieldPath,
   fieldTestID,
@@ -153,6 +154,13 @@ const stripKinds = {
   },
 } satisfies Record<string, Kind>
 
+const groupOf = { tab: 'tablist', radio: 'radiogroup', checkbox: 'group' } as const
+/** What narrows a list is a row of tabs over it; elsewhere it is a choice like any other. */
+const roleIn = (place: FieldPlace, item: FieldMeta) => {
+  if (place.kind === 'criteria' || !isEmpty(item.jsonConfig?.isFilterField)) return 'tab'
+  return isMulti(item) ? 'checkbox' : 'radio'
+}
+
 /** There, what scrolls sideways goes on to the edges of the screen. */
 const onPages = new Set(['form', 'rowEditor', 'criteria'])
 
@@ -160,6 +168,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   useLanguage()
   const kind: Kind = stripKinds[name]
   const place = usePlace()
+  const role = roleIn(place, item)
   const fieldState = useFieldState(item)
   const { editable } = fieldState
   const { rows, state, list } = useRows(item)
@@ -201,7 +210,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         }}
         keyboardShouldPersistTaps="handled"
         onContentSizeChange={restore}
-        role="tablist"
+        role={groupOf[role]}
         aria-label={fieldLabel(item)}
         style={[bleeds && styles.bled, kind.strip, item.jsonConfig?.containerStyle, lookupStyle(item).containerStyle]}
         contentContainerStyle={[styles.strip, bleeds && styles.inset]}
@@ -215,7 +224,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
             <Choice
               key={String(rowValue(row, item))}
               {...entry(index)}
-              role="tab"
+              role={role}
               on={on}
               hitSlop={2}
               locked={!editable}

@@ -54,7 +54,7 @@ export const KpiPageView = ({ form, page }: { form: FormSession; page: KpiPage }
         <View
           key={index}
           role="group"
-          aria-label={indicator.indicatorname}
+          aria-label={String(checkTypeAndTranslate(indicator.indicatorname, translate))}
           style={[styles.indicator, index > 0 && styles.apart]}
         >
           <Txt>{checkTypeAndTranslate(indicator.indicatorname, translate)}</Txt>

@@ -154,7 +154,7 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
 
 /** Rows on a calendar, and below it those of the chosen day. */
 export const CalendarList = (props: ListProps) => {
-  const language = useLanguage()
+  useLanguage()
   const { mainConfig, config, widget, rows, fitted, paging, empty } = props
   const kept = useMemo(() => sessionOf(mainConfig)?.calendar ?? {}, [mainConfig])
   const [day, setDay] = useState(kept.day)
@@ -205,7 +205,7 @@ export const CalendarList = (props: ListProps) => {
         onPress={choose}
       />
       <Txt kind="heading" role="heading" style={styles.title}>
-        {longDay(chosen, language)}
+        {longDay(chosen)}
       </Txt>
       {isRecord ? (
         <DayRecord {...props} row={current[0]} />

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native'
-import { dayDate, dayName } from '@/controls/input/dates/days'
+import { dayDate, longDay } from '@/controls/input/dates/days'
 import { Colors } from '@/core/config'
 import { formatDate, weekdayNames } from '@/core/dates'
 import { translate, translateWith } from '@/core/language'
@@ -45,7 +45,7 @@ const DrawnBlock = ({ block, day, isNarrow, onPress }: BlockProps) => {
   const name = isOne ? `${event.title}, ${timeRange(event)}` : translateWith('onThisDay', events.length)
   return (
     <Press
-      label={day ? `${name}, ${dayName(day)}` : name}
+      label={day ? `${name}, ${longDay(day)}` : name}
       style={[
         styles.event,
         {
@@ -90,7 +90,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
     <View style={fitted ? styles.fitted : styles.whole}>
       <View style={styles.head}>
         {days.map((day) => (
-          <View key={day} aria-label={dayName(day)} style={styles.column}>
+          <View key={day} aria-label={longDay(day)} style={styles.column}>
             <Txt kind="small" allowFontScaling={false} style={styles.centred}>
               {translate(weekdayNames[(dayDate(day).getDay() + 6) % 7])}
             </Txt>

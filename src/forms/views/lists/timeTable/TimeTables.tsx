@@ -56,8 +56,7 @@ const periods: Record<Span, Period> = {
   day: {
     name: 'period.day',
     turn: addDays,
-    title: (day, isEnglish) =>
-      isEnglish ? longDay(day, 'en') : `${day.slice(0, 4)} / ${monthName(day)} / ${two(day)}`,
+    title: (day, isEnglish) => (isEnglish ? longDay(day) : `${day.slice(0, 4)} / ${monthName(day)} / ${two(day)}`),
   },
 }
 
@@ -96,7 +95,7 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
     [view, view === 'day' ? day : monday],
   )
   const { turn, title } = periods[view]
-  const open = (opened: TimedEvent[], on: string) => select({ title: longDay(on, language), events: opened })
+  const open = (opened: TimedEvent[], on: string) => select({ title: longDay(on), events: opened })
 
   const go = (count: 1 | -1) => show({ day: turn(day, count) })
   const turning = useTurning(go)
