@@ -1,8 +1,11 @@
 import { formHost } from '@/core/hosts'
+import { queue } from '@/core/order'
+import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
+import type { FieldInRecord } from './lookups/places'
 import { dropStrayChoices, outdateChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
 import { isFollowed, reloadRelations } from './relations'
@@ -40,10 +43,28 @@ export const runChange = async (
   if (!(await runOwn(form, field, row, change, noted))) return
   await turn.comes()
   await reloadRelations(form, field, turn, row, noted)
-  for (const lost of await dropStrayChoices(form, field, row, noted)) {
-    await turn.comes()
-    await runChange(form, lost.field, lost.row, undefined, noted, turn)
-  }
+  await runLost(form, await dropStrayChoices(form, field, row, noted), turn, noted)
+}
+
+/** Fields that have lost their choices have changed, too. When the end of the session cuts them off, each goes on later. */
+const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, noted?: OwnWrites) => {
+  const next = queue()
+  const run = ({ field, row }: FieldInRecord, own?: Turn) => runChange(form, field, row, undefined, noted, own)
+  const inOrder = (each: FieldInRecord) =>
+    next(async () => {
+      await turn.comes()
+      await run(each, turn)
+    })
+  const again = (each: FieldInRecord) => form.inTurn(() => run(each))
+  await Promise.all(
+    lost.map((each) =>
+      form.work.track(
+        () => inOrder(each),
+        turn.forgotten,
+        () => again(each),
+      ),
+    ),
+  )
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>

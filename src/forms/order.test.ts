@@ -161,21 +161,49 @@ test('a save waits for a script that goes on as soon as a slower one lets it', a
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { done: 'yes' }])
 })
 
-test('a form that comes back after a lost session can be saved while its script waits for somebody again', async () => {
-  await open('[seen] = [go] * 2; await new Promise(function(){})')
-  void forms.change('go', '3')
-  await time.pass(50)
+const signInAgain = async () => {
   forms.server.answers.A = refusal('', 'session_unregistred')
   await expect(time.ended(serverData('A'))).rejects.toThrow()
-  // He takes his time to sign in.
+  // The user takes his time.
   await time.pass(15_000)
   setLoginUserInfo({ sessionid: 'new', id: '7' })
   resumeForm()
   const [item, json] = forms.navigator.open.mock.calls[0]
   await time.ended(runProcess(item, json).then(forms.show))
   await time.pass(50)
+}
+
+test('a form that comes back after a lost session can be saved while its script waits for somebody again', async () => {
+  await open('[seen] = [go] * 2; await new Promise(function(){})')
+  void forms.change('go', '3')
+  await time.pass(50)
+  await signInAgain()
   await time.ended(saveButton(screenForm()))
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { go: '3', seen: '6' }])
+})
+
+test('each row whose choice has gone is worked out, also when the session ends before that', async () => {
+  const follows = { fieldpath: 'dtl.item', parampath: 'store', parammetadatacode: 'store' }
+  const list = forms.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+  forms.server.answers.PL_MDVIEW_004 = (request) => (request.parameters.criteria.store ? success({}) : list(request))
+  forms.server.answers.PRICE = success({})
+  await time.ended(
+    forms.open(
+      [field('store'), rowsGroup('dtl'), lookup('dtl.item'), field('dtl.price')],
+      {
+        lookupparamconfig: { 0: follows },
+        eventexpressionstring: "[dtl.item].change(){ [dtl.price] = runprocessvalue('PRICE', 'dtl.item@of', 'price') }",
+      },
+      { dtl: ['1', '2', '3'].map((item) => ({ item, price: `${item}0` })) },
+    ),
+  )
+  time.slow(() => 300)
+  void forms.change('store', '2')
+  await time.pass(800)
+  expect(rowsOf(globValue.data.dtl).map(({ item, price }) => item + price)).toEqual(['', '20', '30'])
+  await signInAgain()
+  await time.ended(saveButton(screenForm()))
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { store: '2', dtl: { 0: {}, 1: {}, 2: {} } }])
 })
 
 test('what is still being worked out while the record is read again stays, however often that is done', async () => {

@@ -4,7 +4,7 @@ import { detailRows } from '@/core/rowBasket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { formOf, resumeForm, saveButton } from '@/forms'
+import { formOf, formPlace, resumeForm, saveButton } from '@/forms'
 import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
 import { runGlossary } from '.'
@@ -150,6 +150,28 @@ test('a value is named by its own row, also where the lookup always brings all r
   })
   const { data } = await open({ fields: [field('DEPT', lookup)], item: update })
   expect(data.deptcombo.name).toBe('Two')
+})
+
+test('a choice goes with the column that its list follows', async () => {
+  const towns = [
+    { id: 'a', name: 'A', province: '1' },
+    { id: 'b', name: 'B', province: '2' },
+  ]
+  app.server.answers.kpiIndicatorDataList = ({ parameters: { criteria } }) => {
+    const province = criteria.province?.[0].operand ?? criteria.PROVINCE?.[0].operand
+    return success({ rows: towns.filter((town) => town.province === province) })
+  }
+  const mapcriteria = [{ srccolumnname: 'PROVINCE', trgcolumnname: 'PROVINCE' }]
+  const town = field('TOWN', { showtype: 'combo', lookupindicatorid: '7', mapcriteria })
+  const form = await open({ fields: [field('PROVINCE'), town] })
+  const enter = (path: string, value: string) =>
+    formPlace(form).commit(form.config.attrLink.find(({ paramrealpath }) => paramrealpath === path)!, { [path]: value })
+  await enter('province', '1')
+  await enter('town', 'a')
+  await enter('province', '1')
+  expect(form.data.town).toBe('a')
+  await enter('province', '2')
+  expect(form.data.town).toBe('')
 })
 
 test('a status that opened the form goes out with the record', async () => {

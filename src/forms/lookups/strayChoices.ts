@@ -1,6 +1,7 @@
-import { type FieldPlace, fieldLabel, fieldPath, readField, writeValues } from '@/controls/field'
+import { type FieldPlace, fieldLabel, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
 import { chosenRows, chosenValues, criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/controls/input'
 import { showToast } from '@/core/dialogs'
+import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isObject, lower, remembered } from '@/core/values'
@@ -44,10 +45,23 @@ const drop = async (
   return hasLost
 }
 
-const lookupsAfter = (form: FormSession, source: FieldMeta) => {
+/** Lookups of indicators by what they follow: each names members of its own record, or else of the form. */
+const ofIndicators = formSlot(({ attrLink }) => {
+  const after = new Map<string, FieldMeta[]>()
+  for (const field of asList<FieldMeta>(attrLink)) {
+    if (isEmpty(field.lookupindicatorid)) continue
+    const around = fieldPath(field).slice(0, -fieldName(field).length)
+    const names = asList<Dict>(field.mapcriteria).map(({ srccolumnname }) => lower(srccolumnname))
+    for (const path of new Set(names.flatMap((name) => [name, around + name])))
+      after.set(path, [...(after.get(path) ?? []), field])
+  }
+  return after
+})
+
+const lookupsAfter = (form: FormSession, source: FieldMeta): FieldMeta[] => {
   const paths = asList<Dict>(source.lookUpRelation).map(({ fieldpath }) => lower(fieldpath))
   // Asked for every field after every script.
-  if (!paths.length) return []
+  if (!paths.length) return ofIndicators.of(form.config).get(fieldPath(source)) ?? []
   return asList<FieldMeta>(form.config.comboFields).filter(
     (field) => paths.includes(fieldPath(field)) && isLookup(field),
   )
