@@ -31,11 +31,18 @@ export const sameWork = <Key, Result>() => {
   const run = (key: Key, begin: () => Promise<Result>): Promise<Result> => {
     const known = running.get(key)
     if (known) return known
-    const work = begin().finally(() => running.delete(key))
+    const work = begin().finally(() => {
+      if (running.get(key) === work) running.delete(key)
+    })
     running.set(key, work)
     return work
   }
-  return { run, isRunning: (key: Key) => running.has(key) }
+  return {
+    run,
+    isRunning: (key: Key) => running.has(key),
+    /** It may never end: who asks from now on asks for another. */
+    forget: (key: Key) => running.delete(key),
+  }
 }
 
 /** Only the latest counts: `const isWanted = latest.ask()`, and when the answer comes, `if (!isWanted()) return`. */

@@ -173,26 +173,24 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     LoaderModal.show()
     const isLast = form.saves.ask()
     const session = loginUserInfo?.sessionid
-    let forget = () => {}
-    const forgotten = new Promise<undefined>((done) => {
-      forget = () => done(undefined)
-    })
+    let isForgotten = false
+    const forget = () => {
+      if (isForgotten || !isLast()) return
+      isForgotten = true
+      saves.forget(form)
+      LoaderModal.hide()
+    }
     // Whoever comes back to his form after he has lost his session must not see it saved before he has pressed.
     const stop = sessionEnds.subscribe(forget)
-    const ready = isReady(form, forget)
-    let isGoing: boolean | undefined = false
+    let goesOn = false
     try {
-      isGoing = await Promise.race([ready, forgotten])
+      goesOn = (await isReady(form, forget)) && isLast() && session === loginUserInfo?.sessionid
     } finally {
       stop()
-      if (!isGoing) LoaderModal.hide()
+      if (!goesOn && !isForgotten) LoaderModal.hide()
     }
-    if (isGoing) return finish()
-    if (isGoing === undefined)
-      void ready.then((goesOn) => {
-        if (goesOn && isLast() && session === loginUserInfo?.sessionid) void saves.run(form, finish)
-      })
-    return false
+    if (!goesOn) return false
+    return isForgotten ? saves.run(form, finish) : finish()
   })
 }
 
