@@ -90,7 +90,7 @@ test('what the server has not given is asked for again', async () => {
 
 test('a page of a list', async () => {
   const rows = { 0: { id: '1', fileextension: 'pdf', recordid: '8', filesize: '10' }, 1: { id: '2' } }
-  server.answers.PL_MDVIEW_004 = success({ ...rows, aggregatecolumns: {}, paging: {} })
+  server.answers.PL_MDVIEW_004 = success({ ...rows, aggregatecolumns: {}, paging: {}, footer: { total: '9' } })
   const criteria: Dict = { name: [{ operator: 'LIKE', operand: '%%' }], code: [{ operator: '=', operand: '5' }] }
   const tree = {
     isDataView: 1,

@@ -88,12 +88,10 @@ export const groupsOf = <Item>(list: Item[], keyOf: (item: Item) => unknown): Ma
 export const _groupBy = <Item>(list: Item[], keyOf: (item: Item) => unknown): Dict<Item[]> =>
   Object.fromEntries(groupsOf(list, keyOf))
 
-/** Takes from a list answer what is not a row. */
+/** Takes from a list answer what is not a row: sums, paging, and whatever else a server writes beside its numbered rows. */
 export const removeAggregate = (result: any) => {
-  if (isObject(result)) {
-    delete result.aggregatecolumns
-    delete result.paging
-  }
+  if (isObject(result) && ['aggregatecolumns', 'paging', '0'].some((name) => name in result))
+    for (const key of Object.keys(result)) if (!isRowKey(key)) delete result[key]
   return result
 }
 

@@ -2,7 +2,7 @@ import { fieldName, fieldPath } from '@/controls/field'
 import { getToMimeType, isPictureKind, type PickedItem } from '@/core/files'
 import { serverData } from '@/core/request'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
-import { asList, isBase64, isBlank, isEmpty, isOn } from '@/core/values'
+import { asList, isBase64, isBlank, isEmpty, isOn, removeAggregate } from '@/core/values'
 import { readFileContent } from '@/platform/fileContent'
 import type { Sending } from '@/platform/sendForm'
 import { getProcessValue } from '@/session'
@@ -82,7 +82,7 @@ export const loadAttachments = async (form: FormSession): Promise<void> => {
   const { config, data } = form
   if (!isOn(config.uploadedfiles) || isBlank(data?.id)) return
   const asked = { systemmetagroupid: attachmentView, recid: data.id, ignorePermission: '1' }
-  const { aggregatecolumns, paging, ...rows } = (await getProcessValue('PL_MDVIEW_004', asked).catch(() => null)) ?? {}
+  const rows = removeAggregate(await getProcessValue('PL_MDVIEW_004', asked).catch(() => null))
   // This list has sizes as they were sent, in bytes.
   const files = asList<Dict>(rows).map((row) => ({ size: row.filesize, ...shown(row) }))
   if (files.length && !form.values.isLeft) add(form, files)
