@@ -17,7 +17,9 @@ const slowDown = async (page: Page) => {
 
 /** The built app in a browser of its own, beside a sample server whose records live as long as the test. */
 export const openApp = async ({ width = 390, height = 844, args = [] as string[], byTouch = false } = {}) => {
-  const server = await startServer({ port: 0, web: join(import.meta.dirname, '..', 'dist', 'web'), test: true })
+  const web = join(import.meta.dirname, '..', 'dist', 'web')
+  // `HABITS="numbers lean" npm test -- browser`: a server that writes its answers in other ways.
+  const server = await startServer({ port: 0, web, test: true, habits: process.env.HABITS })
   const browser: Browser = await chromium.launch({ executablePath: await findChromium(), args })
   const context = await browser.newContext({
     viewport: { width, height },

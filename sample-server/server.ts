@@ -8,6 +8,7 @@ import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
 import { databaseOf, isTenantPath } from './company/tenants.ts'
 import { openFiles } from './files.ts'
+import { withTexts, writtenBy } from './habits.ts'
 import { answerOutside } from './outside.ts'
 import { Refusal } from './protocol/answers.ts'
 import { pack, unpack } from './protocol/codec.ts'
@@ -28,6 +29,8 @@ interface ServerOptions {
   data?: string
   /** Lets tests make the server misbehave and look into what it was sent. */
   test?: boolean
+  /** How it writes what it answers, where the protocol leaves that open: "numbers lean lists more", or some of these. */
+  habits?: string
 }
 
 interface Place {
@@ -98,6 +101,7 @@ export const startServer = async (options: ServerOptions = {}) => {
   const sessions = openSessions(store)
   const channel = openChannel()
   const testing = options.test ? openTesting() : undefined
+  const { habits = '' } = options
 
   const answerCommand = async (body: Buffer, response: ServerResponse, place: Place) => {
     const plain = place.path.endsWith('/runJson')
@@ -114,12 +118,13 @@ export const startServer = async (options: ServerOptions = {}) => {
     testing?.note(place.path, request)
     const fault = testing?.take(request.command, request.parameters)
     if (fault && !fault.after && (await misbehave(fault, response))) return
-    const answer = fault?.error
+    const usual = fault?.error
       ? { status: 'error', ...fault.error }
-      : runCommand(request, {
+      : runCommand(habits ? { ...request, parameters: withTexts(request.parameters) } : request, {
           ...{ model, files, sessions, channel, ...place },
           store: storeOf(databaseOf(place.tenant, request.unitName)),
         })
+    const answer = writtenBy(habits, usual)
     if (fault?.after && (await misbehave(fault, response))) return
     if (plain || request.zip !== '1') return sendJson(response, { response: answer })
     send(response, 200, pack({ response: answer }))
