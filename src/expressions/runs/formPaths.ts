@@ -26,9 +26,6 @@ const stepInto = (record: any, key: Key, next: Key, makes: boolean) => {
   return record[key]
 }
 
-/** A value or method of the group itself, not of its rows. */
-const isOfGroup = (group: any, key: Key) => key === 'length' || typeof group?.[key] === 'function'
-
 /** Finds the records that a script means by its paths. Where it has a row, a field of that row's group is the row's own. */
 export class FormPaths {
   readonly form: ScriptForm
@@ -54,7 +51,8 @@ export class FormPaths {
     for (let at = 1; at < last && record != null; at++) {
       const place = this.placeAt(keys, at, 1)
       const group = stepInto(record, keys[at], keys[at + 1], forWriting && !place)
-      if (place && !isOfGroup(group, keys[at + 1])) record = findRow(this.form.config, this.data, place, group)
+      if (place && !this.isOfGroup(place, group, keys[at + 1]))
+        record = findRow(this.form.config, this.data, place, group)
       else {
         // What takes the place of a row goes into the group itself.
         const part = forWriting && at === last - 1 ? undefined : this.partAt(keys, at)
@@ -80,11 +78,16 @@ export class FormPaths {
       const next = keys[at + 1]
       const place = isState ? this.placeAt(keys, at, 0) : undefined
       record = stepInto(record, keys[at], next, forWriting)
-      if (!place || !record || isOfGroup(record, next)) continue
+      if (!place || !record || this.isOfGroup(place, record, next)) continue
       record = stepInto(record, findIndex(form.config, this.data, place), next, forWriting)
       if (forWriting) noteOwner(record, place)
     }
     return record ?? (forWriting ? {} : undefined)
+  }
+
+  /** A value or method of the group itself, not of its rows: these can have a field called "length", too. */
+  private isOfGroup(place: RowPlace, group: any, key: Key) {
+    return (key === 'length' || typeof group?.[key] === 'function') && !this.form.field(`${place.group}.${String(key)}`)
   }
 
   protected draftWith(record: object) {

@@ -66,6 +66,17 @@ test('a change in a row works out that row, whatever row was changed before', as
   expect([column('sum'), globValue.data.total]).toEqual([[5, 2, 30], 37])
 })
 
+test('fields of rows may be called like what lists have themselves', async () => {
+  const eventexpressionstring = '[dtl.length].change(){ [dtl.at] = [dtl.length] * 2 }'
+  const named = [rowsGroup('dtl'), field('dtl.length'), field('dtl.at')]
+  await forms.open(named, { eventexpressionstring }, { dtl: [{ length: '1' }, { length: '2' }] })
+  await changeIn(1, 'dtl.length', '5')
+  expect([column('length'), column('at')]).toEqual([
+    ['1', '5'],
+    [undefined, 10],
+  ])
+})
+
 /** The names come from the server. */
 const untilNamed = async (row: number) => {
   for (let turn = 0; turn < 200 && !rows()[row]?.itemcombo; turn++) await new Promise((done) => setTimeout(done, 10))
