@@ -50,15 +50,15 @@ const asText = (value: unknown, datatype: string | undefined): string => {
 
 /**
  * The parameters of a form's save command: its record, field by field, every value as text, row groups as records of
- * numbered rows. The record itself stays as it is. A required value that is missing refuses the save.
+ * numbered rows. The record itself stays as it is. Fails with what the user has to be told when a required value is missing.
  */
-export const createProcessInputJson = (
+export const processInput = (
   attrLink: FieldMeta[] | Dict<FieldMeta>,
   pathKey: string,
   record: Dict,
   groupNames?: FieldMeta[] | Dict<FieldMeta> | null,
   expression?: ExpressionState | null,
-): Dict | SaveRefusal => {
+): Dict => {
   const data = deepCopy(record)
   const input: Dict = {}
   const top: Holder = () => input
@@ -102,17 +102,13 @@ export const createProcessInputJson = (
     rows.forEach((row, index) => void visit(field, below, row, within(target, String(index)), `${place}.`))
   }
 
-  try {
-    renderKpiValues(fields, data)
-    const rowStates = fields
-      .filter(isGroup)
-      .map((group) => ({ [pathKey]: `${pathOf(group)}.rowstate`, datatype: 'string' }))
-    for (const field of [...fields, ...rowStates]) {
-      const path = pathOf(field)
-      if (path && !path.split('.').some(isUnsafeKey)) visit(field, path, data, top)
-    }
-  } catch (error) {
-    return { error: 'true', msg: (error as Error).message }
+  renderKpiValues(fields, data)
+  const rowStates = fields
+    .filter(isGroup)
+    .map((group) => ({ [pathKey]: `${pathOf(group)}.rowstate`, datatype: 'string' }))
+  for (const field of [...fields, ...rowStates]) {
+    const path = pathOf(field)
+    if (path && !path.split('.').some(isUnsafeKey)) visit(field, path, data, top)
   }
   for (const group of asList<FieldMeta>(groupNames)) {
     const path = String(group.paramrealpath).toLowerCase()
@@ -124,6 +120,15 @@ export const createProcessInputJson = (
     if (!Object.keys(rows).length) delete around[lastName(path)]
   }
   return input
+}
+
+/** The same for scripts, which find in the answer why there is no input. */
+export const createProcessInputJson = (...given: Parameters<typeof processInput>): Dict | SaveRefusal => {
+  try {
+    return processInput(...given)
+  } catch (error) {
+    return { error: 'true', msg: (error as Error).message }
+  }
 }
 
 /** Gives the record back to the screen, with its times as the user sees them. */

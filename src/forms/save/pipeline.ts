@@ -6,7 +6,7 @@ import { followers } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import { translate, translateWith } from '@/core/language'
 import { sameWork } from '@/core/order'
-import { asTyped, createProcessInputJson } from '@/core/save'
+import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
@@ -47,16 +47,12 @@ const buildInput = (form: FormSession): Dict | undefined => {
   const { config, data, expression, store } = form
   const fields = store?.fields ?? config.attrLink
   const sent = fields.filter((field) => !isFilledByFiles(form, field))
-  const input: Dict = createProcessInputJson(
-    sent,
-    'paramrealpath',
-    recordToSend(form, sent),
-    config.groupNames,
-    expression,
-  )
-  if (input.error === 'true') {
+  let input: Dict
+  try {
+    input = processInput(sent, 'paramrealpath', recordToSend(form, sent), config.groupNames, expression)
+  } catch (error) {
     // Then the form goes to what is missing, and says it there.
-    refuse(input.msg, () => form.isOpen && showMissing(form))
+    refuse((error as Error).message, () => form.isOpen && showMissing(form))
     return undefined
   }
   if (!isEmpty(data.setrowwfmstatus)) input.setrowwfmstatus = deepCopy(data.setrowwfmstatus)

@@ -263,6 +263,12 @@ test.each<[string, Dict, (() => unknown) | undefined, number, unknown[]]>([
   expect(forms.told().at(-1)).toEqual(succeeded)
 })
 
+test('a record may have fields called like what answers have', async () => {
+  await forms.open([field('error'), field('msg')], {}, { error: 'true', msg: 'The saw has stopped' })
+  await saveButton(screenForm())
+  expect(saved()).toMatchObject([['SAVE_001', { error: 'true', msg: 'The saw has stopped' }]])
+})
+
 test('who pays again after a lost answer sees first what the server has', async () => {
   const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
   forms.server.answers.GET_004 = success({ balance: '100' })
