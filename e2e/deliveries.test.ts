@@ -25,9 +25,11 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
     .waitFor()
 
   await button('Сүүлийн захиалгаар дүүргэх').click()
-  await until(async () => /[а-я]/i.test(await rows.last().innerText()))
-  const names = await rows.allInnerTexts()
-  assert.ok(names.every((name) => /[а-я]/i.test(name)))
+  let names: string[] = []
+  await until(async () => {
+    names = await rows.allInnerTexts()
+    return names.length && names.every((name) => /[а-я]/i.test(name))
+  })
 
   // Two more products, by their codes: a scanner reads the second before the first is found. A second filling asks first,
   // and takes them away again.

@@ -148,7 +148,7 @@ const isBatch = ({ isdropdown, metadatacode, batchnumber }: DataViewButton) =>
   String(isdropdown) === '0' && isEmpty(metadatacode) && !isEmpty(batchnumber)
 
 /** Some entries only head others on the server's own pages: a press on them would mean nothing. */
-export const isPressable = (button: DataViewButton) => isEmpty(button.isdropdown) || isBatch(button)
+export const isPressable = (button: DataViewButton) => isBlank(button.isdropdown) || isBatch(button)
 
 /** Of several buttons under one name the first runs whose condition holds, for all the rows that it is to run for. */
 const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | undefined, config: DataViewConfig) => {

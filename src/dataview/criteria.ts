@@ -83,7 +83,7 @@ export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | u
 
 const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
   if (config.treeGrid && isInnerLevel(others)) return {}
-  const values = Object.entries(workspaceValues(item, row, config.metadataid)).filter(([, value]) => !isEmpty(value))
+  const values = Object.entries(workspaceValues(item, row, config.metadataid)).filter(([, value]) => !isBlank(value))
   return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value)])]))
 }
 

@@ -33,8 +33,8 @@ export const checkCriteriaDrillDown = (
 const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: DataViewConfig): CriteriaMap => {
   if (isEmpty(srcparam)) return {}
   const filter = asList(config.Criteria).find(({ fieldpath }) => fieldpath === srcparam)
-  const value = isEmpty(row[lower(srcparam)]) ? operandsOf(filter?.defaultvalue)[0] : row[lower(srcparam)]
-  return isEmpty(value) ? {} : { [lower(trgparam)]: equals(String(value)) }
+  const value = isBlank(row[lower(srcparam)]) ? operandsOf(filter?.defaultvalue)[0] : row[lower(srcparam)]
+  return isBlank(value) ? {} : { [lower(trgparam)]: equals(String(value)) }
 }
 
 const hasWorkflow = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.isusewfmconfig)

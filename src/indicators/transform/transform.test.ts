@@ -189,8 +189,8 @@ test('a form starts with what it is given, then with defaults; those of rows wai
     column('DTL', { showtype: 'rows' }),
     column('DTL.QTY', { defaultvalue: '1' }),
   ]
-  const defaultData = { kind: 'b', other: '1' }
+  const defaultData = { kind: 0, other: '1' }
   const { data } = open({ fields, item: { ...ofMethod('create'), defaultData } })
-  expect(data).toEqual({ year: `${new Date().getFullYear()}`, kind: 'b', other: '1', dtl: { qty: '1' } })
-  expect(defaultData).toEqual({ kind: 'b', other: '1' })
+  expect(data).toEqual({ year: `${new Date().getFullYear()}`, kind: 0, other: '1', dtl: { qty: '1' } })
+  expect(defaultData).toEqual({ kind: 0, other: '1' })
 })
