@@ -3,7 +3,7 @@ export { getPositionItem, getRowItems } from './fields'
 export { Theme2 } from './formStyles'
 export { calcMarginLeft, getBackgroundColor, isOnBand, setHomeBodyHeight } from './layout'
 export { LoginWidget6 } from './login'
-export { mergeWidget, widgetDefualtViews } from './merge'
+export { type Fits, mergeWidget, widgetDefualtViews } from './merge'
 export { RegisterW3 } from './register'
 export {
   allTemplates,

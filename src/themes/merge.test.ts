@@ -67,6 +67,16 @@ test.each<[string, WidgetTemplate, FieldMeta[], string[]]>([
   expect(drawn(template, fields)).toEqual(expected)
 })
 
+test('what does not fit the slot that would take it is drawn as it is, also where only slots are', () => {
+  const template = { showFields: slots(1, 2, 3), renderNoPositionFields: '0' as const }
+  const fields = [field('name'), field('job', 2), field('code')]
+  const isNoPicture = (_: FieldMeta, { position }: FieldMeta) => position !== '1'
+  expect(mergeWidget(template, fields, {}, isNoPicture).map(({ paramrealpath }) => paramrealpath)).toEqual([
+    'job',
+    'name',
+  ])
+})
+
 test('a slot for pictures takes the picture columns and no place', () => {
   const template: WidgetTemplate = { showFields: [{ position: '9', type: 'file' }, ...slots(1)] }
   const fields = [field('photo', undefined, { datatype: 'file' }), field('name'), field('note')]

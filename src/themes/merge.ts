@@ -33,6 +33,8 @@ const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: 
   const places = new Set(slots.map(({ position }) => String(position ?? '')))
   const free = fields.flatMap(({ themepositionno }, at) => (places.has(String(themepositionno ?? '')) ? [] : [at]))
   const isAnyPlaced = free.length < fields.length
+  /** What a slot would have taken, had it fitted: it is drawn as it is, also where only slots are. */
+  const passed = new Set<number>()
   let hasFound = false
 
   /** Fields that were dressed for good: default views pass these by. */
@@ -57,6 +59,7 @@ const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: 
     const next = free.findIndex(
       (at) => !fits || keepsItsLook(fields[at]) || fits(fields[at], dressed(fields[at], slot)),
     )
+    if (next !== 0 && free.length && index < fields.length) passed.add(free[0])
     if (next >= 0 && index < fields.length) {
       const [at] = free.splice(next, 1)
       if (keepsItsLook(fields[at])) return
@@ -68,6 +71,7 @@ const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: 
     }
   })
 
+  for (const at of free) if (passed.has(at)) taken.push(fields[at])
   if (slots.length > fields.length) {
     const surplus = slots.filter((slot) => !fields.some((field) => finds(slot, field)))
     fields.push(...surplus.map((slot) => ({ ...slot, isshow: '1' as const })))

@@ -120,6 +120,8 @@ const columnKinds: Record<string, ControlName> = {
   bigdecimal: 'RenderText',
   label: 'RenderText',
   text: 'RenderText',
+  // Templates call titles so that they lay over pictures.
+  center: 'RenderText',
   file: 'RenderImage',
   image: 'RenderImage',
   base64: 'RenderImage',

@@ -8,6 +8,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   signInByFinger: ['Хурууны хээгээр нэвтрэх', 'Sign in with fingerprint'],
   hidePassword: ['Нууц үг нуух', 'Hide password'],
   picture: ['Зураг', 'Picture'],
+  progress: ['Гүйцэтгэл', 'Progress'],
   writeMessage: ['Тайлбар бичих...', 'Write a message...'],
   clear: ['Арилгах', 'Clear'],
   'chart.save': ['Зураг болгож хадгалах', 'Save as a picture'],

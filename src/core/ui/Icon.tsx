@@ -2,6 +2,7 @@ import moreGlyphs from '@expo/vector-icons/build/vendor/react-native-vector-icon
 import codes from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome5Free.json'
 import styles from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome5Free_meta.json'
 import { type StyleProp, Text, type TextStyle } from 'react-native'
+import { useInk } from './ground'
 import { palette } from './look'
 import { sharedStyle } from './sharedStyle'
 
@@ -70,6 +71,7 @@ export const Icon = ({ name, size = 20, color = palette.soft, style }: Props) =>
       style={[
         sharedStyle({ fontSize: size, color, textAlign: 'center' }),
         style,
+        useInk({ color }, style),
         sharedStyle({ fontFamily, fontWeight: 'normal' }),
       ]}
     >

@@ -23,6 +23,9 @@ export const boxSign = (wrong: boolean, focused: boolean): ViewStyle | undefined
 /** A box of several lines is as high as its text. Phones see to that by themselves. */
 const growing = (Platform.OS === 'web' ? { fieldSizing: 'content', resize: 'none' } : {}) as TextStyle
 
+/** While nobody types, a browser says that there is more of a text than its line shows. */
+const shortened = (Platform.OS === 'web' ? { textOverflow: 'ellipsis' } : {}) as TextStyle
+
 /** Left to itself, a browser looks for the direction of a text after each of its lines: 100,000 lines take it minutes. */
 const straight = (Platform.OS === 'web' ? { dir: 'ltr' } : {}) as object
 
@@ -77,5 +80,6 @@ const styles = StyleSheet.create({
     fontFamily: Fonts.nunito,
     fontSize: Math.max(16, FontSize[15]),
     outlineStyle: 'none' as 'solid',
+    ...shortened,
   },
 })

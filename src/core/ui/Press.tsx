@@ -80,8 +80,8 @@ export const PressAround = ({
     >
       <Press
         {...button}
-        // Phones do not all take a name from elsewhere.
-        label={Platform.OS === 'web' ? undefined : label}
+        // Phones do not all take a name from elsewhere, and nothing but pictures has none.
+        label={label}
         disabled={disabled}
         aria-labelledby={nativeID}
         style={StyleSheet.absoluteFill}

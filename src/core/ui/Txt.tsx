@@ -1,6 +1,7 @@
 import { isValidElement, type ReactNode } from 'react'
 import { StyleSheet, Text, type TextProps } from 'react-native'
 import { FontSize, Fonts } from '../config'
+import { useInk } from './ground'
 import { inPieces } from './inPieces'
 import { palette } from './look'
 
@@ -33,7 +34,7 @@ const largest = 1.3
 
 /** A text of the app. Texts from templates bring their own style, laid over the kind's. */
 export const Txt = ({ kind = 'body', style, children, ...rest }: TextProps & { kind?: keyof typeof kinds }) => (
-  <Text maxFontSizeMultiplier={largest} style={[kinds[kind], style]} {...rest}>
+  <Text maxFontSizeMultiplier={largest} style={[kinds[kind], style, useInk(kinds[kind], style)]} {...rest}>
     {inPieces(withoutRecords(children))}
   </Text>
 )

@@ -1,4 +1,6 @@
 import { Colors } from '../config'
+import { plainColor } from '../values/colours'
+import { remembered } from '../values/remembered'
 
 export { isLow, isWide, pageWidth, pairWidth, wideWidth } from '../sizes'
 
@@ -35,25 +37,12 @@ export const shadow = {
   raised: { boxShadow: '0 6px 20px rgba(31, 41, 51, 0.18)' },
 } as const
 
-/** Hue, saturation and lightness, as the colours of people are made. */
-const fromHsl = (color: string) => {
-  const parts = /^hsl\((-?\d+), (\d+)%, (\d+)%\)$/.exec(color)?.slice(1).map(Number)
-  if (!parts) return undefined
-  const [hue, saturation, lightness] = [parts[0], parts[1] / 100, parts[2] / 100]
-  return [0, 8, 4].map((start) => {
-    const step = (((start + hue / 30) % 12) + 12) % 12
-    const reach = saturation * Math.min(lightness, 1 - lightness)
-    return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(step - 3, 9 - step, 1))))
-  })
-}
-
-/** Red, green and blue of a colour written in hex or hsl; nothing for any other. */
-const channelsOf = (color: string) => {
-  const hex = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(color)?.[1]
-  if (!hex) return fromHsl(color)
-  const channels = hex.length === 3 ? [...hex].map((digit) => digit + digit) : (hex.match(/../g) as string[])
-  return channels.map((channel) => Number.parseInt(channel, 16))
-}
+/** Red, green and blue of a colour in whatever way it is written; nothing for what can be seen through. */
+const channelsOf = remembered((color) =>
+  plainColor(color)
+    ?.match(/[\da-f]{2}/g)
+    ?.map((channel) => Number.parseInt(channel, 16)),
+)
 
 /** From 0 for black to 1 for white, as the eye sees it. */
 const lightOf = (channels: number[]) => {

@@ -1,6 +1,6 @@
 import { Colors } from '../config'
 import { iconName } from './Icon'
-import { barInk, deepened, solid, textOn } from './look'
+import { barInk, deepened, legible, solid, textOn } from './look'
 import { isSecondPress } from './secondPress'
 
 test.each([
@@ -23,6 +23,17 @@ test('text on an accent colour can be read, whatever the company chose', () => {
     '#FFFFFF',
     '#FFFFFF',
   ])
+})
+
+test('a colour is measured in whatever way it is written, also when the app has made it of another', () => {
+  expect(['yellow', 'rgb(252, 215, 0)', 'hsl(60, 80%, 60%)', 'rgb(31, 111, 92)'].map(textOn)).toEqual([
+    '#1F2933',
+    '#1F2933',
+    '#1F2933',
+    '#FFFFFF',
+  ])
+  expect(legible('rgb(50, 112, 193)', '#ffe9c7')).not.toBe('rgb(50, 112, 193)')
+  expect(legible('rgb(50, 112, 193)', 'green')).toBe('#FFFFFF')
 })
 
 test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {

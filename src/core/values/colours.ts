@@ -1,16 +1,33 @@
 import { processColor } from 'react-native'
 
+const numberOf = (text: unknown): number | undefined => {
+  const color = typeof text === 'string' ? processColor(text.trim().toLowerCase()) : undefined
+  return typeof color === 'number' ? color >>> 0 : undefined
+}
+const hex = (color: number) => `#${color.toString(16).padStart(6, '0')}`
+
 /** A colour in the one way that texts on it can be measured against, "#377cd6"; nothing for a text that is none. */
 export const plainColor = (text: unknown): string | undefined => {
-  const color = typeof text === 'string' ? processColor(text.trim().toLowerCase()) : undefined
+  const color = numberOf(text)
   // What can be seen through is no ground for a text.
-  if (typeof color !== 'number' || color >>> 24 !== 255) return undefined
-  return `#${(color & 0xffffff).toString(16).padStart(6, '0')}`
+  return color !== undefined && color >>> 24 === 255 ? hex(color & 0xffffff) : undefined
+}
+
+/** The same for one that can be seen through, as it looks over that plain colour. */
+export const colorOver = (text: unknown, below: string): string | undefined => {
+  const color = numberOf(text)
+  if (color === undefined) return undefined
+  const share = (color >>> 24) / 255
+  const under = Number.parseInt(below.slice(1), 16)
+  const mixed = [16, 8, 0].map(
+    (shift) => Math.round(share * ((color >> shift) & 255) + (1 - share) * ((under >> shift) & 255)) << shift,
+  )
+  return hex(mixed[0] + mixed[1] + mixed[2])
 }
 
 /** The colour that a record names; nothing for a text that is none, as on it no text could be read. */
 export const colourIn = (value: unknown): string | undefined =>
-  typeof value === 'string' && typeof processColor(value.trim().toLowerCase()) === 'number' ? value.trim() : undefined
+  numberOf(value) === undefined ? undefined : String(value).trim()
 
 const byte = () => Math.floor(Math.random() * 256)
 

@@ -1,6 +1,7 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { fieldLabel } from '@/controls/field'
 import { Colors } from '@/core/config'
+import { translate } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette, Txt } from '@/core/ui'
@@ -15,15 +16,17 @@ export interface ChartProps {
 }
 
 interface BarProps {
+  item: FieldMeta
   percent: number
   color?: string
   track?: ViewStyle
   bar?: ViewStyle
 }
 
-const Bar = ({ percent, color, track, bar }: BarProps) => (
+const Bar = ({ item, percent, color, track, bar }: BarProps) => (
   <View
     role="progressbar"
+    aria-label={fieldLabel(item) || translate('progress')}
     aria-valuenow={Math.round(percent)}
     aria-valuemin={0}
     aria-valuemax={100}
@@ -39,8 +42,8 @@ const Bar = ({ percent, color, track, bar }: BarProps) => (
   </View>
 )
 
-export const ProgressLine = ({ value, record }: ChartProps) => (
-  <Bar percent={percentOf(value)} color={record.lineColor} />
+export const ProgressLine = ({ item, value, record }: ChartProps) => (
+  <Bar item={item} percent={percentOf(value)} color={record.lineColor} />
 )
 
 /** "3/4": so many of so many. */
@@ -54,14 +57,20 @@ export const ProgressLine2 = ({ item, value, record }: ChartProps) => (
         {String(value ?? '')}
       </Txt>
     </View>
-    <Bar percent={shareOf(value)} color={record.lineColor} track={item.lineContainerStyle} bar={item.lineStyle} />
+    <Bar
+      item={item}
+      percent={shareOf(value)}
+      color={record.lineColor}
+      track={item.lineContainerStyle}
+      bar={item.lineStyle}
+    />
   </View>
 )
 
 export const ProgressLine3 = ({ item, value, record }: ChartProps) => (
   <View style={[styles.beside, item.containerStyle]}>
     <View style={styles.grow}>
-      <Bar percent={percentOf(value)} color={record.wfmstatuscolor} />
+      <Bar item={item} percent={percentOf(value)} color={record.wfmstatuscolor} />
     </View>
     <Txt kind="label" style={[{ color: palette.ink }, item.valueStyle]}>
       {String(value ?? '')}

@@ -5,7 +5,8 @@ import { fieldLabel } from '@/controls/field'
 import { Colors, FontSize, Sizes } from '@/core/config'
 import { setWidth } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Press, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { onTint, Press, palette, radius, shadow, space, Txt, useInk } from '@/core/ui'
+import { colourIn } from '@/core/values'
 import type { ChartProps } from './progress'
 import { type Point, percentOf, slicesOf, spoken } from './series'
 
@@ -110,9 +111,10 @@ export const PiechartNew = ({ value }: ChartProps) => {
   )
 }
 
+/** The row's own, as dark as its texts are in it: as a ground it may be too light for a line. */
 const colourOf = ({ rowcolor }: Dict, otherwise: string): string => {
-  const colour = typeof rowcolor === 'object' ? rowcolor?.backgroundColor : rowcolor
-  return /^#[0-9a-f]{6}$/i.test(colour) ? colour : otherwise
+  const colour = colourIn(typeof rowcolor === 'object' ? rowcolor?.backgroundColor : rowcolor)
+  return colour ? onTint(colour) : otherwise
 }
 
 interface GaugeProps {
@@ -130,7 +132,8 @@ const Gauge = ({ item, percent, color, width, height }: GaugeProps) => {
   const stroke = Number(item.strokeWidth) || 5
   const round = roundOf(item, width, height)
   const length = 2 * Math.PI * round
-  const circle = { cx: width / 2, cy: height / 2, r: round, fill: 'none', stroke: color, strokeWidth: stroke }
+  const drawn = useInk({ color })?.color ?? color
+  const circle = { cx: width / 2, cy: height / 2, r: round, fill: 'none', stroke: drawn, strokeWidth: stroke }
   return (
     <Svg width={width} height={height} role="progressbar" aria-label={fieldLabel(item)} aria-valuenow={percent}>
       <Circle {...circle} strokeOpacity={0.2} />

@@ -22,7 +22,7 @@ const drawn = 12
 const farthest = 150
 
 /** Cards beside the one in the middle are paler, as long as their texts can be read. */
-const readable = 0.95
+const readable = 0.97
 
 /** What browsers do in place of counting: they come to rest at the beginning of a card. */
 const snaps = { scrollSnapType: 'x mandatory' } as ViewStyle
@@ -85,7 +85,11 @@ export const CarouselList = (props: ListProps) => {
     [rows],
   )
   const isFromStart = widget.activeSlideAlignment === 'start'
-  const margin = isFromStart ? Number(bodyStyle?.paddingHorizontal ?? 0) : (sliderWidth - itemWidth) / 2
+  // A card stands in the middle of its room, and the first one in line with what is above it.
+  const { width: cardWidth, marginLeft, marginRight } = widget.itemStyle ?? {}
+  const isInMiddle = typeof cardWidth === 'number' && marginLeft === undefined && marginRight === undefined
+  const edge = Number(bodyStyle?.paddingHorizontal ?? 0) - (isInMiddle ? (itemWidth - cardWidth) / 2 : 0)
+  const margin = isFromStart ? edge : (sliderWidth - itemWidth) / 2
   const turns = cards.length * itemWidth + 2 * margin > sliderWidth
   // Cards that go round stand in the strip again and again; it begins in its middle.
   const rounds = turns && isOn(widget.loop) ? Math.ceil(farthest / cards.length) : 0

@@ -5,11 +5,11 @@ import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Guard, Icon, Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import { legible } from '@/core/ui/look'
-import { isOn, plainColor } from '@/core/values'
+import { isOn } from '@/core/values'
 import { itemsOf, type RowItem } from './listItems'
 import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
-import { rowColour } from './rowLook'
+import { groundOf, rowColour } from './rowLook'
 import { type SharedByRows, sharedByChildren } from './sharedByRows'
 import { type Swiped, useOffset } from './useSwipe'
 import { useTurn } from './useTurn'
@@ -159,7 +159,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
           row={current}
           rowId={id}
           isAway={!!swiped}
-          ground={plainColor((rowColour(row, widget, !!list.areChildren) ?? widget.itemStyle)?.backgroundColor)}
+          ground={groundOf(rowColour(row, widget, !!list.areChildren) ?? widget.itemStyle, widget)}
         />
       ) : null}
     </>

@@ -4,13 +4,13 @@ import { RenderText, textCell } from '@/controls/display'
 import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
-import { isBlank, isEmpty, isOn, lastName, plainColor } from '@/core/values'
+import { Ground, Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
+import { isBlank, isEmpty, isOn, lastName } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
 import { RowBackground } from './RowBackground'
-import { cardLook, darkGround, type RowPlace, readOn, rowColour } from './rowLook'
+import { cardLook, darkGround, groundOf, hasOwnGround, type RowPlace, readOn, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
@@ -35,6 +35,9 @@ interface Props {
   /** How far the row is moved aside. */
   offset?: number
 }
+
+/** What a control other than a text may colour under its own. */
+const boxes = ['containerStyle', 'style']
 
 /** Buttons and the like under the row: they scroll sideways, or stand one below the other. */
 const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTemplate }) => {
@@ -92,19 +95,30 @@ export const RenderListItemComponent = memo((props: Props) => {
   }
   const styled = (column: FieldMeta) =>
     isBlank(expression) ? undefined : lookOf(stateEntry(place, column, 'style')?.css)
-  const colour = rowColour(row, widget, nested)
+  // Behind a picture it would show at the corners alone.
+  const colour = background ? undefined : rowColour(row, widget, nested)
   // Texts were given their colours for the card's own ground.
-  const ground = background ? undefined : plainColor(colour?.backgroundColor)
+  const ground = groundOf(colour, widget)
   const ownGround = background || ground ? undefined : darkGround(widget)
-  const draw = ({ column: given, Control, opens }: Cell, key: number): ReactElement => {
+  const draw = (cell: Cell, key: number, isOnPicture = false): ReactElement => {
+    // The template has colours for its own ground, but not for a column without a slot.
+    const under = isOnPicture ? undefined : (ground ?? (isEmpty(cell.column.position) ? ownGround : undefined))
+    const drawn = drawOn(under, cell, key)
+    // Texts are given their colours, other controls ask for them.
+    const asks = cell.opens || cell.Control !== RenderText
+    if (!under || !asks || hasOwnGround(cell.column, boxes)) return drawn
+    return (
+      <Ground.Provider key={key} value={under}>
+        {drawn}
+      </Ground.Provider>
+    )
+  }
+  const drawOn = (under: string | undefined, { column: given, Control, opens }: Cell, key: number): ReactElement => {
     if (opens) return chevron(given)
     const look = styled(given)
     const labelname = givenName(place.config(), given)
     const named = labelname === undefined ? given : { ...given, labelname }
-    const isInked = Control === RenderText || named.rendertype === 'icon'
-    // The template has colours for its own ground, but not for a column without a slot.
-    const under = ground ?? (isEmpty(named.position) ? ownGround : undefined)
-    const column = under && isInked && !isOn(named.rowcolor) ? readOn(under, named) : named
+    const column = under && Control === RenderText && !isOn(named.rowcolor) ? readOn(under, named) : named
     if (props.guarded) {
       return (
         <Guard key={key} subject={row} instead={() => null}>
@@ -117,18 +131,19 @@ export const RenderListItemComponent = memo((props: Props) => {
       return <Fragment key={key}>{textCell(place, column)}</Fragment>
     return <Control key={key} item={column} expressionControl={look} />
   }
-  const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') => (hidden === area ? [] : plan[area].map(draw))
+  const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') =>
+    hidden === area ? [] : plan[area].map((cell, key) => draw(cell, key))
   const [top, left, right, bottom] = [drawArea('top'), drawArea('left'), drawArea('right'), drawArea('bottom')]
   // Side by side, the first one stands nearest to the body; one below the other, it stands above.
   if (widget.leftItemsStyle?.flexDirection !== 'column') left.reverse()
   const body = (hidden === 'body' ? [] : plan.lines).map(({ cells, box, isPlain }, key) =>
     isPlain ? (
-      draw(cells[0], key)
+      draw(cells[0], key, plan.isPictured)
     ) : (
       <View key={key} style={box}>
         {cells.map((cell, cellKey) => (
           <View key={cellKey} style={cell.box}>
-            {draw(cell, 0)}
+            {draw(cell, 0, plan.isPictured)}
           </View>
         ))}
       </View>
@@ -186,6 +201,7 @@ export const RenderListItemComponent = memo((props: Props) => {
     'aria-expanded': widget.subWidget && Number(row.childrecordcount) > 0 ? !!row.subData : undefined,
     onPress: () => host.press(row),
   }
+  const saysNothing = !props.guarded && plan.names?.every((name) => isEmpty(row[name]))
   const drawn =
     host.opens?.(row) === false ? (
       <View {...look}>{content}</View>
@@ -194,7 +210,7 @@ export const RenderListItemComponent = memo((props: Props) => {
         {content}
       </PressAround>
     ) : (
-      <Press {...look} {...button}>
+      <Press {...look} {...button} label={saysNothing ? place.rowName?.() : undefined}>
         {content}
       </Press>
     )

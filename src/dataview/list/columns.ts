@@ -2,7 +2,7 @@ import { switchItemsDv } from '@/controls/field'
 import { setWidth } from '@/core/sizes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
-import { mergeWidget, type WidgetTemplate } from '@/themes'
+import { type Fits, mergeWidget, type WidgetTemplate } from '@/themes'
 import { workflowButton } from '../buttons'
 import type { DataViewButton } from '../types'
 import { menuRoom } from './rowLook'
@@ -70,11 +70,49 @@ const withWholeLines = ({ showFields }: WidgetTemplate, columns: FieldMeta[]): F
   return drawn
 }
 
+/** In their place a text could not be read. */
+const wordless = ['RenderImage', 'RenderMultiAvatar', 'RenderButton', 'RenderCheckbox', 'RenderSwitch', 'RenderEmpty']
+const wantsDate = ['datesplit', 'yearMonthText']
+
+/** Beside columns that have their places, a text without one stays a text: the slots of pictures and dates pass it by. */
+const fitsIn = (columns: FieldMeta[], config: ScreenConfig): Fits | undefined => {
+  if (columns.every(({ themepositionno }) => isEmpty(themepositionno))) return undefined
+  return (column, dressed) => {
+    if (switchItemsDv(column, config) !== 'RenderText') return true
+    if (wantsDate.includes(dressed.rendertype ?? '')) return /^date/.test(String(column.datatype))
+    return dressed.side !== 'background' && !wordless.includes(String(switchItemsDv(dressed, config)))
+  }
+}
+
+const plainTexts = [undefined, 'text', 'label', 'string', 'center']
+const isBadge = ({ itemWidth, style, containerStyle }: FieldMeta) =>
+  itemWidth === 'auto' && !!(style?.backgroundColor ?? containerStyle?.backgroundColor)
+const isPlainText = ({ datatype, rendertype = 'text', style, ...box }: FieldMeta) =>
+  !!style &&
+  !isBadge({ style, ...box }) &&
+  plainTexts.includes(datatype) &&
+  /^(text|description|gradientBackgroundText|)$/.test(rendertype)
+
+/** A text without a slot looks like the template's last one, which says the least: in line with it, and read on any picture. */
+const likeTheOthers = ({ showFields }: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
+  const last = asList<FieldMeta>(showFields as FieldMeta[]).findLast(
+    (slot) => isInBody(slot) && isPlainText(slot) && slot.style.textAlign !== 'right',
+  )
+  if (!last) return columns
+  const { style, containerStyle, iconStyle } = last
+  return columns.map((column) =>
+    isEmpty(column.position) && switchItemsDv(column, config) === 'RenderText'
+      ? { containerStyle, iconStyle, ...column, style: { ...style, ...column.style } }
+      : column,
+  )
+}
+
 /** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */
 export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   if (isEmpty(columns)) return []
   const own = isOn(config.isDataView)
     ? columns.filter(({ paramrealpath }) => !isEmpty(paramrealpath) && !paramrealpath!.includes('.'))
     : [...columns, ...rowButtons(widget, config)]
-  return widget.otherTexts ? inAnyPlace(widget, own, config) : withWholeLines(widget, mergeWidget(widget, own, config))
+  if (widget.otherTexts) return inAnyPlace(widget, own, config)
+  return withWholeLines(widget, likeTheOthers(widget, mergeWidget(widget, own, config, fitsIn(own, config)), config))
 }

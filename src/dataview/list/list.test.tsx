@@ -422,6 +422,49 @@ test('texts can be read on whatever colour a row has', async () => {
   expect(colours).toEqual(['#222222', palette.card, '#222222'])
 })
 
+const colourOf = (text: string) => StyleSheet.flatten(screen.getByText(text).props.style).color
+const strong = { id: '1', rowcolor: { backgroundColor: '#1f2937' } }
+
+test('on a strong colour every control writes in white, but for what has a ground of its own', async () => {
+  const columns = [
+    shown('call', { datatype: 'button', rendertype: 'contactButton', label: 'Call' }),
+    shown('agreed', { datatype: 'checkbox', labelname: 'Agreed' }),
+    shown('likes', { datatype: 'button', rendertype: 'likedButton', count: '30', style: { backgroundColor: '#eee' } }),
+    shown('open', { datatype: 'button', labelname: 'Open', containerStyle: { backgroundColor: '#ffd700' } }),
+  ]
+  await draw([strong], { isDataView: '1' }, hostOf(), columns)
+  expect(['Call', 'Agreed', '30', 'Open'].map(colourOf)).toEqual([
+    palette.card,
+    palette.card,
+    palette.soft,
+    palette.ink,
+  ])
+})
+
+test('texts on a picture keep their colours whatever the row has', async () => {
+  const picture = shown('photo', { datatype: 'image', rendertype: 'imageBackground' })
+  const columns = [picture, shown('name', { style: { color: '#ffffff' } })]
+  await draw([{ id: '1', name: 'over', rowcolor: '#fef9c3' }], { isDataView: '1' }, hostOf(), columns)
+  expect(colourOf('over')).toBe('#ffffff')
+})
+
+test('a text without a place looks like the last of those that have one', () => {
+  const showFields = [
+    { position: '1', style: { color: 'white', fontSize: 20 } },
+    { position: '2', style: { color: 'white', marginLeft: 12 }, containerStyle: { paddingTop: 4 } },
+    { position: '3', side: 'right' as const, style: { color: 'red' } },
+  ]
+  const placed = ['1', '2', '3'].map((themepositionno) => shown(`c${themepositionno}`, { themepositionno }))
+  const [last] = listColumns({ showFields }, [...placed, shown('other', { style: { color: 'blue' } })], {
+    isDataView: '1',
+  }).slice(-1)
+  expect(last).toMatchObject({
+    paramrealpath: 'other',
+    style: { color: 'blue', marginLeft: 12 },
+    containerStyle: { paddingTop: 4 },
+  })
+})
+
 test('a card is tinted with the colour of its row, however that comes: its texts have it at full strength', () => {
   const tinted = { itembackgroundTransparentValue: '20' }
   for (const rowcolor of ['#1976D2', { backgroundColor: '#1976D2' }])

@@ -1,7 +1,7 @@
 import { StyleSheet, type ViewStyle } from 'react-native'
 import type { Dict, FieldMeta } from '@/core/types'
-import { legible, palette, solid, textOn } from '@/core/ui/look'
-import { colourIn, isOn, plainColor } from '@/core/values'
+import { legible, palette, radius, solid, textOn } from '@/core/ui/look'
+import { colorOver, colourIn, isOn, plainColor } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 
 type Look = ViewStyle
@@ -30,6 +30,8 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMe
   look.maxWidth ??= '100%'
   // Cards that stand side by side are as high as the highest.
   look.flexGrow ??= 1
+  // Seen when a row's own colour makes a card of it.
+  if (!look.backgroundColor) look.borderRadius ??= radius.m
   if (hasMenu) {
     look.paddingRight = (Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding) || 0) + menuRoom
   }
@@ -60,7 +62,9 @@ const coloursOf = (style: Dict): Look | undefined => {
 
 /** The styles of a cell that colour its texts. */
 const texts = ['style', 'stylelabel', 'labelStyle', 'valueStyle', 'textStyle', 'iconStyle', 'monthStyle', 'dateStyle']
-const grounds = ['containerStyle', 'mainStyle', 'textContainerStyle']
+const boxes = ['containerStyle', 'mainStyle', 'textContainerStyle']
+/** These have their icon on a disc, beside their text. */
+const onDisc = ['textIcon', 'iconLabel', 'textIconLabel']
 const recoloured = new WeakMap<FieldMeta, Map<string, FieldMeta>>()
 
 const isDark = (ground: string) => textOn(ground) === palette.card
@@ -71,6 +75,10 @@ export const darkGround = ({ itemStyle }: WidgetTemplate): string | undefined =>
   return ground && isDark(ground) ? ground : undefined
 }
 
+/** What a card of that look is for the texts on it. */
+export const groundOf = (look: Look | undefined, { bodyStyle }: WidgetTemplate): string | undefined =>
+  colorOver(look?.backgroundColor, plainColor(bodyStyle?.backgroundColor) ?? palette.ground)
+
 /** The state's own colour hardly tints a dark card: there it is a ground for white letters. */
 const withSolidState = (column: FieldMeta): FieldMeta => ({
   ...column,
@@ -78,11 +86,20 @@ const withSolidState = (column: FieldMeta): FieldMeta => ({
   valueStatusColor: undefined,
 })
 
+const isGround = (look: Look | undefined) => !!look?.backgroundColor && look.backgroundColor !== 'transparent'
+
+/** One of these boxes brings its own ground, for which the colours in it were chosen. */
+export const hasOwnGround = (column: FieldMeta, keys: string[]) => keys.some((key) => isGround(column[key]))
+
+const liesOnCard = (column: FieldMeta, key: string) => {
+  if (key !== 'iconStyle' || !onDisc.includes(column.rendertype ?? '')) return !hasOwnGround(column, boxes)
+  return column.iconContainer?.backgroundColor === 'transparent' && !isGround(column.mainStyle)
+}
+
 const inkedFor = (ground: string, column: FieldMeta): FieldMeta => {
   if (column.statusBodyTransparent) return isDark(ground) ? withSolidState(column) : column
-  if (grounds.some((key) => column[key]?.backgroundColor)) return column
   const own = { ...column }
-  for (const key of texts) {
+  for (const key of texts.filter((each) => liesOnCard(column, each))) {
     // Captions are grey where nothing else is said.
     const { color: given = palette.faint } = column[key] ?? {}
     const color = legible(given, ground)

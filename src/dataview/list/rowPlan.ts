@@ -4,7 +4,7 @@ import { RenderText } from '@/controls/display'
 import { type ControlProps, controlNamed, switchItemsDv } from '@/controls/field'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { space } from '@/core/ui'
-import { isEmpty, isOn } from '@/core/values'
+import { isEmpty, isOn, lastName } from '@/core/values'
 
 export interface Cell {
   column: FieldMeta
@@ -24,6 +24,10 @@ export interface RowPlan {
   bottom: Cell[]
   /** The column whose picture lies behind the row. */
   background?: FieldMeta
+  /** The body lies on a picture that has no room of its own. */
+  isPictured: boolean
+  /** Where the row has its texts, if nothing else in it can be read aloud. */
+  names?: string[]
   /** Nothing but texts: these need no place around them. */
   isText: boolean
   /** Some cells can be pressed by themselves. The row's own button then lies behind them, not around them. */
@@ -62,7 +66,17 @@ const inLine = (cells: Cell[]): { cells: Cell[]; flows: boolean } => {
 }
 
 export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => {
-  const plan: RowPlan = { top: [], left: [], lines: [], right: [], bottom: [], isText: true, holdsButtons: false }
+  const plan: RowPlan = {
+    top: [],
+    left: [],
+    lines: [],
+    right: [],
+    bottom: [],
+    isPictured: false,
+    names: [],
+    isText: true,
+    holdsButtons: false,
+  }
   let pending: Cell[] = []
   const closeLine = (itemHeight?: number) => {
     const height = itemHeight === undefined ? undefined : { height: itemHeight }
@@ -90,8 +104,11 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
     const Control = controlNamed(name)
     const cell: Cell = { column, Control }
     plan.isText &&= Control === RenderText
+    if (Control === RenderText) plan.names?.push(lastName(column.paramrealpath))
+    else if (name !== 'RenderImage') plan.names = undefined
     plan.holdsButtons ||= isButton(cell)
     const side: string = column.side || 'body'
+    plan.isPictured ||= side === 'body' && column.rendertype === 'imageBackground' && !column.itemHeight
     if (side === 'body') addToBody(cell)
     else if (side === 'background') plan.background ??= column
     else if (side === 'top' || side === 'left' || side === 'right' || side === 'bottom') plan[side].push(cell)

@@ -8,6 +8,7 @@ import { ownField } from '../../field/ownField'
 import { type FieldPlace, fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useFieldState, useWatched } from '../../field/useField'
+import { named } from '../named'
 import { MultiFile } from './MultiFile'
 import { type Picture, pictureOf } from './picture'
 import { gradientHeader, imageVariants, otherwise } from './variants'
@@ -32,9 +33,10 @@ const pressOf = (place: FieldPlace, field: FieldMeta, editable: boolean, { missi
 
 interface Props extends ControlProps {
   editable?: boolean
+  testID?: string
 }
 
-const Drawn = ({ item, editable = false, expressionControl }: Props) => {
+const Drawn = ({ item, editable = false, expressionControl, testID }: Props) => {
   const place = usePlace()
   const [failed, setFailed] = useState<string[]>([])
   const value = readField(place, item)
@@ -44,7 +46,7 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
   const isList = isPicture || place.kind === 'listRow' || isOn(place.config().isDataView)
   const onGradient = value === gradientPicture || (picture.missing && item.errorimage === 'headerGradient')
   const layout = onGradient ? gradientHeader : (imageVariants.of(item.rendertype) ?? otherwise(isList))
-  return layout({
+  const drawn = layout({
     field: item,
     place,
     picture,
@@ -53,6 +55,7 @@ const Drawn = ({ item, editable = false, expressionControl }: Props) => {
     onFailed: () => picture.address && setFailed([picture.address]),
     onPress: pressOf(place, item, editable, picture),
   })
+  return testID ? named(drawn, testID) : drawn
 }
 
 const Live = ({ item, expressionControl }: ControlProps) => {
@@ -67,10 +70,13 @@ const Live = ({ item, expressionControl }: ControlProps) => {
       local: own[`${own.paramrealpath}local`],
     }
   })
+  const testID = fieldTestID(place, item)
+  const drawn = { item, editable, expressionControl }
+  if (place.kind === 'groupRow') return <Drawn {...drawn} testID={testID} />
   return (
     // Backdrops fill the place that they are given.
-    <View testID={fieldTestID(place, item)} style={{ flexGrow: 1 }}>
-      <Drawn item={item} editable={editable} expressionControl={expressionControl} />
+    <View testID={testID} style={{ flexGrow: 1 }}>
+      <Drawn {...drawn} />
     </View>
   )
 }

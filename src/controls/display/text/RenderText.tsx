@@ -7,6 +7,7 @@ import { checkHtml, isOn, withTags } from '@/core/values'
 import { type FieldPlace, fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
+import { named } from '../named'
 import { isSimple } from '../richText'
 import { shownText } from './shownText'
 import { textStyles } from './textStyles'
@@ -39,7 +40,9 @@ const LiveText = ({ item, expressionControl, valueField }: Props) => {
     const { color, wfmstatuscolor, rowcolor } = place.record()
     return { color, wfmstatuscolor, rowcolor }
   })
-  return <View testID={fieldTestID(place, item)}>{draw(place, item, text, expressionControl)}</View>
+  const testID = fieldTestID(place, item)
+  const drawn = draw(place, item, text, expressionControl)
+  return place.kind === 'groupRow' ? named(drawn, testID) : <View testID={testID}>{drawn}</View>
 }
 
 /**

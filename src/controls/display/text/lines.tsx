@@ -5,7 +5,7 @@ import type { FieldMeta } from '@/core/types'
 import { Icon, onTint, Press, solid, textOn } from '@/core/ui'
 import { colourIn, isOn } from '@/core/values'
 import { looksOf } from '../looks'
-import { translated, wordsIn } from '../words'
+import { translated, words, wordsIn } from '../words'
 import { asRow, colourOf, iconOf, type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
 
@@ -20,6 +20,13 @@ interface LineOptions {
   /** What surrounds icon and text, in place of a plain box. */
   frame?: (content: ReactNode, style: StyleProp<ViewStyle>, parts: TextParts) => ReactElement
 }
+
+const named = ({ labelname, stylelabel }: FieldMeta, value: ReactElement) => (
+  <View style={[textStyles.pushedApart, textStyles.inLine]}>
+    {words(translated(labelname), [textStyles.default, textStyles.name, stylelabel])}
+    {value}
+  </View>
+)
 
 /** An icon, if the field has one, and the text. */
 export const line = ({ base, prefixed, untranslated, pressable, onRowColour, frame }: LineOptions = {}): Layout => {
@@ -55,7 +62,8 @@ export const line = ({ base, prefixed, untranslated, pressable, onRowColour, fra
     const edge = looks.box.borderLeftWidth ? colourIn(record.wfmstatuscolor) : undefined
     const box = edge ? [looks.box, { borderLeftColor: edge }] : looks.box
     if (frame) return frame(content, box, parts)
-    if (!pressable) return <View style={box}>{content}</View>
+    if (!pressable)
+      return field.isNamed ? named(field, <View style={box}>{content}</View>) : <View style={box}>{content}</View>
     return (
       <Press {...asRow(parts)} style={box} onPress={() => report(parts)}>
         {content}

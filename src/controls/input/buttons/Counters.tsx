@@ -1,7 +1,7 @@
 import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
-import { Icon, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, OnItsOwn, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
 import { keepFocus } from '@/platform/focus'
 import { type CountStep, counterClick, onCountChange } from '../../abilities/counts'
@@ -92,7 +92,9 @@ export const BigCounterButton = (props: ButtonProps) => {
     <View style={[styles.field, item.containerStyle]}>
       <FieldLabel field={item} state={state} style={item.labelStyle} />
       <View style={styles.big}>
-        <Counter {...props} empty="0" color={palette.ink} />
+        <OnItsOwn>
+          <Counter {...props} empty="0" color={palette.ink} />
+        </OnItsOwn>
       </View>
     </View>
   )
@@ -123,7 +125,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,
-    borderColor: palette.line,
+    borderColor: palette.edge,
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },

@@ -4,7 +4,7 @@ import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, Icon, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Gradient, Icon, OnItsOwn, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { checkTypeAndTranslate, isOn } from '@/core/values'
 import { splitLook } from '../../field'
 
@@ -19,14 +19,17 @@ interface FrameProps {
 }
 
 /** The body of a button: the accent, or the app's gradient. */
-export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) =>
-  gradient ? (
-    <Gradient colors={colors} style={style}>
-      {children}
-    </Gradient>
-  ) : (
-    <View style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</View>
-  )
+export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) => (
+  <OnItsOwn>
+    {gradient ? (
+      <Gradient colors={colors} style={style}>
+        {children}
+      </Gradient>
+    ) : (
+      <View style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</View>
+    )}
+  </OnItsOwn>
+)
 
 interface MyButtonProps {
   item?: FieldMeta

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, Icon, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
+import { Button, Icon, OnItsOwn, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { fieldLabel, useFieldValue, usePlace, variantsOf } from '../../field'
 import { BigCounterButton, CounterButton } from './Counters'
@@ -22,6 +22,12 @@ export interface ButtonProps {
 }
 
 const accent = () => Colors.DEFAULT_COLOR
+
+/** A sign's name with the figure or word beside it: who reads that says it. */
+const withShown = (name: string | undefined, title: unknown) => {
+  const shown = isEmpty(title) ? '' : translate(String(title))
+  return name?.includes(shown) ? name : `${name ?? ''} ${shown}`.trim()
+}
 
 const TextButton = ({ item, onPress, ...rest }: ButtonProps) => (
   <Press
@@ -46,7 +52,7 @@ const IconButton = ({ item, onPress, expressionControl, ...rest }: ButtonProps) 
   const frame = [styles.icon, item.containerStyle, expressionControl]
   return (
     <Press
-      label={buttonTitle(item) || item.iconname}
+      label={withShown(buttonTitle(item) || item.iconname, item.title)}
       aria-selected={inBasket || undefined}
       testID={rest.testID}
       disabled={rest.disabled}
@@ -144,14 +150,17 @@ const RatingButton = ({ item, testID }: ButtonProps) => {
       testID={testID}
       style={[styles.stars, item.containerStyle]}
     >
-      {[1, 2, 3, 4, 5].map((star) => (
-        <Icon
-          key={star}
-          name={stars >= star ? 'star' : stars > star - 1 ? 'star-half-alt' : 'star'}
-          size={12}
-          color={stars > star - 1 ? '#F5B301' : '#D5DBE2'}
-        />
-      ))}
+      {/* By their colours they are told apart. */}
+      <OnItsOwn>
+        {[1, 2, 3, 4, 5].map((star) => (
+          <Icon
+            key={star}
+            name={stars >= star ? 'star' : stars > star - 1 ? 'star-half-alt' : 'star'}
+            size={12}
+            color={stars > star - 1 ? '#F5B301' : '#D5DBE2'}
+          />
+        ))}
+      </OnItsOwn>
     </View>
   )
 }
@@ -182,7 +191,7 @@ const LikedButton = ({ item, testID }: ButtonProps) => {
   const color = liked ? '#fff' : palette.soft
   return (
     <Press
-      label={fieldLabel(item) || translate('like')}
+      label={withShown(fieldLabel(item) || translate('like'), item.count)}
       aria-pressed={liked}
       testID={testID}
       style={[styles.liked, liked && { backgroundColor: '#2F81E5' }, item.style]}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, space, Txt, touch } from '@/core/ui'
+import { Icon, OnItsOwn, palette, space, Txt, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import {
   type ControlProps,
@@ -35,7 +35,9 @@ const variants = variantsOf<Layout>('RenderSwitch', {
   iconLabelSwitch: ({ item, state, track }) => (
     <>
       <View style={[styles.disc, item.iconContainer]}>
-        <Icon name={item.iconname} size={15} style={item.iconStyle} />
+        <OnItsOwn>
+          <Icon name={item.iconname} size={15} style={item.iconStyle} />
+        </OnItsOwn>
       </View>
       <FieldLabel field={item} state={{ locked: state.locked }} style={[styles.label, item.labelStyle]} />
       {track}

@@ -1,6 +1,6 @@
 import { StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Colors } from '@/core/config'
-import { Icon, palette, textOn } from '@/core/ui'
+import { Icon, OnItsOwn, palette, textOn } from '@/core/ui'
 
 interface TrackProps {
   on: boolean
@@ -46,7 +46,9 @@ export const TickBox = ({ on, locked, round, style }: BoxProps) => {
         round ? (
           <View style={[styles.dot, { backgroundColor: accent }]} />
         ) : (
-          <Icon name="check" size={13} color={textOn(accent)} />
+          <OnItsOwn>
+            <Icon name="check" size={13} color={textOn(accent)} />
+          </OnItsOwn>
         )
       ) : null}
     </View>

@@ -1,0 +1,16 @@
+import { cloneElement, type ReactElement } from 'react'
+import { Image, Text, View } from 'react-native'
+import { Press } from '@/core/ui'
+
+const own = [View, Text, Image, Press] as unknown[]
+
+/**
+ * What is drawn, found by that name. In the rows of a form it stands as it does in lists, where nothing is around it: another
+ * box would keep it from its place in the row.
+ */
+export const named = (drawn: ReactElement | null, testID: string) =>
+  drawn && own.includes(drawn.type) ? (
+    cloneElement(drawn as ReactElement<{ testID: string }>, { testID })
+  ) : (
+    <View testID={testID}>{drawn}</View>
+  )
