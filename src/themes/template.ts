@@ -80,6 +80,8 @@ export interface TemplateField {
   backgroundImageGradient?: Flag
   // flags
   labelnameshow?: Flag
+  /** The field's name stands before its text, which says nothing by itself. */
+  isNamed?: boolean
   /** False: the value is only shown, whoever may change it. */
   editable?: boolean
   labelshow?: Flag

@@ -23,7 +23,13 @@ interface Props {
 
 /** A stored file, with a picture of what it is. A press opens it. */
 export const FileCard = ({ form, file, onRemove }: Props) => {
-  const name = nameOfFile(file.filename ?? file.name)
+  const name = nameOfFile(
+    file.filename ??
+      file.name ??
+      String(file.physicalpath ?? '')
+        .split('/')
+        .at(-1),
+  )
   const size = sizeOf(file)
   const isPath = !String(file.physicalpath ?? '').endsWith('/null')
   return (

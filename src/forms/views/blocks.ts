@@ -1,6 +1,6 @@
 import type { FieldMeta } from '@/core/types'
 import { isEmpty } from '@/core/values'
-import { anyOnBand, type WidgetTemplate } from '@/themes'
+import { anyOnBand, type TemplateField, type WidgetTemplate } from '@/themes'
 import { bandSlot, coverSlot, readOnBand, slotsOf } from './band'
 import { cellWidth } from './formParts'
 
@@ -40,15 +40,20 @@ const kindOf = (field: FieldMeta, { showFields, bandUntil = 0 }: WidgetTemplate)
  */
 const withPlaces = (fields: FieldMeta[], template: WidgetTemplate): FieldMeta[] => {
   const positions = new Set(fields.map(({ position }) => position))
-  const places = slotsOf(template)
-    .filter((slot) => Number.parseFloat(slot.columnwidth ?? '100') < 100 && !positions.has(slot.position))
-    .map(({ position, columnwidth, viewStyle: { height, marginTop, marginLeft } = {} }): FieldMeta => {
-      const width = `${Number.parseFloat(columnwidth!)}%` as const
-      return {
-        id: `place ${position}`,
-        position,
-        viewStyle: { width, ...(height && { height, marginTop, marginLeft }) },
-      }
+  const slots = slotsOf(template)
+  // A portrait takes no height from the lines beside or below it: they have its room.
+  const isPortrait = ({ position, viewStyle = {} }: TemplateField) =>
+    positions.has(position) && (viewStyle.height === 0 || Number(viewStyle.marginBottom) < 0)
+  const hasPortrait = slots.some(isPortrait)
+  const places = slots
+    .filter(({ position }) => !positions.has(position))
+    .flatMap(({ position, columnwidth = '100', viewStyle = {} }): FieldMeta[] => {
+      const width = `${Number.parseFloat(columnwidth)}%` as const
+      const id = `place ${position}`
+      if (hasPortrait && viewStyle.minHeight) return [{ id, position, viewStyle: { ...viewStyle, width } }]
+      const { height, marginTop, marginLeft } = viewStyle
+      if (width === '100%') return []
+      return [{ id, position, viewStyle: { width, ...(height && { height, marginTop, marginLeft }) } }]
     })
   if (!places.length) return fields
   const placed = fields.filter(({ position }) => !isEmpty(position))

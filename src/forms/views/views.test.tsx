@@ -538,6 +538,26 @@ test('where a form lacks a field that shares its line, the others stay where the
   expect(blocks.flatMap(({ fields }) => fields.map(({ id }) => id))).toEqual(['1', 'place 2', '3'])
 })
 
+test('lines beside a portrait keep their room for it when the form has none of them', () => {
+  const portrait = { position: '1', columnwidth: '16' as const, viewStyle: { height: 0 } }
+  const lines = ['2', '3'].map((position) => ({ position, viewStyle: { minHeight: 24 } }))
+  const heights = (position: string) =>
+    blocksOf([{ ...field('own'), position }], { showFields: [portrait, ...lines] }, false).flatMap(({ fields }) =>
+      fields.map(({ id, viewStyle }) => [id, viewStyle?.minHeight]),
+    )
+  expect(heights('1')).toEqual([
+    ['own', undefined],
+    ['place 2', 24],
+    ['place 3', 24],
+  ])
+  expect(heights('3').map(([id]) => id)).toEqual(['place 1', 'own'])
+})
+
+test('a number that stands alone is named', async () => {
+  await dressed('BP_theme28', [at(8, { datatype: 'text', labelname: 'Counted' })], { at8: '12' })
+  expect(screen.getByTestId('at8')).toHaveTextContent('Counted12')
+})
+
 test('a template that a company writes may number its slots', async () => {
   await forms.open([at(1)])
   const widget = getWidgets('', { widgetconfig: "{showFields: {'0': {position: '1'}}}" })

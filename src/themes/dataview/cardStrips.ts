@@ -154,6 +154,7 @@ export const cardStrips = () => ({
         defaultdata: 'N/A',
         rowItemCount: 1,
         style: ink(17, 'bold', dark, { lineHeight: F(22) }),
+        containerStyle: stateRoom(),
       }),
       bottom(3, 'text/text', {
         defaultdata: 'N/A',
@@ -245,7 +246,7 @@ export const cardStrips = () => ({
   ]),
 
   /** A shop's shelf, sideways: heart and mark lie over the picture. */
-  DVtheme33: list('DV_theme33', { ...strip(177), colWidth: '50%' }, [
+  DVtheme33: list('DV_theme33', { ...strip(160), colWidth: '50%' }, [
     top(1, 'button/heartButton', { style: { alignItems: 'flex-start', marginTop: -space.s } }),
     top(2, 'text/text', {
       itemWidth: 'auto',

@@ -1,8 +1,8 @@
 import { palette, radius, space, touch } from '@/core/ui/look'
-import { accent, box, dark, grey, ground, heading, ink, note, oneLine, page, slides } from '../looks'
+import { accent, box, dark, grey, ground, heading, ink, note, oneLine, page, slides, stateRoom } from '../looks'
 import { background, bottom, carousel, line, slot, top } from '../slots'
 import type { Look, WidgetTemplate } from '../template'
-import { F, SW, W } from '../units'
+import { F, W } from '../units'
 
 /** White words on a picture keep their distance from its edge. */
 const inPicture: Look = { marginHorizontal: space.l }
@@ -41,17 +41,13 @@ const pill = (borderColor: string) => ({
 /** Cards that are turned one by one. */
 export const carousels = () => ({
   /** Nothing but pictures. */
-  SingleBigImageCarouselW: carousel(
-    'DV_theme22',
-    { ...slides(200), itemStyle: { width: W(200) }, sliderWidth: SW(93) },
-    [
-      line(1, '/image', {
-        errorimage: 'defaultimage',
-        resizeMode: 'cover',
-        style: box(W(200), W(270), { borderRadius: radius.m }),
-      }),
-    ],
-  ),
+  SingleBigImageCarouselW: carousel('DV_theme22', { ...slides(200), itemStyle: { width: W(200) } }, [
+    line(1, '/image', {
+      errorimage: 'defaultimage',
+      resizeMode: 'cover',
+      style: box(W(200), W(270), { borderRadius: radius.m }),
+    }),
+  ]),
 
   /** A picture, a title and a note on a white card. */
   ListW2Carousel: carousel(
@@ -68,7 +64,11 @@ export const carousels = () => ({
           borderTopRightRadius: radius.m,
         },
       }),
-      line(2, 'text/title', { defaultdata: 'N/A', style: { ...heading(), ...inPicture, marginTop: space.m } }),
+      line(2, 'text/title', {
+        defaultdata: 'N/A',
+        style: heading(),
+        containerStyle: stateRoom({ marginTop: space.s, marginLeft: space.l - 6, marginRight: space.l }),
+      }),
       bottom(3, 'text/text', { rowItemCount: 1, defaultdata: 'N/A', style: note(inPicture) }),
     ],
   ),

@@ -13,7 +13,6 @@ import {
   note,
   onAccent,
   oneLine,
-  page,
   plainValue,
 } from '../looks'
 import { cell, left, line, right, slot, template } from '../slots'
@@ -50,7 +49,7 @@ export const otherViews = () => ({
       detail(5, { rowItemCount: 3, defaultdata: 'yyyy/mm/dd' }),
       detail(6, { rowItemCount: 3, defaultIconName: 'book-open' }),
       right(7, 'button/button', {
-        labelname: '',
+        labelShow: '0',
         defaultIconName: 'plus',
         containerStyle: {
           ...circle(touch),
@@ -99,7 +98,7 @@ export const otherViews = () => ({
   DVtheme153: template('DV_theme153', { type: 'busSeat' }, [slot(1, 'busSeat')]),
 
   /** Files in a line. */
-  MultiFile: template('fileViewType', { type: 'multiFile', bodyStyle: page() }, [
+  MultiFile: template('fileViewType', { type: 'multiFile', ...cards() }, [
     line(1, 'image/multiFile', { style: box(W(44), W(44), { borderRadius: radius.s }) }),
   ]),
 

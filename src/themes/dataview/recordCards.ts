@@ -24,6 +24,7 @@ import {
   portrait,
   raisedCards,
   rule,
+  stateRoom,
 } from '../looks'
 import { bottom, cell, left, line, list, right, slot, top } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
@@ -131,8 +132,13 @@ export const recordCards = () => ({
   DVtheme125: list(
     'DV_theme125',
     {
-      bodyStyle: page({ backgroundColor: palette.card, borderTopLeftRadius: 20, borderTopRightRadius: 20 }),
-      itemStyle: { backgroundColor: palette.card, paddingVertical: space.s },
+      bodyStyle: page({
+        backgroundColor: palette.card,
+        paddingHorizontal: gutter - space.s,
+        borderTopLeftRadius: 20,
+        borderTopRightRadius: 20,
+      }),
+      itemStyle: { backgroundColor: palette.card, padding: space.s },
     },
     [1, 2, 3].map((position) => {
       const isTotal = position === 3
@@ -190,7 +196,7 @@ export const recordCards = () => ({
 
   /** Something to hear or to see. */
   DVtheme134: list('DV_theme134', { renderNoPositionFields: '0', ...hairlines() }, [
-    line(1, 'text/title', { style: heading() }),
+    line(1, 'text/title', { style: heading(), containerStyle: stateRoom() }),
     line(2, 'text/text', { style: note({ marginTop: space.xs }) }),
     roundButton(3, 'play', palette.ink),
   ]),
@@ -349,7 +355,8 @@ function blockRows(): WidgetTemplate {
   const row: Look = { backgroundColor: palette.card, paddingVertical: space.m, paddingHorizontal: space.m }
   return {
     firstItemStyle: { ...row, borderTopRightRadius: radius.l },
-    itemStyle: { ...row, borderBottomWidth: 1, borderBottomColor: rule },
+    // Hardly seen: the first row has none, and they are one block.
+    itemStyle: { ...row, borderBottomWidth: 0.5, borderBottomColor: palette.fill },
     lastItemStyle: { ...row, borderBottomLeftRadius: radius.l, borderBottomRightRadius: radius.l },
   }
 }

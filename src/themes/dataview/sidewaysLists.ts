@@ -59,7 +59,7 @@ const ring = (size: number, keys: TemplateField = {}) =>
 /** Cards in a line that scrolls sideways: people, menus, rings and news. */
 export const sidewaysLists = () => ({
   /** Small round pictures, as in a bar. */
-  HorizontalCircleMini: list('DV_theme41', bare(64), [round(40), line(2, 'label/text', { style: caption(11) })]),
+  HorizontalCircleMini: list('DV_theme41', bare(70), [round(40), line(2, 'label/text', { style: caption(11) })]),
 
   /** People: their name, and what they are. */
   HorizontalCircle2Text: list('DV_theme43', { renderNoPositionFields: '0', ...bare(92) }, [
@@ -72,7 +72,7 @@ export const sidewaysLists = () => ({
   ]),
 
   /** Icons on a light ground. */
-  Dvtheme52: list('DV_theme52', bare(84), [onGround(30), line(2, '/description', { style: caption(13) })]),
+  Dvtheme52: list('DV_theme52', bare(92), [onGround(30), line(2, '/description', { style: caption(13) })]),
 
   /** Large round pictures. */
   CircleMenu: list('DV_theme55', { renderNoPositionFields: '0', ...bare(92) }, [
@@ -81,7 +81,7 @@ export const sidewaysLists = () => ({
   ]),
 
   /** A picture on a white card. */
-  DVtheme58: list('DV_theme58', strip(116, { alignItems: 'center' }), [
+  DVtheme58: list('DV_theme58', strip(106, { alignItems: 'center' }), [
     line(1, 'image', {
       onPressImage: '0',
       resizeMode: 'contain',
@@ -140,7 +140,7 @@ export const sidewaysLists = () => ({
   ]),
 
   /** A ring with its value, and what it says. */
-  DVtheme137: list('DV_theme137', { renderNoPositionFields: '0', ...strip(116, { alignItems: 'center' }) }, [
+  DVtheme137: list('DV_theme137', { renderNoPositionFields: '0', ...strip(106, { alignItems: 'center' }) }, [
     ring(80),
     line(2, 'text/string', {
       mainStyle: {

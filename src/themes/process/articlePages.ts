@@ -281,7 +281,7 @@ export const articlePages = () => ({
     }),
     slot(4, 'text/text', {
       style: ink(22, 'bold', dark, { ...centred, lineHeight: F(28) }),
-      viewStyle: { paddingTop: W(70) + space.m },
+      viewStyle: { paddingTop: W(70) + space.m, minHeight: W(70) + space.m },
     }),
     field(5, 'text/description', {
       style: note({ ...centred, fontSize: F(14) }),

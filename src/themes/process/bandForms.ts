@@ -97,6 +97,7 @@ export const bandForms = () => ({
       }),
       field(8, '', {
         rendertype: '',
+        isNamed: true,
         containerStyle: circle(W(52), {
           alignSelf: 'flex-end',
           alignItems: 'center',

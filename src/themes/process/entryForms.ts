@@ -2,7 +2,7 @@ import { Colors } from '@/core/config'
 import { gutter, palette, radius, space, textOn, touch } from '@/core/ui/look'
 import { glassChoice, glassInput } from '../bandFields'
 import { accent, anyField, band, cover, dark, field, ground, half, ink, note, onBand, picturedBand } from '../looks'
-import { form, slot, view } from '../slots'
+import { fieldsToFill, form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H } from '../units'
 
@@ -46,6 +46,12 @@ const frame = (): Look => ({
   borderBottomWidth: 1,
   borderColor: palette.edge,
   borderBottomColor: palette.edge,
+})
+/** A choice in the same box as what is typed beside it. */
+const framedChoice = (): TemplateField => ({
+  ...choice(),
+  containerStyle: { ...frame(), paddingVertical: 0, paddingRight: 0 },
+  style: ink(16, 'medium', dark),
 })
 const framed = (more: Look = {}): TemplateField => anyField({ ...ink(16, 'medium', dark), ...frame(), ...more }, note())
 
@@ -114,15 +120,14 @@ export const entryForms = () => ({
           containerStyle: { ...frame(), justifyContent: 'center', paddingVertical: space.s },
           style: ink(16, 'medium', dark),
         }),
-        view('popup/picker', choice()),
-        view('date/date', choice()),
-        view('combo', { rendertype: 'picker', ...choice() }),
+        view('popup/picker', framedChoice()),
+        view('combo', { rendertype: 'picker', ...framedChoice() }),
         view('input/input', framed()),
-        view('decimal/input', framed()),
+        ...fieldsToFill(framed(), framed({ minHeight: 100, paddingVertical: space.m }), framedChoice()),
       ],
     },
     [
-      field(1, 'popup/picker', choice()),
+      field(1, 'popup/picker', framedChoice()),
       field(2, 'input/input', framed()),
       field(3, 'button/bigCounterButton', { labelStyle: note() }),
       slot(4, 'button/floatingActionButton', { iconname: 'barcode' }),
@@ -195,7 +200,7 @@ export const entryForms = () => ({
     slot(2, 'text/text', {
       columnwidth: '50',
       style: onBand(22, 'extraBold', { lineHeight: F(28) }),
-      viewStyle: { paddingTop: space.xl },
+      viewStyle: { paddingTop: space.xl, paddingBottom: space.l },
     }),
     slot(3, 'image/image', {
       columnwidth: '50',

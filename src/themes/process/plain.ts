@@ -43,21 +43,15 @@ const noBox = (more: Look = {}): Look => ({
   ...more,
 })
 
-/** Blue values in outlined boxes. */
-const blueBox = (): Look => ({
-  borderWidth: 1,
-  borderColor: rule,
-  borderRadius: H(10),
-  paddingHorizontal: W(10),
-  marginTop: H(5),
-})
 const plainText = (size: number, line: number): Look => ({ fontSize: F(size), lineHeight: F(line) })
-const blueText = (): Look => ({ ...plainText(18, 21), color: '#2B57A6', paddingVertical: H(8), ...blueBox() })
+
+/** Blue values in outlined boxes. */
+const blue = () => ink(16, 'medium', '#2B57A6')
+const blueText = (minHeight?: number): TemplateField => ({ style: { ...blue(), ...framed(minHeight) } })
 const blueChoice = (): TemplateField => ({
-  labelStyle: plainText(17, 20),
-  containerStyle: blueBox(),
-  style: { ...plainText(17, 20), color: '#2B57A6' },
-  placeholderStyle: plainText(17, 20),
+  containerStyle: framed(),
+  style: blue(),
+  placeholderStyle: plainText(16, 20),
 })
 
 /** Forms that style their fields by kind, not by place. */
@@ -218,13 +212,12 @@ export const plainForms = () => ({
     {
       bodyStyle: { paddingHorizontal: W(20), ...clear },
       defaultFieldView: [
-        view('text', { style: blueText() }),
-        view('description_auto', { inputLabelStyle: plainText(17, 20), style: blueText() }),
+        view('text', { style: { ...blueText().style, paddingVertical: space.s } }),
+        view('description_auto', blueText(H(100))),
         view('combo', blueChoice()),
         view('popup', blueChoice()),
-        view('date', blueChoice()),
-        view('file', { titleStyle: plainText(17, 20) }),
-        view('radio', { labelStyle: plainText(17, 20) }),
+        ...fieldsToFill(blueText(), blueText(H(100)), blueChoice()).filter(({ lookuptype }) => !lookuptype),
+        view('radio'),
       ],
     },
     [],

@@ -33,7 +33,7 @@ const Title = ({ group }: { group: FieldMeta }) => {
   const { dtlTitleContainerStyle, titleStyle } = groupTemplate(group)
   return (
     <View style={[styles.title, styles.apart, group.recordtype === 'rows' && styles.above, dtlTitleContainerStyle]}>
-      <Txt kind="heading" role="heading" style={[styles.name, titleStyle]}>
+      <Txt kind="heading" role="heading" style={[styles.name, titleStyle, styles.inLine]}>
         {fieldLabel(group)}
       </Txt>
     </View>
@@ -108,5 +108,7 @@ const styles = StyleSheet.create({
   above: { paddingBottom: space.s },
   folded: { minHeight: touch, borderTopWidth: 1, borderColor: palette.line },
   name: { flex: 1 },
+  // Templates reckon from the edge of their list, which here has its own.
+  inLine: { marginLeft: 0 },
   filter: { paddingHorizontal: pageGutter, paddingBottom: space.s },
 })

@@ -77,3 +77,13 @@ test('a month counts the events of each day by their start; rows without a time 
     ['2024-03-06', 1],
   ])
 })
+
+test('the rows of a form have their times, too; without a place for it, their first text is what they are called', () => {
+  const column = (paramrealpath: string, themepositionno?: string) => ({
+    paramrealpath,
+    themepositionno,
+    isshow: '1' as const,
+  })
+  const own = columnsOf([column('dtl.begins', '4'), column('dtl.who', '6'), column('dtl.name')])
+  expect(eventsOf([{ begins: `${day} 09:00`, who: 'Bat', name: 'Lesson' }], own)).toMatchObject([{ title: 'Lesson' }])
+})

@@ -2,7 +2,7 @@ import { addDays, dayDate } from '@/controls/input/dates/days'
 import { formatDate, formatTime, readDate } from '@/core/dates'
 import { setFieldValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, ownMember } from '@/core/values'
+import { asList, isEmpty, isOn, lastName, ownMember } from '@/core/values'
 
 export interface TimedEvent {
   row: Dict
@@ -15,8 +15,10 @@ export interface TimedEvent {
 /** The columns by what they say of an event. */
 export const columnsOf = (columns: FieldMeta[]) => {
   const at = (position: string) => asList(columns).filter((each) => String(each.themepositionno) === position)
+  // Nobody knows an event by its time alone.
+  const first = asList(columns).find(({ themepositionno, isshow }) => isEmpty(themepositionno) && isOn(isshow))
   return {
-    title: at('1').at(-1),
+    title: at('1').at(-1) ?? first,
     start: at('4').at(-1),
     end: at('5').at(-1),
     more: [at('2')[0], at('3')[0]],
@@ -25,15 +27,19 @@ export const columnsOf = (columns: FieldMeta[]) => {
 }
 export type EventColumns = ReturnType<typeof columnsOf>
 
+/** The rows of a form have their values by the last names of their paths. */
+const valueIn = (row: Dict, column: FieldMeta | undefined) =>
+  column ? ownMember(row, lastName(column.paramrealpath)) : undefined
+
 export const textOf = (row: Dict, column: FieldMeta | undefined): string =>
-  column ? String(setFieldValue(ownMember(row, column.paramrealpath), column, row) ?? '') : ''
+  column ? String(setFieldValue(valueIn(row, column), column, row) ?? '') : ''
 
 /** The rows that have a time, in the order of their times. */
 export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): TimedEvent[] =>
   rows
     .flatMap((row): TimedEvent[] => {
-      const begins = readDate(row[start?.paramrealpath ?? ''])
-      const ends = readDate(row[end?.paramrealpath ?? ''])
+      const begins = readDate(valueIn(row, start))
+      const ends = readDate(valueIn(row, end))
       if (!begins) return []
       const color = String(row.wfmstatuscolor || '#FF7E79')
       return [{ row, title: textOf(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
