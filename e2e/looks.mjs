@@ -1,5 +1,5 @@
 // Run by `npm run looks`.
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
@@ -20,13 +20,15 @@ const width = Number(values.width)
 const height = Number(values.height)
 const to = resolve(values.to)
 /**
- * The most that is shown of an ordinary record, of one without its first field, of a long one, of an empty one; or of a row
- * whose name has no place in the template, and of one with colours of its own, given in either way.
+ * The most that is shown of an ordinary record, of one without its first field, of a long one, of an empty one; or of one
+ * whose name has no place in the template, of one as companies fill it in, of the same in a row group of a form, and of
+ * rows with colours of their own, given in either way.
  */
 const cases = values.hard
-  ? { ordinary: 300, unplaced: 300, colours: 300, look: 300 }
+  ? { unplaced: 500, full: 500, 'in a form': 400, colours: 300, look: 300 }
   : { ordinary: 1000, headless: 500, long: 700, empty: 240 }
 const sheet = { width: 1560, height: 800 }
+const axe = await readFile(resolve('node_modules/axe-core/axe.min.js'), 'utf8')
 
 await mkdir(to, { recursive: true })
 const server = await startServer({ port: 0, web: resolve('dist/web') })
@@ -48,6 +50,7 @@ const openShowcase = async () => {
   // A busy machine takes its time for pictures of that height.
   context.setDefaultTimeout(180_000)
   const page = await context.newPage()
+  await page.addInitScript(axe)
   await page.goto(`${server.address}/#showcase/templates/${values.hard ? '/hard' : ''}`)
   await page.getByTestId('case-ordinary').waitFor()
   return page
@@ -58,18 +61,32 @@ const choose = (name) =>
     .find(({ textContent }) => textContent === name)
     .click()
 
+/** What of a case cannot be read, or has no name for those who hear it. */
+const faultsIn = async (name) => {
+  const { violations } = await window.axe.run(`[data-testid="${name}"]`, { resultTypes: ['violations'] })
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.map(({ any, html, target }) => {
+      const text = document.querySelector(target[0])?.textContent.slice(0, 40)
+      const { contrastRatio: ratio } = any[0]?.data ?? {}
+      return `${id}${ratio ? ` ${ratio}` : ''} ${text ? `"${text}"` : html.slice(0, 200)}`
+    }),
+  )
+}
+
 const take = async (page, name) => {
   await page.evaluate(choose, name)
   await page.waitForTimeout(700)
   const pictures = []
+  const faults = []
   for (const [each, most] of Object.entries(cases)) {
     const found = page.getByTestId(`case-${each}`)
     if (!(await found.count())) continue
     const box = await found.boundingBox()
+    for (const fault of await page.evaluate(faultsIn, `case-${each}`)) faults.push(`${each}: ${fault}`)
     const clip = { ...box, height: Math.min(box.height, most) }
     pictures.push({ height: clip.height, data: (await page.screenshot({ clip })).toString('base64') })
   }
-  return { name, pictures }
+  return { name, pictures, faults }
 }
 
 const first = await openShowcase()
@@ -88,6 +105,10 @@ await Promise.all(
     }
   }),
 )
+
+const faulty = taken.filter(({ faults }) => faults.length)
+for (const { name, faults } of faulty) console.log(`${name}: ${[...new Set(faults)].join('; ')}`)
+if (faulty.length) process.exitCode = 1
 
 // One below the other, as long as there is room.
 const scale = Math.min(0.77, 1100 / width)

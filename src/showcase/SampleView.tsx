@@ -27,7 +27,8 @@ interface Props {
 export const SampleView = ({ sample: { config, data }, offers = {}, isScreen }: Props) => {
   const host = useMemo(
     (): ListHost => ({
-      placeOf: (row) => recordPlace(row, { kind: 'listRow', config: () => config }),
+      placeOf: (row) =>
+        recordPlace(row, { kind: 'listRow', config: () => config, rowName: () => String(config.title) }),
       press: () => {},
       actions: actions.slice(0, offers.actions ?? 0),
       ...(offers.ticks && { tick: () => {} }),

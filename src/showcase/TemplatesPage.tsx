@@ -26,8 +26,7 @@ export const TemplatesPage = () => {
   const [name, choose] = useState(wanted || templates[0].name)
   const shown = templates.find((each) => each.name === name) ?? templates[0]
   const cases = useMemo(
-    (): HardCase[] =>
-      way === 'hard' && shown.isList ? hardCases(shown) : samplesOf(shown).map((sample) => ({ sample })),
+    (): HardCase[] => (way === 'hard' ? hardCases(shown) : samplesOf(shown).map((sample) => ({ sample }))),
     [shown, way],
   )
   const screen = useMemo(() => withRows(cases[0].sample, Number(count) || 0), [cases, count])

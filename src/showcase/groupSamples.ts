@@ -15,11 +15,14 @@ const group = (path: string, keys: FieldMeta): FieldMeta => ({
   isshow: '1',
   ...keys,
 })
-const inside = (path: string, place: number, name: string, labelname: string): FieldMeta => ({
+const keysIn = (path: string, name: string): FieldMeta => ({
   id: `${path}.${name}`,
   paramrealpath: `${path}.${name}`,
   parampath: `${path}.${name}`,
   fieldpath: name,
+})
+const inside = (path: string, place: number, name: string, labelname: string): FieldMeta => ({
+  ...keysIn(path, name),
   datatype: 'text',
   lookuptype: '',
   isshow: '1',
@@ -91,6 +94,15 @@ const seats = (code?: string): Groups => ({
       })),
     ),
   },
+})
+
+/** The rows of a list as those of a form. */
+export const asGroup = (code: string | undefined, columns: FieldMeta[], rows: Dict[]): Groups => ({
+  fields: [
+    group('rows', { labelname: 'Мөрүүд', dtlthemecode: code }),
+    ...columns.map((column) => ({ ...column, ...keysIn('rows', column.paramrealpath!) })),
+  ],
+  data: { rows: numbered(rows) },
 })
 
 /** The groups of the form that a template is meant for, if it says nothing without them. */

@@ -1,7 +1,8 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, isOn } from '@/core/values'
+import { asGroup } from './groupSamples'
 import type { Sample } from './sample'
-import { type ShownTemplate, samplesOf } from './samples'
+import { formOf, type ShownTemplate, samplesOf } from './samples'
 
 export interface HardCase {
   sample: Sample
@@ -12,13 +13,40 @@ export interface HardCase {
 const word = 'Үйлдвэрчнийэвлэлүүдийнхолбоо'.repeat(3)
 const lines = 'Хүргэлтийг ажлын өдрүүдэд арван цагаас хойш хийж, хүлээн авсан хүний нэрийг бичнэ. '.repeat(6)
 
+const company = 'Үйлдвэрчний эвлэлүүдийн холбооны Дархан-Уул аймаг дахь салбар зөвлөл'
+const gone = 'https://localhost:1/gone.png'
+
 const isText = (value: unknown) => /^[^\d/]+$/.test(String(value))
 const isNumber = (value: unknown) => /^\d+$/.test(String(value))
 const isPicture = (value: unknown) => String(value).includes('/pictures/')
+/** What companies write: long names, amounts of nine digits, and no picture where there should be one. */
+const asFilledIn = (value: unknown) =>
+  isPicture(value) ? gone : isText(value) ? company : isNumber(value) && Number(value) > 999 ? '987654321' : value
+const withoutPlace = (fields: FieldMeta[], path?: string) =>
+  fields.map((field) => (field.paramrealpath === path ? { ...field, themepositionno: undefined } : field))
+
+/** The same for a form: its first text has no place, or it is filled in as companies do. */
+const hardForms = ({ config, data }: Sample): HardCase[] => {
+  const fields = asList<FieldMeta>(config.showFields)
+  const record = data as Dict
+  const isName = ({ paramrealpath, datatype }: FieldMeta) =>
+    datatype !== 'group' && !!record[paramrealpath!] && isText(record[paramrealpath!])
+  const showFields = withoutPlace(fields, fields.find(isName)?.paramrealpath)
+  const full = Object.entries(record).map(([path, value]) => [
+    path,
+    typeof value === 'string' ? asFilledIn(value) : value,
+  ])
+  return [
+    { sample: { name: 'unplaced', config: { ...config, showFields, attrLink: [...showFields] }, data } },
+    { sample: { name: 'full', config, data: Object.fromEntries(full) } },
+  ]
+}
 
 /** All that a server may send for the rows of a list: nothing at all, far too much, pictures that are gone. */
 export const hardCases = (shown: ShownTemplate): HardCase[] => {
-  const [{ config, data }] = samplesOf(shown)
+  const [first] = samplesOf(shown)
+  const { config, data } = first
+  if (!isOn(config.isDataView)) return hardForms(first)
   const [row] = asList<Dict>(data)
   const columns = asList<FieldMeta>(config.ShowColumn)
   const paths = columns.map(({ paramrealpath }) => paramrealpath!)
@@ -42,14 +70,15 @@ export const hardCases = (shown: ShownTemplate): HardCase[] => {
   const colours = { wfmstatuscolor: '#1B7F4D', rowcolor: '#FFE9C7' }
   const long = changed(longest(lines), { id: 'long' })
   const name = paths.find((path) => isText(row[path]) && !isPicture(row[path]))
-  const unplaced = columns.map((column) =>
-    column.paramrealpath === name ? { ...column, themepositionno: undefined } : column,
-  )
+  const full = changed(asFilledIn, { wfmstatuscolor: colours.wfmstatuscolor })
+  const inForm = asGroup(shown.code, columns, [row, full])
   return [
     shownAs('ordinary', [row, { ...row, id: 'second' }]),
     shownAs('colours', [{ ...row, ...colours }]),
     shownAs('look', [{ ...row, ...colours, rowcolor: { backgroundColor: '#1B7F4D', color: '#FFFFFF' } }]),
-    shownAs('unplaced', [row], undefined, unplaced),
+    shownAs('unplaced', [row], undefined, withoutPlace(columns, name)),
+    shownAs('full', [full, row]),
+    { sample: { name: 'in a form', config: formOf(shown.name, {}, inForm.fields), data: inForm.data } },
     ...each('without', (value, isIt) => (isIt ? '' : value)),
     ...each('only', (value, isIt) => (isIt ? value : '')),
     ...each(
@@ -60,7 +89,7 @@ export const hardCases = (shown: ShownTemplate): HardCase[] => {
     ...each('long text', (value, isIt) => (isIt ? lines : value), isText),
     shownAs('all long words', [changed(longest(word))]),
     shownAs('all long texts', [long]),
-    shownAs('pictures gone', [changed((value) => (isPicture(value) ? 'https://localhost:1/gone.png' : value))]),
+    shownAs('pictures gone', [changed((value) => (isPicture(value) ? gone : value))]),
     shownAs('html', [changed((value) => (isText(value) ? `<p><b>${value}</b> &amp; <i>хамтрагч</i></p>` : value))]),
     shownAs('zeros', [changed(() => 0)]),
     shownAs('nulls', [changed(() => null)]),

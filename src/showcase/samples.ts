@@ -118,6 +118,15 @@ const unplaced: [label: string, field: FieldMeta, value: unknown][] = [
   ['Гэрээ', { datatype: 'file' }, 'storage/2026/contract.pdf'],
 ]
 
+export const formOf = (title: string, widget: WidgetTemplate, showFields: FieldMeta[]): ScreenConfig => ({
+  title,
+  widget,
+  actiontype: 'insert',
+  showFields,
+  attrLink: [...showFields],
+  groupNames: showFields.filter(({ datatype }) => datatype === 'group'),
+})
+
 /** A template with records as companies have them, with an empty one, and with far too long texts. */
 export const samplesOf = (shown: ShownTemplate): Sample[] => {
   const { name, template } = shown
@@ -164,17 +173,7 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
     return { ...values, ...known?.row?.[row] }
   }
   const config = (own = fields): ScreenConfig => {
-    if (!isList) {
-      const showFields = [...own, ...(groups?.fields ?? [])]
-      return {
-        title: name,
-        widget: shown.isList ? {} : template,
-        actiontype: 'insert',
-        showFields,
-        attrLink: [...showFields],
-        groupNames: showFields.filter(({ datatype }) => datatype === 'group'),
-      }
-    }
+    if (!isList) return formOf(name, shown.isList ? {} : template, [...own, ...(groups?.fields ?? [])])
     const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {} }
     return {
       ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile: own })!,

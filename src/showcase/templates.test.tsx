@@ -2,7 +2,7 @@ import { cleanup, render, screen, waitFor } from '@testing-library/react-native'
 import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
-import '@/dataview'
+import { DataViewConfigTransform } from '@/dataview'
 import '@/forms/views'
 import { isDrawn } from '@/controls/field'
 import { AppStore } from '@/core/store'
@@ -56,3 +56,36 @@ test.each(whole.map((shown) => [shown.name, shown] as const))(
     }
   },
 )
+
+/** These have no cells, or stand for something that is no text. */
+const withCells = whole.filter(
+  ({ isList, template: { type } }) => isList && !['calendar', 'chart', 'busSeat'].includes(type ?? ''),
+)
+
+test('a name without a place is read in every list, also where a picture or a date comes first', async () => {
+  const columns = [['name'], ['job', '2'], ['phone', '3']].map(([path, themepositionno]) => ({
+    id: path,
+    paramrealpath: path,
+    parampath: path,
+    fieldpath: path,
+    labelname: path,
+    lookuptype: '',
+    datatype: 'string',
+    isshow: '1',
+    themepositionno,
+  }))
+  const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {}, meta_group_config_mobile: columns }
+  const missing: string[] = []
+  for (const { name, template } of withCells) {
+    const config = { ...DataViewConfigTransform(metadata as Dict)!, title: name, widget: template }
+    const data = [{ id: '1', name: 'Болормаа', job: 'Нярав', phone: '9911' }]
+    await render(
+      <Provider store={AppStore}>
+        <SampleView sample={{ name, config, data }} />
+      </Provider>,
+    )
+    if (!screen.queryAllByText(/Болормаа/, { includeHiddenElements: true }).length) missing.push(name)
+    await cleanup()
+  }
+  expect(missing).toEqual([])
+})

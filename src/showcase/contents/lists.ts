@@ -153,7 +153,7 @@ export const lists: Contents = {
     4: ['Хүргэх', '1 өдөр', '3 өдөр', '1 өдөр'],
     5: ['Хайрцаг', '24', '1', '24'],
     6: prices,
-    7: [{ labelname: '', datatype: 'button' }, 2, 0, 12],
+    7: [{ labelname: 'Тоо', datatype: 'button' }, 2, 0, 12],
     8: ['Хямдрал', '-10%', '', '-5%'],
   },
   DvTheme62: {
@@ -203,7 +203,7 @@ export const lists: Contents = {
     6: ['Хугацаа', '2 өдөр', '4 цаг', '1 өдөр'],
   },
   DVtheme135: {
-    1: [{ labelname: '', datatype: 'checkbox' }, '1', '1', ''],
+    1: [{ labelname: 'Болсон', datatype: 'checkbox' }, '1', '1', ''],
     2: [{ labelname: '' }, 'Анкет бөглөсөн', 'Гэрээ байгуулсан', 'Нэвтрэх эрх нээсэн'],
   },
   CardLinkW2: {

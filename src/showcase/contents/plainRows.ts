@@ -66,7 +66,7 @@ export const plainRows: Contents = {
     2: ['Тайлбар', 'Сүүлийн хүргэлтийг та хэрхэн үнэлэх вэ?'],
     3: [{ labelname: '', datatype: 'radio', ...answers }, '0'],
     4: [{ labelname: 'Цагтаа ирсэн', datatype: 'checkbox' }, '1'],
-    5: [{ labelname: '', datatype: 'description' }, 'Жолооч урьдчилж залгасан нь таатай байлаа.'],
+    5: [{ labelname: 'Санал', labelshow: '0', datatype: 'description' }, 'Жолооч урьдчилж залгасан нь таатай байлаа.'],
   },
   DvTheme81: { 1: customers, 2: ['Нэхэмжлэх', 'INV-2026/1188', 'INV-2026/1187', 'INV-2026/1186'], 3: amounts },
   DvTheme82: {
