@@ -95,9 +95,10 @@ const isPlainText = ({ datatype, rendertype = 'text', style, ...box }: FieldMeta
 
 /** A text without a slot looks like the template's last one, which says the least: in line with it, and read on any picture. */
 const likeTheOthers = ({ showFields }: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
-  const last = asList<FieldMeta>(showFields as FieldMeta[]).findLast(
-    (slot) => isInBody(slot) && isPlainText(slot) && slot.style.textAlign !== 'right',
+  const like = asList<FieldMeta>(showFields as FieldMeta[]).filter(
+    (slot) => isPlainText(slot) && slot.style.textAlign !== 'right',
   )
+  const last = like.findLast(isInBody) ?? like.at(-1)
   if (!last) return columns
   const { style, containerStyle, iconStyle } = last
   return columns.map((column) =>
