@@ -126,7 +126,8 @@ test('amounts of money', () => {
     formatMoney(999.999),
     formatMoney('x'),
     formatMoney(1.005),
-  ]).toEqual(['1,234,567.89', '-5', '1,000.00', '0.00', '1.01'])
+    formatMoney(-0.001),
+  ]).toEqual(['1,234,567.89', '-5', '1,000.00', '0.00', '1.01', '0.00'])
   expect(formatMoney(1234.5, 1, ',', ' ')).toBe('1 234,5')
 })
 

@@ -15,6 +15,8 @@ export const grouped = (digits: string, separator = ','): string => {
 export const formatMoney = (amount: unknown, decimals: number | string = 2, point = '.', separator = ','): string => {
   const count = Number.isNaN(Number(decimals)) ? 2 : Math.abs(Number(decimals))
   const value = Number(amount) || 0
-  const [digits, rest] = rounded(Math.abs(value), count).split('.')
-  return `${value < 0 ? '-' : ''}${grouped(digits, separator)}${rest ? point + rest : ''}`
+  const text = rounded(Math.abs(value), count)
+  const [digits, rest] = text.split('.')
+  const isBelow = value < 0 && Number(text) !== 0
+  return `${isBelow ? '-' : ''}${grouped(digits, separator)}${rest ? point + rest : ''}`
 }

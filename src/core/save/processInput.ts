@@ -3,6 +3,7 @@ import { globValue } from '../globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
 import {
   asList,
+  asMeant,
   deepCopy,
   isBlank,
   isEmpty,
@@ -43,7 +44,7 @@ const rowsOf = (group: Dict): Dict[] =>
 /** The text that a value travels as. The server's times have a date and all three parts. */
 const asText = (value: unknown, datatype: string | undefined): string => {
   if (value instanceof Date) return datatype === 'date' ? formatDate(value) : getFormatDateAndTime(value)
-  const text = String(value)
+  const text = String(typeof value === 'number' ? asMeant(value) : value)
   if (datatype === 'time' && text.length === 5) return `1999-01-01 ${text}:00`
   return datatype === 'datetime' && text.length === 16 ? `${text}:00` : text
 }

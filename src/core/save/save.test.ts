@@ -36,6 +36,7 @@ test.each<[string, FieldMeta, Dict, Dict]>([
   ['true as a text', field('a', 'boolean'), { a: true }, { a: 'true' }],
   ['the text "0"', field('a'), { a: '0' }, { a: '0' }],
   ['no 0', field('a', 'number'), { a: 0 }, {}],
+  ['tenths as they are meant', field('a', 'decimal'), { a: 0.1 + 0.2 }, { a: '0.3' }],
   ['no empty text', field('a'), { a: '' }, {}],
   ['a time with a date', field('a', 'time'), { a: '09:05' }, { a: '1999-01-01 09:05:00' }],
   ['a whole time once', field('a', 'time'), { a: '1999-01-01 09:05:00' }, { a: '1999-01-01 09:05:00' }],

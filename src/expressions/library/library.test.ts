@@ -386,6 +386,11 @@ test.each([
   expect(globValue.data).toMatchObject(totals)
 })
 
+test('tenths add up to tenths', async () => {
+  await run('[x] = 0.6 - sum([rows.n])', { rows: [0.1, 0.2, '0.3'].map((n) => ({ n })) })
+  expect(globValue.data.x).toBe(0)
+})
+
 test('rows in the slide-up list', async () => {
   const shown = jest.spyOn(WidgetModal, 'show').mockReturnValue(undefined)
   await run("showRowsPopup('rows', '', 'single')", { rows: rows() })

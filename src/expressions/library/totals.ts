@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { identityOf, isRecord, placeOfRow } from '@/core/values'
+import { asMeant, identityOf, isRecord, placeOfRow } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 import { liveRows, memberOf } from './rows'
 
@@ -28,7 +28,7 @@ const columnOf = (run: ScriptRun, path: string): unknown[] => {
   return rowsNow(run, group).map((row) => memberOf(row, column))
 }
 
-const added = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
+const added = (numbers: number[]) => numbers.reduce((total, number) => asMeant(total + number), 0)
 
 /** Totals are over all rows, also in the script of one row. */
 export const totals = {
