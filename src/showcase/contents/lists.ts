@@ -206,7 +206,7 @@ export const lists: Contents = {
     1: [{ labelname: 'Болсон', datatype: 'checkbox' }, '1', '1', ''],
     2: [{ labelname: '' }, 'Анкет бөглөсөн', 'Гэрээ байгуулсан', 'Нэвтрэх эрх нээсэн'],
   },
-  MultiFile: { row: [{ filename: 'Агуулахын зураг.jpg' }] },
+  MultiFile: { row: [{ filename: 'store-2026.jpg' }] },
   CardLinkW2: {
     1: menu('Борлуулалт', 'Агуулах', 'Хүний нөөц', 'Санхүү'),
     2: [{ labelname: '', datatype: 'file' }, ''],
