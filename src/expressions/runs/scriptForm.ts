@@ -4,10 +4,14 @@ import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, lower, remembered } from '@/core/values'
 import { Budget, Clock, Halt, placed, treeSize } from '../interpreter'
+import { scriptGlobals } from './names'
 import { valuesForScripts } from './valuesForScripts'
 
 /** All scripts of a form share it: ten endless ones stop the app no longer than one. */
 const budget = formSlot(() => new Budget())
+
+/** The form keeps those of the session in which it was opened: who comes back to it after a lost one goes on with them. */
+const globals = formSlot(() => scriptGlobals())
 
 /** Ends what still waits when its user has gone: it would go on with the rights of the next one. */
 class SessionClock extends Clock {
@@ -29,6 +33,8 @@ export class ScriptForm {
   readonly config: ScreenConfig
   private readonly own: FormValues
   readonly budget: Budget
+  /** Names that its texts have assigned or declared. */
+  readonly globals: Dict
   private readonly session = loginUserInfo?.sessionid
   /** The same for all runs of the form. */
   readonly identity: object
@@ -40,6 +46,7 @@ export class ScriptForm {
     this.hasLookups = byPath(config.comboFields).size > 0
     if (this.own.isScreen) this.own.begin()
     this.budget = budget.of(config)
+    this.globals = globals.of(config)
   }
 
   /** The form was another user's. On a public page, somebody may have signed in meanwhile. */

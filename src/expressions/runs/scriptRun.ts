@@ -3,7 +3,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
 import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
 import { FormPaths, functionsApart } from './formPaths'
-import { findName, scriptGlobals } from './names'
+import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
 import { findRow, type RowPlace, withPart } from './rowPlace'
 import { followRows, ownRows } from './rowState'
@@ -125,7 +125,15 @@ export class ScriptRun extends FormPaths implements Run {
   private find(name: string, forCall: boolean) {
     const { state } = this.form
     const { library } = this.context
-    const records = [this.variables, this.own, state, state[functionsApart] ?? none, library, scriptGlobals(), builtins]
+    const records = [
+      this.variables,
+      this.own,
+      state,
+      state[functionsApart] ?? none,
+      library,
+      this.form.globals,
+      builtins,
+    ]
     return findName(records, name, (record, key) => (record !== state && !forCall) || typeof record[key] === 'function')
   }
 
@@ -163,7 +171,7 @@ export class ScriptRun extends FormPaths implements Run {
     // Later runs have their own.
     if (Object.hasOwn(this.own, name)) return {}
     const isTaken = Object.hasOwn(this.context.library, name) || Object.hasOwn(builtins, name)
-    return isTaken ? this.apart() : scriptGlobals()
+    return isTaken ? this.apart() : this.form.globals
   }
 
   get isFollowed() {

@@ -461,7 +461,8 @@ test('the bill of a saved record is shown in place of a message', async () => {
 
 describe('a session that ends over a half-filled form', () => {
   const ended = refusal('Дууссан', 'session_unregistred')
-  const open = () => forms.open([field('a'), field('sum')], { eventexpressionstring: slowDouble })
+  const scripts = { varfncexpressionstring: 'var two = 2', eventexpressionstring: slowDouble.replace('* 2', '* two') }
+  const open = () => forms.open([field('a'), field('sum')], scripts)
   const signIn = (id: string, branch?: string) => {
     setLoginUserInfo({ sessionid: 'new', id, userkeys: branch ? [{ id: branch }] : undefined })
     resumeForm()
