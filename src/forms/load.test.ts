@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
-import { formOf, refreshForm, screenForm } from '.'
+import { addRow, formOf, openRow, refreshForm, screenForm } from '.'
 import { completeForm } from './refresh'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
@@ -365,6 +365,31 @@ test('statuses that come with the record become buttons; no form inherits from t
   expect([config.workFlowBtns, data]).toEqual([statuses, { a: '' }])
   expect(globValue).toMatchObject({ uploadedfiles: [], deleteRowsArray: [], disableBackRefreshAfterSave: false })
 })
+
+test.each<[string, (rows: Dict[]) => unknown]>([
+  ['lists', (rows) => rows],
+  ['records', (rows) => ({ ...rows })],
+])(
+  'who has only looked at a row has changed nothing, and sees what a colleague has (rows come as %s)',
+  async (_, give) => {
+    const read = (qty: string) => success({ dtl: give([{ id: '1', qty, price: '3', sum: String(Number(qty) * 3) }]) })
+    forms.server.answers.GET_004 = read('2')
+    await forms.open(
+      [rowsGroup('dtl'), ...['dtl.id', 'dtl.qty', 'dtl.price', 'dtl.sum', 'dtl.note'].map((path) => field(path))],
+      {
+        ...{ actiontype: 'update', getdataprocesscode: 'GET_004' },
+        varfncexpressionstring: 'function line(){ [dtl.sum] = [dtl.qty] * [dtl.price] }',
+        eventexpressionstring: "[dtl].change(){ repeatFunction('dtl', 'line') }",
+      },
+    )
+    openRow(screenForm(), forms.fieldAt('dtl'), 0)
+    await addRow(screenForm())
+    expect([globValue.data.dtl[0].sum, screenForm().hasUnsaved()]).toEqual([6, false])
+    forms.server.answers.GET_004 = read('5')
+    await refreshForm(screenForm().config)
+    expect(globValue.data.dtl[0]).toMatchObject({ qty: '5', sum: '15' })
+  },
+)
 
 test('what a template puts into empty fields is no change of the user', async () => {
   const { config } = (await forms.open([field('time'), field('note')], { actiontype: 'update' }, {}))!

@@ -1,8 +1,22 @@
+import { isObject } from '@/core/values'
 import { answersOf, isUntouched, type KpiTemplateConfig } from './kpi/template'
 
-/** A record as text, to tell later whether it was changed. A template that was only looked at changes nothing. */
+/** The row that was chosen goes with its value, and is looked up whenever somebody needs it. */
+const isChosenRow = (name: string, record: unknown) => {
+  const value = name.endsWith('combo') && isObject(record) ? record[name.slice(0, -'combo'.length)] : undefined
+  return value !== undefined && !isObject(value)
+}
+
+/**
+ * A record as text, to tell later whether it was changed: as the server would get it. A script that works out the same number
+ * again has changed nothing, and a template that was only looked at neither.
+ */
 export const recordText = (record: unknown): string =>
-  JSON.stringify(record ?? '', (name, value) => {
+  JSON.stringify(record ?? '', function (this: unknown, name, value) {
+    if (typeof value === 'number') return String(value)
+    if (name && (value === '' || value === null || isChosenRow(name, this))) return undefined
+    // Rows come as lists, too.
+    if (Array.isArray(value) && value.some(isObject)) return { ...value }
     if (name === 'kpiConfig' && value) return isUntouched(value) ? undefined : answersOf(value)
     const isKept =
       name !== 'kpidmdtl' ||
