@@ -9,7 +9,8 @@ const inOrder = <Item extends Dict>(items: Item[], key: 'displayorder' | 'ordern
 
 const templateOf = (style: Dict, isCalendar: boolean) => {
   const viewer = style.detaultviewer
-  const template = getWidgetDV(style.mobiletheme, style)
+  // Short codes may come as numbers.
+  const template = getWidgetDV(String(style.mobiletheme ?? ''), style)
   if (!isCalendar && viewer !== 'gmap') return template
   return isEmpty(viewer) || viewer === 'detail' ? getWidgetDV('calendar', style) : { ...template, type: 'map' as const }
 }

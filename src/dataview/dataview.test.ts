@@ -5,6 +5,7 @@ import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
+import { getWidgetDV } from '@/themes'
 import { CriteriaChange, onRefreshDataViewData, refreshList, setDefaultValueLookUp } from '.'
 import { listCriteria } from './criteria'
 import { chooseRange } from './openDataView'
@@ -363,4 +364,9 @@ test('the default of a lookup in a row group fills its first row and keeps what 
   const empty: Dict = { dtl: { 0: { qty: '2' } } }
   await setDefaultValueLookUp(unit, 0, empty)
   expect(empty.dtl[0]).toEqual({ qty: '2', unit: '', unitcombo: '' })
+})
+
+test('a template can be named by a number', async () => {
+  const { config } = await lists.open([column('id')], { options: { mobiletheme: 40 } })
+  expect(config.widget).toBe(getWidgetDV('40'))
 })

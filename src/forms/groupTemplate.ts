@@ -6,5 +6,5 @@ import { getWidgetDV, getWidgets, type WidgetTemplate } from '@/themes'
 export const groupTemplate = (group: FieldMeta): Readonly<WidgetTemplate> => {
   const own = group.jsonConfig?.widgetCode
   const code = isEmpty(own) ? group.dtlthemecode : own
-  return group.recordtype === 'row' ? getWidgets(code, group) : getWidgetDV(code, group)
+  return group.recordtype === 'row' ? getWidgets(code, group) : getWidgetDV(String(code ?? ''), group)
 }
