@@ -37,6 +37,7 @@ test.each<[string, FieldMeta, Dict, Dict]>([
   ['the text "0"', field('a'), { a: '0' }, { a: '0' }],
   ['no 0', field('a', 'number'), { a: 0 }, {}],
   ['tenths as they are meant', field('a', 'decimal'), { a: 0.1 + 0.2 }, { a: '0.3' }],
+  ['trillions to the last digit', field('a', 'decimal'), { a: 12_345_678_901_234.56 }, { a: '12345678901234.56' }],
   ['no empty text', field('a'), { a: '' }, {}],
   ['a time with a date', field('a', 'time'), { a: '09:05' }, { a: '1999-01-01 09:05:00' }],
   ['a whole time once', field('a', 'time'), { a: '1999-01-01 09:05:00' }, { a: '1999-01-01 09:05:00' }],

@@ -1,2 +1,8 @@
-/** Tenths are not exact for a computer: 0.1 and 0.2 make 0.30000000000000004, where 0.3 is meant. */
-export const asMeant = (value: number): number => (Number.isInteger(value) ? value : Number(value.toPrecision(15)))
+/**
+ * Tenths are not exact for a computer: 0.1 and 0.2 make 0.30000000000000004, where 0.3 is meant. A number that has as many
+ * digits of its own keeps them.
+ */
+export const asMeant = (value: number): number => {
+  const short = Number(value.toPrecision(15))
+  return String(short).length < String(value).length - 2 ? short : value
+}
