@@ -86,7 +86,8 @@ const halfFilled = (): KeptForm[] => {
   // The user may have gone on from a form to look something up.
   for (let steps = 1, below = navigator.screenBelow(1); below; below = navigator.screenBelow(++steps)) {
     const entry = below
-    const forms = asList<FormSession>(entry.forms as FormSession[])
+    // A form of the server lies over several screens.
+    const forms = asList(entry.forms as FormSession[]).filter((form) => !found.some((each) => each.form === form))
     found.unshift(...forms.flatMap((form) => keep(form, form.now === entry ? entry : { ...form.now })))
   }
   return found

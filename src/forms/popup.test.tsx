@@ -8,7 +8,7 @@ import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
-import { GlobPopupModal, openNewRow, openPopup, resumeForm, runProcess, saveButton, screenForm } from '.'
+import { GlobPopupModal, isHalfFilled, openNewRow, openPopup, resumeForm, runProcess, saveButton, screenForm } from '.'
 import { formsNow } from './session'
 import { field, rowsGroup, testForms } from './testForms'
 import { popupParameters } from './views/PopupForm'
@@ -83,6 +83,10 @@ test('whoever closes it half filled is asked first; a row that is edited over it
   await act(() => openNewRow(form, rowsGroup('lines')))
   await act(() => forms.confirm())
   expect([screen.queryByTestId('answer'), form.layers]).toEqual([null, []])
+  // Nor does it come back, though it lay over other screens as well.
+  forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps === 1 ? { forms: [form] } : undefined))
+  expect(isHalfFilled('all')).toBe(false)
+  forms.navigator.screenBelow.mockReset()
 })
 
 test('whoever fills it in over another form has both again after the end of the session', async () => {
@@ -99,7 +103,10 @@ test('whoever fills it in over another form has both again after the end of the 
   await openPopup({ processId: '7' })
   const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
   await act(() => fireEvent.changeText(answer, 'yes'))
+  // It was there already when the user came from another screen.
+  forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps === 1 ? { forms: formsNow() } : undefined))
   await act(() => endSession('lost'))
+  forms.navigator.screenBelow.mockReset()
   setLoginUserInfo({ sessionid: 't', id: '7' })
   resumeForm()
   await passed(10)

@@ -63,6 +63,8 @@ const hide = () => {
   const { form } = state.current() ?? {}
   // Its rows are edited on pages of their own.
   while (form?.layers.length) closeLayer(form)
+  // The screens below still know it.
+  if (form) form.isGivenUp = true
   close()
 }
 
