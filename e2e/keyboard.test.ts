@@ -57,6 +57,21 @@ test('goods are counted one after the other with codes, numbers and Enter alone'
   assert.equal((await app.sent('STOCKCOUNT_001')).length, 2)
 })
 
+test('a code that is scanned while there is a message does not close it', async () => {
+  const { page } = app
+  await follow(button('Нэмэх'))
+  await page.getByTestId('customerid').waitFor()
+  await button('Хадгалах').click()
+  const message = page.getByRole('alertdialog')
+  await message.locator('[role="button"]:focus').waitFor()
+  await page.keyboard.type('8655565850564')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(500)
+  assert.equal(await message.count(), 1)
+  await page.keyboard.press('Enter')
+  await message.waitFor({ state: 'detached' })
+})
+
 test('the way back leads to the row that had the focus', async () => {
   const row = app.page.getByTestId('row-2').locator('visible=true')
   await row.focus()
