@@ -39,6 +39,7 @@ test.each<[string, FieldMeta, Dict, Dict]>([
   ['tenths as they are meant', field('a', 'decimal'), { a: 0.1 + 0.2 }, { a: '0.3' }],
   ['trillions to the last digit', field('a', 'decimal'), { a: 12_345_678_901_234.56 }, { a: '12345678901234.56' }],
   ['no empty text', field('a'), { a: '' }, {}],
+  ['a column called like what records come from', field('prototype'), { prototype: 'yes' }, { prototype: 'yes' }],
   ['a time with a date', field('a', 'time'), { a: '09:05' }, { a: '1999-01-01 09:05:00' }],
   ['a whole time once', field('a', 'time'), { a: '1999-01-01 09:05:00' }, { a: '1999-01-01 09:05:00' }],
   ['a date and time with seconds', field('a', 'datetime'), { a: '2024-03-01 10:30' }, { a: '2024-03-01 10:30:00' }],

@@ -3,8 +3,11 @@ import { isRecord } from './empty'
 import { isRowKey } from './rowGroups'
 import { lower } from './texts'
 
-/** Names that reach out of a plain record. Paths and keys come from servers, so none of them is ever followed. */
-export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor' || key === 'prototype'
+/**
+ * Names that reach out of a plain record. Paths and keys come from servers, so none of them is ever followed. Behind these two
+ * lies whatever a "prototype" could lead to: a record's own column may have that name.
+ */
+export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor'
 
 /** No list is longer: whoever goes through one of a thousand million places stands still. */
 export const longestList = 2e6
