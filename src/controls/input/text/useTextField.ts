@@ -56,7 +56,9 @@ export const useTextField = (item: FieldMeta) => {
     const read = isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
     const message =
       read === undefined
-        ? `${fieldLabel(item)}: ${translateWith(isWhole(item) ? 'notAWholeNumber' : 'notANumber', text)}`
+        ? [fieldLabel(item), translateWith(isWhole(item) ? 'notAWholeNumber' : 'notANumber', text)]
+            .filter(Boolean)
+            .join(': ')
         : undefined
     noteUnread(message)
     setUnread(message)
