@@ -1,6 +1,6 @@
 import { Colors } from '../config'
 import { iconName } from './Icon'
-import { barInk, deepened, legible, solid, textOn } from './look'
+import { barInk, deepened, legible, palette, solid, textOn } from './look'
 import { isSecondPress } from './secondPress'
 
 test.each([
@@ -34,6 +34,26 @@ test('a colour is measured in whatever way it is written, also when the app has 
   ])
   expect(legible('rgb(50, 112, 193)', '#ffe9c7')).not.toBe('rgb(50, 112, 193)')
   expect(legible('rgb(50, 112, 193)', 'green')).toBe('#FFFFFF')
+})
+
+const light = (color: string) => {
+  const channels = color.startsWith('#')
+    ? color.match(/[\da-f]{2}/gi)!.map((part) => Number.parseInt(part, 16))
+    : color.match(/\d+/g)!.map(Number)
+  const [red, green, blue] = channels.map((part) => (part <= 10 ? part / 3295 : ((part / 255 + 0.055) / 1.055) ** 2.4))
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}
+const contrast = (one: string, other: string) => {
+  const [dim, bright] = [light(one), light(other)].sort((a, b) => a - b)
+  return (bright + 0.05) / (dim + 0.05)
+}
+
+test('whatever colour a row has, its texts are read on it', () => {
+  const steps = ['00', '33', '66', '99', 'cc', 'ff']
+  const grounds = steps.flatMap((red) => steps.flatMap((green) => steps.map((blue) => solid(`#${red}${green}${blue}`))))
+  const inks = [palette.ink, palette.soft, palette.faint, palette.danger, '#3270c1', '#ffffff']
+  const worst = grounds.flatMap((ground) => inks.map((ink) => [contrast(legible(ink, ground), ground), ink, ground]))
+  expect(worst.filter(([ratio]) => Number(ratio) < 4.5)).toEqual([])
 })
 
 test('a colour under small white text is darkened where that needs it; one under dark text stays', () => {

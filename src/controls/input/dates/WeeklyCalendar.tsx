@@ -89,8 +89,14 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
               style={[styles.day, on && styles.chosen]}
               onPress={() => choose(each.day)}
             >
-              <Txt kind="small" allowFontScaling={false} style={[styles.light, item.dayLabelStyle, { color }]}>
-                {`${translate(each.name)} `}
+              {/* The name of the day says both, with the month between them. */}
+              <Txt
+                aria-hidden
+                kind="small"
+                allowFontScaling={false}
+                style={[styles.light, item.dayLabelStyle, { color }]}
+              >
+                {translate(each.name)}
               </Txt>
               <Txt kind="heading" allowFontScaling={false} style={{ color }}>
                 {dayDate(each.day).getDate()}
