@@ -28,7 +28,11 @@ export const Arcs = ({ points, size, thickness, onPress }: ArcsProps) => {
   const whole = points.reduce((sum, { value }) => sum + value, 0)
   let start = 0
   return (
-    <Svg width={size} height={size} role="img" aria-label={spoken(points)}>
+    <Svg
+      width={size}
+      height={size}
+      {...(points.length ? { role: 'img', 'aria-label': spoken(points) } : { 'aria-hidden': true })}
+    >
       {points.map(({ value, color }, index) => {
         const part = whole ? (value / whole) * length : 0
         // Neighbours may have one colour.

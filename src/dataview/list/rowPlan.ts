@@ -46,6 +46,12 @@ const isButton = ({ column, Control, opens }: Cell): boolean => {
   return isEmpty(column.onPressImage)
 }
 
+const switches = ['RenderSwitch', 'RenderCheckbox']
+
+/** Others have a caption, or a word for a missing value. */
+const saysOnlyItsValue = ({ column: { rendertype, defaultdata }, Control }: Cell) =>
+  Control === RenderText && isEmpty(defaultdata) && /^(text|title|description|)$/.test(rendertype ?? '')
+
 const isAsWideAsText = ({ column }: Cell) => column.itemWidth === 'auto'
 
 /**
@@ -99,12 +105,14 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
     if (pending.length === (cell.column.rowItemCount || 2)) closeLine(cell.column.itemHeight)
   }
   for (const column of columns) {
-    const name = isOn(column.isshow) && switchItemsDv(column, config)
-    if (!name) continue
+    const kind = isOn(column.isshow) && switchItemsDv(column, config)
+    if (!kind) continue
+    // A slot without a column has nothing to switch.
+    const name = isEmpty(column.paramrealpath) && switches.includes(kind) ? 'RenderEmpty' : kind
     const Control = controlNamed(name)
     const cell: Cell = { column, Control }
     plan.isText &&= Control === RenderText
-    if (Control === RenderText) plan.names?.push(lastName(column.paramrealpath))
+    if (saysOnlyItsValue(cell)) plan.names?.push(lastName(column.paramrealpath))
     else if (name !== 'RenderImage') plan.names = undefined
     plan.holdsButtons ||= isButton(cell)
     const side: string = column.side || 'body'

@@ -118,6 +118,8 @@ export const textIcon: Layout = (parts) => {
       ) : null}
     </>
   )
+  // Without a word nobody knows what a press would do.
+  if (!shown) return besideDisc(content, parts)
   return (
     <Press
       {...asRow(parts)}

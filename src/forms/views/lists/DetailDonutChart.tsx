@@ -1,6 +1,7 @@
 import { Suspense, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { fieldName, fieldPath } from '@/controls/field'
+import { translate } from '@/core/language'
 import { heightPixel, widthPixel } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, readable, shadow, space, Txt } from '@/core/ui'
@@ -58,7 +59,7 @@ export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => 
     <View style={[styles.box, template.itemStyle as ViewStyle]}>
       {captions ? <Caption point={points[0]} color={rows[0]?.color} /> : null}
       <Press
-        label={points.map(({ label, value }) => `${label}: ${value}`).join(', ')}
+        label={points.map(({ label, value }) => `${label}: ${value}`).join(', ') || translate('noData')}
         style={styles.press}
         onPress={() => setTold(!told)}
       >
