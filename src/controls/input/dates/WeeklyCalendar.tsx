@@ -85,18 +85,13 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
               role="tab"
               on={on}
               locked={locked}
-              label={`${translate(each.name)} ${longDay(each.day)}`}
+              // As it is shown, for those who say what they press; then as it is said.
+              label={`${translate(each.name)} ${dayDate(each.day).getDate()}, ${longDay(each.day)}`}
               style={[styles.day, on && styles.chosen]}
               onPress={() => choose(each.day)}
             >
-              {/* The name of the day says both, with the month between them. */}
-              <Txt
-                aria-hidden
-                kind="small"
-                allowFontScaling={false}
-                style={[styles.light, item.dayLabelStyle, { color }]}
-              >
-                {translate(each.name)}
+              <Txt kind="small" allowFontScaling={false} style={[styles.light, item.dayLabelStyle, { color }]}>
+                {`${translate(each.name)} `}
               </Txt>
               <Txt kind="heading" allowFontScaling={false} style={{ color }}>
                 {dayDate(each.day).getDate()}
