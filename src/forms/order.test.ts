@@ -241,6 +241,19 @@ test('a save whose script waits for somebody for long can be asked for again, an
   }
 })
 
+test('a save that is on its way comes once, also when something that its script has set off waits for somebody', async () => {
+  const saveexpressionstring = "changeTrigger('go'); runprocessvalue('A', 'b@b', 'a')"
+  const eventexpressionstring = '[go].change(){ await new Promise(function(){}) }'
+  await time.ended(forms.open([field('b'), field('go')], { saveexpressionstring, eventexpressionstring }, { b: '1' }))
+  forms.server.answers.A = success({ a: '1' })
+  time.slow((question) => (question ? 25_000 : 1000))
+  void saveButton(screenForm())
+  await time.pass(20_000)
+  void saveButton(screenForm())
+  await time.pass(40_000)
+  expect(forms.sent().map(([command]) => command)).toEqual(['A', 'SAVE_001'])
+})
+
 test('who comes back to a form whose save was waiting when his session ended saves it himself', async () => {
   forms.server.answers.NEXT = success({})
   const slow = "[a].change(){ getprocessparam('NEXT', 'a@a'); [sum] = [a] * 2 }"

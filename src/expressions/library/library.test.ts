@@ -310,6 +310,11 @@ test.each<[taken: string, text: string, state: Dict]>([
   },
 )
 
+test('what scripts have decided about a field can be read by its name', async () => {
+  await run("focusMobile('customer'); var decided = expression.customer; [seen] = decided.focus", {})
+  expect(globValue.data).toMatchObject({ seen: true })
+})
+
 describe('opening other screens', () => {
   const opened = () => forms.navigator.open.mock.calls as unknown as any[][]
 

@@ -72,7 +72,10 @@ export class FormPaths {
     const isState = root === 'expression'
     if (!isState && keys[0] === 'data' && keys.length > 1) return this.walkData(keys, forWriting)
     const { form } = this
-    if (isState && keys.length === 1 && form.field(String(keys[0]))) return this.apart()
+    if (isState && keys.length === 1 && form.field(String(keys[0]))) {
+      const apart = this.apart()
+      if (forWriting || keys[0] in apart) return apart
+    }
     let record: any = isState ? form.state : form.globValue
     for (let at = 0; at < keys.length - 1 && record != null; at++) {
       const next = keys[at + 1]

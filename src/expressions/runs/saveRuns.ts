@@ -9,7 +9,7 @@ import { inTurn } from './turns'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
 
-/** Whether the form's scripts let the save go on. Tells when they have waited for somebody for long. */
+/** Whether the form's scripts let the save go on. Tells if they wait for somebody for long before they have ended. */
 export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => void): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
@@ -17,7 +17,8 @@ export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => 
   // Functions of the text cannot end it; they say so here.
   run.form.values.expressionReturnVal = true
   const running = inTurn(run, () => runText(run, 'endAfter', text))
-  if (whenForgotten) void run.turn?.forgotten.then(whenForgotten)
+  const isForgotten = run.turn!.forgotten.then(() => true)
+  if ((await Promise.race([running, isForgotten])) === true) whenForgotten?.()
   const { ended, value } = await running
   const isRefused = run.form.values.expressionReturnVal === false
   if (!isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))) return true

@@ -169,24 +169,22 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     LoaderModal.show()
     const isLast = form.saves.ask()
     const session = loginUserInfo?.sessionid
-    let isForgotten = false
-    const forget = () => {
-      if (isForgotten || !isLast()) return
-      isForgotten = true
-      saves.forget(form)
-      LoaderModal.hide()
+    const letGo = () => {
+      if (isLast() && saves.forget(form)) LoaderModal.hide()
     }
     // Whoever comes back to his form after he has lost his session must not see it saved before he has pressed.
-    const stop = sessionEnds.subscribe(forget)
+    const stop = sessionEnds.subscribe(letGo)
     let goesOn = false
     try {
-      goesOn = (await isReady(form, forget)) && isLast() && session === loginUserInfo?.sessionid
+      goesOn = (await isReady(form, letGo)) && isLast() && session === loginUserInfo?.sessionid
     } finally {
       stop()
-      if (!goesOn && !isForgotten) LoaderModal.hide()
+      if (!goesOn) letGo()
     }
     if (!goesOn) return false
-    return isForgotten ? saves.run(form, finish) : finish()
+    // From here on it ends by itself, and nobody sends the record a second time.
+    saves.forget(form)
+    return saves.run(form, finish)
   })
 }
 
