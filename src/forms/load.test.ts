@@ -1,9 +1,20 @@
-import { switchItems } from '@/controls/field'
+import { fieldState, switchItems } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
-import { addRow, formOf, openRow, refreshForm, screenForm } from '.'
+import {
+  addRow,
+  formOf,
+  openNewRow,
+  openRow,
+  refreshForm,
+  rowEditorPlace,
+  rowPlace,
+  rowsOf,
+  saveForm,
+  screenForm,
+} from '.'
 import { completeForm } from './refresh'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
@@ -390,6 +401,26 @@ test.each<[string, (rows: Dict[]) => unknown]>([
     expect(globValue.data.dtl[0]).toMatchObject({ qty: '5', sum: '15' })
   },
 )
+
+test('a typed row is the same when it comes back from the server with an id: what scripts have locked in it stays so', async () => {
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+  const eventexpressionstring = "[dtl.kind].change(){ if ([dtl.kind] == 'b') { [dtl.why].disable() } }"
+  forms.server.answers.GET_004 = success({ dtl: { 0: { id: '1', kind: 'a' } } })
+  const fields = [rowsGroup('dtl'), ...['dtl.id', 'dtl.kind', 'dtl.why'].map((path) => field(path))]
+  await forms.open(fields, { ...read, eventexpressionstring })
+  const form = screenForm()
+  openNewRow(form, forms.fieldAt('dtl'))
+  await rowEditorPlace(form).commit(forms.fieldAt('dtl.kind'), { kind: 'b' })
+  await addRow(form)
+  await saveForm(form)
+  forms.server.answers.GET_004 = success({ dtl: { 0: { id: '1', kind: 'a' }, 1: { id: '2', kind: 'b' } } })
+  await refreshForm(form.config)
+  const isLocked = (row: Dict) => fieldState(rowPlace(form, forms.fieldAt('dtl'), row), forms.fieldAt('dtl.why')).locked
+  expect(rowsOf(form.data.dtl).map((row) => [row.id, isLocked(row)])).toEqual([
+    ['1', false],
+    ['2', true],
+  ])
+})
 
 test('what a template puts into empty fields is no change of the user', async () => {
   const { config } = (await forms.open([field('time'), field('note')], { actiontype: 'update' }, {}))!

@@ -85,6 +85,15 @@ const keyOf = ({ id, checkid }: Dict) => (isEmpty(id) ? textOf(checkid) : `id ${
 
 const valuesOf = (names: string[], row: Dict) => names.map((name) => textOf(row[name])).join('\n')
 
+/** Rows that were typed get these when they are saved. */
+const givenLater = ['rowsIndex', 'id', 'rowstatemobile']
+/** All that the typed row says is in the one that the server gives. */
+const isSavedAs = (typed: Dict, row: Dict) =>
+  Object.entries(typed).every(
+    ([name, value]) =>
+      isEmpty(value) || isRecord(value) || givenLater.includes(name) || textOf(value) === textOf(row[name]),
+  )
+
 /** Finds rows again that the server or a script gives anew: by their key, else by their values. */
 const finderOf = (missing: Identity[]) => {
   const found = new Set<Identity>()
@@ -93,8 +102,9 @@ const finderOf = (missing: Identity[]) => {
     groupsOf(byKey.get('') ?? [], ({ record }) => valuesOf(list.split('\n'), record)),
   )
   const withValuesOf = (row: Dict) => {
-    const names = Object.keys(row).filter((name) => name !== 'rowsIndex')
-    return byValues(names.join('\n')).get(valuesOf(names, row))
+    const names = Object.keys(row).filter((name) => !givenLater.includes(name))
+    const alike = byValues(names.join('\n')).get(valuesOf(names, row))
+    return keyOf(row) ? alike?.filter(({ record }) => isSavedAs(record, row)) : alike
   }
   return (row: Dict, at: number): Identity | undefined => {
     const same = (keyOf(row) && byKey.get(keyOf(row))) || withValuesOf(row) || []

@@ -1,0 +1,458 @@
+import { commitField, type FieldPlace, fieldState } from '@/controls/field'
+import { chosenValues, getComboValue, isLookup } from '@/controls/input'
+import { url } from '@/core/config'
+import { serverData } from '@/core/request'
+import { isRequired } from '@/core/save'
+import { setLoginUserInfo } from '@/core/sessionUser'
+import { AppStore, setConfigExpression, setMainData } from '@/core/store'
+import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
+import { rowsOf } from '@/core/values'
+import {
+  addRow,
+  deleteRowsColumn,
+  drawForm,
+  formOf,
+  formPlace,
+  isHalfFilled,
+  leaveAddRows,
+  openNewRow,
+  openRow,
+  pickPlace,
+  refreshForm,
+  resumeForm,
+  rowEditorPlace,
+  rowPlace,
+  runProcess,
+  saveForm,
+  screenForm,
+  showRowsModelPopup,
+} from '@/forms'
+import { type TestForms, testForms } from '@/forms/testForms'
+import { chance, testTime } from '@/forms/testTime'
+import { refusal, success } from '@/session/testServer'
+import { runGlossary } from '.'
+import { field } from './testIndicators'
+import {
+  asSaved,
+  expected,
+  firstOrder,
+  giftsFor,
+  goodOf,
+  goods,
+  lists,
+  meantInHead,
+  meantInRow,
+  type OrderForm,
+  orderForm,
+  told,
+  writtenBy,
+} from './testOrders'
+
+// Whatever a form looks like, however its scripts are written, whichever way its user takes and however fast: what is saved is
+// what he meant. Each walk goes through another form, once by somebody who waits after every step, and once by somebody who
+// does not, while the server takes its time.
+//
+// WALKS=1-5000 npx jest anyForm   tries as many forms as you have time for.
+
+const mockPages: string[] = []
+jest.mock('@/core/navigationRef', () => ({
+  ...jest.requireActual('@/core/navigationRef'),
+  pushRoute: (name: string) => void mockPages.push(name),
+  popRoute: () => void mockPages.pop(),
+  currentRouteName: () => mockPages.at(-1),
+}))
+
+let forms: TestForms
+let time: ReturnType<typeof testTime>
+beforeAll(async () => {
+  forms = await testForms()
+  time = testTime(forms)
+  url.kpiServerUrl = ''
+})
+afterAll(() => forms.server.close())
+
+let endDrawing: (() => void) | undefined
+
+/** Opens the form as a screen, as a part of a page, or as one of an indicator. */
+const open = async ({ has, fields, scripts }: OrderForm) => {
+  endDrawing?.()
+  endDrawing = undefined
+  if (has.source !== 'indicator') {
+    await forms.open(fields, { ...scripts, actiontype: 'update', getdataprocesscode: 'GET_004' })
+    if (has.source === 'process') return screenForm()
+    AppStore.dispatch(setConfigExpression({ config: { title: 'page' } }))
+    AppStore.dispatch(setMainData('', {}))
+    const section = formOf((await runProcess({ actionmetadataid: '1' }, {}, 'layoutPage'))!.config)
+    endDrawing = drawForm(section)
+    return section
+  }
+  const column = (one: FieldMeta) => {
+    const { paramrealpath: path = '', datatype, recordtype, choosetype, lookupmetadataid, isshow } = one
+    const followed = Object.values(scripts.lookupparamconfig).filter(({ fieldpath }) => fieldpath === path)
+    return field(path.toUpperCase(), {
+      isrender: isshow,
+      showtype: lookupmetadataid
+        ? 'combo'
+        : datatype === 'group'
+          ? recordtype
+          : datatype === 'button'
+            ? 'button'
+            : 'text',
+      ...(lookupmetadataid && { lookupindicatorid: lookupmetadataid, choosetype }),
+      mapcriteria: followed.map(({ parampath, parammetadatacode }) => ({
+        srccolumnname: parampath.split('.').at(-1),
+        trgcolumnname: parammetadatacode,
+      })),
+    })
+  }
+  forms.server.answers.getChecklistInfo_004 = success({
+    ...{ id: '5', crudid: '6', detailmethodinfo: fields.map(column) },
+    jsonconfig: JSON.stringify({ id: '5', ...scripts }),
+  })
+  const item = { actionmetadataid: '6', config: { indicatorid: '5' }, srcindicatorid: '5', getdataid: '9' }
+  await forms.show((await runGlossary({ ...item, methodname: 'update' }, {})) as ScreenLoad)
+  return screenForm()
+}
+
+/** A server that keeps the order, and gives ids to rows that it does not know yet. */
+const serve = (how: string) => {
+  const { head, dtl } = firstOrder()
+  const server = { record: { ...head, total: '119', count: '3', dtl, gifts: giftsFor(head.customer) } as Dict }
+  const answer = (command: string, result: (parameters: Dict) => unknown) => {
+    forms.server.answers[command] = ({ parameters }) => success(writtenBy(how, result(parameters)))
+  }
+  const group = (rows: unknown) => (Array.isArray(rows) && how !== 'lists' ? { ...rows } : rows)
+  const read = () => Object.fromEntries(Object.entries(server.record).map(([name, value]) => [name, group(value)]))
+  for (const command of ['GET_004', 'kpiIndicatorGetData']) answer(command, read)
+  for (const command of ['GOOD', 'GOOD_004']) answer(command, ({ id, item }) => goodOf(String(id ?? item)) ?? {})
+  const find = (id: string, criteria: Dict<Dict<Dict>> = {}) => {
+    const wanted = Object.entries(criteria).map(([name, each]) => [name.toLowerCase(), String(each[0].operand)])
+    if (id === 'gifts') return { ...giftsFor(wanted[0]?.[1]) }
+    return { ...lists[id]?.filter((row) => wanted.every(([name, value]) => !(name in row) || row[name] === value)) }
+  }
+  answer('PL_MDVIEW_004', ({ metaDataCode, systemmetagroupid, criteria }) =>
+    metaDataCode ? { 0: { id: metaDataCode.toLowerCase() } } : find(systemmetagroupid, criteria),
+  )
+  answer('kpiIndicatorDataList', ({ indicatorId, criteria }) => ({ rows: find(indicatorId, criteria) }))
+  const options = { meta_group_grid_options_mobile: {}, meta_group_config_mobile: {} }
+  answer('META_DATA_MOBILE_004', () => ({ ...options, meta_group_link_mobile: { metadataid: 'goods' } }))
+  let lastId = 10
+  const keep = (rows: unknown) =>
+    (rowsOf(rows) as Dict[])
+      .filter(({ rowstate }) => rowstate !== 'removed')
+      .map((row) => ({ ...row, id: /^k/.test(row.id) ? row.id : `k${++lastId}` }))
+  const accept = () => {
+    for (const command of ['SAVE_001', 'kpiIndicatorDataSave'])
+      answer(command, (input) => {
+        server.record = {
+          ...input,
+          ...Object.fromEntries(['dtl', 'duties', 'gifts'].map((name) => [name, keep(input[name])])),
+        }
+        return { id: '9' }
+      })
+  }
+  accept()
+  const refuse = () => {
+    forms.server.answers.SAVE_001 = forms.server.answers.kpiIndicatorDataSave = refusal('No')
+  }
+  return { server, accept, refuse }
+}
+
+type Step = [what: string, one: number, two: number]
+interface Difference {
+  saved: unknown
+  meant: unknown
+}
+
+const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<Difference | undefined> => {
+  const { has } = written
+  let any = chance(hurry ?? 0)
+  mockPages.length = 0
+  time.slow(() => 0)
+  await forms.reset()
+  const { server, accept, refuse } = serve(has.server)
+  let form = await time.ended(open(written))
+  const slowDown = () => hurry && time.slow(() => any(4) && any(any(4) ? 400 : 2000))
+  slowDown()
+  const settle = async () => {
+    await time.pass(5)
+    await time.ended(form.work.ended())
+    await time.pass(5)
+  }
+  const rest = () => (hurry ? time.pass(any(60)) : settle())
+  const begin = (work: unknown) => void Promise.resolve(work).catch(() => {})
+
+  const order = firstOrder()
+  /** The row in the row editor, and the part of it that is open over that. */
+  let edited: { row: Dict; at: number; part?: { n: string; at: number } } | undefined
+  const fieldAt = (path: string) => form.config.attrLink.find(({ paramrealpath }) => paramrealpath === path)!
+  const there = (group = 'dtl') => (rowsOf(form.data[group]) as Dict[]).filter(({ rowstate }) => rowstate !== 'removed')
+  /** Finds a row by what is written in it. Who can not tell it from others waits until everything is there. */
+  const shown = async (row: Dict): Promise<Dict> => {
+    const found = there().filter(({ tag }) => tag && String(tag) === row.tag)
+    if (found.length !== 1) await settle()
+    return found.length === 1 ? found[0] : there()[order.dtl.indexOf(row)]
+  }
+  const numberOf = async (row: Dict) => {
+    const own = await shown(row)
+    return rowsOf(form.data.dtl).indexOf(own)
+  }
+
+  const offered = (path: string, row: Dict): string[] | undefined => {
+    const ids = (rows: Dict[]) => ['', ...rows.map(({ id }) => id)]
+    const { sort } = path === 'dtl.item' ? order.head : ({} as Dict)
+    if (path.endsWith('item')) return ids(goods.filter(({ kind }) => !sort || kind === sort))
+    if (path === 'dtl.size') return ids(lists.sizes.filter(({ good }) => good === row.item))
+    return { customer: ids(lists.customers), sort: ['', 'a', 'b'], kinds: ['', 'a', 'b', 'b,a', 'c,a', 'a,b,c'] }[path]
+  }
+  const enter = (place: FieldPlace, path: string, value: string, row: Dict = {}) => {
+    const item = fieldAt(path)
+    if (!isLookup(item)) return begin(commitField(place, item, value))
+    const rows = lists[String(item.lookupmetadataid || item.lookupindicatorid)]
+    const choose = (wanted: string) => rows.find(({ id, good }) => id === wanted && (!good || good === row.item))
+    const chosen = value ? value.split(',').map((id) => getComboValue(writtenBy(has.server, choose(id)), item)) : []
+    begin(place.commit(item, chosenValues(place, item, chosen)))
+  }
+  const enterOneOf = (place: FieldPlace, paths: string[], two: number, row: Dict) => {
+    const path = paths[two % paths.length]
+    const choices = offered(path, row)
+    const nth = Math.floor(two / paths.length)
+    const value = choices ? choices[nth % choices.length] : String(nth + 1)
+    enter(place, path, value, row)
+    return [path, value] as const
+  }
+  const enterInRow = (place: FieldPlace, row: Dict, two: number) => {
+    const open = row.item === '2' ? [] : ['dtl.price', 'dtl.hint']
+    const paths = ['dtl.item', 'dtl.qty', 'dtl.note', ...open, ...(has.sizes ? ['dtl.size'] : [])]
+    const [path, value] = enterOneOf(place, paths, two, row)
+    meantInRow(written, row, path.slice('dtl.'.length), value)
+  }
+
+  const take = (another: boolean) => {
+    begin(addRow(form, another))
+    const { row, at, part } = edited!
+    if (part) {
+      row.parts ??= []
+      if (part.n) row.parts.splice(part.at < 0 ? row.parts.length : part.at, part.at < 0 ? 0 : 1, part.n)
+      edited!.part = another ? { n: '', at: -1 } : undefined
+      return
+    }
+    if (at >= 0) order.dtl[at] = row
+    else if (Object.keys(told(row)).length) order.dtl.push(row)
+    edited = another ? { row: {}, at: -1 } : undefined
+  }
+  const tag = (one: number, two: number) => {
+    if (!edited || edited.part || one % 5 === 0) return
+    edited.row.tag = `n${one}-${two}`
+    enter(rowEditorPlace(form), 'dtl.tag', edited.row.tag)
+  }
+
+  const inEditor: Record<string, (one: number, two: number) => unknown> = {
+    type: (_, two) => {
+      const { row, part } = edited!
+      if (!part) return enterInRow(rowEditorPlace(form), row, two)
+      part.n = String(two + 1)
+      enter(rowEditorPlace(form), 'dtl.parts.n', part.n)
+    },
+    new: () => {
+      if (edited!.part || !has.parts) return
+      openNewRow(form, fieldAt('dtl.parts'))
+      edited!.part = { n: '', at: -1 }
+    },
+    open: (one) => {
+      const { part, row } = edited!
+      if (part || !row.parts?.length) return
+      const at = one % row.parts.length
+      openRow(form, fieldAt('dtl.parts'), at)
+      edited!.part = { n: row.parts[at], at }
+    },
+    next: (one, two) => {
+      take(true)
+      tag(one, two)
+    },
+    take: () => take(false),
+    leave: () => {
+      begin(leaveAddRows(form, fieldAt(edited!.part ? 'dtl.parts' : 'dtl')))
+      if (edited!.part) edited!.part = undefined
+      else edited = undefined
+    },
+  }
+  const inForm: typeof inEditor = {
+    type: async (_, two) => {
+      const paths = ['customer', 'discount', 'note', 'item', 'qty', 'tag']
+      if (has.kindsOfGoods) paths.push('sort')
+      if (has.duties) paths.push('kinds')
+      const [path, value] = enterOneOf(formPlace(form), paths, two, {})
+      meantInHead(written, order, path, value)
+      // Who works with rows that come or change has to see them.
+      if (['kinds', 'sort'].includes(path)) await settle()
+    },
+    cell: async (one, two) => {
+      const row = order.dtl[one % order.dtl.length]
+      if (row && has.cells) enterInRow(rowPlace(form, fieldAt('dtl'), await shown(row)), row, two)
+    },
+    duty: (one, two) => {
+      const at = one % order.duties.length
+      if (!order.duties[at]) return
+      order.duties[at].who = String(two)
+      enter(rowPlace(form, fieldAt('duties'), there('duties')[at]), 'duties.who', String(two))
+    },
+    new: (one, two) => {
+      openNewRow(form, fieldAt('dtl'))
+      edited = { row: {}, at: -1 }
+      tag(one, two)
+    },
+    open: async (one) => {
+      const at = one % order.dtl.length
+      const row = order.dtl[at]
+      if (!row) return
+      openRow(form, fieldAt('dtl'), await numberOf(row))
+      edited = { row: structuredClone(row), at }
+    },
+    remove: async (one) => {
+      const row = order.dtl[one % order.dtl.length]
+      if (!row) return
+      begin(deleteRowsColumn(form, await numberOf(row), fieldAt('dtl')))
+      order.dtl.splice(order.dtl.indexOf(row), 1)
+      if (/^k/.test(row.id)) order.gone.push(row.id)
+    },
+    pick: async (one, two) => {
+      if (has.source === 'indicator' || !has.worksOutAgain) return
+      await settle()
+      await time.ended(showRowsModelPopup(form, fieldAt('dtl')))
+      const { data } = form.now.rowsconfigData
+      for (const listed of [data[one % data.length], data[two % data.length]]) {
+        begin(pickPlace(form, fieldAt('dtl'), listed).openRow!())
+        const { id, price, tag } = goodOf(String(listed.id))!
+        const found = order.dtl.filter((row) => (row.item || row.picked) === id)
+        const own = found.find(({ picked }) => picked)
+        // What was typed is not given back here.
+        if (own) order.dtl.splice(order.dtl.indexOf(own), 1)
+        else if (!found.length) order.dtl.push({ id, item: id, price, tag, picked: id })
+        await rest()
+      }
+      begin(leaveAddRows(form, fieldAt('dtl')))
+    },
+    add: async () => {
+      if (!has.worksOutAgain) return
+      const { item = '', qty = '', tag = '' } = order.head
+      begin(formPlace(form).press!(fieldAt('add')))
+      order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
+      await settle()
+    },
+    refused: async () => {
+      refuse()
+      await time.ended(saveForm(form))
+      accept()
+    },
+  }
+  /** Another screen has lain over the form. */
+  const back = () => time.ended(refreshForm(form.config))
+  const reopen = async () => {
+    time.slow(() => 0)
+    form = await time.ended(open(written))
+    slowDown()
+  }
+  const signIn = async () => {
+    if (!isHalfFilled()) return
+    forms.server.answers.ANY = refusal('', 'session_unregistred')
+    await time.ended(serverData('ANY').catch(() => {}))
+    mockPages.length = 0
+    setLoginUserInfo({ sessionid: `s${any(1000)}`, id: '7' })
+    forms.navigator.open.mockClear()
+    resumeForm()
+    const [item, json] = forms.navigator.open.mock.calls[0] ?? []
+    const load = has.source === 'indicator' ? runGlossary : runProcess
+    if (item) await time.ended(load(item, json ?? {}).then((found) => forms.show(found as ScreenLoad)))
+    // What he had typed by then was what the server has.
+    else await reopen()
+    await time.pass(5)
+  }
+
+  const saves = () => forms.sent().filter(([command]) => ['SAVE_001', 'kpiIndicatorDataSave'].includes(command))
+  const stateOf = (row: Dict) => {
+    const place = rowPlace(form, fieldAt('dtl'), row)
+    const [price, hint, note] = ['price', 'hint', 'note'].map((name) => fieldAt(`dtl.${name}`))
+    return [fieldState(place, price).locked, !fieldState(place, hint).shown, isRequired(note, form.expression, row)]
+  }
+  /** Saves the order. What a row lacks has to be asked for; then it is filled in. */
+  const save = async (): Promise<Difference | undefined> => {
+    const before = saves().length
+    const lacking = order.dtl.filter(({ item, note }) => item === '2' && !note)
+    await time.ended(saveForm(form))
+    const isSaved = saves().length > before
+    if (isSaved === !!lacking.length) return { saved: isSaved, meant: !isSaved }
+    if (isSaved) {
+      const saved = { ...asSaved(saves().at(-1)![1]), states: there().map(stateOf) }
+      const meant = { ...expected(written, order), states: order.dtl.map(({ item }) => Array(3).fill(item === '2')) }
+      return JSON.stringify(saved) === JSON.stringify(meant) ? undefined : { saved, meant }
+    }
+    await settle()
+    for (const row of lacking) {
+      enter(rowPlace(form, fieldAt('dtl'), await shown(row)), 'dtl.note', 'filled in')
+      row.note = 'filled in'
+    }
+    return save()
+  }
+  const saveAndGoOn = async (isLeft: boolean) => {
+    const difference = await save()
+    if (difference) return difference
+    order.gone = []
+    await (isLeft ? reopen() : back())
+    order.dtl.forEach((row, at) => {
+      row.id = server.record.dtl[at].id
+      delete row.picked
+    })
+  }
+
+  for (const [what, one, two] of steps) {
+    // A step takes as long as it did when others are left out.
+    if (hurry) any = chance(hurry + one * 1000 + two)
+    if (what === 'save' && !edited) {
+      const difference = await saveAndGoOn(!!(one % 2))
+      if (difference) return difference
+    } else if (what === 'back') await back()
+    else if (what === 'signIn') await signIn()
+    else await (edited ? inEditor : inForm)[what]?.(one, two)
+    await rest()
+  }
+  if (edited?.part) take(false)
+  if (edited) take(false)
+  return save()
+}
+
+const ways = 'type cell duty new open next take leave remove pick add refused save back signIn'.split(' ')
+/** Each walk does a few things again and again, often with the same row. */
+const stepsOf = (seed: number): Step[] => {
+  const any = chance(seed)
+  const often = ['type', 'type', 'type', 'open', 'new', ...ways.filter(() => any(5) < 2)]
+  const [row, size] = [any(5), [20, 60, 1000][any(3)]]
+  const length = 3 + any([4, 10, 20][any(3)])
+  return Array.from({ length }, () => [often[any(often.length)], any(3) ? row : any(1000), any(size)])
+}
+
+const difference = (form: OrderForm, steps: Step[], hurry?: number) =>
+  walk(form, steps, hurry).catch((error): Difference => ({ saved: String(error.stack), meant: 'without an error' }))
+
+/** The fewest steps that still make a difference. */
+const shortest = async (form: OrderForm, steps: Step[], hurry?: number): Promise<Step[]> => {
+  for (const step of steps) {
+    const fewer = steps.filter((other) => other !== step)
+    if (await difference(form, fewer, hurry)) return shortest(form, fewer, hurry)
+  }
+  return steps
+}
+
+const [first, last] = (process.env.WALKS ?? '1-30').split('-').map(Number)
+const seeds = Array.from({ length: last - first + 1 }, (_, at) => first + at)
+
+test.each(seeds)('what is saved is what was meant (%i)', async (seed) => {
+  const form = orderForm(seed)
+  const steps = stepsOf(seed)
+  for (const hurry of [undefined, seed]) {
+    if (!(await difference(form, steps, hurry))) continue
+    const fewest = await shortest(form, steps, hurry)
+    const { saved, meant } = (await difference(form, fewest, hurry))!
+    expect({ saved, hurry, steps: fewest, form: form.has, scripts: form.scripts }).toEqual({ saved: meant })
+  }
+})
