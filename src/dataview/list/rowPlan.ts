@@ -50,7 +50,9 @@ const switches = ['RenderSwitch', 'RenderCheckbox']
 
 /** Others have a caption, or a word for a missing value. */
 const saysOnlyItsValue = ({ column: { rendertype, defaultdata }, Control }: Cell) =>
-  Control === RenderText && isEmpty(defaultdata) && /^(text|title|description|)$/.test(rendertype ?? '')
+  Control === RenderText &&
+  isEmpty(defaultdata) &&
+  /^(text|title|description|datesplit|yearMonthText|)$/.test(rendertype ?? '')
 
 const isAsWideAsText = ({ column }: Cell) => column.itemWidth === 'auto'
 
