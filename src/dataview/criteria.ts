@@ -1,7 +1,7 @@
 import { clearMark } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Criterion, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isUnsafeKey, lower, recordsIn } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, isSaid, isUnsafeKey, lower, recordsIn } from '@/core/values'
 import type { DataViewConfig } from './types'
 
 const equal = (operand: string): Criterion => ({ operator: '=', operand })
@@ -83,7 +83,7 @@ export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | u
 
 const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
   if (config.treeGrid && isInnerLevel(others)) return {}
-  const values = Object.entries(workspaceValues(item, row, config.metadataid)).filter(([, value]) => !isBlank(value))
+  const values = Object.entries(workspaceValues(item, row, config.metadataid)).filter(([, value]) => isSaid(value))
   return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value)])]))
 }
 

@@ -75,8 +75,11 @@ describe('a press on a row', () => {
     const parameters = { orderid: { 0: { operator: '=', operand: '3' } } }
     const [, json, , criteria] = lists.navigator.open.mock.calls[0]
     expect([json, criteria, row]).toEqual([{ id: '3', stateCriteria: parameters }, parameters, { id: '3' }])
-    selectDataViewItemList({ id: 0 }, config)
-    expect(lists.navigator.open.mock.calls[1][3]).toEqual({ orderid: { 0: { operator: '=', operand: '0' } } })
+    for (const id of [0, true]) {
+      selectDataViewItemList({ id }, config)
+      const expected = { orderid: { 0: { operator: '=', operand: String(id) } } }
+      expect(lists.navigator.open.mock.calls.at(-1)![3]).toEqual(expected)
+    }
   })
 
   test.each([

@@ -5,7 +5,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, lower } from '@/core/values'
+import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
 import { SelectDataViewItemBtn } from './buttons'
 import { linkHolds } from './conditions'
 import { operandsOf, wholeRow } from './criteria'
@@ -33,8 +33,8 @@ export const checkCriteriaDrillDown = (
 const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: DataViewConfig): CriteriaMap => {
   if (isEmpty(srcparam)) return {}
   const filter = asList(config.Criteria).find(({ fieldpath }) => fieldpath === srcparam)
-  const value = isBlank(row[lower(srcparam)]) ? operandsOf(filter?.defaultvalue)[0] : row[lower(srcparam)]
-  return isBlank(value) ? {} : { [lower(trgparam)]: equals(String(value)) }
+  const value = isSaid(row[lower(srcparam)]) ? row[lower(srcparam)] : operandsOf(filter?.defaultvalue)[0]
+  return isSaid(value) ? { [lower(trgparam)]: equals(String(value)) } : {}
 }
 
 const hasWorkflow = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.isusewfmconfig)

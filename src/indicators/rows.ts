@@ -3,7 +3,7 @@ import { askDelete, CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, lower, recordsIn } from '@/core/values'
+import { asList, isEmpty, isOn, isSaid, lower, recordsIn } from '@/core/values'
 import { checkCriteriaDrillDown, type DataViewButton, nameOf, refreshList, sessionOf, wholeRow } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
@@ -20,7 +20,7 @@ const followLink = (links: Dict[], row: Dict, column?: FieldMeta) => {
   if (!link) return CustomAlert.show({ message: 'conditionNotMet', messageTitle: 'warning' })
   const entries = recordsIn(link.drilldownparammap)
     .map(({ srcparam, trgparam }) => [lower(trgparam), row[lower(srcparam)]])
-    .filter(([, value]) => !isBlank(value))
+    .filter(([, value]) => isSaid(value))
   const values = Object.fromEntries(entries)
   const defaultData = recordsIn(link.drilldownparammap).length ? values : undefined
   if (isEmpty(link.linkindicatorid)) {

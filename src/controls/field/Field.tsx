@@ -1,7 +1,7 @@
 import { memo, useMemo } from 'react'
 import { countNews } from '@/core/followed'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { isBlank, isEmpty, isOn, writePath } from '@/core/values'
+import { isEmpty, isOn, isSaid, writePath } from '@/core/values'
 import { switchItems } from './fieldKinds'
 import { fieldState } from './fieldState'
 import { ownField } from './ownField'
@@ -23,7 +23,7 @@ const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   if (isEmpty(field.defaultdata) || !saved.includes(place.kind)) return
   if (noTexts.has(String(ownField(field, place.config()).datatype))) return
   const value = readField(place, field)
-  if (typeof value !== 'boolean' && isBlank(value)) {
+  if (!isSaid(value)) {
     writePath(place.record(), place.pathOf(field), String(field.defaultdata))
     countNews()
   }

@@ -17,6 +17,9 @@ export const isBlank = (value: unknown): boolean => {
   return typeof value !== 'object' || value === null || Object.keys(value).length === 0
 }
 
+/** A record's member says something: so do 0 and false, however a server writes them. */
+export const isSaid = (value: unknown): boolean => typeof value === 'boolean' || !isBlank(value)
+
 /** What scripts know as `isEmpty`: for them, numbers are blank too. */
 export const isBlankForScripts = (value: unknown): boolean => typeof value === 'number' || isBlank(value)
 

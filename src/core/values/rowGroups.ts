@@ -1,5 +1,5 @@
 import type { Dict } from '../types'
-import { isBlank, isRecord } from './empty'
+import { isBlank, isRecord, isSaid } from './empty'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
 // also give lists.
@@ -21,7 +21,7 @@ export const rowsOf = (group: unknown): Dict[] =>
 export const ownValuesOf = (group: unknown): Dict =>
   Object.fromEntries(
     Object.entries(group ?? {}).filter(
-      ([key, value]) => !isRowKey(key) && (typeof value === 'boolean' || !isBlank(value)),
+      ([key, value]) => !isRowKey(key) && isSaid(value),
     ),
   )
 

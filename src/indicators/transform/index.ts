@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import type { CriteriaMap, Dict, FieldMeta, Flag, ScreenConfig } from '@/core/types'
-import { asList, deepCopy, isBlank, isEmpty, isOn, lower, readPath, recordsIn, rowsOf, writePath } from '@/core/values'
+import { asList, deepCopy, isEmpty, isOn, isSaid, lower, readPath, recordsIn, rowsOf, writePath } from '@/core/values'
 import { addSaveButton, createFields } from '@/forms'
 import { getWidgetDV, getWidgetMenu, getWidgets } from '@/themes'
 import type { IndicatorConfig, IndicatorDefinition, IndicatorItem, IndicatorRelation } from '../types'
@@ -35,7 +35,7 @@ const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | 
       continue
     }
     createFields(record, path, datatype)
-    if (!isEmpty(defaultvalue) && isBlank(readPath(record, path))) writePath(record, path, String(defaultvalue))
+    if (!isEmpty(defaultvalue) && !isSaid(readPath(record, path))) writePath(record, path, String(defaultvalue))
   }
   return record
 }
