@@ -25,6 +25,8 @@ export interface RequestOptions {
   address?: string
   /** The command changes something: nothing on the way may send it again by itself. */
   once?: boolean
+  /** For who reads lists by their places: a null in one of them stays there. */
+  keepsHoles?: boolean
 }
 
 const usualPatience = 30_000
@@ -99,11 +101,11 @@ const post = async (envelope: RequestEnvelope, target: Target, options: RequestO
 const ofChange = ({ kind }: RequestFailure) => new RequestFailure(kind, 'changeAnswerLost')
 
 /** An answer as a record; nothing when it is none, or somebody else's. */
-const recordIn = (text: string): ServerResponse | undefined => {
+const recordIn = (text: string, { keepsHoles }: RequestOptions = {}): ServerResponse | undefined => {
   try {
     const record = JSON.parse(text)
     if (!record?.response || typeof record.response !== 'object') return undefined
-    for (const part of Object.values(record.response)) {
+    for (const part of keepsHoles ? [] : Object.values(record.response)) {
       // A result of nothing but holes must not be taken for an empty one.
       if (isRecord(part) && Object.values(part).some((item) => item !== null)) closeHoles(part)
     }
@@ -149,7 +151,7 @@ export const request = async (
     fail(options.once ? ofChange(failure) : failure, tell && failure.kind !== 'canceled'),
   )
   const answer = withoutSessionKey(decodeAnswer(body))
-  const record = recordIn(answer)
+  const record = recordIn(answer, options)
   if (!record) return failUnread(answer, tell, tell)
   const { status, code, text } = record.response
   const sent = sentSession(envelope)
@@ -171,5 +173,5 @@ export const requestNonAlert = async (
   options?: RequestOptions,
 ): Promise<ServerResponse> => {
   const answer = withoutSessionKey(decodeAnswer(await post(envelope, target, options)))
-  return recordIn(answer) ?? failUnread(answer, true, false)
+  return recordIn(answer, options) ?? failUnread(answer, true, false)
 }

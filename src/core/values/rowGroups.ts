@@ -19,11 +19,7 @@ export const rowsOf = (group: unknown): Dict[] =>
 
 /** What a group holds beside its rows, as far as it says something. */
 export const ownValuesOf = (group: unknown): Dict =>
-  Object.fromEntries(
-    Object.entries(group ?? {}).filter(
-      ([key, value]) => !isRowKey(key) && isSaid(value),
-    ),
-  )
+  Object.fromEntries(Object.entries(group ?? {}).filter(([key, value]) => !isRowKey(key) && isSaid(value)))
 
 /** A group with its rows under 0, 1, 2 …, without gaps. */
 export const groupOf = (rows: Dict[], ownValues: Dict = {}): Dict => ({ ...rows, ...ownValues })

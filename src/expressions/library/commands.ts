@@ -31,10 +31,10 @@ const questions = sameWork<string, Awaited<ReturnType<typeof serverData>>>()
  * scripts of many rows ask the same.
  */
 const send = (command: string, parameters: Dict) => {
-  if (!command.endsWith('_004')) return serverData(command, parameters, undefined, { once: true })
+  if (!command.endsWith('_004')) return serverData(command, parameters, undefined, { once: true, keepsHoles: true })
   const question = JSON.stringify([command, parameters])
   const isAsked = questions.isRunning(question)
-  const answer = questions.run(question, () => serverData(command, parameters))
+  const answer = questions.run(question, () => serverData(command, parameters, undefined, { keepsHoles: true }))
   return isAsked ? answer.then(deepCopy) : answer
 }
 
@@ -68,7 +68,7 @@ export const commands = {
     const isOther = given && given !== run.data
     const source = isOther ? { valueAt: (path: string) => readPath(given, path), selectedRow: undefined } : run
     const parameters = { indicatorId, ...flat(mapped(source, mapping, rules.parameters)) }
-    const { response } = await serverData('kpiIndicatorGetData', parameters, url.kpiServerUrl)
+    const { response } = await serverData('kpiIndicatorGetData', parameters, url.kpiServerUrl, { keepsHoles: true })
     return response.status === 'success' ? response.result : ''
   },
 

@@ -41,7 +41,7 @@ beforeEach(() => {
   forms.reset()
   forms.server.answers = Object.assign(forms.server.answers, {
     PL_MDVIEW_004: views,
-    ask: ({ parameters }: Dict) => success({ sent: parameters, zero: 0 }),
+    ask: ({ parameters }: Dict) => success({ sent: parameters, zero: 0, days: [null, { from: '09:00' }] }),
   })
 })
 
@@ -227,6 +227,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { x: '' },
   ],
   ["[x] = execProcess('ask', '1@a').status", {}, { x: 'success' }],
+  ["[x] = runprocessvalue('ask', '1@a', 'days')[1].from", {}, { x: '09:00' }],
   [
     "[x] = runprocessvalue('ask', 'customer@customer', 'sent').customer",
     { customer: 'old', customercombo: { id: '77' } },
