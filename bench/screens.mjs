@@ -74,11 +74,12 @@ const longPage = async (page) => {
   await page.waitForTimeout(500)
   await worked()
   await page.getByRole('button', { name: 'Борлуулалтын самбар', exact: true }).click()
-  await page
-    .getByRole('region')
-    .getByTestId('row-0')
-    .nth(sections - 1)
-    .waitFor()
+  // Looked for now and then: to search so long a page without a rest would be most of the work.
+  await page.waitForFunction(
+    (count) => document.querySelectorAll('[role=region] [data-testid="row-0"]').length >= count,
+    sections,
+    { polling: 200 },
+  )
   const took = await worked()
   await page.unrouteAll({ behavior: 'ignoreErrors' })
   await page.goBack()

@@ -29,8 +29,7 @@ export const useNearItems = <Each extends Item>(owner: object, name: string, ite
     set(kept)
     return kept
   })
-  const isTold = !!useScrolled()
-  const isParted = isTold && items.length > 2 * together
+  const isParted = !!useScrolled() && items.length > 2 * together
   const measured = (id: string, { nativeEvent }: LayoutChangeEvent) => {
     const { height } = nativeEvent.layout
     // Below another screen nothing has a height.
@@ -56,7 +55,7 @@ export const useNearItems = <Each extends Item>(owner: object, name: string, ite
       },
     })
   }
-  return { parts, isParted, measured: isTold && items.length >= together ? measured : undefined }
+  return { parts, isParted, measured: isParted ? measured : undefined }
 }
 
 /** As high as what will be drawn here. */
