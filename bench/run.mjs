@@ -9,7 +9,7 @@ import { openApp, signIn } from '../e2e/app.ts'
  */
 const targets = {
   start: {
-    bundle: ['first script bundle, gzipped', 0.78, undefined, 'MB'],
+    bundle: ['first script bundle, gzipped', 0.77, undefined, 'MB'],
     work: ['work behind the splash', 440],
   },
   answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 10] },
@@ -24,8 +24,8 @@ const targets = {
     key: ['keystroke to paint in it', 9, 35],
   },
   rows: {
-    opened: ['work of a form with 1,280 rows that opens', 650],
-    removed: ['the same when one of them is deleted', 200],
+    opened: ['work of a form with 1,280 rows that opens', 550],
+    removed: ['the same when one of them is deleted', 170],
   },
   screens: {
     layout: ['a page of sections shows its first', 33],
