@@ -33,6 +33,8 @@ const changed = (value: any, change: (member: any, name: string) => any): any =>
 export const writtenBy = (names: string, answer: Dict): Dict =>
   names.split(' ').reduce((written, name) => (name ? changed(written, habits[name]) : written), answer)
 
-/** Whoever writes numbers gets them back; they are read like texts. */
-export const withTexts = (parameters: Dict): Dict =>
-  changed(parameters, (value) => (typeof value === 'number' ? String(value) : value))
+/** What the server has written in its own way comes back with rows: it reads that as it reads texts. */
+export const readByAll = (parameters: Dict): Dict =>
+  changed(parameters, (member, name) =>
+    name === 'unheardof' ? undefined : typeof member === 'number' ? String(member) : member,
+  )

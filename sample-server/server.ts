@@ -8,7 +8,7 @@ import { openSessions } from './commands/sessions.ts'
 import { company } from './company/index.ts'
 import { databaseOf, isTenantPath } from './company/tenants.ts'
 import { openFiles } from './files.ts'
-import { withTexts, writtenBy } from './habits.ts'
+import { readByAll, writtenBy } from './habits.ts'
 import { answerOutside } from './outside.ts'
 import { Refusal } from './protocol/answers.ts'
 import { pack, unpack } from './protocol/codec.ts'
@@ -120,7 +120,7 @@ export const startServer = async (options: ServerOptions = {}) => {
     if (fault && !fault.after && (await misbehave(fault, response))) return
     const usual = fault?.error
       ? { status: 'error', ...fault.error }
-      : runCommand(habits ? { ...request, parameters: withTexts(request.parameters) } : request, {
+      : runCommand(habits ? { ...request, parameters: readByAll(request.parameters) } : request, {
           ...{ model, files, sessions, channel, ...place },
           store: storeOf(databaseOf(place.tenant, request.unitName)),
         })
