@@ -339,6 +339,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       begin(formPlace(form).press!(fieldAt('add')))
       order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
       await settle()
+      // What the new row's ids stand for comes last.
+      if (hurry) await time.pass(2000)
     },
     refused: async () => {
       refuse()
@@ -452,7 +454,8 @@ test.each(seeds)('what is saved is what was meant (%i)', async (seed) => {
   for (const hurry of [undefined, seed]) {
     if (!(await difference(form, steps, hurry))) continue
     const fewest = await shortest(form, steps, hurry)
-    const { saved, meant } = (await difference(form, fewest, hurry))!
+    const found = await difference(form, fewest, hurry)
+    const { saved, meant } = found ?? { saved: 'something else each time', meant: 'the same each time' }
     expect({ saved, hurry, steps: fewest, form: form.has, scripts: form.scripts }).toEqual({ saved: meant })
   }
 })
