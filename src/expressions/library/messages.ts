@@ -34,20 +34,21 @@ const oneByOne = queue()
  */
 const tell = (run: ScriptRun, title: unknown, text: unknown) => {
   const { turn } = run
-  const isNext = !!turn && turn !== last.turn
-  if (!isNext && last.text) last.text = [title, text]
-  else if (!isNext || !CustomAlert.isBusy()) {
+  const isOwn = turn === last.turn
+  if (isOwn && last.text) last.text = [title, text]
+  else if (isOwn || !turn || !CustomAlert.isBusy()) {
     last = { turn }
     show(run, title, text)
   } else {
     const own: typeof last = { turn, text: [title, text] }
     last = own
-    void oneByOne(async () => {
+    const tellLater = async () => {
       await CustomAlert.seen()
       const [laterTitle, laterText] = own.text!
       own.text = undefined
       show(run, laterTitle, laterText)
-    })
+    }
+    void run.isFollowedBy(oneByOne(tellLater))
   }
 }
 
