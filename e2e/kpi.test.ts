@@ -51,7 +51,7 @@ test('a step that is done is ticked; the request stays as it was, and is changed
   await button('Хаах').click()
   const [save, ...others] = await requests('kpiIndicatorDataSave')
   assert.deepEqual([save.parameters.remark, others.length], ['Дугуй солих', 0])
-  assert.match(save.parameters.id, /^\d+$/)
+  assert.match(String(save.parameters.id), /^\d+$/)
 })
 
 test('the answers of a yearly review are there again after a restart', async () => {
