@@ -36,7 +36,7 @@ const tell = (run: ScriptRun, title: unknown, text: unknown) => {
   const { turn } = run
   const isOwn = turn === last.turn
   if (isOwn && last.text) last.text = [title, text]
-  else if (isOwn || !turn || !CustomAlert.isBusy()) {
+  else if (isOwn || !turn || !last.turn || !CustomAlert.isBusy()) {
     last = { turn }
     show(run, title, text)
   } else {
@@ -71,6 +71,8 @@ export const messages = {
   fiscalPeriodMessage: tell,
   alert: (run: ScriptRun, text: unknown, title: unknown) => tell(run, title, text),
   blockMessageStart: (run: ScriptRun, text: unknown) => {
+    // Nobody has to read it: the next message takes its place.
+    last = {}
     show(run, undefined, text)
   },
   blockMessageStop: () => CustomAlert.hide(),
