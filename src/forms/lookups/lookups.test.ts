@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { success } from '@/session/testServer'
+import { refusal, success } from '@/session/testServer'
 import { addRow, editedRow, leaveAddRows, openNewRow, rowEditorPlace, saveButton, screenForm } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
@@ -79,6 +79,15 @@ test('what was chosen in another list is asked for anew, also for the script of 
   expect(globValue.data.dtl[0].sum).toBe(200)
   await forms.change('store', '2')
   expect(globValue.data.dtl[0]).toMatchObject({ item: '5', sum: 500, itemcombo: { rowdata: { price: '250' } } })
+})
+
+test('a choice whose list cannot be read keeps its name', async () => {
+  forms.server.answers.PL_MDVIEW_004 = refusal('no right')
+  const chosen = { item: '5', item_desc: 'E' }
+  await forms.open(fields, { lookupparamconfig }, { store: '1', ...chosen })
+  await forms.change('store', '2')
+  expect(globValue.data).toMatchObject(chosen)
+  expect(globValue.data.itemcombo).toBeUndefined()
 })
 
 test('a script that looks at a column leaves the field of that name alone', async () => {

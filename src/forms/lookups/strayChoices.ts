@@ -30,8 +30,9 @@ const drop = async (
   if (isEmpty(value) || typeof value === 'object') return false
   const ids = isMulti(field) ? String(value).split(',') : [String(value)]
   const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
+  const hasNews = [...listed.values()].some((row) => row !== true)
   // Something else may have been chosen meanwhile.
-  if (readField(place, field) !== value || noted?.isReverted) return false
+  if (!hasNews || readField(place, field) !== value || noted?.isReverted) return false
   const left = chosenRows(place, field).flatMap((choice) => {
     const row = listed.get(String(choice.id))
     return isObject(row) ? { ...getComboValue(row, field), id: choice.id } : row ? choice : []
