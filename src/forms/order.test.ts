@@ -19,6 +19,7 @@ import {
   rowsOf,
   runProcess,
   saveButton,
+  saveForm,
   screenForm,
 } from '.'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
@@ -217,6 +218,44 @@ test('what is still being worked out while the record is read again stays, howev
   await time.ended(refreshForm(screenForm().config))
   await time.ended(refreshForm(screenForm().config))
   expect(globValue.data).toMatchObject({ grade: 'B', price: '20' })
+})
+
+/** A form whose button adds a row, and a server that gives ids to rows that it does not know. */
+const addsRows = async () => {
+  const rows: Dict[] = []
+  Object.assign(forms.server.answers, {
+    GET_004: () => success({ dtl: { ...rows } }),
+    SAVE_001: ({ parameters: { dtl } }: Dict) => {
+      for (const row of rowsOf(dtl)) {
+        const at = row.id ? rows.findIndex(({ id }) => id === row.id) : rows.length
+        rows[at] = { ...row, id: row.id || `k${at}` }
+      }
+      return success({ id: '9' })
+    },
+  })
+  const fields = [
+    field('add', { datatype: 'button' }),
+    field('one'),
+    field('dtl.id'),
+    lookup('dtl.item'),
+    field('dtl.qty'),
+  ]
+  const eventexpressionstring = "[add].click(){ [one] = '1'; addrowmobile('dtl', 'one@dtl.item') }"
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring }
+  await time.ended(forms.open([rowsGroup('dtl'), ...fields], read))
+  return rows
+}
+
+test('what a new row’s id stands for can come after a save: the row is not added twice', async () => {
+  const rows = await addsRows()
+  time.slow((question) => (question ? 0 : 500))
+  await time.ended(Promise.resolve(formPlace(screenForm()).press!(forms.fieldAt('add'))))
+  await time.ended(saveForm(screenForm()))
+  await time.pass(500)
+  expect([globValue.data.dtl[0].name, screenForm().hasUnsaved()]).toEqual(['A', false])
+  await time.ended(refreshForm(screenForm().config))
+  await time.ended(saveForm(screenForm()))
+  expect(rows).toEqual([{ id: 'k0', item: '1' }])
 })
 
 test('a save whose script waits for somebody for long can be asked for again, and comes once, with his answer', async () => {

@@ -9,12 +9,12 @@ const isChosenRow = (name: string, record: unknown) => {
 
 /**
  * A record as text, to tell later whether it was changed: as the server would get it. A script that works out the same number
- * again has changed nothing, and a template that was only looked at neither.
+ * again has changed nothing, and a template that was only looked at neither. Nor has what `isAside` tells from the record.
  */
-export const recordText = (record: unknown): string =>
+export const recordText = (record: unknown, isAside?: (holder: unknown, name: string) => boolean): string =>
   JSON.stringify(record ?? '', function (this: unknown, name, value) {
     if (typeof value === 'number') return String(value)
-    if (name && (value === '' || value === null || isChosenRow(name, this))) return undefined
+    if (name && (value === '' || value === null || isChosenRow(name, this) || isAside?.(this, name))) return undefined
     // Rows come as lists, too.
     if (Array.isArray(value) && value.some(isObject)) return { ...value }
     if (name === 'kpiConfig' && value) return isUntouched(value) ? undefined : answersOf(value)

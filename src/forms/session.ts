@@ -9,6 +9,7 @@ import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
+import { namesShownIn } from './lookups/names'
 import { recordText } from './recordText'
 import type { EditedRow, Layer } from './rows/layers'
 import { RunningWork, type Work } from './running'
@@ -132,16 +133,19 @@ export class FormSession {
     return this.work.track(begin, turn.forgotten, () => this.inTurn(work, since))
   }
 
+  private textOf(name: string, value: unknown) {
+    return recordText(value, namesShownIn(this.config, { [name]: value }))
+  }
   /** Remembers the record, to tell later what the user has changed. */
   noteLoaded(data: Dict) {
-    this.loaded = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, recordText(value)]))
+    this.loaded = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, this.textOf(name, value)]))
   }
   /** The same for a member that came later. */
   noteLoadedPart(name: string, value: unknown) {
-    this.loaded[name] = recordText(value)
+    this.loaded[name] = this.textOf(name, value)
   }
   isChanged(name: string, value: unknown) {
-    return (this.loaded[name] ?? '""') !== recordText(value)
+    return (this.loaded[name] ?? '""') !== this.textOf(name, value)
   }
   /** What the template or the device puts into an empty field is nobody's work. */
   private isDefault(name: string, value: unknown) {

@@ -45,6 +45,12 @@ const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
 /** Each is a question to the server. More than these nobody has chosen, and they stay ids. */
 const mostAsked = 200
 
+/** Lists of rows show the name of what a row has chosen under the lookup's own column, unless that is a field of the group. */
+const nameColumn = (field: FieldMeta, isOwnField: (name: string) => boolean) => {
+  const column = lower(field.displayfield)
+  return column && !isOwnField(column) ? column : undefined
+}
+
 /** Finds what a lookup field's value stands for and puts it beside the value, which stays as it is. */
 export const nameValue = async (
   { field, place }: FieldInRecord,
@@ -77,9 +83,8 @@ export const nameValue = async (
   // The user, or a script, may have chosen something else meanwhile.
   if (readField(place, field) !== value || choices.every(({ name }) => isEmpty(name))) return
   writeValues(place.record(), { [`${path}combo`]: isMulti(field) ? choices : choices[0] })
-  // Lists of rows show the name under the lookup's own column, unless that is a field of the group.
-  const column = lower(field.displayfield)
-  if (place.row && !isOwnField(column)) place.record()[column] ??= choices[0].name
+  const column = place.row && nameColumn(field, isOwnField)
+  if (column) place.record()[column] ??= choices[0].name
 }
 
 /** The default of a lookup field stands for a row, and counts only when its list has one. */
@@ -102,6 +107,25 @@ export const fillLookup = async (field: FieldMeta, form: FormRecord, find = rowF
 const finder = formSlot(() => rowFinder())
 
 const groupOfField = (field: FieldMeta) => fieldPath(field).split('.').slice(0, -1).join('.')
+
+/** The same for each lookup field. */
+const nameColumns = formSlot(({ attrLink, comboFields }) => {
+  const paths = new Set(asList<FieldMeta>(attrLink).map(fieldPath))
+  return asList<FieldMeta>(comboFields).flatMap((field) => {
+    const group = groupOfField(field)
+    const column = group && nameColumn(field, (name) => paths.has(`${group}.${name}`))
+    return column ? { path: `${group}.${column}`, column } : []
+  })
+})
+
+/** Tells such names, which come when their list has answered, from what is in the record. */
+export const namesShownIn = (config: ScreenConfig, data: Dict) => {
+  const shown = new Map<unknown, Set<string>>()
+  for (const { path, column } of nameColumns.of(config))
+    for (const row of recordsOf(config, path, data)) shown.set(row, (shown.get(row) ?? new Set()).add(column))
+  return (row: unknown, name: string) => !!shown.get(row)?.has(name)
+}
+
 /** A field of the rows that are parts of this one. */
 const isInParts = (field: FieldMeta, { group }: RowPlace) => groupOfField(field).startsWith(`${group}.`)
 
