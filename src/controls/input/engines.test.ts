@@ -99,7 +99,8 @@ const customer: FieldMeta = {
 }
 
 test('a field for several rows takes them and gives them back', async () => {
-  const place = recordPlace({ customerid: '1,12' })
+  // Servers also write blanks behind the commas.
+  const place = recordPlace({ customerid: '1, 12' })
   const several = { ...customer, choosetype: 'multi' }
   await chooseRow(place, several, { id: 5, name: 'E' })
   expect(place.record()).toMatchObject({ customerid: '1,12,5' })

@@ -24,3 +24,10 @@ export const getUID = (): string => {
     )
   )
 }
+
+/** The ids of several choices, as a record holds them: some servers write "CN, RU". */
+export const idsIn = (text: unknown): string[] =>
+  String(text ?? '')
+    .split(',')
+    .map((id) => id.trim())
+    .filter(Boolean)

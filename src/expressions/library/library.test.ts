@@ -112,7 +112,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
   ],
   [
     "transferSplitValueToDtlFunction('ids', 'rows', 'qty')",
-    { ids: '5,7', rows: rows() },
+    { ids: '5, 7', rows: rows() },
     {
       rows: [
         { qty: '5', id: 'b', total: '15' },

@@ -4,6 +4,7 @@ import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
   deepCopy,
   identityOf,
+  idsIn,
   isBlank,
   isEmpty,
   isObject,
@@ -124,7 +125,7 @@ export const rowGroups = {
     const old = rowsOf(run.data[group])
     const own = ownValuesOf(run.data[group])
     for (const header of headers) delete own[`${header}combo`]
-    const chosen = headers.flatMap((header) => String(run.valueAt(header) ?? '').split(',')).filter((id) => id !== '')
+    const chosen = headers.flatMap((header) => idsIn(run.valueAt(header)))
     const rows = chosen.map((id) => {
       const before = old.find((row) => String(row[column]) === id) ?? { [column]: id }
       const { rowstate, ...known } = before

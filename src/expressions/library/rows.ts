@@ -1,7 +1,7 @@
 import { agreeWithBasket } from '@/core/basket'
 import { formHost } from '@/core/hosts'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isRecord, readPath } from '@/core/values'
+import { asList, idsIn, isBlank, isRecord, readPath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** A member whose name a script gives: only the record's own, never what every record has. */
@@ -39,7 +39,7 @@ export const rows = {
 
   checkEqualValMultiLookup: (run: ScriptRun, path: string, value: unknown) => {
     const chosen = run.valueAt(path.toLowerCase())
-    return typeof chosen === 'string' && chosen.split(',').includes(String(value))
+    return typeof chosen === 'string' && idsIn(chosen).includes(String(value))
   },
 
   getbasketdata: (run: ScriptRun, path: string) => {

@@ -3,7 +3,7 @@ import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/c
 import { getDefaultValue } from '@/core/display'
 import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isEmpty, isObject, lower } from '@/core/values'
+import { asList, idsIn, isEmpty, isObject, lower } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
 import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormRecord, placesOf } from './places'
@@ -69,7 +69,7 @@ export const nameValue = async (
     })
     return
   }
-  const ids = isMulti(field) ? String(value).split(',') : [String(value)]
+  const ids = isMulti(field) ? idsIn(value) : [String(value)]
   const kept = readField(place, field, 'combo')
   const named = (isMulti(field) ? asList<ComboValue>(kept) : [kept]).filter((choice) => !isEmpty(choice?.name))
   const held = new Map(named.map((choice) => [String(choice.id), choice]))

@@ -4,7 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, lower, remembered } from '@/core/values'
+import { asList, idsIn, isEmpty, isObject, lower, remembered } from '@/core/values'
 import type { OwnWrites, RowPlace } from '@/expressions'
 import type { FormSession } from '../session'
 import { type FieldInRecord, placesOf } from './places'
@@ -28,7 +28,7 @@ const drop = async (
 ): Promise<boolean> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
-  const ids = isMulti(field) ? String(value).split(',') : [String(value)]
+  const ids = isMulti(field) ? idsIn(value) : [String(value)]
   const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
   const hasNews = [...listed.values()].some((row) => row !== true)
   // Something else may have been chosen meanwhile.

@@ -1,5 +1,5 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
+import { asList, idsIn, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
 
 const member = (row: Dict, name: unknown) => ownMember(row, lower(name))
@@ -28,9 +28,7 @@ export const chosenRows = (place: FieldPlace, field: FieldMeta): ComboValue[] =>
   if (isEmpty(value)) return []
   if (!isMulti(field)) return [rows[0] ?? { id: String(value) }]
   const known = new Map(rows.map((row) => [String(row.id), row]))
-  return String(value)
-    .split(',')
-    .map((id) => known.get(id) ?? { id })
+  return idsIn(value).map((id) => known.get(id) ?? { id })
 }
 
 /** Records of indicators keep the name of what is chosen in a member of its own, which lists show. */
