@@ -130,7 +130,7 @@ export const resumeForm = () => {
   const coming = kept.filter(isOfBranch)
   const openNext = () => {
     const next = coming.shift()
-    if (!next || !kept.includes(next) || !isOfUser(next)) return
+    if (!next || !kept.includes(next) || !isOfUser(next) || !isOfBranch(next)) return
     open(next)
     // By then its rows lie over it again.
     whenOpened(() => setTimeout(openNext, 0))

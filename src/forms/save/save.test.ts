@@ -1,6 +1,7 @@
 import * as network from 'expo-network'
 import { addBasketItem } from '@/core/basket'
 import { globValue, setGlobValue } from '@/core/globValue'
+import { setOpening } from '@/core/opening'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
@@ -487,6 +488,26 @@ describe('a session that ends over a half-filled form', () => {
       expect(forms.told().at(-1)).toEqual(succeeded)
     },
   )
+
+  test('over another one gives back none in a branch to which the user has gone meanwhile', async () => {
+    setLoginUserInfo({ sessionid: 's', id: '7', userkeys: [{ id: 'north' }] })
+    await open()
+    await forms.change('a', '3')
+    const below = screenForm()
+    const entry = { ...below.now, forms: [below] }
+    await open()
+    await forms.change('a', '4')
+    forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps === 1 ? entry : undefined))
+    endSession('lost')
+    forms.navigator.screenBelow.mockReset()
+    forms.navigator.open.mockImplementationOnce(() => setOpening(true))
+    signIn('7', 'north')
+    setLoginUserInfo({ sessionid: 'newer', id: '7', userkeys: [{ id: 'south' }] })
+    setOpening(false)
+    await later(10)
+    expect(forms.navigator.open).toHaveBeenCalledTimes(1)
+    endSession()
+  })
 
   test('gives the rows back that were being typed, each within its own', async () => {
     await forms.open([rowsGroup('dtl'), rowsGroup('dtl.sub'), field('dtl.sub.n'), field('dtl.sub.m')], {
