@@ -7,6 +7,10 @@ const isChosenRow = (name: string, record: unknown) => {
   return value !== undefined && !isObject(value)
 }
 
+/** The name of the member with which this one goes; mostly its own. */
+export const valueNameOf = (name: string, record: unknown) =>
+  isChosenRow(name, record) ? name.slice(0, -'combo'.length) : name
+
 /**
  * A record as text, to tell later whether it was changed: as the server would get it. A script that works out the same number
  * again has changed nothing, and a template that was only looked at neither. Nor has what `isAside` tells from the record.

@@ -9,6 +9,7 @@ import { readRecord } from './load'
 import { comboValueUpdate, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
+import { recordText, valueNameOf } from './recordText'
 import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
 import { type FormSession, formOf } from './session'
 
@@ -54,7 +55,12 @@ const nameFields = async (form: FormSession, record: Dict) => {
 const merge = async (form: FormSession, fresh: Dict) => {
   if (!form.isOpen) return
   const { config, data } = form
-  const changed = Object.keys(data).filter((name) => form.isChanged(name, data[name]))
+  const isOther = (name: string) => form.isChanged(name, data[name])
+  const changed = Object.keys(data).filter((name) => {
+    // The row that was chosen goes with its value. That can be another by now.
+    const value = valueNameOf(name, data)
+    return isOther(value) || (isOther(name) && recordText(fresh[value]) === recordText(data[value]))
+  })
   // Rows that were added before the server had given its own come behind those.
   const keep = (name: string) =>
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]

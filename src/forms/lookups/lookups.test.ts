@@ -2,7 +2,7 @@ import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
-import { addRow, editedRow, leaveAddRows, openNewRow, rowEditorPlace, saveButton, screenForm } from '..'
+import { addRow, editedRow, leaveAddRows, openNewRow, refreshForm, rowEditorPlace, saveButton, screenForm } from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -79,6 +79,18 @@ test('what was chosen in another list is asked for anew, also for the script of 
   expect(globValue.data.dtl[0].sum).toBe(200)
   await forms.change('store', '2')
   expect(globValue.data.dtl[0]).toMatchObject({ item: '5', sum: 500, itemcombo: { rowdata: { price: '250' } } })
+})
+
+test('a choice that a colleague has changed comes with its name, also where the user has changed what it follows', async () => {
+  forms.server.answers.GET_004 = success({ store: '1', item: '5' })
+  await forms.open(fields, { lookupparamconfig, actiontype: 'update', getdataprocesscode: 'GET_004' })
+  await forms.change('store', '2')
+  expect(globValue.data.itemcombo.rowdata.price).toBe('250')
+  await refreshForm(screenForm().config)
+  expect(globValue.data.itemcombo.rowdata.price).toBe('250')
+  forms.server.answers.GET_004 = success({ store: '2', item: '6' })
+  await refreshForm(screenForm().config)
+  expect(globValue.data).toMatchObject({ store: '2', item: '6', itemcombo: { id: '6', name: 'Bread' } })
 })
 
 test('a choice whose list cannot be read keeps its name', async () => {
