@@ -2,7 +2,17 @@ import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
-import { addRow, editedRow, leaveAddRows, openNewRow, refreshForm, rowEditorPlace, saveButton, screenForm } from '..'
+import {
+  addRow,
+  editedRow,
+  leaveAddRows,
+  openNewRow,
+  openRow,
+  refreshForm,
+  rowEditorPlace,
+  saveButton,
+  screenForm,
+} from '..'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -91,6 +101,21 @@ test('a choice that a colleague has changed comes with its name, also where the 
   forms.server.answers.GET_004 = success({ store: '2', item: '6' })
   await refreshForm(screenForm().config)
   expect(globValue.data).toMatchObject({ store: '2', item: '6', itemcombo: { id: '6', name: 'Bread' } })
+})
+
+test('the same for a row that is being edited', async () => {
+  const rows = (item: string) => success({ dtl: { 0: { id: '1', store: '1', item } } })
+  forms.server.answers.GET_004 = rows('5')
+  await forms.open([rowsGroup('dtl'), field('dtl.id'), field('dtl.store'), lookup('dtl.item')], {
+    ...{ actiontype: 'update', getdataprocesscode: 'GET_004' },
+    lookupparamconfig: { 0: { fieldpath: 'dtl.item', parampath: 'dtl.store', parammetadatacode: 'store' } },
+  })
+  openRow(screenForm(), forms.fieldAt('dtl'), 0)
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.store'), { store: '2' })
+  forms.server.answers.GET_004 = rows('6')
+  await refreshForm(screenForm().config)
+  await addRow(screenForm())
+  expect(globValue.data.dtl[0]).toMatchObject({ store: '2', item: '6', itemcombo: { id: '6' } })
 })
 
 test('a choice whose list cannot be read keeps its name', async () => {

@@ -22,7 +22,7 @@ import { getRowItems } from '@/themes'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
 import { publishData } from '../publish'
-import { recordText } from '../recordText'
+import { recordText, valueNameOf } from '../recordText'
 import { appended, groupPath, replaced, rowAt, rowsOf, tidyRows } from '../rowGroup'
 import { RunningWork } from '../running'
 import { type FormSession, formOf } from '../session'
@@ -119,12 +119,13 @@ const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
 /** What has become of the row in its group since the draft was made; what the user has changed himself stays as he has it. */
 const followGroup = (base: Dict, draft: Dict, row: Dict) => {
-  for (const [name, value] of Object.entries(row)) {
-    const text = recordText(value)
-    if (text === recordText(base[name])) continue
-    if (recordText(draft[name]) === recordText(base[name])) draft[name] = deepCopy(value)
-    base[name] = deepCopy(value)
-  }
+  const isOther = (record: Dict, name: string) => recordText(record[name]) !== recordText(base[name])
+  const isNews = (name: string) => isOther(row, name) && !isOther(draft, name)
+  const changed = Object.keys(row).filter((name) => isOther(row, name))
+  // The row that was chosen goes with its value.
+  for (const name of changed.filter((each) => isNews(each) || isNews(valueNameOf(each, row))))
+    draft[name] = deepCopy(row[name])
+  for (const name of changed) base[name] = deepCopy(row[name])
 }
 
 /** The row as its group has it. */
