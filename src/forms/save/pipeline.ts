@@ -116,8 +116,6 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const { data } = form
   const { uploadedfiles } = form.now
   const [sent, changed] = [deepCopy(data), form.watchUser()]
-  // The scripts that have ended may have taken it away.
-  LoaderModal.show()
   const user = loginUserInfo?.id
   const order = orderOf(form)
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
@@ -159,6 +157,7 @@ onSessionEnd(sessionEnds.tell)
  */
 const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>): Promise<boolean> => {
   const finish = async () => {
+    // The scripts that have ended may have taken it away.
     LoaderModal.show()
     const saved = await sendRecord(form).finally(LoaderModal.hide)
     if (saved) await follow(saved)
