@@ -293,6 +293,24 @@ test('a save that is on its way comes once, also when something that its script 
   expect(forms.sent().map(([command]) => command)).toEqual(['A', 'SAVE_001'])
 })
 
+test('what the user types while his record is on its way is unsaved, whatever is worked out after the save', async () => {
+  const saveexpressionstring = "startAfterSave [sum] = '5' endAfterSave"
+  await time.ended(forms.open([field('a'), field('b'), field('sum')], { actiontype: 'update', saveexpressionstring }))
+  await time.ended(forms.change('a', '1'))
+  const form = screenForm()
+  for (const [typed, isUnsaved] of [
+    ['', false],
+    ['2', true],
+  ]) {
+    time.slow(() => 1000)
+    const saving = saveForm(form)
+    await time.pass(500)
+    if (typed) void forms.change('b', typed)
+    await time.ended(saving)
+    expect([form.data.sum, form.hasUnsaved()]).toEqual(['5', isUnsaved])
+  }
+})
+
 test('who comes back to a form whose save was waiting when his session ended saves it himself', async () => {
   forms.server.answers.NEXT = success({})
   const slow = "[a].change(){ getprocessparam('NEXT', 'a@a'); [sum] = [a] * 2 }"

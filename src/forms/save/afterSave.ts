@@ -61,6 +61,8 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
   form.now.afterSaveNavigated = undefined
   LoaderModal.show()
   const own = form.watchUser()
+  // He may have gone on while the record was on its way.
+  for (const [name, value] of Object.entries(form.data)) if (form.isChanged(name, value)) own.add(name)
   const { ended } = await runAfterSave(form.config, answer)
   // What these scripts write is nothing that the user could lose.
   for (const [name, value] of Object.entries(form.data)) if (!own.has(name)) form.noteLoadedPart(name, value)
