@@ -16,7 +16,7 @@ import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { tidyRows } from './rowGroup'
-import { formOf, type RecordStore } from './session'
+import { type FormSession, formOf, type RecordStore } from './session'
 import type { Opening, ProcessConfig } from './types'
 
 interface DataCall {
@@ -106,9 +106,9 @@ export const runProcess = async (
   return openRecordForm(config, { item, json: json ?? undefined, from, criteriaDefault }, undefined, find)
 }
 
-/** Saved without its record, the form would empty what it does not show. A record that is still to be made has nothing. */
-const needsRecord = ({ getDataProcessCode, actiontype, data }: ProcessConfig) =>
-  !!getDataProcessCode && actiontype !== 'insert' && !(isEmpty(actiontype) && isEmpty(data.id))
+/** The server has the form's record. One that is still to be made has nothing. */
+export const isStored = ({ store, config: { getDataProcessCode, actiontype, data } }: FormSession): boolean =>
+  store ? !!store.read : !!getDataProcessCode && actiontype !== 'insert' && !(isEmpty(actiontype) && isEmpty(data.id))
 
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
 export const openRecordForm = async (
@@ -122,7 +122,8 @@ export const openRecordForm = async (
   form.store = store
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
   const record = await readRecord(config)
-  form.isUnread = !record && (store ? !!store.read : needsRecord(config))
+  // Saved without its record, the form would empty what it does not show.
+  form.isUnread = !record && isStored(form)
   const data = withOwnCounts(record ?? config.data, config.attrLink)
   tidyRows(config, data)
   await comboValueUpdate(config, data, find)

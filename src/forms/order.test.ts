@@ -258,6 +258,40 @@ test('what a new row’s id stands for can come after a save: the row is not add
   expect(rows).toEqual([{ id: 'k0', item: '1' }])
 })
 
+const typeQty = (value: string, at = 0) => {
+  const place = rowPlace(screenForm(), forms.fieldAt('dtl'), rowsOf(globValue.data.dtl)[at])
+  return place.commit(forms.fieldAt('dtl.qty'), { qty: value })
+}
+
+test.each<[when: string, type: (wait: () => Promise<unknown>) => Promise<unknown>]>([
+  [
+    'while the saved record is read again',
+    async (read) => {
+      time.slow(() => 300)
+      const reading = read()
+      await typeQty('5')
+      await reading
+    },
+  ],
+  [
+    'after it could not be read',
+    async (read) => {
+      forms.server.answers.GET_004 = refusal('No')
+      await read()
+      await typeQty('5')
+    },
+  ],
+])('a new row that is changed %s is not added twice', async (_, type) => {
+  const rows = await addsRows()
+  const read = forms.server.answers.GET_004
+  await time.ended(Promise.resolve(formPlace(screenForm()).press!(forms.fieldAt('add'))))
+  await time.ended(saveForm(screenForm()))
+  await type(() => time.ended(refreshForm(screenForm().config)))
+  forms.server.answers.GET_004 = read
+  await time.ended(saveForm(screenForm()))
+  expect(rows).toEqual([{ id: 'k0', item: '1', qty: '5' }])
+})
+
 test('a save whose script waits for somebody for long can be asked for again, and comes once, with his answer', async () => {
   const saveexpressionstring = "[b] = [b] + '!'; await new Promise(function(done){ setTimeout(done, 30000) })"
   const saved = () => forms.sent().flatMap(([command, { b }]) => (command === 'SAVE_001' ? b : []))

@@ -11,6 +11,7 @@ import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { recordText, valueNameOf } from './recordText'
 import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
+import { takeIds } from './save/newRows'
 import { type FormSession, formOf } from './session'
 
 /** Replaces the form's record by the answer of a command; without one it stays. */
@@ -61,6 +62,7 @@ const merge = async (form: FormSession, fresh: Dict) => {
     const value = valueNameOf(name, data)
     return isOther(value) || (isOther(name) && recordText(fresh[value]) === recordText(data[value]))
   })
+  takeIds(form, fresh)
   // Rows that were added before the server had given its own come behind those.
   const keep = (name: string) =>
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
@@ -75,15 +77,19 @@ const merge = async (form: FormSession, fresh: Dict) => {
   form.noteLoaded({ ...form.data, ...Object.fromEntries(own.map((name) => [name, fresh[name]])) })
 }
 
-/** Reads the form's record again, after another screen may have changed it. What the user has filled in stays. */
-export const refreshForm = async (screen: ScreenConfig): Promise<void> => {
+/**
+ * Reads the form's record again, after another screen may have changed it. What the user has filled in stays. False when
+ * there is none, or it could not be read.
+ */
+export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
   const fresh = await readRecord(form.config)
-  if (!fresh || !form.isOpen) return
+  if (!fresh || !form.isOpen) return false
   tidyRows(form.config, fresh)
   await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
   // What the scripts of his changes are still working out is his, too.
   await form.inTurn(() => merge(form, fresh))
+  return true
 }
 
 /** Asks again for what could not be read when the form was opened. */
@@ -91,7 +97,10 @@ export const completeForm = async (form: FormSession) => {
   // What comes later is filled in behind the user's back.
   LoaderModal.show(LoaderModal.hide)
   try {
-    if (form.isUnread) return await refreshForm(form.config)
+    if (form.isUnread) {
+      await refreshForm(form.config)
+      return
+    }
     const { data } = form
     const isTouched = form.hasUnsaved(data)
     await nameFields(form, data)

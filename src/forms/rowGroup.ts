@@ -52,6 +52,13 @@ export const rowGroupAt = (config: ScreenConfig | undefined, path: unknown): Fie
   return rowGroupsOf(config).find((group) => groupPath(group) === wanted)
 }
 
+/** The group of rows in which something stands, if it does in one. */
+export const groupOver = (config: ScreenConfig, path: string): string | undefined => {
+  const keys = path.split('.').slice(0, -1)
+  while (keys.length && !rowGroupAt(config, keys.join('.'))) keys.pop()
+  return keys.length ? keys.join('.') : undefined
+}
+
 const outerPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
 
 /** The records in which a field has its value: the form's, its group's, or one for each row. Of a row of the group `within`, its own. */

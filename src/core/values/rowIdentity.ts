@@ -12,6 +12,8 @@ import { isRowKey, rowsOf } from './rowGroups'
 export interface RowIdentity {
   /** The record that was known as the row last. */
   readonly record: Dict
+  /** What a save has sent of the row while it was new. */
+  readonly saved?: Dict
 }
 
 interface Identity extends RowIdentity {
@@ -21,6 +23,7 @@ interface Identity extends RowIdentity {
   /** Never matched to an older row by id or values. */
   isFinal?: boolean
   isRemoved?: boolean
+  saved?: Dict
   /** Merged into this identity: follow the link. */
   mergedInto?: Identity
 }
@@ -65,6 +68,11 @@ export const markRemoved = (row: Dict) => {
   identify(row).isRemoved = true
 }
 
+/** The server has got a new row like this: whatever becomes of it here, it is known again when it comes back with an id. */
+export const markSaved = (row: Dict, saved: Dict) => {
+  identify(row).saved = saved
+}
+
 /** The row's place in its group by now; -1 when it is gone. */
 export const placeOfRow = (group: unknown, { record }: RowIdentity): number => {
   if (!isRecord(group)) return -1
@@ -106,8 +114,13 @@ const finderOf = (missing: Identity[]) => {
     const alike = byValues(names.join('\n')).get(valuesOf(names, row))
     return keyOf(row) ? alike?.filter(({ record }) => isSavedAs(record, row)) : alike
   }
+  const saved = missing.filter((identity) => identity.saved)
+  const savedAs = (row: Dict) => {
+    const same = saved.find((identity) => !found.has(identity) && isSavedAs(identity.saved!, row))
+    return same && [same]
+  }
   return (row: Dict, at: number): Identity | undefined => {
-    const same = (keyOf(row) && byKey.get(keyOf(row))) || withValuesOf(row) || []
+    const same = (keyOf(row) && (byKey.get(keyOf(row)) ?? savedAs(row))) || withValuesOf(row) || []
     const left = same.filter((identity) => !found.has(identity))
     const identity = left.find((each) => each.at === at) ?? left[0]
     if (identity) found.add(identity)

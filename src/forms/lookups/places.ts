@@ -2,7 +2,7 @@ import { type FieldPlace, fieldPath, recordPlace } from '@/controls/field'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { identityOf } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
-import { numberedPlace, rowGroupAt, rowsOf, valueFor } from '../rowGroup'
+import { groupOver, numberedPlace, rowsOf, valueFor } from '../rowGroup'
 
 /** What a form has, or will have once it is open. */
 export interface FormRecord {
@@ -16,13 +16,6 @@ export interface FieldInRecord {
   field: FieldMeta
   row?: RowPlace
   place: FieldPlace
-}
-
-/** The group of rows in which something stands, if it does in one. */
-const groupOver = (config: ScreenConfig, path: string): string | undefined => {
-  const keys = path.split('.').slice(0, -1)
-  while (keys.length && !rowGroupAt(config, keys.join('.'))) keys.pop()
-  return keys.length ? keys.join('.') : undefined
 }
 
 /** All rows of a group, which can be parts of other rows; of a row that has changed, only that one and its parts. */

@@ -13,6 +13,7 @@ import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
+import { isStored } from '../load'
 import { showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { recordsOf } from '../rowGroup'
@@ -20,6 +21,7 @@ import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/ope
 import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
+import { lacksIds, newRows, noteSaved } from './newRows'
 
 const refuse = (message: unknown, handler?: () => unknown) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, handler })
@@ -90,6 +92,10 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
     return false
   }
+  if (lacksIds(form) && isStored(form) && !(await refreshForm(config))) {
+    if (form.isOpen) refuse('recordNotRead')
+    return false
+  }
   if (form.transfers.hasFailed) {
     refuse('filesNotSent')
     return false
@@ -116,6 +122,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const { data } = form
   const { uploadedfiles } = form.now
   const [sent, changed] = [deepCopy(data), form.watchUser()]
+  const added = newRows(config, data, input)
   const user = loginUserInfo?.id
   const order = orderOf(form)
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
@@ -128,6 +135,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   if (!answer) return undefined
   const { response } = answer
   if (form.isOpen) forgetRemoved(form)
+  noteSaved(added)
   // Nothing else is unsaved any more, whatever comes between.
   const unsent = [...changed].map((name) => [name, sent[name]])
   form.noteLoaded({ ...(form.isOpen ? form.data : data), ...Object.fromEntries(unsent) })
