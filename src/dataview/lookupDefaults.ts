@@ -1,8 +1,8 @@
 import { type FieldPlace, recordPlace } from '@/controls/field'
-import { criteriaOf, getComboValue, isLookup, rowsWithValue } from '@/controls/input'
+import { criteriaOf, getComboValue, isLookup, meantRow, rowsWithValue } from '@/controls/input'
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
-import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
+import type { ComboValue, CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, lower, readPath, writePath } from '@/core/values'
 
 /** Where the field's value stands in a record; for a field of a rows group, in its first row. */
@@ -26,9 +26,10 @@ const placeWith = (record: Dict, lookupParamConfig?: unknown): FieldPlace =>
 export const getLookupCriteriaIndicator = (field: FieldMeta, record: Dict): CriteriaMap =>
   criteriaOf(placeWith(record, {}), field)
 
-const heldFirst = (rows: Dict[], held: unknown) => {
-  const first = rows.findIndex((row) => String(row.id) === String(held ?? ''))
-  return first > 0 ? [rows[first], ...rows.filter((_, index) => index !== first)] : rows
+const heldFirst = (rows: Dict[], held: unknown, choice?: ComboValue) => {
+  const same = rows.filter((row) => String(row.id) === String(held ?? ''))
+  const first = meantRow(same, choice?.rowdata)
+  return first ? [first, ...rows.filter((row) => row !== first)] : rows
 }
 
 /** The lookup rows that have this value; the one that the record holds already comes first. */
@@ -76,7 +77,7 @@ export const resolveValue = async (
     writePath(record, `${path}combo`, '')
     return
   }
-  const rows = heldFirst(await rowsWithValue(place, field, value), held)
+  const rows = heldFirst(await rowsWithValue(place, field, value), held, readPath(record, `${path}combo`))
   setdefualtValLookUP(rows, rows[rowNumber - 1] ? rowNumber - 1 : 0, field, value, record, path)
 }
 

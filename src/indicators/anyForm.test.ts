@@ -77,6 +77,8 @@ let endDrawing: (() => void) | undefined
 const open = async ({ has, fields, scripts }: OrderForm) => {
   endDrawing?.()
   endDrawing = undefined
+  // Between two forms lies the list.
+  AppStore.dispatch(setConfigExpression({ config: { title: 'list' } }))
   if (has.source !== 'indicator') {
     await forms.open(fields, { ...scripts, actiontype: 'update', getdataprocesscode: 'GET_004' })
     if (has.source === 'process') return screenForm()
@@ -339,8 +341,6 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       begin(formPlace(form).press!(fieldAt('add')))
       order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
       await settle()
-      // What the new row's ids stand for comes last.
-      if (hurry) await time.pass(2000)
     },
     refused: async () => {
       refuse()
@@ -396,11 +396,16 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     }
     return save()
   }
-  const saveAndGoOn = async (isLeft: boolean) => {
+  /** After that he opens the form anew, or comes back to it, or goes on in it at once. */
+  const saveAndGoOn = async (way: number) => {
     const difference = await save()
     if (difference) return difference
     order.gone = []
-    await (isLeft ? reopen() : back())
+    if (way === 0) await reopen()
+    else if (way === 1) {
+      const reading = back()
+      if (!hurry) await reading
+    }
     order.dtl.forEach((row, at) => {
       row.id = server.record.dtl[at].id
       delete row.picked
@@ -411,7 +416,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     // A step takes as long as it did when others are left out.
     if (hurry) any = chance(hurry + one * 1000 + two)
     if (what === 'save' && !edited) {
-      const difference = await saveAndGoOn(!!(one % 2))
+      const difference = await saveAndGoOn(one % 3)
       if (difference) return difference
     } else if (what === 'back') await back()
     else if (what === 'signIn') await signIn()

@@ -1,3 +1,4 @@
+import { getComboValue } from '@/controls/input'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
@@ -5,6 +6,7 @@ import { refusal, success } from '@/session/testServer'
 import {
   addRow,
   editedRow,
+  formPlace,
   leaveAddRows,
   openNewRow,
   openRow,
@@ -72,6 +74,21 @@ test('scripts get the row that the user could have chosen, and none that the lis
   expect(globValue.data.price).toBe('100')
   await forms.change('total', '1')
   expect(globValue.data).toMatchObject({ item: '6', price: 0 })
+})
+
+test('of several rows with the same id the chosen one stays, when the list brings them all again', async () => {
+  await forms.open(fields, {
+    lookupparamconfig,
+    eventexpressionstring: "[store].change(){ [price] = getLookupFieldValue('item', 'price') }",
+  })
+  await forms.change('store', '2')
+  const [, chosen] = stock
+  await formPlace(screenForm()).commit(forms.fieldAt('item'), {
+    item: '5',
+    itemcombo: getComboValue(chosen, forms.fieldAt('item')),
+  })
+  await forms.change('store', '')
+  expect(globValue.data).toMatchObject({ item: '5', price: '250', itemcombo: { rowdata: chosen } })
 })
 
 test('what was chosen in another list is asked for anew, also for the script of the change itself', async () => {

@@ -1,5 +1,14 @@
 import { type FieldPlace, fieldLabel, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
-import { chosenRows, chosenValues, criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/controls/input'
+import {
+  chosenRows,
+  chosenValues,
+  criteriaOf,
+  getComboValue,
+  isLookup,
+  isMulti,
+  meantRow,
+  rowsWithValue,
+} from '@/controls/input'
 import { showToast } from '@/core/dialogs'
 import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
@@ -9,11 +18,9 @@ import type { OwnWrites, RowPlace } from '@/expressions'
 import type { FormSession } from '../session'
 import { type FieldInRecord, placesOf } from './places'
 
-/** The row of the field's list, as that is narrowed now; false when it has none. As long as nobody knows better, it has. */
-const findListed = async (id: string, place: FieldPlace, field: FieldMeta): Promise<Dict | boolean> => {
-  const rows = await rowsWithValue(place, field, id).catch(() => undefined)
-  return rows ? (rows[0] ?? false) : true
-}
+/** The rows of the field's list with this value, as that is narrowed now; nothing when nobody knows. */
+const findListed = (id: string, place: FieldPlace, field: FieldMeta): Promise<Dict[] | undefined> =>
+  rowsWithValue(place, field, id).catch(() => undefined)
 
 /** Many rows ask the same: that is looked for once. */
 const questions = () =>
@@ -30,14 +37,16 @@ const drop = async (
   if (isEmpty(value) || typeof value === 'object') return false
   const ids = isMulti(field) ? idsIn(value) : [String(value)]
   const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
-  const hasNews = [...listed.values()].some((row) => row !== true)
+  const hasNews = [...listed.values()].some(Boolean)
   // Something else may have been chosen meanwhile.
   if (!hasNews || readField(place, field) !== value || noted?.isReverted) return false
   const left = chosenRows(place, field).flatMap((choice) => {
-    const row = listed.get(String(choice.id))
-    return isObject(row) ? { ...getComboValue(row, field), id: choice.id } : row ? choice : []
+    const rows = listed.get(String(choice.id))
+    if (!rows) return choice
+    const row = meantRow(rows, choice.rowdata)
+    return row ? { ...getComboValue(row, field), id: choice.id } : []
   })
-  const hasLost = ids.some((id) => !listed.get(id))
+  const hasLost = ids.some((id) => listed.get(id)?.length === 0)
   const values = chosenValues(place, field, left)
   if (!hasLost) delete values[place.pathOf(field)]
   const write = () => writeValues(place.record(), values)

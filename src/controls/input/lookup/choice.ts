@@ -17,6 +17,12 @@ export const getComboValue = (row: Dict, field: FieldMeta): ComboValue => ({
   rowdata: { ...row },
 })
 
+/** Several rows of a list can have the same value: the one that was chosen is meant, as long as it is there. */
+export const meantRow = (rows: Dict[], rowdata: unknown): Dict | undefined => {
+  const chosen = typeof rowdata === 'string' ? rowdata : JSON.stringify(rowdata)
+  return rows.length > 1 ? (rows.find((row) => JSON.stringify(row) === chosen) ?? rows[0]) : rows[0]
+}
+
 export const isMulti = (field: FieldMeta) => ['multi', 'multicomma'].includes(String(field.choosetype))
 
 /** The chosen rows of a field, in the order of choosing. One whose row is not known has an id only. */
