@@ -10,6 +10,7 @@ import { endSession } from '@/session'
 import { refusal, success } from '@/session/testServer'
 import {
   addRow,
+  deleteRowsColumn,
   formPlace,
   openNewRow,
   refreshForm,
@@ -228,7 +229,8 @@ const addsRows = async () => {
     SAVE_001: ({ parameters: { dtl } }: Dict) => {
       for (const row of rowsOf(dtl)) {
         const at = row.id ? rows.findIndex(({ id }) => id === row.id) : rows.length
-        rows[at] = { ...row, id: row.id || `k${at}` }
+        if (row.rowstate === 'removed') rows.splice(at, 1)
+        else rows[at] = { ...row, id: row.id || `k${at}` }
       }
       return success({ id: '9' })
     },
@@ -290,6 +292,21 @@ test.each<[when: string, type: (wait: () => Promise<unknown>) => Promise<unknown
   forms.server.answers.GET_004 = read
   await time.ended(saveForm(screenForm()))
   expect(rows).toEqual([{ id: 'k0', item: '1', qty: '5' }])
+})
+
+test('what was read before a save does not bring back what that has taken out', async () => {
+  const rows = await addsRows()
+  const form = screenForm()
+  await time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt('add'))))
+  await time.ended(saveForm(form))
+  await time.ended(refreshForm(form.config))
+  time.slow((question) => (question ? 0 : 500))
+  const reading = refreshForm(form.config)
+  await time.pass(5)
+  void deleteRowsColumn(form, 0, forms.fieldAt('dtl'))
+  await time.ended(saveForm(form))
+  await time.ended(reading)
+  expect([rows, rowsOf(form.data.dtl)]).toEqual([[], []])
 })
 
 test('a save whose script waits for somebody for long can be asked for again, and comes once, with his answer', async () => {

@@ -83,13 +83,18 @@ const merge = async (form: FormSession, fresh: Dict) => {
  */
 export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
+  const { savedTimes } = form
   const fresh = await readRecord(form.config)
   if (!fresh || !form.isOpen) return false
   tidyRows(form.config, fresh)
   await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
   // What the scripts of his changes are still working out is his, too.
-  await form.inTurn(() => merge(form, fresh))
-  return true
+  let isOld = false
+  await form.inTurn(async () => {
+    isOld = form.savedTimes !== savedTimes
+    if (!isOld) await merge(form, fresh)
+  })
+  return isOld ? refreshForm(screen) : true
 }
 
 /** Asks again for what could not be read when the form was opened. */

@@ -166,11 +166,15 @@ interface Difference {
   meant: unknown
 }
 
+/** What the last walk has left behind: forms of one user share the variables of their scripts. */
+let reading: Promise<unknown> = Promise.resolve()
+
 const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<Difference | undefined> => {
   const { has } = written
   let any = chance(hurry ?? 0)
   mockPages.length = 0
   time.slow(() => 0)
+  await time.ended(reading)
   await forms.reset()
   const { server, accept, refuse } = serve(has.server)
   let form = await time.ended(open(written))
@@ -403,7 +407,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     order.gone = []
     if (way === 0) await reopen()
     else if (way === 1) {
-      const reading = back()
+      reading = back()
       if (!hurry) await reading
     }
     order.dtl.forEach((row, at) => {

@@ -136,6 +136,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const { response } = answer
   if (form.isOpen) forgetRemoved(form)
   noteSaved(added)
+  form.savedTimes++
   // Nothing else is unsaved any more, whatever comes between.
   const unsent = [...changed].map((name) => [name, sent[name]])
   form.noteLoaded({ ...(form.isOpen ? form.data : data), ...Object.fromEntries(unsent) })
