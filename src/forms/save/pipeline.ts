@@ -104,7 +104,8 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
   const goesOn = await runBeforeSave(config, whenForgotten)
   // The script may have shown or marked what is missing.
   if (!goesOn && form.isOpen) publishForm(config)
-  return goesOn && form.isOpen
+  // While the script has waited for somebody, the user can have typed more.
+  return goesOn && form.isOpen && !hasUnread(form)
 }
 
 interface Saved {
