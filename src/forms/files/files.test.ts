@@ -95,8 +95,10 @@ test('scripts hear of a document that was read, and of no picture', async () => 
   for (const kind of ['png', 'pdf']) {
     form.data.rules = `storage/rules.${kind}`
     void openFile(formPlace(form), file)
+    // That of a picture would be heard first.
     await new Promise((done) => setTimeout(done, 20))
   }
+  await until(() => form.data.read)
   expect(form.data.read).toBe('!')
   expect(openDocument).toHaveBeenCalledWith('https://images/storage/rules.pdf', 'pdf', expect.anything())
   Object.assign(url, { imageUrl: '', javaUrl: '' })
