@@ -109,8 +109,9 @@ test('a document that came with the record is shown without the file service', a
   await forms.open([file])
   const form = screenForm()
   form.data.rules = 'pdf♠JVBERi0x'
+  jest.mocked(openDocument).mockClear()
   void openFile(formPlace(form), file)
-  await new Promise((done) => setTimeout(done, 20))
+  await until(() => jest.mocked(openDocument).mock.calls.length)
   expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', expect.anything())
 })
 
