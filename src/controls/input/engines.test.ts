@@ -51,6 +51,9 @@ test.each<[datatype: string, steps: string[], expected: string | undefined]>([
   ['decimal', ['12.34', '12.345'], '12.34'],
   ['bigdecimal', ['-', '5'], '5'],
   ['decimal', ['-', '-1', '-1x', '-1,5'], '-1.5'],
+  // Keyboards have a minus and a dash beside the hyphen.
+  ['decimal', ['−', '−1', '−18', '−18,', '−18,5'], '-18.5'],
+  ['long', ['–', '–5'], '-5'],
   // A letter that is typed over the selected amount takes that away, and is not taken itself.
   ['long', ['25', 'a', '1', '12'], '12'],
   ['long', ['200', '200 ', '200 0', '200 000'], '200000'],

@@ -21,16 +21,16 @@ const partsOf = (text: string): [whole: string, fraction: string] | undefined =>
   return [head, rest]
 }
 
+/** Keyboards have several dashes, and all of them are meant as the minus. */
+const withMinus = (text: string) => text.replace(/^(\s*)[−–—]/, '$1-')
+
 /**
  * The number that a text stands for, as records have it, whether it was typed or pasted: with blanks, commas and points as
  * people write them. Nothing when it is no number, or could be two. `stored` is what the field has now.
  */
 export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unknown): string | undefined => {
   // Tabs and lines stand between two numbers, other blanks within one.
-  const plain = text
-    .trim()
-    .replace(/[^\S\t\r\n]|₮/g, '')
-    .replace('−', '-')
+  const plain = withMinus(text.trim().replace(/[^\S\t\r\n]|₮/g, ''))
   const digits = plain.replace(/\D/g, '')
   if (!plain) return ''
   // Some kinds have nothing below zero, but what the record has there can be corrected.
@@ -58,7 +58,8 @@ export const maySign = (field: FieldMeta, stored?: unknown): boolean =>
  * What a box for numbers holds after `before` was changed to `text`: a single sign that no number has is not taken, and
  * everything else stays as it was written, until the user is done with it.
  */
-export const typedNumber = (text: string, before: string, field: FieldMeta, stored?: unknown): string => {
+export const typedNumber = (given: string, before: string, field: FieldMeta, stored?: unknown): string => {
+  const text = withMinus(given)
   const signs = maySign(field, stored) ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/
   if (!signs.test(text)) {
     const at = [...text].findIndex((_, index) => !signs.test(text.slice(0, index + 1)))
