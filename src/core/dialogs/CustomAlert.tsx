@@ -1,9 +1,10 @@
 import { type ReactElement, useEffect } from 'react'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
+import { isInTextBox, isTyping } from '../ui/typing'
 import { isEmpty } from '../values'
 import { AlertBody, ConfirmDialogBody, fetchAlertPictures, InputDialogBody } from './alertBodies'
-import { alertState, hideAlert } from './alertState'
+import { type AlertContent, alertState, hideAlert } from './alertState'
 import { DialogExpression, type ExpressionAction } from './DialogExpression'
 import { LoaderModal } from './LoaderModal'
 import { spoken } from './parts'
@@ -68,18 +69,40 @@ interface Shown {
   cancel: () => void
 }
 
+interface Coming {
+  timer: ReturnType<typeof setTimeout>
+  since: number
+}
+
 /** What waits for a message that must be seen; nothing while there is none. */
 let waiting: (() => void)[] | undefined
 /** The message that is about to appear. A script can show thousands at once: nobody could see more than the last. */
-let coming: { timer: ReturnType<typeof setTimeout>; since: number } | undefined
+let coming: Coming | undefined
 const atOnce = 20
 /** Who wants to know when it is there, or was taken back. */
 const expecting: (() => void)[] = []
 
-const arrive = (timer: ReturnType<typeof setTimeout>) => {
-  if (coming?.timer !== timer) return
+const arrive = (message: Coming) => {
+  if (coming !== message) return
   coming = undefined
   for (const goOn of expecting.splice(0)) goOn()
+}
+
+/** A message takes the keyboard: of an amount that is being typed only the half would be in its box. */
+const isMidWord = () => isInTextBox() && isTyping()
+
+const bring = (content: AlertContent, after: number): Coming => {
+  const appear = () => {
+    if (isMidWord()) {
+      message.timer = setTimeout(appear, 100)
+      return
+    }
+    alertState.open(content)
+    arrive(message)
+  }
+  const message: Coming = { timer: setTimeout(appear, after), since: Date.now() }
+  coming = message
+  return message
 }
 
 const release = () => {
@@ -121,18 +144,13 @@ const show = (given: AlertOptions): Shown => {
   const body = options.lasting ? <Lasting>{draw(options)}</Lasting> : draw(options)
   const content = { id: newId(), role, label: spoken(...words), body }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
-  const since = Date.now()
-  if (coming && since - coming.since < atOnce) clearTimeout(coming.timer)
-  const timer = setTimeout(() => {
-    alertState.open(content)
-    arrive(timer)
-  }, pause)
-  coming = { timer, since }
+  if (coming && Date.now() - coming.since < atOnce) clearTimeout(coming.timer)
+  const awaited = bring(content, pause)
   hideAlert()
   return {
     cancel: () => {
-      clearTimeout(timer)
-      arrive(timer)
+      clearTimeout(awaited.timer)
+      arrive(awaited)
       if (alertState.current() === content) hideAlert()
       else if (options.lasting) release()
     },
@@ -162,7 +180,8 @@ const showDialog = (
   const body = (
     <DialogExpression type={type} yesFunctionName={yesFunctionName} noFunctionName={noFunctionName} {...texts} />
   )
-  const open = () => alertState.open({ id: newId(), role: 'alertdialog', label: spoken(title, message), body })
+  const content: AlertContent = { id: newId(), role: 'alertdialog', label: spoken(title, message), body }
+  const open = () => void (isMidWord() ? bring(content, 0) : alertState.open(content))
   // A message that is still to come would take the question away unanswered.
   if (waiting || coming) afterAll(open)
   else open()

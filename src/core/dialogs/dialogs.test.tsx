@@ -5,6 +5,7 @@ import { Provider } from 'react-redux'
 import { globValue } from '../globValue'
 import { initLanguage } from '../language'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
+import { noteKey, startTyping } from '../ui'
 import { CustomAlert, LoaderModal, registerDeclaredFunctions, showToast, Toasts, WidgetModal, whileWaiting } from '.'
 
 const mockOwnNotice = jest.fn()
@@ -56,6 +57,24 @@ test('of two messages the later one stays, and a message can be taken back befor
   await act(async () => CustomAlert.show({ message: 'third' }).cancel())
   await pass(1000)
   expect(screen.queryByText('third')).toBeNull()
+})
+
+test.each([
+  ['message', () => CustomAlert.show({ message: 'Too heavy' })],
+  ['question', () => CustomAlert.showDialog('', 'Too heavy', 'Weight')],
+])('a %s leaves the amount that is being typed its last digits', async (_, tell) => {
+  const stop = startTyping(() => {})
+  noteKey()
+  await act(async () => void tell())
+  for (const _digit of '3.75') {
+    await pass(200)
+    noteKey()
+  }
+  expect(screen.queryByText('Too heavy')).toBeNull()
+  await pass(500)
+  expect(screen.getByText('Too heavy')).toBeTruthy()
+  stop()
+  await act(async () => CustomAlert.hide())
 })
 
 test('of a thousand messages at once only the last one is drawn', async () => {
