@@ -3,6 +3,7 @@ import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
+import { Budget } from '@/expressions/interpreter/run'
 import { waitingNames } from '@/expressions/library'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
@@ -464,6 +465,26 @@ test('scripts are written as if each were alone, and a hurried user has what a p
     pay: { 0: { due: '1800' }, 1: { due: '900' } },
     cans: { 0: { price: '1800' }, 1: { price: '900' } },
   })
+})
+
+test('a long script that lets the app draw in between is not interrupted by the next change', async () => {
+  const drawing = jest.spyOn(Budget.prototype, 'needsTurn').mockReturnValue(true)
+  await time.ended(
+    forms.open(
+      [field('steps'), field('other'), rowsGroup('dtl'), field('dtl.qty')],
+      {
+        varfncexpressionstring: `function step(){ [steps] = [steps] + [dtl.qty] }
+          async function work(){ [steps] = [steps] + '<'; await 0; repeatFunction('dtl', 'step'); [steps] = [steps] + '>' }`,
+        eventexpressionstring: '[dtl.qty].change(){ work() } [other].change(){ work() }',
+      },
+      { dtl: { 0: { qty: '1' }, 1: { qty: '2' } } },
+    ),
+  )
+  void typeQty('5')
+  void forms.change('other', 'x')
+  await time.ended(screenForm().work.ended())
+  drawing.mockRestore()
+  expect(globValue.data.steps).toBe('<25><25>')
 })
 
 test('three rows typed one after the other are worked out as quickly as the server answers three questions', async () => {

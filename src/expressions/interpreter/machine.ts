@@ -93,7 +93,11 @@ const proceed = (frame: Frame, from: number): boolean => {
   }
 }
 
-const turnOfTheApp = () => new Promise((done) => setTimeout(done, 0))
+/** The app draws, and does what else it has to; the script is still at work. */
+const turnOfTheApp = (run: Run) => {
+  const turn = new Promise((done) => setTimeout(done, 0))
+  return run.ask?.(turn) ?? turn
+}
 
 const finish = (frame: Frame) =>
   new Promise<unknown>((done, fail) => {
@@ -114,7 +118,9 @@ const finish = (frame: Frame) =>
     }
     const listen = () => {
       const { promise, store, next } = frame.wait!
-      const ready = frame.run.clock.budget.needsTurn() ? turnOfTheApp().then(() => promise) : Promise.resolve(promise)
+      const ready = frame.run.clock.budget.needsTurn()
+        ? turnOfTheApp(frame.run).then(() => promise)
+        : Promise.resolve(promise)
       ready.then(
         (value) =>
           resume(() => {

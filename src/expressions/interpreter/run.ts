@@ -21,6 +21,8 @@ export interface Run {
   settle(): Promise<unknown> | undefined
   /** The same surroundings for a call that comes after the run. */
   forLater(): Run
+  /** The run goes on after this by itself: nobody else has his turn meanwhile. */
+  ask?<Answer>(answer: Promise<Answer>): Promise<Answer>
   /** What has to be waited for before a script goes on that has waited. */
   ready?(): Promise<void> | undefined
   /** Does a part of the run's work, up to the next wait. */
