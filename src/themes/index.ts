@@ -16,5 +16,5 @@ export {
 } from './registry'
 export { boxShadow, getFieldTypes, isNumberValueStyle } from './styles'
 export type { Look, TabStyle, TabTemplate, TemplateField, WidgetTemplate } from './template'
-export { sideways, useTemplates } from './useTemplates'
+export { complete, sideways, useTemplates } from './useTemplates'
 export { widgetTransform } from './widgetText'

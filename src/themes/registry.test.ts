@@ -172,7 +172,6 @@ test('a template that a company writes is no line of cards unless it says so, an
     return config.widget!
   }
   expect(await drawn("{horizontal: '0'}")).toMatchObject({ horizontal: false })
-  // Row groups of a form take it as it is written.
   expect(getWidgetDV('', { widgetconfig: "{horizontal: '0'}" }).horizontal).toBe(false)
   expect(await drawn("{horizontal: '1'}")).toMatchObject({ horizontal: true, itemStyle: { marginRight: 10 } })
   expect(await drawn(`{type: 'grid', colWidth: ${half}}`)).toMatchObject({ colWidth: '50%' })

@@ -18,7 +18,7 @@ export const sideways = (template: WidgetTemplate): WidgetTemplate => ({
 })
 
 /** Who writes a template as a text may leave the page and the card to us: no text stands at the edge of the screen. */
-const complete = (template: WidgetTemplate, isList: boolean): WidgetTemplate => {
+export const complete = (template: Readonly<WidgetTemplate>, isList: boolean): Readonly<WidgetTemplate> => {
   if (!written.has(template)) return template
   const known = completed.get(template)
   if (known) return known

@@ -14,6 +14,7 @@ import { getWidgets } from '@/themes'
 import '@/controls'
 import { PlaceContext } from '@/controls/field'
 import { isFinished, questionsOf } from '../exam'
+import { groupTemplate } from '../groupTemplate'
 import { showMissing } from '../missing'
 import { formPlace } from '../places'
 import { rowsOf } from '../rowGroup'
@@ -202,6 +203,12 @@ test.each([
 
 /** A list with a box right in each row. */
 const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'input', rendertype: 'input'}]}"
+test('rows stand apart from each other, unless their template says how', () => {
+  expect(groupTemplate(rowsGroup('lines', { widgetconfig })).itemStyle?.marginBottom).toBeGreaterThan(0)
+  const own = rowsGroup('lines', { widgetconfig: '{itemStyle: {padding: 3}}' })
+  expect(groupTemplate(own).itemStyle).toEqual({ padding: 3 })
+})
+
 test('amounts are saved as they were meant, and nothing is while one cannot be read', async () => {
   const amount = field('amount', { datatype: 'bigdecimal' })
   await open(
