@@ -226,7 +226,8 @@ test('what is still being worked out while the record is read again stays, howev
 const addsRows = async () => {
   const rows: Dict[] = []
   Object.assign(forms.server.answers, {
-    GET_004: () => success({ dtl: { ...rows } }),
+    // The server writes amounts in its own way.
+    GET_004: () => success({ dtl: { ...rows.map((row) => ({ ...row, qty: Number(row.qty).toFixed(2) })) } }),
     SAVE_001: ({ parameters: { dtl } }: Dict) => {
       for (const row of rowsOf(dtl)) {
         const at = row.id ? rows.findIndex(({ id }) => id === row.id) : rows.length
@@ -243,7 +244,7 @@ const addsRows = async () => {
     lookup('dtl.item'),
     field('dtl.qty'),
   ]
-  const eventexpressionstring = "[add].click(){ [one] = '1'; addrowmobile('dtl', 'one@dtl.item') }"
+  const eventexpressionstring = "[add].click(){ [one] = '1'; addrowmobile('dtl', 'one@dtl.item|one@dtl.qty') }"
   const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring }
   await time.ended(forms.open([rowsGroup('dtl'), ...fields], read))
   return rows
@@ -258,7 +259,7 @@ test('what a new row’s id stands for can come after a save: the row is not add
   expect([globValue.data.dtl[0].name, screenForm().hasUnsaved()]).toEqual(['A', false])
   await time.ended(refreshForm(screenForm().config))
   await time.ended(saveForm(screenForm()))
-  expect(rows).toEqual([{ id: 'k0', item: '1' }])
+  expect(rows).toEqual([{ id: 'k0', item: '1', qty: '1.00' }])
 })
 
 const typeQty = (value: string, at = 0) => {

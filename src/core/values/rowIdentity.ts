@@ -95,11 +95,17 @@ const valuesOf = (names: string[], row: Dict) => names.map((name) => textOf(row[
 
 /** Rows that were typed get these when they are saved. */
 const givenLater = ['rowsIndex', 'id', 'rowstatemobile']
+/** Servers write amounts and days in their own way: "5" as "5.00", "2026-12-24" with a time. */
+const saysSame = (typed: string, given: string) =>
+  typed === given ||
+  (given !== '' && Number(typed) === Number(given)) ||
+  (/^\d{4}-\d\d-\d\d$/.test(typed) && given.startsWith(`${typed} `))
+
 /** All that the typed row says is in the one that the server gives. */
 const isSavedAs = (typed: Dict, row: Dict) =>
   Object.entries(typed).every(
     ([name, value]) =>
-      isEmpty(value) || isRecord(value) || givenLater.includes(name) || textOf(value) === textOf(row[name]),
+      isEmpty(value) || isRecord(value) || givenLater.includes(name) || saysSame(textOf(value), textOf(row[name])),
   )
 
 /** Finds rows again that the server or a script gives anew: by their key, else by their values. */
