@@ -35,6 +35,17 @@ const asked = success({
   meta_process_param_attr_link_mobile: { 0: { ordernumber: '1', ...field('answer') } },
 })
 
+/** The server's form, open over an empty screen. */
+const openAsked = async () => {
+  await render(
+    <Provider store={AppStore}>
+      <GlobPopupModal />
+    </Provider>,
+  )
+  await openPopup({ processId: '7' })
+  return screen.findByTestId('answer', {}, { timeout: 4000 })
+}
+
 test('a form of the server comes over the screen when that is there, and leaves it as it was', async () => {
   await forms.reset()
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
@@ -69,13 +80,7 @@ test('a form of the server comes over the screen when that is there, and leaves 
 })
 
 test('whoever closes it half filled is asked first; a row that is edited over it goes with it', async () => {
-  await render(
-    <Provider store={AppStore}>
-      <GlobPopupModal />
-    </Provider>,
-  )
-  await openPopup({ processId: '7' })
-  const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
+  const answer = await openAsked()
   const form = formsNow().at(-1)!
   await act(() => fireEvent.changeText(answer, 'yes'))
   await fireEvent.press(screen.getByRole('button', { name: 'Хаах' }))
@@ -95,13 +100,7 @@ test('whoever fills it in over another form has both again after the end of the 
   await forms.open([field('reason')], { metadatacode: 'LEAVE_1' })
   await forms.change('reason', 'half')
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
-  await render(
-    <Provider store={AppStore}>
-      <GlobPopupModal />
-    </Provider>,
-  )
-  await openPopup({ processId: '7' })
-  const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
+  const answer = await openAsked()
   await act(() => fireEvent.changeText(answer, 'yes'))
   // It was there already when the user came from another screen.
   forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps === 1 ? { forms: formsNow() } : undefined))
