@@ -97,7 +97,8 @@ const bring = (content: AlertContent, after: number): Coming => {
       message.timer = setTimeout(appear, 100)
       return
     }
-    alertState.open(content)
+    // Of two that have waited for the same word, the later one can be there first.
+    if ((alertState.current()?.id ?? 0) < content.id) alertState.open(content)
     arrive(message)
   }
   const message: Coming = { timer: setTimeout(appear, after), since: Date.now() }
@@ -178,10 +179,18 @@ const showDialog = (
 ) => {
   const texts = { title, message, image, cancelButtonName, doneButtonname }
   const body = (
-    <DialogExpression type={type} yesFunctionName={yesFunctionName} noFunctionName={noFunctionName} {...texts} />
+    <Lasting>
+      <DialogExpression type={type} yesFunctionName={yesFunctionName} noFunctionName={noFunctionName} {...texts} />
+    </Lasting>
   )
   const content: AlertContent = { id: newId(), role: 'alertdialog', label: spoken(title, message), body }
-  const open = () => void (isMidWord() ? bring(content, 0) : alertState.open(content))
+  const open = () => {
+    if (!alertState.isMounted()) return
+    // A script can wait for the answer.
+    waiting = []
+    if (isMidWord()) bring(content, 0)
+    else alertState.open(content)
+  }
   // A message that is still to come would take the question away unanswered.
   if (waiting || coming) afterAll(open)
   else open()

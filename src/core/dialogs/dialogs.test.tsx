@@ -77,6 +77,23 @@ test.each([
   await act(async () => CustomAlert.hide())
 })
 
+test('of two messages that have waited for the same amount the later one stays', async () => {
+  const stop = startTyping(() => {})
+  noteKey()
+  for (const message of ['Too heavy', 'Too late']) {
+    CustomAlert.show({ message })
+    await pass(150)
+  }
+  for (const _digit of '3.75') {
+    noteKey()
+    await pass(170)
+  }
+  await pass(2000)
+  screen.getByText('Too late')
+  stop()
+  await press('Close')
+})
+
 test('of a thousand messages at once only the last one is drawn', async () => {
   const timers = jest.getTimerCount()
   for (let number = 1; number <= 1000; number++) CustomAlert.show({ message: `message ${number}` })
@@ -135,6 +152,19 @@ test.each([false, true])('a question follows the messages before it (that have t
   }
   await pass(1000)
   screen.getByText('a question')
+})
+
+test('a question of a script stays until it has its answer; what comes meanwhile follows it', async () => {
+  await act(async () => {
+    CustomAlert.showDialog('', 'a question')
+    CustomAlert.showDialog('', 'another question')
+    CustomAlert.show({ message: 'a message' })
+  })
+  for (const text of ['a question', 'another question', 'a message']) {
+    await pass(1000)
+    screen.getByText(text)
+    await press(text === 'a message' ? 'Close' : 'Yes')
+  }
 })
 
 test('the kind of a message is its heading, whichever way round the texts were given', async () => {
