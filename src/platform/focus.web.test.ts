@@ -153,3 +153,25 @@ test.each([
   pass(200)
   expect(focused()).toBe(expected)
 })
+
+const key = (on: string, name: string) => {
+  const event = new page.KeyboardEvent('keydown', { key: name, bubbles: true, cancelable: true })
+  find(on).dispatchEvent(event)
+  pass(500)
+  return !event.defaultPrevented
+}
+test('text that is typed on a button presses it neither with its blanks nor with the Enter behind it', () => {
+  show('<input id="field"><button id="save"></button><div id="keys"><button id="ok"></button></div>')
+  const presses = (on: string, text: string) => [...text.split(''), 'Enter', 'Enter'].map((name) => key(on, name))
+  expect(presses('#save', '12 a')).toEqual([true, true, false, true, false, true])
+  expect(presses('#save', ' ')).toEqual([true, true, true])
+  expect(presses('#field', '1 a')).toEqual([true, true, true, true, true])
+  key('#field', '1')
+  expect(key('#save', 'Enter')).toBe(true)
+  // A keypad takes the digits for itself.
+  find('#keys').addEventListener(
+    'keydown',
+    (event) => /\d/.test((event as KeyboardEvent).key) && event.preventDefault(),
+  )
+  expect(presses('#ok', '7')).toEqual([false, true, true])
+})

@@ -13,6 +13,28 @@ const rowBeside = (element: Element | undefined) => {
 }
 const rowOf = (element: Element | undefined) => named('data-testid', element?.closest(rows) ?? rowBeside(element))
 
+/** In milliseconds: only scanners press one key after the other so fast. */
+const pauseInCode = 100
+let typed: { on: EventTarget | null; at: number } | undefined
+const noteText = ({ key, target, timeStamp, defaultPrevented }: KeyboardEvent) => {
+  // Keypads take what is typed on their buttons.
+  if (key?.length === 1 && key !== ' ' && !defaultPrevented) typed = { on: target, at: timeStamp }
+}
+/**
+ * Text is meant for a field. When a message has come over that, or its Enter has led to a button, neither the text's blanks nor
+ * the Enter behind it press what has the focus now. The next Enter does.
+ */
+const keepTextFromButtons = (event: KeyboardEvent) => {
+  const { key, target, timeStamp } = event
+  const isText = typed && (typed.on === target || timeStamp - typed.at < pauseInCode)
+  if (key !== ' ' && key?.length !== 1) typed = undefined
+  if (!isText || (key !== 'Enter' && key !== ' ') || !(target as Element).matches('button, [role="button"]')) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+document.addEventListener('keydown', keepTextFromButtons, true)
+document.addEventListener('keydown', noteText)
+
 /** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
 let last: Element | undefined
 /** In which row that was: lists draw other rows with the elements of those that have gone. */

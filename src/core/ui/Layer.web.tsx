@@ -20,24 +20,6 @@ const shieldBelow = () => {
   }
 }
 
-/** In milliseconds: only scanners press one key after the other so fast. */
-const pauseInCode = 100
-let typedAt = -pauseInCode
-/** A code that is read while there is a message or question answers neither: the Enter behind it is meant for a field below. */
-const ignoreCode = (event: KeyboardEvent) => {
-  const { key, target, timeStamp } = event
-  if (key?.length === 1) typedAt = timeStamp
-  if (key !== 'Enter' || timeStamp - typedAt > pauseInCode) return
-  if (
-    !open.some((element) => element.contains(target as Node)) ||
-    !(target as Element).matches('button, [role="button"]')
-  )
-    return
-  event.preventDefault()
-  event.stopPropagation()
-}
-document.addEventListener('keydown', ignoreCode, true)
-
 const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
   const sides = besides(place, useSides())

@@ -1,8 +1,9 @@
 import { Keyboard } from 'react-native'
 import { type FieldPlace, fieldTestID, focusField } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
+import { isInTextBox } from '@/core/ui'
 import { isRefilled } from '@/expressions'
-import { focusNext } from '@/platform/focus'
+import { focusedPlace, focusNext } from '@/platform/focus'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
 const toSaveButton = () => {
@@ -25,7 +26,19 @@ export const withNext = (place: FieldPlace, fields: FieldMeta[], finish: () => v
   })
 
 /** The same for a row among others: after its last box comes the first of the rows below that have one. */
-export const withNextRow = (place: FieldPlace, fields: FieldMeta[], below: () => FieldPlace[]): FieldPlace =>
-  withNext(place, fields, () => {
-    if (!below().some((row) => fields.some((field) => focusField(fieldTestID(row, field))))) toSaveButton()
+export const withNextRow = (
+  place: FieldPlace,
+  fields: FieldMeta[],
+  below: () => FieldPlace[],
+  scriptsEnded: () => Promise<void>,
+): FieldPlace => {
+  const toRowBelow = () => below().some((row) => fields.some((field) => focusField(fieldTestID(row, field))))
+  return withNext(place, fields, async () => {
+    if (toRowBelow()) return
+    toSaveButton()
+    // What was typed last may call for a new row. Whoever has gone on himself meanwhile is left alone.
+    const left = focusedPlace()
+    await scriptsEnded()
+    if (focusedPlace() === left && !isInTextBox()) toRowBelow()
   })
+}

@@ -20,10 +20,11 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
   return {
     placeOf: (row) => {
       const place = placeOf(row)
-      return withNextRow(place, columns, () => {
+      const below = () => {
         const rows = rowsOf(groupNow(form, group))
         return rows.slice(rows.findIndex((each) => identityOf(each) === place.row?.identity) + 1).map(placeOf)
-      })
+      }
+      return withNextRow(place, columns, below, () => form.work.ended())
     },
     press: (row) => selectDataViewItemProcess(form, row, group),
     actions:
