@@ -31,3 +31,10 @@ export const idsIn = (text: unknown): string[] =>
     .split(',')
     .map((id) => id.trim())
     .filter(Boolean)
+
+/** Whether the chosen row, or rows, beside a value are its own: scripts write into rows and leave those of the value before. */
+export const isChoiceOf = (chosen: unknown, value: unknown): boolean => {
+  const ids = [chosen].flat().map((row) => String((row as { id?: unknown } | undefined)?.id))
+  const wanted = idsIn(value)
+  return ids.includes(String(value)) || (!!wanted.length && wanted.every((id) => ids.includes(id)))
+}

@@ -9,6 +9,7 @@ import {
   groupOf,
   identityOf,
   isBlank,
+  isChoiceOf,
   isEmpty,
   lower,
   objectToArrayWithoutKey,
@@ -28,7 +29,8 @@ const asRow = (row: unknown): Dict | undefined =>
 
 const heldRow = ({ record, name }: { record: any; name: string }): Dict | undefined => {
   const combo = record[`${name}combo`]
-  return asRow(combo === undefined ? record[name].rowdata : combo?.isOutdated ? undefined : combo?.rowdata)
+  if (combo === undefined) return asRow(record[name].rowdata)
+  return combo?.isOutdated || !isChoiceOf(combo, record[name]) ? undefined : asRow(combo.rowdata)
 }
 
 /** A path of a group means the run's own row; without one that in the row editor, as long as that is open. */

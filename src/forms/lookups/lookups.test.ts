@@ -2,7 +2,7 @@ import { getComboValue } from '@/controls/input'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
   editedRow,
@@ -197,5 +197,27 @@ test('a value that a script gives to a lookup stays itself where the list always
   ]) {
     await forms.change('to', code)
     expect([globValue.data.unit, globValue.data.unitcombo?.name]).toEqual([code, name])
+  }
+})
+
+test('a row that a script has taken from its group gets the name and the columns of what it gives to it', async () => {
+  await forms.open(
+    fields,
+    {
+      eventexpressionstring: `[total].change(){ var row = getRowsIndexValue('dtl', 0); row.item = [total]; repeatFunction('dtl', 'line') }`,
+      varfncexpressionstring: "function line(){ [dtl.sum] = getLookupFieldValue('dtl.item', 'customer') }",
+    },
+    { dtl: { 0: { item: '5' } } },
+  )
+  const row = () => globValue.data.dtl[0]
+  for (const [item, name, customer] of [
+    ['6', 'Bread', '8'],
+    ['5', 'Milk', '7'],
+    ['9', undefined, 0],
+  ]) {
+    await forms.change('total', String(item))
+    // Names come when their list has answered.
+    await until(() => row().itemcombo?.name === name)
+    expect([row().item, row().sum]).toEqual([item, customer])
   }
 })

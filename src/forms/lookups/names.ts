@@ -3,7 +3,7 @@ import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/c
 import { getDefaultValue } from '@/core/display'
 import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, idsIn, isEmpty, isObject, lower } from '@/core/values'
+import { asList, idsIn, isChoiceOf, isEmpty, isObject, lower } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
 import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormRecord, placesOf } from './places'
@@ -81,7 +81,11 @@ export const nameValue = async (
     }),
   )
   // The user, or a script, may have chosen something else meanwhile.
-  if (readField(place, field) !== value || choices.every(({ name }) => isEmpty(name))) return
+  if (readField(place, field) !== value) return
+  if (choices.every(({ name }) => isEmpty(name))) {
+    if (!isEmpty(kept) && !isChoiceOf(kept, value)) writeValues(place.record(), { [`${path}combo`]: '' })
+    return
+  }
   writeValues(place.record(), { [`${path}combo`]: isMulti(field) ? choices : choices[0] })
   const column = place.row && nameColumn(field, isOwnField)
   if (column) place.record()[column] ??= choices[0].name
@@ -146,7 +150,7 @@ export const nameFilledRows = async (
         ...recordsOf(config, path, data),
         ...around.flatMap((row) => recordsOf(config, path, findRow(config, data, row) ?? {}, row.group)),
       ]
-      return records.filter((record) => !isEmpty(record[name]) && isEmpty(record[`${name}combo`]))
+      return records.filter((record) => !isEmpty(record[name]) && !isChoiceOf(record[`${name}combo`], record[name]))
     }).length
   const before = nameless()
   if (!before) return false
