@@ -33,13 +33,19 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   const rowOf = (at: number) =>
     `<div data-testid="row-${at}"><button id="open${at}"></button><div><input id="a${at}"><input id="b${at}"></div></div><button id="more${at}"></button>`
   list.innerHTML = [0, 1].map(rowOf).join('')
-  const leads = (from: string, shiftKey = false) => {
-    document.querySelector<HTMLElement>(`#${from}`)!.focus()
-    document.dispatchEvent(Object.assign(new page.Event('keydown'), { key: 'Tab', shiftKey }))
-    const nativeEvent = { key: 'Tab', target: document.activeElement }
+  const press = (key: string, shiftKey = false) => {
+    document.dispatchEvent(Object.assign(new page.Event('keydown'), { key, shiftKey }))
+    const nativeEvent = { key, target: document.activeElement }
     tabOrder.onKeyDownCapture!({ nativeEvent, currentTarget: list, preventDefault: () => {} } as never)
     return document.activeElement!.id
   }
+  const leads = (from: string, shiftKey = false) => {
+    document.querySelector<HTMLElement>(`#${from}`)!.focus()
+    return press('Tab', shiftKey)
+  }
   expect(['a0', 'b0', 'b1', 'open1'].map((from) => leads(from))).toEqual(['b0', 'a1', 'more1', 'a1'])
   expect(['a1', 'open1'].map((from) => leads(from, true))).toEqual(['open1', 'more0'])
+  // What is typed there belongs to the box that was meant.
+  expect([leads('a1', true), press(' '), press('5')]).toEqual(['open1', 'open1', 'b0'])
+  expect([leads('more0'), press('-')]).toEqual(['open1', 'a1'])
 })

@@ -18,11 +18,13 @@ const inSight = (one: HTMLElement, other: HTMLElement) => {
 /** As they are seen: recycled rows stand in another order in the page. */
 const stopsIn = (list: HTMLElement, all = stops()) => all.filter((element) => list.contains(element)).sort(inSight)
 
-/** Which way the Tab key leads, while it is pressed. */
+/** Which way the Tab key leads, while it is pressed, and which way it has led. */
 let way = 0
+let lastWay = 1
 const follow = (event: Event) => {
   const { type, key, shiftKey } = event as KeyboardEvent
   way = type !== 'keydown' || key !== 'Tab' ? 0 : shiftKey ? -1 : 1
+  lastWay = way || lastWay
 }
 // Where it leads out of the page, nobody hears that it is let go.
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
@@ -40,13 +42,25 @@ const nextBox = (from: HTMLElement, following: HTMLElement[]) => {
   return next?.matches('input, textarea') ? next : undefined
 }
 
+/** Who comes to a row's button and types means the box behind it: there the key arrives. */
+const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
+  const rows = stopsIn(list)
+  const at = rows.indexOf(from)
+  const onWay = lastWay > 0 ? rows.slice(at + 1) : rows.slice(0, at).reverse()
+  const box = onWay.find((element) => !isOfRow(element))
+  if (box?.matches('input, textarea')) box.focus()
+}
+
 /** Tab goes through a list, and comes into it, by what is seen. */
 export const tabOrder: ViewProps = {
   // Text boxes keep their keys to themselves.
   onKeyDownCapture: (event) => {
-    const { key, target } = event.nativeEvent as unknown as KeyboardEvent
-    if (key !== 'Tab') return
+    const { key, target, ctrlKey, metaKey, altKey } = event.nativeEvent as unknown as KeyboardEvent
     const list = event.currentTarget as unknown as HTMLElement
+    const isTyped = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
+    if (isTyped && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
+      typeIntoBox(list, target as HTMLElement)
+    if (key !== 'Tab') return
     const all = stops()
     const rows = stopsIn(list, all)
     all.splice(
