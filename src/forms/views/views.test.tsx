@@ -126,6 +126,20 @@ test('choices that stand on the form are asked for anew with what narrows them; 
   expect(globValue.data.size).toBe('')
 })
 
+test('a choice that fits no more is gone from the screen, too, in the form and in its rows', async () => {
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+    success(criteria.kind?.[0].operand === '2' ? {} : { 0: { id: 'large', name: 'Large' } })
+  const follows = (fieldpath: string) => ({ fieldpath, parampath: 'kind', parammetadatacode: 'kind' })
+  await open(
+    [field('kind'), lookup('size'), rowsGroup('dtl'), lookup('dtl.size')],
+    { lookupparamconfig: { 0: follows('size'), 1: follows('dtl.size') } },
+    { kind: '1', size: 'large', dtl: { 0: { size: 'large' } } },
+  )
+  expect(await screen.findAllByText('Large')).toHaveLength(2)
+  await act(() => forms.change('kind', '2'))
+  expect(screen.queryAllByText('Large')).toEqual([])
+})
+
 test('rows of a group that a script has locked cannot be deleted', async () => {
   await open(
     [rowsGroup('papers', { isshowdelete: '1' }), field('papers.name'), field('ready')],
