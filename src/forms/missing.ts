@@ -1,9 +1,11 @@
 import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
+import { translate } from '@/core/language'
 import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, lower, readPath } from '@/core/values'
+import { asList, identityOf, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { isFilledByFiles } from './files/attachments'
+import type { Transfer } from './files/transfers'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
 import { groupPath, rowGroupsOf, rowsOf } from './rowGroup'
@@ -72,14 +74,28 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict): FieldMeta | und
   return undefined
 }
 
-/** The rows that lack something, each with the first of it. */
-export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint[] =>
-  form.isRefused
-    ? rowsOf(groupNow(form, group)).flatMap((row, index) => {
-        const field = lackIn(form, group, row)
-        return field ? [{ index, text: missingMessage(field) }] : []
-      })
-    : []
+/** A file for the row, or for one of its own rows, that has not arrived. */
+const failedFileIn = (form: FormSession, group: FieldMeta, row: Dict): Transfer | undefined => {
+  const own = form.transfers.failed.find((transfer) => transfer.row === identityOf(row))
+  if (own) return own
+  for (const column of columnsOf(form, group).filter(isRows))
+    for (const inner of rowsOf(row[fieldName(column)])) {
+      const file = failedFileIn(form, column, inner)
+      if (file) return file
+    }
+}
+
+/** The rows that cannot be saved as they are, each with the first reason. Lists have no room for it in the rows. */
+export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint[] => {
+  const hasFailed = form.transfers.failed.length > 0
+  if (!form.isRefused && !hasFailed) return []
+  return rowsOf(groupNow(form, group)).flatMap((row, index) => {
+    const file = hasFailed ? failedFileIn(form, group, row) : undefined
+    if (file) return [{ index, text: `${file.name}: ${file.reason ?? translate('fileNotSent')}` }]
+    const field = form.isRefused ? lackIn(form, group, row) : undefined
+    return field ? [{ index, text: missingMessage(field) }] : []
+  })
+}
 
 /** Whoever draws a field says how to bring it into view. */
 export const onReveal = ({ revealers }: FormSession, path: string, reveal: () => void) => {
@@ -90,6 +106,17 @@ export const onReveal = ({ revealers }: FormSession, path: string, reveal: () =>
 }
 
 const groupOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
+
+/** `inner`: a part of it that can be shown by itself. */
+const goTo = ({ revealers }: FormSession, path: string, inner = '') => {
+  // The loader gives the focus back before it goes.
+  setTimeout(() => {
+    const reveal = revealers.get(inner) ?? revealers.get(path)
+    if (reveal) return reveal()
+    revealers.get(groupOf(path))?.()
+    setTimeout(() => revealers.get(path)?.(), 100)
+  })
+}
 
 /** Marks what the form lacks and goes to the first of it; false when there is no way to any of that. */
 export const showMissing = (form: FormSession): boolean => {
@@ -108,13 +135,12 @@ export const showMissing = (form: FormSession): boolean => {
   })
   if (!found) return false
   const path = fieldPath(found)
-  const answer = lackingAnswer(form, found, readPath(data, path)?.kpiConfig) ?? ''
-  // The loader gives the focus back before it goes.
-  setTimeout(() => {
-    const reveal = revealers.get(answer) ?? revealers.get(path)
-    if (reveal) return reveal()
-    revealers.get(groupOf(path))?.()
-    setTimeout(() => revealers.get(path)?.(), 100)
-  })
+  goTo(form, path, lackingAnswer(form, found, readPath(data, path)?.kpiConfig))
   return true
+}
+
+/** Goes to the first file that has not arrived, or to the group that has its row. */
+export const showFailedFile = (form: FormSession) => {
+  const [file] = form.transfers.failed
+  if (file) goTo(form, file.row ? file.at().split('.')[0] : file.at())
 }

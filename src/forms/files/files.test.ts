@@ -6,6 +6,7 @@ import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
+import { asList } from '@/core/values'
 import { openDocument } from '@/platform/documents'
 import { endSession } from '@/session/end'
 import { settled, success, until } from '@/session/testServer'
@@ -23,6 +24,7 @@ import {
   saveForm,
   screenForm,
 } from '..'
+import { rowComplaints } from '../missing'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
@@ -160,7 +162,7 @@ test('a form is not saved without a file that did not arrive, until that is sent
   const form = screenForm()
   jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
   formPlace(form).file!(field('photo'), 'takePhoto')
-  await until(() => form.transfers.hasFailed)
+  await until(() => form.transfers.failed.length)
   await saveButton(form)
   expect(forms.server.commands()).not.toContain('SAVE_001')
   const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
@@ -171,6 +173,29 @@ test('a form is not saved without a file that did not arrive, until that is sent
   // The save waits for what is on its way.
   await saveButton(form)
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
+})
+
+test('a list of rows says whose file has not arrived, also when it belongs to a row within a row', async () => {
+  const photo = field('lots.pallets.photo', { datatype: 'file' })
+  const pallets = { 0: { name: 'whole' }, 1: { name: 'wet' } }
+  await forms.open(
+    [rowsGroup('lots'), rowsGroup('lots.pallets'), field('lots.pallets.name'), photo],
+    {},
+    {
+      lots: { 0: { pallets: { 0: { name: 'dry' } } }, 1: { pallets } },
+    },
+  )
+  const form = screenForm()
+  const lots = forms.fieldAt('lots')
+  jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
+  openRow(form, lots, 1)
+  const [, wet] = asList<Dict>(rowEditorPlace(form).record().pallets)
+  rowPlace(form, forms.fieldAt('lots.pallets'), wet).file!(photo, 'takePhoto')
+  await until(() => form.transfers.failed.length)
+  await addRow(form)
+  expect(rowComplaints(form, lots)).toEqual([{ index: 1, text: expect.stringContaining('Илгээгдсэнгүй') }])
+  form.transfers.now()[0].stop()
+  expect(rowComplaints(form, lots)).toEqual([])
 })
 
 test.each([
@@ -186,7 +211,7 @@ test.each([
     throw new Error('sessionLost')
   })
   add()
-  await until(() => form.transfers.hasFailed)
+  await until(() => form.transfers.failed.length)
   setLoginUserInfo({ sessionid: 'new', id: '7' })
   resumeForm()
   const [item, json] = forms.navigator.open.mock.calls[0]

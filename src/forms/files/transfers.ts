@@ -37,7 +37,7 @@ export class Transfers {
   private readonly work: RunningWork
   private readonly publish: () => void
 
-  /** `publish` tells the form's fields that one of them has begun, or ended, to send. */
+  /** `publish` tells the form's fields that a file has begun, ended or failed to come. */
   constructor(work: RunningWork, publish: () => void) {
     this.work = work
     this.publish = publish
@@ -46,7 +46,7 @@ export class Transfers {
   now = () => this.list
   subscribe = this.followers.subscribe
   private set(list: readonly Transfer[]) {
-    const isOther = list.length !== this.list.length
+    const isOther = list.length !== this.list.length || list.some(({ failed }, at) => failed !== this.list[at].failed)
     this.list = list
     this.followers.tell()
     if (isOther) this.publish()
@@ -77,8 +77,8 @@ export class Transfers {
     return lastId
   }
 
-  get hasFailed() {
-    return this.list.some(({ failed }) => failed)
+  get failed() {
+    return this.list.filter(({ failed }) => failed)
   }
 
   /** The form is left: what is still on its way belongs to nobody. */

@@ -14,7 +14,7 @@ import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
 import { isStored } from '../load'
-import { showMissing } from '../missing'
+import { showFailedFile, showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { recordsOf } from '../rowGroup'
 import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
@@ -96,8 +96,8 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     if (form.isOpen) refuse('recordNotRead')
     return false
   }
-  if (form.transfers.hasFailed) {
-    refuse('filesNotSent')
+  if (form.transfers.failed.length) {
+    refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
     return false
   }
   if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
