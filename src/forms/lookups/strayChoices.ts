@@ -14,7 +14,8 @@ import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isEmpty, isObject, lower, remembered } from '@/core/values'
-import { type OwnWrites, publishForm, type RowPlace } from '@/expressions'
+import type { OwnWrites, RowPlace } from '@/expressions'
+import { publishData, publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
 import { type FieldInRecord, placesOf } from './places'
 
@@ -135,7 +136,10 @@ export const dropStrayChoices = async (
   const find = questions()
   const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, find, noted)))
   // No script has to follow; and what stays can stand for another row by now.
-  if (choices.length && form.isOpen) publishForm(form.config)
+  if (choices.length && form.isOpen) {
+    publishData(form)
+    publishEditedRow(form)
+  }
   const lost = choices.filter((_, at) => haveLost[at])
   const names = new Set(lost.map(({ field }) => fieldLabel(field)))
   if (names.size) showToast(translateWith('choicesGone', [...names].join(', ')))
