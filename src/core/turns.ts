@@ -31,6 +31,8 @@ export class Turns {
   now?: Turn
   /** Somebody goes on later: until then, others may write the same values. */
   hasInterrupted = false
+  /** Ends when the user has answered all that scripts have asked him. */
+  answered?: Promise<void>
   private last = 0
 
   /** Changes are numbered as they come. */

@@ -1,8 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { AppStore } from '@/core/store'
 import { refusal, success } from '@/session/testServer'
+import { saveForm, screenForm } from '.'
 import { field, type TestForms, testForms } from './testForms'
 
 let forms: TestForms
@@ -16,11 +17,12 @@ beforeEach(async () => {
   await render(
     <Provider store={AppStore}>
       <CustomAlert />
+      <LoaderModal />
     </Provider>,
   )
 })
 
-const open = (eventexpressionstring: string) => forms.open([field('scan')], { eventexpressionstring })
+const open = (eventexpressionstring: string) => forms.open([field('scan'), field('found')], { eventexpressionstring })
 
 test('what the script of one change has told stays until it was read, however soon the next has something to tell', async () => {
   await open(`[scan].change(){
@@ -43,4 +45,20 @@ test('a script that asks to wait and has its answer soon shows what came of it',
   forms.server.answers.FIND = success({ id: '1' })
   await forms.change('scan', '7')
   expect(await screen.findByText('found')).toBeTruthy()
+})
+
+test.each([
+  ['when it has ended', "showConfirm('', 'Take it?', '', function(){ [found] = '1' })"],
+  ['and waits', "await new Promise(function(done){ showConfirm('', 'Take it?', '', done) }); [found] = '1'"],
+])('a save waits for the answer to what a script asks %s, and the user can give it', async (_, ask) => {
+  await open(`[scan].change(){ runprocessvalue('FIND', '1@code', 'id'); ${ask} }`)
+  forms.server.answers.FIND = success({ id: '1' })
+  void forms.change('scan', '7')
+  const saving = saveForm(screenForm())
+  expect(LoaderModal.isLoading()).toBe(true)
+  await screen.findByText('Take it?')
+  expect(LoaderModal.isLoading()).toBe(false)
+  await fireEvent.press(screen.getByRole('button', { name: 'Тийм' }))
+  await saving
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { scan: '7', found: '1' }])
 })

@@ -296,6 +296,32 @@ test.each<[when: string, type: (wait: () => Promise<unknown>) => Promise<unknown
   expect(rows).toEqual([{ id: 'k0', item: '1', qty: '5' }])
 })
 
+test('a new row is not added twice when the answer to its save was lost', async () => {
+  const rows = await addsRows()
+  const save = forms.server.answers.SAVE_001 as (request: Dict) => Dict
+  forms.server.answers.SAVE_001 = (request) => void save(request)
+  await time.ended(Promise.resolve(formPlace(screenForm()).press!(forms.fieldAt('add'))))
+  await time.ended(saveForm(screenForm()))
+  forms.server.answers.SAVE_001 = save
+  await time.ended(saveForm(screenForm()))
+  expect(rows).toEqual([{ id: 'k0', item: '1', qty: '1' }])
+})
+
+test.each([0, 1, 2])(
+  'a new row that is deleted right after its save is gone on the server, and %i like it are not',
+  async (others) => {
+    const rows = await addsRows()
+    const form = screenForm()
+    const add = () => time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt('add'))))
+    await add()
+    await time.ended(saveForm(form))
+    await time.ended(deleteRowsColumn(form, 0, forms.fieldAt('dtl')))
+    for (let added = 0; added < others; added++) await add()
+    await time.ended(saveForm(form))
+    expect(rows).toHaveLength(others)
+  },
+)
+
 test('what was read before a save does not bring back what that has taken out', async () => {
   const rows = await addsRows()
   const form = screenForm()

@@ -11,7 +11,7 @@ import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { recordText, valueNameOf } from './recordText'
 import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
-import { takeIds } from './save/newRows'
+import { takeIds, takeIdsOfRemoved } from './save/newRows'
 import { type FormSession, formOf } from './session'
 
 /** Replaces the form's record by the answer of a command; without one it stays. */
@@ -67,6 +67,7 @@ const merge = async (form: FormSession, fresh: Dict) => {
   const keep = (name: string) =>
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
   form.now.data = { ...fresh, ...Object.fromEntries(changed.map((name) => [name, keep(name)])) }
+  takeIdsOfRemoved(form, fresh)
   noteFollowed(form, form.data, true)
   form.isUnread = false
   // The list below shows the record as it was, too.

@@ -186,6 +186,7 @@ const showDialog = (
   const content: AlertContent = { id: newId(), role: 'alertdialog', label: spoken(title, message), body }
   const open = () => {
     if (!alertState.isMounted()) return
+    LoaderModal.hide()
     // A script can wait for the answer.
     waiting = []
     if (isMidWord()) bring(content, 0)

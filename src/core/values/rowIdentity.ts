@@ -102,7 +102,7 @@ const saysSame = (typed: string, given: string) =>
   (/^\d{4}-\d\d-\d\d$/.test(typed) && given.startsWith(`${typed} `))
 
 /** All that the typed row says is in the one that the server gives. */
-const isSavedAs = (typed: Dict, row: Dict) =>
+export const isSavedAs = (typed: Dict, row: Dict) =>
   Object.entries(typed).every(
     ([name, value]) =>
       isEmpty(value) || isRecord(value) || givenLater.includes(name) || saysSame(textOf(value), textOf(row[name])),

@@ -57,7 +57,8 @@ const ask = (run: ScriptRun, ...[type, text, title, ...more]: Question) => {
   if (!run.isHeard) return
   run.opens()
   CustomAlert.showDialog(type, drawable(text), drawable(title), ...more)
-  void run.isFollowedBy(CustomAlert.seen())
+  run.form.turns.answered = CustomAlert.seen()
+  void run.isFollowedBy(run.form.turns.answered)
 }
 
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */

@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
+import { copyOfRow, deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
 import { findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
 import { addRemoved, groupPath, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
@@ -39,10 +39,12 @@ export const scriptPlace = (
 ): RowPlace | undefined =>
   row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
 
-/** The server has the row. A new record has none there yet: the rows that it was filled with belong to another. */
-const isKnown = ({ config }: FormSession, { rowstatemobile }: DetailRow) =>
-  config.actiontype !== 'insert' && rowstatemobile === 'true'
-const removed = (row: DetailRow): DetailRow => ({ ...row, rowstate: 'removed' })
+/**
+ * The server has the row, also when it has not told its id yet. A new record has none there: the rows that it was filled with
+ * belong to another.
+ */
+const isKnown = ({ config }: FormSession, row: DetailRow) =>
+  config.actiontype !== 'insert' && (row.rowstatemobile === 'true' || !!identityOf(row).saved)
 
 /** Takes rows out of their group. Of those that the server knows it is told with the next save. */
 export const removeRows = (
@@ -57,7 +59,9 @@ export const removeRows = (
   writes?.note(holder() ?? {}, lastName(path), holder)
   writes?.note(form.now, 'deleteRowsArray', () => form.now)
   const now = groupNow(form, group, around)
-  const known = gone.filter((row) => isKnown(form, row)).map((row) => ({ ...removed(row), rowspath: path }))
+  const known = gone
+    .filter((row) => isKnown(form, row))
+    .map((row) => Object.assign(copyOfRow(row), { rowstate: 'removed', rowspath: path }))
   const row = around && findRow(form.config, form.data, around)
   // Rows of a row travel with it, the removed ones too.
   if (row) setRemoved(row, [...removedFrom(row), ...known])
@@ -66,13 +70,22 @@ export const removeRows = (
   putGroup(form, group, withRows(now, left), around)
 }
 
+/** Rows that the server has to take out. */
+export const removedRows = ({ config, data, now }: FormSession): DetailRow[] => [
+  ...(now.deleteRowsArray ?? []),
+  ...rowGroupsOf(config).flatMap((group) => recordsOf(config, `${groupPath(group)}.`, data).flatMap(removedFrom)),
+]
+
+/** Without an id there is none to take out. */
+const hasId = ({ rowstatemobile }: Dict) => !!rowstatemobile
+
 /** The record for the save, with the removed rows of rows behind the others of their groups. */
 export const withRemovedParts = ({ config, data }: FormSession): Dict => {
   const whole = deepCopy(data)
   for (const group of rowGroupsOf(config)) {
     const path = groupPath(group)
     for (const row of recordsOf(config, `${path}.`, whole)) {
-      for (const part of removedFrom(row)) {
+      for (const part of removedFrom(row).filter(hasId)) {
         const own = part.rowspath.slice(path.length + 1)
         writePath(row, own, withRows(readPath(row, own), [...rowsOf(readPath(row, own)), part]))
       }
@@ -82,7 +95,8 @@ export const withRemovedParts = ({ config, data }: FormSession): Dict => {
 }
 
 export const setDeleteRowsValue = ({ now }: FormSession, input: Dict): Dict => {
-  for (const row of (now.deleteRowsArray ?? []) as DetailRow[]) addRemoved(input, row.rowspath!, deepCopy(row))
+  for (const row of ((now.deleteRowsArray ?? []) as DetailRow[]).filter(hasId))
+    addRemoved(input, row.rowspath!, deepCopy(row))
   return input
 }
 

@@ -1,6 +1,7 @@
 import type { Dict, ScreenConfig } from '@/core/types'
-import { identityOf, isBlank, markSaved, readPath } from '@/core/values'
+import { identityOf, isBlank, isSavedAs, markSaved, readPath } from '@/core/values'
 import { groupOver, groupPath, recordsOf, rowGroupsOf, rowsOf } from '../rowGroup'
+import { removedRows } from '../rows/openGroups'
 import type { FormSession } from '../session'
 
 // Rows get their ids from the server, and the form gets them when it reads its record again. The user can go on before that.
@@ -24,10 +25,13 @@ export const noteSaved = (rows: [row: Dict, sent: Dict][]) => {
   for (const [row, sent] of rows) markSaved(row, sent)
 }
 
+const lacksId = (row: Dict) => !row.rowstatemobile && !!identityOf(row).saved
+
 const rowsWithoutId = ({ config, data }: FormSession, path: string): Dict[] =>
-  recordsOf(config, `${path}.`, data).filter((row) => !row.rowstatemobile && identityOf(row).saved)
+  recordsOf(config, `${path}.`, data).filter(lacksId)
 
 export const lacksIds = (form: FormSession): boolean =>
+  removedRows(form).some(lacksId) ||
   rowGroupsOf(form.config).some((group) => rowsWithoutId(form, groupPath(group)).length > 0)
 
 /** Rows that were saved get the ids that they have in the record as the server gives it. */
@@ -40,5 +44,18 @@ export const takeIds = (form: FormSession, fresh: Dict) => {
       const { id, rowstatemobile } = given.get(identityOf(row)) ?? {}
       if (rowstatemobile) Object.assign(row, { id, rowstatemobile })
     }
+  }
+}
+
+/** The same for rows that were removed meanwhile: they are those that no row of the form is. */
+export const takeIdsOfRemoved = (form: FormSession, fresh: Dict) => {
+  const { config, data } = form
+  const removed = removedRows(form)
+  for (const row of removed.filter(lacksId)) {
+    const at = `${row.rowspath}.`
+    const taken = new Set([...recordsOf(config, at, data), ...removed].map(({ id }) => id))
+    const isIt = (given: Dict) => !taken.has(given.id) && isSavedAs(identityOf(row).saved!, given)
+    const { id, rowstatemobile } = recordsOf(config, at, fresh).find(isIt) ?? {}
+    if (rowstatemobile) Object.assign(row, { id, rowstatemobile })
   }
 }

@@ -82,10 +82,23 @@ const hasUnread = (form: FormSession): boolean => {
 const orderOf = ({ now, counted }: FormSession) =>
   now.isUseBasket ? orderBasket() : counted.size ? orderBasket(counted) : undefined
 
+/** What scripts ask while a save waits for them, and what they make of the answer, belongs to the record. */
+const allAnswered = async (form: FormSession): Promise<void> => {
+  const { turns } = form.values
+  while (turns.answered) {
+    const { answered } = turns
+    await answered
+    await form.inTurn(async () => {})
+    await form.work.ended()
+    if (turns.answered === answered) turns.answered = undefined
+  }
+}
+
 /** Whether the form can be sent: all that was under way has ended, and its script agrees. Else the user is told. */
 const isReady = async (form: FormSession, whenForgotten: () => void): Promise<boolean> => {
   const { config } = form
   await form.work.ended()
+  await allAnswered(form)
   if (!form.isOpen) return false
   if (form.isUnread) {
     await refreshForm(config)
@@ -132,6 +145,8 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
     globValue.refreshwillback = '1'
     form.isInDoubt = true
     order?.doubt(true)
+    // It may have the new rows by now.
+    noteSaved(added)
   }
   if (!answer) return undefined
   const { response } = answer
