@@ -40,7 +40,8 @@ export const ValueBox = (props: Props) => {
   const theme = place.kind === 'criteria' && !item.containerStyle ? undefined : boxStyle
   // Templates that dress fields of any kind give box and text in one record, as text boxes take it.
   const own = splitLook(item.style)
-  const { frame, text } = splitLook(theme, own.frame, item.containerStyle, expressionControl ?? state.look)
+  const look = expressionControl ?? state.look
+  const { frame, text } = splitLook(theme, own.frame, item.containerStyle, look)
   const typed = splitInputLook(globValue.themeStyle?.input?.style)
   const empty = value === undefined || value === null || value === ''
   // Where nothing can be chosen, nobody is asked to.
@@ -87,7 +88,7 @@ export const ValueBox = (props: Props) => {
               typed.text,
               empty ? [styles.placeholder, item.placeholderStyle] : own.text,
               text,
-              state.locked && styles.locked,
+              state.locked && !look?.color && styles.locked,
             ]}
           >
             {shown}

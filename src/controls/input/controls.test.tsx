@@ -268,6 +268,22 @@ test('what is being typed outlives other changes, and leaving an untouched field
   expect(place.record().b).toBe('half')
 })
 
+test('a locked value is seen in the colour that a script has given it', async () => {
+  const expression = () => ({
+    sumdisable: 'disable',
+    sumstyle: { css: 'color:red' },
+    daydisable: 'disable',
+    daystyle: { css: 'color:red' },
+  })
+  await drawn(
+    recordPlace({ sum: '-5', day: '2026-12-24' }, { expression }),
+    { paramrealpath: 'sum', datatype: 'decimal' },
+    { paramrealpath: 'day', datatype: 'date', lookuptype: '' },
+  )
+  for (const value of [screen.getByTestId('sum'), screen.getByText('2026-12-24')])
+    expect(value).toHaveStyle({ color: 'red' })
+})
+
 test('on a phone a text box keeps the focus while something else is pressed: its text is written first', async () => {
   const changed = jest.fn()
   await drawn(

@@ -57,11 +57,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   const [revealed, setRevealed] = useState(false)
   const { place, state, input, finish } = field
   const label = fieldLabel(item)
-  const { frame, text } = splitInputLook(
-    globValue.themeStyle?.input?.style,
-    item.style,
-    expressionControl ?? state.look,
-  )
+  const look = expressionControl ?? state.look
+  const { frame, text } = splitInputLook(globValue.themeStyle?.input?.style, item.style, look)
   const long = !!item.multiLine || /^(description|text_editor)/.test(String(item.datatype))
   // A line below tells nothing of how much room there is above it.
   const framed = long && isFlat(frame) && !frame.backgroundColor
@@ -95,7 +92,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           long && styles.long,
           wraps && styles.whole,
           framed && inFrame,
-          state.locked && { color: palette.faint },
+          // A result that a script has coloured is seen in that colour.
+          state.locked && !look?.color && { color: palette.faint },
         ]}
         left={
           kind.searches ? (
