@@ -2,13 +2,13 @@ import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/fie
 import { translate } from '@/core/language'
 import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, identityOf, lower, readPath } from '@/core/values'
+import { asList, identityOf, isSameRow, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { isFilledByFiles } from './files/attachments'
 import type { Transfer } from './files/transfers'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
-import { groupPath, rowGroupsOf, rowsOf } from './rowGroup'
+import { groupPath, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
 import { editedRow } from './rows/layers'
 import { groupNow } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
@@ -74,15 +74,10 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict): FieldMeta | und
   return undefined
 }
 
-/** A file for the row, or for one of its own rows, that has not arrived. */
-const failedFileIn = (form: FormSession, group: FieldMeta, row: Dict): Transfer | undefined => {
-  const own = form.transfers.failed.find((transfer) => transfer.row === identityOf(row))
-  if (own) return own
-  for (const column of columnsOf(form, group).filter(isRows))
-    for (const inner of rowsOf(row[fieldName(column)])) {
-      const file = failedFileIn(form, column, inner)
-      if (file) return file
-    }
+/** A file for the row, or for a row within it, that has not arrived. */
+const failedFileIn = ({ config, transfers }: FormSession, group: FieldMeta, row: Dict): Transfer | undefined => {
+  const rows = [row, ...partsOf(config, group, row)].map(identityOf)
+  return transfers.failed.find((file) => file.row && rows.some((each) => isSameRow(each, file.row)))
 }
 
 /** The rows that cannot be saved as they are, each with the first reason. Lists have no room for it in the rows. */

@@ -72,6 +72,15 @@ export const recordsOf = (config: ScreenConfig | undefined, path: string, data: 
   })
 }
 
+/** All rows within a row of the group; without one, those of the form. */
+export const partsOf = (config: ScreenConfig | undefined, group: FieldMeta | undefined, record: Dict): Dict[] => {
+  const within = group ? groupPath(group) : ''
+  return rowGroupsOf(config)
+    .map((each) => `${groupPath(each)}.`)
+    .filter((path) => !within || (path !== `${within}.` && path.startsWith(`${within}.`)))
+    .flatMap((path) => recordsOf(config, path, record, within))
+}
+
 /** The outermost group of rows around another group, whose rows are then parts of a row. */
 export const groupAround = (config: ScreenConfig | undefined, group: FieldMeta): FieldMeta | undefined => {
   const keys = groupPath(group).split('.')

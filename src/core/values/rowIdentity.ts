@@ -44,6 +44,10 @@ const assign = (row: Dict, identity: Identity) => {
 
 export const identityOf = (row: Dict): RowIdentity => identify(row)
 
+/** Rows are known again later: then two identities have become one. */
+export const isSameRow = (one: RowIdentity | undefined, other: RowIdentity | undefined): boolean =>
+  one === other || (!!one && !!other && identify(one.record) === identify(other.record))
+
 /** A row that begins now. */
 export const newRow = <Row extends Dict>(row: Row): Row => {
   identify(row).isFinal = true

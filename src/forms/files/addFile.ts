@@ -4,7 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { convertToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import { translate } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { getUID, isBlank, isRecord, newRow, type RowIdentity, readPath } from '@/core/values'
+import { getUID, isBlank, isRecord, isSameRow, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
@@ -58,7 +58,7 @@ const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
  * their row was opened come nevertheless while it can still be given up.
  */
 export const stopSending = (form: FormSession, field: string, row?: RowIdentity) => {
-  const edited = editedRows(form).find(({ place }) => place.row === row)
+  const edited = editedRows(form).find(({ place }) => isSameRow(place.row, row))
   for (const { id, stop } of form.transfers.toField(field)) {
     if (edited && id <= edited.sentBefore) edited.outdated.push(stop)
     else stop()

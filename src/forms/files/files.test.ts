@@ -12,6 +12,8 @@ import { endSession } from '@/session/end'
 import { settled, success, until } from '@/session/testServer'
 import {
   addRow,
+  deleteRowsColumn,
+  type FormSession,
   formPlace,
   leaveAddRows,
   openNewRow,
@@ -175,28 +177,36 @@ test('a form is not saved without a file that did not arrive, until that is sent
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
 })
 
-test('a list of rows says whose file has not arrived, also when it belongs to a row within a row', async () => {
-  const photo = field('lots.pallets.photo', { datatype: 'file' })
-  const pallets = { 0: { name: 'whole' }, 1: { name: 'wet' } }
-  await forms.open(
-    [rowsGroup('lots'), rowsGroup('lots.pallets'), field('lots.pallets.name'), photo],
-    {},
-    {
-      lots: { 0: { pallets: { 0: { name: 'dry' } } }, 1: { pallets } },
-    },
-  )
-  const form = screenForm()
-  const lots = forms.fieldAt('lots')
-  jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
-  openRow(form, lots, 1)
-  const [, wet] = asList<Dict>(rowEditorPlace(form).record().pallets)
-  rowPlace(form, forms.fieldAt('lots.pallets'), wet).file!(photo, 'takePhoto')
-  await until(() => form.transfers.failed.length)
-  await addRow(form)
-  expect(rowComplaints(form, lots)).toEqual([{ index: 1, text: expect.stringContaining('Илгээгдсэнгүй') }])
-  form.transfers.now()[0].stop()
-  expect(rowComplaints(form, lots)).toEqual([])
-})
+test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
+  ['the user', (form) => deleteRowsColumn(form, 1, forms.fieldAt('lots'))],
+  ['a script', () => forms.change('name', 'none')],
+])(
+  'a list says whose file has not arrived, also for a row within a row, until %s takes that out',
+  async (_, takeOut) => {
+    const photo = field('lots.pallets.photo', { datatype: 'file' })
+    const pallets = { 0: { name: 'whole' }, 1: { name: 'wet' } }
+    await forms.open(
+      [field('name'), rowsGroup('lots'), rowsGroup('lots.pallets'), field('lots.pallets.name'), photo],
+      { eventexpressionstring: "[name].change(){ detailRowsRemove('lots') }" },
+      { lots: { 0: { pallets: { 0: { name: 'dry' } } }, 1: { pallets } } },
+    )
+    const form = screenForm()
+    const lots = forms.fieldAt('lots')
+    jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
+    openRow(form, lots, 1)
+    const [, wet] = asList<Dict>(rowEditorPlace(form).record().pallets)
+    rowPlace(form, forms.fieldAt('lots.pallets'), wet).file!(photo, 'takePhoto')
+    await until(() => form.transfers.failed.length)
+    await addRow(form)
+    expect(rowComplaints(form, lots)).toEqual([{ index: 1, text: expect.stringContaining('Илгээгдсэнгүй') }])
+    await saveButton(form)
+    expect(forms.server.commands()).not.toContain('SAVE_001')
+    // Whoever takes the row out has nothing to send any more.
+    await takeOut(form)
+    await saveButton(form)
+    expect(forms.server.commands()).toContain('SAVE_001')
+  },
+)
 
 test.each([
   ['photo', () => void formPlace(screenForm()).file!(field('photo'), 'takePhoto')],

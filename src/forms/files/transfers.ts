@@ -1,5 +1,5 @@
 import { followers } from '@/core/followed'
-import type { RowIdentity } from '@/core/values'
+import { isSameRow, type RowIdentity } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import type { RunningWork } from '../running'
 
@@ -60,7 +60,7 @@ export class Transfers {
   }
 
   isFor(wanted: RowIdentity) {
-    return this.list.some(({ row }) => row === wanted)
+    return this.list.some(({ row }) => isSameRow(row, wanted))
   }
 
   /** The files that are on their way there. */
@@ -70,7 +70,7 @@ export class Transfers {
 
   /** The row is gone, or what was done with it since then: nobody waits for these files any more. */
   stopFor(gone: RowIdentity, since = 0) {
-    for (const { id, row, stop } of this.list) if (row === gone && id > since) stop()
+    for (const { id, row, stop } of this.list) if (isSameRow(row, gone) && id > since) stop()
   }
 
   get last() {

@@ -9,14 +9,14 @@ import { sameWork } from '@/core/order'
 import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
-import { deepCopy, isBlank, isEmpty, lower } from '@/core/values'
+import { deepCopy, identityOf, isBlank, isEmpty, isSameRow, lower } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
 import { isStored } from '../load'
 import { showFailedFile, showMissing } from '../missing'
 import { refreshForm } from '../refresh'
-import { recordsOf } from '../rowGroup'
+import { partsOf, recordsOf } from '../rowGroup'
 import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
 import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
@@ -94,6 +94,16 @@ const allAnswered = async (form: FormSession): Promise<void> => {
   }
 }
 
+/** Scripts take rows out, too: a file that has not arrived for one of these holds nothing up. */
+const forgetGone = (form: FormSession) => {
+  const { config, data, layers, transfers } = form
+  const ofRows = transfers.failed.filter(({ row }) => row)
+  // Rows that are open are not in the record yet.
+  if (!ofRows.length || layers.length) return
+  const rows = partsOf(config, undefined, data).map(identityOf)
+  for (const { row, stop } of ofRows) if (!rows.some((each) => isSameRow(each, row))) stop()
+}
+
 /** Whether the form can be sent: all that was under way has ended, and its script agrees. Else the user is told. */
 const isReady = async (form: FormSession, whenForgotten: () => void): Promise<boolean> => {
   const { config } = form
@@ -109,6 +119,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     if (form.isOpen) refuse('recordNotRead')
     return false
   }
+  forgetGone(form)
   if (form.transfers.failed.length) {
     refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
     return false
