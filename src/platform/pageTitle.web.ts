@@ -4,5 +4,7 @@ const titles = new Map<object, string>()
 export const nameWindow = (owner: object, title?: string): void => {
   if (title) titles.set(owner, title)
   else titles.delete(owner)
-  document.title = [[...titles.values()].at(-1), 'Tolvarin'].filter(Boolean).join(' – ')
+  const name = [[...titles.values()].at(-1), 'Tolvarin'].filter(Boolean).join(' – ')
+  // Browsers take milliseconds for it, also for the same name.
+  if (document.title !== name) document.title = name
 }
