@@ -6,6 +6,7 @@ import { useRoutesAbove } from '@/core/navigationRef'
 import { setOpening } from '@/core/opening'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
+import { noteKey, startTyping } from '@/core/ui'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
 import { GlobPopupModal, isHalfFilled, openNewRow, openPopup, resumeForm, runProcess, saveButton, screenForm } from '.'
@@ -36,15 +37,31 @@ const asked = success({
 })
 
 /** The server's form, open over an empty screen. */
-const openAsked = async () => {
+const openAsked = async (meanwhile = async () => {}) => {
   await render(
     <Provider store={AppStore}>
       <GlobPopupModal />
     </Provider>,
   )
   await openPopup({ processId: '7' })
+  await meanwhile()
   return screen.findByTestId('answer', {}, { timeout: 4000 })
 }
+
+test('a form of the server does not come in the middle of a word: its end would be lost', async () => {
+  await forms.reset()
+  forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
+  const stop = startTyping(() => {})
+  await openAsked(async () => {
+    for (let key = 0; key < 4; key++) {
+      await passed(250)
+      noteKey()
+    }
+    expect(GlobPopupModal.isShow()).toBe(false)
+  })
+  stop()
+  await act(() => GlobPopupModal.hide())
+})
 
 test('a form of the server comes over the screen when that is there, and leaves it as it was', async () => {
   await forms.reset()

@@ -1,7 +1,7 @@
 import { type ReactElement, useEffect } from 'react'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
-import { isInTextBox, isTyping } from '../ui/typing'
+import { afterWord, isMidWord } from '../ui/typing'
 import { isEmpty } from '../values'
 import { AlertBody, ConfirmDialogBody, fetchAlertPictures, InputDialogBody } from './alertBodies'
 import { type AlertContent, alertState, hideAlert } from './alertState'
@@ -70,7 +70,7 @@ interface Shown {
 }
 
 interface Coming {
-  timer: ReturnType<typeof setTimeout>
+  stop: () => void
   since: number
 }
 
@@ -88,20 +88,13 @@ const arrive = (message: Coming) => {
   for (const goOn of expecting.splice(0)) goOn()
 }
 
-/** A message takes the keyboard: of an amount that is being typed only the half would be in its box. */
-const isMidWord = () => isInTextBox() && isTyping()
-
 const bring = (content: AlertContent, after: number): Coming => {
   const appear = () => {
-    if (isMidWord()) {
-      message.timer = setTimeout(appear, 100)
-      return
-    }
     // Of two that have waited for the same word, the later one can be there first.
     if ((alertState.current()?.id ?? 0) < content.id) alertState.open(content)
     arrive(message)
   }
-  const message: Coming = { timer: setTimeout(appear, after), since: Date.now() }
+  const message: Coming = { stop: afterWord(appear, after), since: Date.now() }
   coming = message
   return message
 }
@@ -145,12 +138,12 @@ const show = (given: AlertOptions): Shown => {
   const body = options.lasting ? <Lasting>{draw(options)}</Lasting> : draw(options)
   const content = { id: newId(), role, label: spoken(...words), body }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
-  if (coming && Date.now() - coming.since < atOnce) clearTimeout(coming.timer)
+  if (coming && Date.now() - coming.since < atOnce) coming.stop()
   const awaited = bring(content, pause)
   hideAlert()
   return {
     cancel: () => {
-      clearTimeout(awaited.timer)
+      awaited.stop()
       arrive(awaited)
       if (alertState.current() === content) hideAlert()
       else if (options.lasting) release()

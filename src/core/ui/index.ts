@@ -30,7 +30,16 @@ export { isSideways, sidewaysIsOurs, useTurning } from './sideways'
 export { EmptyState, ErrorState, FailureBar, LoadingState } from './states'
 export { TextField } from './TextField'
 export { Txt } from './Txt'
-export { endTyping, hasKeyboard, isInTextBox, isTyping, noteKey, startTyping, withTypingEnded } from './typing'
+export {
+  afterWord,
+  endTyping,
+  hasKeyboard,
+  isInTextBox,
+  isTyping,
+  noteKey,
+  startTyping,
+  withTypingEnded,
+} from './typing'
 export { useInSight } from './useInSight'
 export { keptValue, useKept } from './useKept'
 export { pullIsOurs, usePull } from './usePull'

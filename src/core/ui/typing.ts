@@ -25,6 +25,19 @@ export const noteKey = () => {
 /** Somebody is in the middle of a word: work that can wait should. */
 export const isTyping = () => performance.now() - lastKey < 400
 
+/** What takes the keyboard now leaves only the half of an amount in its box. */
+export const isMidWord = () => isInTextBox() && isTyping()
+
+/** Runs it when nobody is in the middle of a word any more. Gives how to call that off. */
+export const afterWord = (goOn: () => void, pause = 0): (() => void) => {
+  const look = () => {
+    if (isMidWord()) timer = setTimeout(look, 100)
+    else goOn()
+  }
+  let timer = setTimeout(look, pause)
+  return () => clearTimeout(timer)
+}
+
 export const endTyping = () => void finishTyping?.()
 
 /** In a browser a press on a text box reaches everything that the box stands in. */

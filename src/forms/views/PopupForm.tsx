@@ -9,7 +9,7 @@ import { useRoutesAbove } from '@/core/navigationRef'
 import { whenOpened } from '@/core/opening'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenLoad } from '@/core/types'
-import { CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
+import { afterWord, CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
 import { isUnsafeKey } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
 import { holdsWork } from '../keptForm'
@@ -42,7 +42,10 @@ const show = (id: string, param = '', isClose: unknown = '') => {
   const timer = setTimeout(async () => {
     // It would cover a question that the user has not answered yet.
     await CustomAlert.seen()
-    if (isWanted) stopWaiting = whenOpened(() => state.open({ key: ++opened, id, param, isClose }))
+    if (!isWanted) return
+    stopWaiting = afterWord(() => {
+      stopWaiting = whenOpened(() => state.open({ key: ++opened, id, param, isClose }))
+    })
   }, turn)
   stopWaiting = () => {
     isWanted = false
