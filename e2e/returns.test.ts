@@ -42,7 +42,11 @@ test('rows are typed and tapped as quickly as people can, however slow the serve
   await press('Дараагийн мөр')
   await type('БА-003', '7')
   await keyboard.press('Enter')
-  await type('БА-004', '8')
+  await keyboard.type('БА-004')
+  await keyboard.press('Tab')
+  // One is what the form supposes, a moment after the user has come there: what he types takes its place.
+  await page.waitForFunction(() => (document.activeElement as HTMLInputElement).value === '1')
+  await keyboard.type('8')
   await press('Хадгалах')
   // The editor has gone at once: this one is the form's.
   await page.getByRole('heading', { name: 'Шинэ буцаалт' }).waitFor()

@@ -70,9 +70,11 @@ export const returns: Area = {
       load: 'countAll();',
       change: `[lines.code].change() {
   [lines.code] = [lines.code].toUpperCase();
+  if (![lines.quantity]) [lines.quantity] = 1;
   var good = getdataviewparam('GOODBYCODE', 'lines.code@barcode');
   [lines.name] = good ? good.name : 'Ийм кодтой бараа алга';
   [lines.price] = good ? good.saleprice : '0';
+  countAll();
 }
 [lines.quantity].change() {
   countAll();

@@ -48,7 +48,8 @@ export const useTextField = (item: FieldMeta) => {
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
-  const wasSelected = useRef(false)
+  /** What is typed next takes the place of all that is in the box. */
+  const replaces = useRef(false)
   const noteUnread = useUnread(place)
   const [unread, setUnread] = useState<string>()
   const { draft, ...typing } = useDraft((text) => {
@@ -67,6 +68,7 @@ export const useTextField = (item: FieldMeta) => {
     if (read !== String(stored ?? '') || place.countsTyping) void commitField(place, item, read)
   })
   const type = (text: string) => {
+    replaces.current = false
     const stored = readField(place, item)
     if (!isNumeric(item)) return typing.type(typedText(text, stored))
     const before = draft ?? shown
@@ -77,10 +79,10 @@ export const useTextField = (item: FieldMeta) => {
   useEffect(() => {
     if (state.focus) takeFocus(input.current)
   }, [state.focus])
-  // An amount has just changed its shape, and a text can be what a script has made of it: both take the selection away.
+  // An amount has just changed its shape, or a script writes into the box before the user does: both take the selection away.
   useLayoutEffect(() => {
-    if (editing && (isNumeric(item) || wasSelected.current)) selectAll(input.current, shown)
-  }, [editing])
+    if (editing && replaces.current) selectAll(input.current, shown)
+  }, [editing, shown])
   const complaint = useComplaint(!!draft?.trim())
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
@@ -106,7 +108,7 @@ export const useTextField = (item: FieldMeta) => {
       onChangeText: type,
       onFocus: () => {
         typing.enter()
-        wasSelected.current = isAllSelected(input.current)
+        replaces.current = isNumeric(item) || !text || isAllSelected(input.current)
         setEditing(state.editable)
         const asked = readPath(place.expression(), fieldPath(item))
         if (asked?.focus) asked.focus = false
@@ -115,7 +117,9 @@ export const useTextField = (item: FieldMeta) => {
       onSubmitEditing: () => {
         typing.finish()
         // What is typed next takes its place, also where the script has not emptied the field yet.
-        if (place.next?.(item) === false) selectAll(input.current, text)
+        if (place.next?.(item) !== false) return
+        replaces.current = true
+        selectAll(input.current, text)
       },
       onBlur: () => {
         setEditing(false)
