@@ -7,6 +7,7 @@ import { sendForm } from '@/platform/sendForm'
 import { appConfig, settings, url } from '../config'
 import { globValue, resetGlobValue } from '../globValue'
 import { clearUserInfo, loginUserInfo, sessionWord, setLoginUserInfo } from '../sessionUser'
+import { noteKey, startTyping } from '../ui/typing'
 import {
   decomZ,
   ecomZ,
@@ -338,6 +339,17 @@ describe('failures', () => {
       'sessionLost',
     ])
     expect([events, loginUserInfo]).toEqual([['lost: Дахин нэвтэрнэ үү'], {}])
+  })
+
+  test('it ends when the word that is being typed is there as a whole', async () => {
+    const stopTyping = startTyping(() => {})
+    noteKey()
+    reply = answering(packed({ response: { status: 'error', code: 'session_unregistred', text: 'Sign in' } }))
+    const call = kindOf(serverData('a'))
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    const before = [...events]
+    stopTyping()
+    expect([before, await call, events]).toEqual([[], 'sessionLost', ['lost: Sign in']])
   })
 
   test('also an answer to a file, whatever record it stands in', async () => {

@@ -2,6 +2,7 @@ import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
+import { afterWord, isMidWord } from '../ui/typing'
 import { checkHtml, isRecord } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
@@ -132,7 +133,8 @@ const failUnread = (answer: string, tellPage: boolean, tell: boolean): never =>
 const sentSession = ({ request }: RequestEnvelope): string | undefined => request.sessionid ?? request.sessionId
 
 /** Ends the session that was sent, if it still is the user's: an answer to an earlier one must not sign anybody out. */
-export const loseSession = (sent: string | undefined, text = ''): never => {
+export const loseSession = async (sent: string | undefined, text = ''): Promise<never> => {
+  if (isMidWord()) await new Promise<void>((goOn) => afterWord(goOn))
   if (sent && sent === loginUserInfo?.sessionid) {
     setLoginUserInfo({})
     effects.sessionLost(text)
