@@ -4,6 +4,7 @@ import { isBlank, isEmpty, isObject, isOn, lower, readPath, rowsOf, writePath } 
 import {
   addSaveButton,
   defaultChoice,
+  fillInOrder,
   fillLookup,
   formOf,
   openRecordForm,
@@ -33,17 +34,15 @@ const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict) => {
 const fillLookups = async (config: IndicatorConfig, data: Dict) => {
   const find = rowFinder()
   const fields = config.attrLink.filter((field) => isLookup(field) && !isEmpty(field.defaultvalue))
+  const follows = ({ mapcriteria }: (typeof fields)[number]) => !isEmpty(mapcriteria)
   const rowGroups = new Set(config.groupTabs.map(({ paramrealpath }) => paramrealpath))
-  await Promise.all(
-    fields.map(async (field) => {
-      const path = lower(field.paramrealpath)
-      const group = path.split('.').slice(0, -1).join('.')
-      if (!rowGroups.has(group) || rowsOf(readPath(data, group)).length)
-        return fillLookup(field, { config, data }, find)
-      const value = await defaultChoice(field, recordPlace(data), find)
-      if (value) writePath(data, path, value)
-    }),
-  )
+  await fillInOrder(fields, follows, async (field) => {
+    const path = lower(field.paramrealpath)
+    const group = path.split('.').slice(0, -1).join('.')
+    if (!rowGroups.has(group) || rowsOf(readPath(data, group)).length) return fillLookup(field, { config, data }, find)
+    const value = await defaultChoice(field, recordPlace(data), find)
+    if (value) writePath(data, path, value)
+  })
 }
 
 /** A new record, unless something is to be read. Some methods that change records are called "create". */

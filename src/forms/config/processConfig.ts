@@ -16,7 +16,7 @@ import {
 } from '@/core/values'
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
-import { defaultChoice, fillLookup, nameValue, type RowFinder, rowFinder } from '../lookups/names'
+import { defaultChoice, fillInOrder, fillLookup, nameValue, type RowFinder, rowFinder } from '../lookups/names'
 import { type FormRecord, placeIn, placesOf } from '../lookups/places'
 import { groupAround, groupPath, recordsOf, rowGroupAt, tidyRows, withRows } from '../rowGroup'
 import type { ProcessConfig } from '../types'
@@ -135,13 +135,13 @@ const completeFields = (form: FormRecord, find: RowFinder) => {
   const loadRows = rowLoader()
   // What depends on other fields is asked for when it is drawn, and anew when they change.
   const follow = new Set(asList<Dict>(LookupParamConfig).map(({ fieldpath }) => lower(fieldpath)))
-  const work = (attrLink as FieldMeta[]).map(async (field) => {
+  const complete = async (field: FieldMeta) => {
     const isFilling = fillDefault(field, form, find)
     if (isFilling) await isFilling
     if (showsAll(field) && !isBlank(field.lookupmetadataid) && !follow.has(fieldPath(field))) await loadRows(field)
     if (isChoice(field) && !fieldPath(field).includes('.')) await nameValue({ field, place: placeIn(form) }, find)
-  })
-  return Promise.all(work)
+  }
+  return fillInOrder(attrLink as FieldMeta[], (field) => follow.has(fieldPath(field)), complete)
 }
 
 const bySideBar = (fields: FieldMeta[]) => {

@@ -76,6 +76,16 @@ test('scripts get the row that the user could have chosen, and none that the lis
   expect(globValue.data).toMatchObject({ item: '6', price: 0 })
 })
 
+test.each([
+  ['a field', [lookup('item', { defaultvalue: '6' }), field('store', { defaultvalue: '1' })]],
+  ['another default', [lookup('store', { defaultvalue: '1' }), lookup('item', { defaultvalue: '6' })]],
+])('a default has to fit what its list follows: %s', async (_, [one, other]) => {
+  stock.push({ id: '1', name: 'Shop', store: '', price: '', customer: '' })
+  await forms.open([one, other], { lookupparamconfig })
+  stock.pop()
+  expect(globValue.data).toMatchObject({ store: '1', item: '' })
+})
+
 test('of several rows with the same id the chosen one stays, when the list brings them all again', async () => {
   await forms.open(fields, {
     lookupparamconfig,

@@ -9,26 +9,31 @@ import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormRecord, placesOf } from './places'
 
 export interface RowFinder {
-  (place: FieldPlace, field: FieldMeta, id: string): Promise<Dict | undefined>
+  /** `isStored`: the record has the id already, and the list need not offer it any more. */
+  (place: FieldPlace, field: FieldMeta, id: string, isStored?: boolean): Promise<Dict | undefined>
   /** Some rows could not be asked for: they may be there. */
   hasFailed?: boolean
 }
 
-/** Finds the lookup row behind a stored id. */
+/** Finds the lookup row behind an id. */
 export const rowFinder = (): RowFinder => {
   const found = new Map<string, Promise<Dict | undefined>>()
-  const ask = async (place: FieldPlace, field: FieldMeta, id: string) => {
+  const ask = async (place: FieldPlace, field: FieldMeta, id: string, isStored: boolean) => {
     const given = asList<Dict>(field.lookupdata).filter((row) => String(row[lower(field.valuefield)]) === id)
     if (given.length === 1) return given[0]
-    const rows = await rowsWithValue(place, field, id, { isStored: true }).catch(() => undefined)
+    const rows = await rowsWithValue(place, field, id, { isStored }).catch(() => undefined)
     if (!rows) find.hasFailed = true
     return rows?.[0]
   }
-  const find: RowFinder = (place, field, id) => {
+  const find: RowFinder = (place, field, id, isStored = true) => {
     const { lookupmetadataid, lookupindicatorid, filterindicatorid, valuefield } = field
     const list = [lookupmetadataid, lookupindicatorid, filterindicatorid, valuefield]
-    const key = JSON.stringify([list, id, criteriaOf(place, field)])
-    if (!found.has(key)) found.set(key, ask(place, field, id))
+    const question = JSON.stringify([list, id, criteriaOf(place, field)])
+    const key = `${isStored} ${question}`
+    const askNow = () => ask(place, field, id, isStored)
+    // What the list offers is also known for who has stored it.
+    const offered = isStored && found.get(`false ${question}`)
+    if (!found.has(key)) found.set(key, offered ? offered.then((row) => row ?? askNow()) : askNow())
     return found.get(key)!
   }
   return find
@@ -91,10 +96,21 @@ export const nameValue = async (
   if (column) place.record()[column] ??= choices[0].name
 }
 
-/** The default of a lookup field stands for a row, and counts only when its list has one. */
+/** The default of a lookup field stands for a row, and counts only when its list offers that. */
 export const defaultChoice = async (field: FieldMeta, place: FieldPlace, find: RowFinder) => {
   const value = getDefaultValue(field.defaultvalue)
-  return !isEmpty(value) && (await find(place, field, String(value))) ? String(value) : undefined
+  return !isEmpty(value) && (await find(place, field, String(value), false)) ? String(value) : undefined
+}
+
+/** Fills fields in. A default whose list follows other fields comes later: it has to fit what these have by then. */
+export const fillInOrder = async <Field extends FieldMeta>(
+  fields: Field[],
+  follows: (field: Field) => boolean,
+  fill: (field: Field) => Promise<void>,
+) => {
+  const isLater = (field: Field) => !isEmpty(field.defaultvalue) && follows(field)
+  await Promise.all(fields.filter((field) => !isLater(field)).map(fill))
+  for (const field of fields.filter(isLater)) await fill(field)
 }
 
 /** Fills it in where the form or its rows have no choice. */
