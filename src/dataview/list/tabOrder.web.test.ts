@@ -48,4 +48,8 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   // What is typed there belongs to the box that was meant.
   expect([leads('a1', true), press(' '), press('5')]).toEqual(['open1', 'open1', 'b0'])
   expect([leads('more0'), press('-')]).toEqual(['open1', 'a1'])
+  // As everywhere, it takes the place of the text that is there.
+  const box = document.querySelector<HTMLInputElement>('#b0')!
+  box.value = '010203'
+  expect([leads('a0'), box.selectionStart, box.selectionEnd]).toEqual(['b0', 0, 6])
 })

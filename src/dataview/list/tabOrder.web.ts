@@ -1,4 +1,5 @@
 import type { ViewProps } from 'react-native'
+import { enterBox } from '@/core/ui/enterBox'
 
 const stops = () =>
   [...document.querySelectorAll<HTMLElement>('button, input, textarea, a[href], [tabindex="0"]')].filter(
@@ -48,7 +49,7 @@ const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
   const at = rows.indexOf(from)
   const onWay = lastWay > 0 ? rows.slice(at + 1) : rows.slice(0, at).reverse()
   const box = onWay.find((element) => !isOfRow(element))
-  if (box?.matches('input, textarea')) box.focus()
+  if (box?.matches('input, textarea')) enterBox(box)
 }
 
 /** Tab goes through a list, and comes into it, by what is seen. */
@@ -72,14 +73,11 @@ export const tabOrder: ViewProps = {
     const next = (way > 0 && nextBox(from, rows.slice(rows.indexOf(from) + 1))) || all[all.indexOf(from) + way]
     if (!next) return
     event.preventDefault()
-    next.focus()
+    enterBox(next)
   },
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent
     const list = event.currentTarget as unknown as HTMLElement
-    if (way && !list.contains(relatedTarget as Node | null))
-      stopsIn(list)
-        .at(way > 0 ? 0 : -1)
-        ?.focus()
+    if (way && !list.contains(relatedTarget as Node | null)) enterBox(stopsIn(list).at(way > 0 ? 0 : -1))
   },
 }

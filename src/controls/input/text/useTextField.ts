@@ -4,6 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
+import { enterBox } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
 import { takeFocus } from '@/platform/focus'
 import {
@@ -85,7 +86,7 @@ export const useTextField = (item: FieldMeta) => {
   }, [editing, shown])
   const complaint = useComplaint(!!draft?.trim())
   const id = fieldTestID(place, item)
-  useEffect(() => (state.editable ? onFocusAsked(id, () => input.current?.focus()) : undefined), [id, state.editable])
+  useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
 
   const text = draft ?? shown
   return {
