@@ -13,7 +13,7 @@ import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
-import { comboValueUpdate, nameFilledRows, type RowFinder, rowFinder } from './lookups/names'
+import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { tidyRows } from './rowGroup'
 import { type FormSession, formOf, type RecordStore } from './session'
@@ -126,6 +126,7 @@ export const openRecordForm = async (
   form.isUnread = !record && isStored(form)
   const data = withOwnCounts(record ?? config.data, config.attrLink)
   tidyRows(config, data)
+  readZeros(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
   noteFollowed(form, data, true)

@@ -6,7 +6,7 @@ import { nextStatuses } from '@/dataview'
 import { getProcessValue } from '@/session'
 import { rowsChanged } from './handlers'
 import { readRecord } from './load'
-import { comboValueUpdate, rowFinder } from './lookups/names'
+import { comboValueUpdate, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { recordText, valueNameOf } from './recordText'
@@ -88,6 +88,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const fresh = await readRecord(form.config)
   if (!fresh || !form.isOpen) return false
   tidyRows(form.config, fresh)
+  readZeros(form.config, fresh)
   await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
   // What the scripts of his changes are still working out is his, too.
   let isOld = false

@@ -470,6 +470,17 @@ test('the texts around a choice also stand around the question for one', async (
   }
 })
 
+test.each([{ datatype: 'radio' }, { lookuptype: 'button' }, { lookuptype: 'label' }])(
+  'where servers write numbers, 0 can be chosen, too: %p',
+  async (kind) => {
+    const taxes = [0, 10].map((percent) => ({ id: percent, name: percent }))
+    const place = recordPlace({})
+    await drawn(place, { paramrealpath: 'f', ...kind, ...lookup, data: taxes, lookupdata: taxes })
+    await press('0')()
+    expect(place.record().f).toBe('0')
+  },
+)
+
 test('the names of choices with colours of their own can be read on these', async () => {
   const lookupdata = [
     { ...rows[0], viewcolor: '#111111' },

@@ -231,3 +231,24 @@ test('a row that a script has taken from its group gets the name and the columns
     expect([row().item, row().sum]).toEqual([item, customer])
   }
 })
+
+test('where a server writes numbers, 0 is a choice that is named and saved like others', async () => {
+  const kinds = [
+    { id: 0, name: 'None' },
+    { id: 1, name: 'Some' },
+  ]
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+    success({ ...kinds.filter(({ id }) => String(id) === criteria.ID?.[0].operand) })
+  forms.server.answers.GET_004 = success({ kind: 0, icon: 0, dtl: { 0: { id: 7, kind: 0 } } })
+  await forms.open(
+    [
+      lookup('kind', { isrequired: '1' }),
+      lookup('icon', { lookuptype: 'icon' }),
+      ...[rowsGroup('dtl'), field('dtl.id'), lookup('dtl.kind')],
+    ],
+    { actiontype: 'update', getdataprocesscode: 'GET_004' },
+  )
+  expect(globValue.data).toMatchObject({ kindcombo: { name: 'None' }, dtl: { 0: { kindcombo: { name: 'None' } } } })
+  await saveButton(screenForm())
+  expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { kind: '0', icon: '0', dtl: { 0: { id: '7', kind: '0' } } }])
+})

@@ -64,7 +64,8 @@ export const nameValue = async (
 ): Promise<void> => {
   if (!isLookup(field)) return
   const value = readField(place, field)
-  if (isEmpty(value)) return
+  // Scripts fill rows with what a server gives: there, 0 is a choice if its list has one.
+  if (isEmpty(value) && value !== 0) return
   const path = place.pathOf(field)
   if (isObject(value) && !Array.isArray(value)) {
     // Some commands answer with the chosen row in the place of its id.
@@ -91,7 +92,8 @@ export const nameValue = async (
     if (!isEmpty(kept) && !isChoiceOf(kept, value)) writeValues(place.record(), { [`${path}combo`]: '' })
     return
   }
-  writeValues(place.record(), { [`${path}combo`]: isMulti(field) ? choices : choices[0] })
+  const chosen = { [`${path}combo`]: isMulti(field) ? choices : choices[0] }
+  writeValues(place.record(), value === 0 ? { [path]: '0', ...chosen } : chosen)
   const column = place.row && nameColumn(field, isOwnField)
   if (column) place.record()[column] ??= choices[0].name
 }
@@ -121,6 +123,14 @@ export const fillLookup = async (field: FieldMeta, form: FormRecord, find = rowF
     if (value && isWanted()) writeValues(place.record(), { [place.pathOf(field)]: value })
   }
   await Promise.all(placesOf(form, field).map(fill))
+}
+
+/** Where servers write numbers, 0 is a choice like others. Once a form is open it stands for none: scripts say so. */
+export const readZeros = (config: ScreenConfig, data: Dict) => {
+  for (const field of asList<FieldMeta>(config.attrLink).filter(({ lookuptype }) => !isEmpty(lookuptype))) {
+    const name = fieldName(field)
+    for (const record of recordsOf(config, fieldPath(field), data)) if (record[name] === 0) record[name] = '0'
+  }
 }
 
 /** One for each form: what was not found once is not looked for after every change. */

@@ -2,7 +2,11 @@ import type { ComboValue, Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
 
-const member = (row: Dict, name: unknown) => ownMember(row, lower(name))
+/** Some servers write numbers: also there, 0 is an id and a name like others. */
+const member = (row: Dict, name: unknown): unknown => {
+  const value = ownMember(row, lower(name))
+  return typeof value === 'number' ? String(value) : value
+}
 
 /** What a row is stored as, and what it shows. */
 export const rowValue = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.id : member(row, field.valuefield))
