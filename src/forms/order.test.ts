@@ -99,7 +99,7 @@ describe('while a script waits, other changes of the form are worked out, unless
     'a function that asks': 'ask()',
     'a timer': 'await new Promise(function(done){ setTimeout(done, 5000) })',
     'a camera': "await HelperFunctions.OpenCamera('photo')",
-    'the script of a removed row': "detailRowRemove(globValue, 0, 'dtl')",
+    detailRowRemove: "detailRowRemove(globValue, 0, 'dtl')",
     'a text that is run': `runexp("await ${user.replaceAll('"', "'")}")`,
   }
   test('each function that scripts wait for is here', () => {

@@ -95,6 +95,7 @@ export const waitingNames = [
   'callHdrDtlRelation',
   'showKpi',
   'repeatFunction',
+  'detailRowRemove',
   'fillGroupByDv',
   'fillGroupByIndicator',
   'transferSplitValueToHdrFunction',

@@ -164,6 +164,25 @@ test('what a server leaves out is empty for scripts, in records within the form 
   expect(JSON.parse(globValue.data.lines[0].sum)).toEqual({ qty: '2', discount: '', status: 'new' })
 })
 
+test('rows that the script before a save removes are gone for what follows in it, and for the save', async () => {
+  forms.server.answers.GET_004 = success({ dtl: { 0: { id: '7' }, 1: { id: '8' }, 2: { id: '9', q: '1' } } })
+  await forms.open([field('left'), field('gone'), rowsGroup('dtl'), field('dtl.id'), field('dtl.q')], {
+    actiontype: 'update',
+    getdataprocesscode: 'GET_004',
+    eventexpressionstring: '[dtl].remove(){ [gone] = [gone] + [dtl.id] }',
+    saveexpressionstring: `while (getDetailRowCount('dtl') && !getRowsIndexValue('dtl', 0).q) { detailRowRemove('', 0, 'dtl') }
+        [left] = getDetailRowCount('dtl')`,
+  })
+  await saveButton(screenForm())
+  const [[, { left, gone, dtl }]] = saved()
+  expect([left, gone]).toEqual(['1', '78'])
+  expect(Object.values<Dict>(dtl).map(({ id, rowstate }) => [id, rowstate])).toEqual([
+    ['9', undefined],
+    ['7', 'removed'],
+    ['8', 'removed'],
+  ])
+})
+
 test('what a script requires in one row is asked for in that row', async () => {
   await forms.open(
     [rowsGroup('dtl'), field('dtl.kind'), field('dtl.why')],
