@@ -3,6 +3,7 @@ import type {
   AssignmentExpression,
   CallExpression,
   Expression,
+  Identifier,
   MemberExpression,
   Node,
   Pattern,
@@ -12,7 +13,7 @@ import { callFunction, callMember, construct } from './calls'
 import { copyInto, member, memberKey, put, remove } from './members'
 import { operators, template, unary } from './operators'
 import { unsupported } from './parse'
-import { current, type Key, liveRecords, make } from './run'
+import { current, type Key, liveRecords, make, type ValueName } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
 import { bare } from './sizes'
 import { spread } from './types/lists'
@@ -24,6 +25,12 @@ type FunctionMaker = (node: Node, scope: Scope) => Evaluate
 let functionOf: FunctionMaker
 export const installFunctions = (maker: FunctionMaker) => {
   functionOf = maker
+}
+
+/** A part of an expression that is compiled already. */
+export interface Compiled extends Node {
+  type: 'Compiled'
+  run: Evaluate
 }
 
 /** What an optional chain gives after "?." met nothing, up to its end. */
@@ -75,6 +82,18 @@ const stepsOf = (node: MemberExpression, scope: Scope) => {
     return names
   }
   return { root, fixed, steps }
+}
+
+/** The field or variable that a node means, where all scripts of a form share it. */
+export const nameOfValue = (node: Node, scope: Scope): ValueName | undefined => {
+  if (node.type === 'Identifier') {
+    const { name } = node as Identifier
+    return scope.has(name) ? undefined : { name, isField: false }
+  }
+  if (node.type !== 'MemberExpression' || !isLive(node, scope)) return undefined
+  const { root, fixed = [] } = stepsOf(node as MemberExpression, scope)
+  const isField = root === 'globValue' && fixed[0] === 'data' && fixed.length === 2
+  return isField ? { name: String(fixed[1]), isField } : undefined
 }
 
 const spotOf = (node: MemberExpression, scope: Scope, forWriting = false): ((env: Env) => Spot) => {
@@ -380,6 +399,7 @@ const compilers: Compilers = {
 }
 
 export const expression = (node: Node, scope: Scope): Evaluate => {
+  if (node.type === 'Compiled') return (node as Compiled).run
   const compile = compilers[node.type as keyof Compilers] as ((node: Node, scope: Scope) => Evaluate) | undefined
   if (!compile) throw unsupported(node)
   return compile(node, scope)

@@ -4,7 +4,19 @@ import { parseExpression, parseScript } from './parse'
 export { builtins } from './builtins'
 export { reachedEnd } from './functions'
 export { copyInto, put } from './members'
-export { Budget, Clock, current, Halt, inRun, type Key, type NameUse, place, placed, type Run } from './run'
+export {
+  Budget,
+  Clock,
+  current,
+  Halt,
+  inRun,
+  type Key,
+  type NameUse,
+  place,
+  placed,
+  type Run,
+  type ValueName,
+} from './run'
 export { functionText, isScriptFunction } from './scriptFunctions'
 export { textOf, treeSize } from './sizes'
 export { offer, offerLight } from './types/define'

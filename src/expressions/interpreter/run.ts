@@ -2,6 +2,12 @@ export type Key = string | number
 /** Scripts give a variable the name of a function that others call: a call looks for the function. */
 export type NameUse = 'type' | 'call'
 
+/** A field of the form itself, or a variable that its scripts share. */
+export interface ValueName {
+  name: string
+  isField: boolean
+}
+
 /** What a script finds beyond its own variables. One such record stands for a run with everything that it calls. */
 export interface Run {
   clock: Clock
@@ -19,6 +25,8 @@ export interface Run {
   holder(root: string, keys: readonly Key[], forWriting: boolean): any
   /** What the statements so far have started and the next one needs. */
   settle(): Promise<unknown> | undefined
+  /** Where others of its kind work beside it: how often the script has written the value. */
+  writesOf?(value: ValueName): number | undefined
   /** The same surroundings for a call that comes after the run. */
   forLater(): Run
   /** The run goes on after this by itself: nobody else has his turn meanwhile. */

@@ -1,6 +1,7 @@
 import type { AnyNode, CallExpression, Expression, ForOfStatement, Identifier, Node, Pattern } from 'acorn'
-import { expression, isLive, storeOf } from './expressions'
-import { contains, isFunction, type Scope } from './scope'
+import { type Compiled, expression, isLive, nameOfValue, storeOf } from './expressions'
+import { current, type ValueName } from './run'
+import { contains, type Evaluate, isFunction, type Scope } from './scope'
 import type { StepList } from './steps'
 import { callsInTurn } from './types/lists'
 
@@ -95,6 +96,46 @@ const keep = (node: Node, scope: Scope, steps: StepList): Identifier => {
   return place
 }
 
+const compiled = ({ start, end }: Node, run: Evaluate) =>
+  ({ type: 'Compiled', run, start, end }) satisfies Compiled as unknown as Expression
+
+/**
+ * Scripts of many rows wait side by side. So `total = total + await price()` adds to what the others have made of the total
+ * meanwhile, too; what the script has written there itself since it has read the value does not count, as in any script.
+ */
+const newest = (node: Expression, value: ValueName, scope: Scope, steps: StepList): Expression => {
+  const writes = () => current!.writesOf?.(value)
+  const counted = scope.temporary()
+  steps.store(writes, storeOf(counted, scope))
+  const [before, then, now] = [counted, keep(node, scope, steps), node].map((each) => expression(each, scope))
+  return compiled(node, (env) => {
+    const count = before(env)
+    return (count !== undefined && count === writes() ? now : then)(env)
+  })
+}
+
+const isCompiled = (node: Node) => node.type === 'Compiled'
+
+/** Keeps what a part makes of other values; what it makes of the one that is written comes after the wait. */
+const keepOthers = (node: Expression, written: ValueName, scope: Scope, steps: StepList): Expression => {
+  const isIt = (part: Node) => {
+    const value = nameOfValue(part, scope)
+    return value?.name === written.name && value.isField === written.isField
+  }
+  const visit = (part: Expression): Expression => {
+    if (isCompiled(part)) return part
+    // Of "total || 0", too, what it is afterwards counts.
+    if (isIt(part) || (/^(Logical|Conditional)/.test(part.type) && contains(part, isIt)))
+      return newest(part, written, scope, steps)
+    if (!contains(part, (each) => isCompiled(each) || isIt(each)))
+      return isLasting(part) ? part : keep(part, scope, steps)
+    const rest = copied(part)
+    for (const { owner, key } of partsOf(rest)) owner[key] = visit(owner[key])
+    return compiled(part, expression(rest, scope))
+  }
+  return visit(node)
+}
+
 const isLasting = (node: Node) => node.type === 'Literal' || node.type === 'ThisExpression' || isFunction(node)
 
 /** Takes a value apart where the pattern waits for what the value lacks: what waits comes after the rest. */
@@ -130,8 +171,11 @@ export const takeApart = (pattern: Pattern, value: Expression, scope: Scope, ste
   for (const [part, place] of late) takeApart(part, place, scope, steps)
 }
 
-/** Emits the waits of an expression and what precedes them; gives the expression that remains. */
-export const withoutWaits = (node: Expression, scope: Scope, steps: StepList): Expression => {
+/**
+ * Emits the waits of an expression and what precedes them; gives the expression that remains. `written`: the value that
+ * becomes its result.
+ */
+export const withoutWaits = (node: Expression, scope: Scope, steps: StepList, written?: ValueName): Expression => {
   if (!waits(node)) return node
   if (node.type === 'AwaitExpression') {
     const awaited = withoutWaits(node.argument, scope, steps)
@@ -160,13 +204,15 @@ export const withoutWaits = (node: Expression, scope: Scope, steps: StepList): E
   }
   const rest = copied(node)
   const parts = partsOf(rest)
+  const result = node.type === 'AssignmentExpression' ? nameOfValue(node.left, scope) : written
   const lastWait = parts.map(({ owner, key }) => waits(owner[key])).lastIndexOf(true)
   parts.forEach(({ owner, key, isHolder }, index) => {
     if (index > lastWait) return
-    const part = withoutWaits(owner[key], scope, steps)
+    const part = withoutWaits(owner[key], scope, steps, result)
     // The records of the form are replaced while a script waits: they are looked up afterwards.
     const isLate = isHolder && isLive(part, scope)
-    owner[key] = index === lastWait || isLasting(part) || isLate ? part : keep(part, scope, steps)
+    if (index === lastWait || isLasting(part) || isLate) owner[key] = part
+    else owner[key] = result ? keepOthers(part, result, scope, steps) : keep(part, scope, steps)
   })
   if (node.type === 'CallExpression' && hasWaitingCallback(node)) {
     const place = scope.temporary()

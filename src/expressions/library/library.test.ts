@@ -156,6 +156,22 @@ test.each<[text: string, data: Dict, after: Dict]>([
       },
     },
   ],
+  // A script is written as if it worked alone: others add to the same total while it asks the server.
+  [
+    "function add(){ [total] = Number([total]) + 2 * runprocessvalue('ask', 'rows.qty@q', 'sent').q } repeatFunction('rows', 'add')",
+    { total: '1', rows: rows() },
+    { total: 31, rows: { 0: { ...rows()[0], total: '15' }, 1: { ...rows()[1], total: '15' }, total: '15' } },
+  ],
+  [
+    "function add(){ [all] = ([all] == '' ? 0 : [all]) + 2 * runprocessvalue('ask', 'rows.qty@q', 'sent').q } repeatFunction('rows', 'add')",
+    { all: '', rows: { 0: { qty: 1 }, 1: { qty: 2 } } },
+    { all: 6 },
+  ],
+  [
+    "function asked(){ [total] = 5; return runprocessvalue('ask', '1@q', 'sent').q } function add(){ [total] = Number([total]) + Number(asked()) } repeatFunction('rows', 'add')",
+    { total: '3', rows: { 0: { qty: 1 } } },
+    { total: 4 },
+  ],
   // fillers
   [
     "fillGroupByDv('list', 'rows', '', 'code@rows.codename|1@qty', 'empty')",

@@ -9,6 +9,7 @@ export class OwnNotes {
   private readonly values: Dict = Object.create(null)
   /** By name, what came first: the script has written it, or only read. */
   private readonly isOwn = new Map<string, boolean>()
+  private readonly writes = new Map<string, number>()
   /** Those of the row whose script goes through these rows. */
   private readonly around?: OwnNotes
 
@@ -23,7 +24,17 @@ export class OwnNotes {
     return this.around?.holder(name)
   }
 
+  /** How often the script has written there. */
+  writesOf(name: string): number {
+    return this.writes.get(name) ?? 0
+  }
+  private count(name: string) {
+    this.writes.set(name, this.writesOf(name) + 1)
+    this.around?.count(name)
+  }
+
   write(name: string, value: unknown) {
+    this.count(name)
     if (!this.isOwn.has(name)) this.isOwn.set(name, true)
     if (this.isOwn.get(name)) this.values[name] = value
     else this.around?.write(name, value)
@@ -31,6 +42,7 @@ export class OwnNotes {
 
   /** The name means what it means for all others. */
   drop(name: string) {
+    this.count(name)
     delete this.values[name]
     this.around?.drop(name)
   }

@@ -1,7 +1,7 @@
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
-import { builtins, type Clock, type Key, type NameUse, place, put, type Run } from '../interpreter'
+import { builtins, type Clock, type Key, type NameUse, place, put, type Run, type ValueName } from '../interpreter'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
@@ -172,6 +172,10 @@ export class ScriptRun extends FormPaths implements Run {
     if (Object.hasOwn(this.own, name)) return {}
     const isTaken = Object.hasOwn(this.context.library, name) || Object.hasOwn(builtins, name)
     return isTaken ? this.apart() : this.form.globals
+  }
+
+  writesOf({ name, isField }: ValueName) {
+    return this.notes?.[isField ? 'fields' : 'variables'].writesOf(name)
   }
 
   get isFollowed() {
