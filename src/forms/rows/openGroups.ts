@@ -100,10 +100,11 @@ export const setDeleteRowsValue = ({ now }: FormSession, input: Dict): Dict => {
   return input
 }
 
-/** The server has been told. */
-export const forgetRemoved = ({ config, data, now }: FormSession) => {
-  now.deleteRowsArray = []
+/** The server has been told of them. */
+export const forgetRemoved = ({ config, data, now }: FormSession, told: DetailRow[]) => {
+  const left = (rows: readonly DetailRow[]) => rows.filter((row) => !told.includes(row))
+  now.deleteRowsArray = left(now.deleteRowsArray ?? [])
   for (const group of rowGroupsOf(config)) {
-    for (const row of recordsOf(config, `${groupPath(group)}.`, data)) setRemoved(row, [])
+    for (const row of recordsOf(config, `${groupPath(group)}.`, data)) setRemoved(row, left(removedFrom(row)))
   }
 }

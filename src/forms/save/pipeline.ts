@@ -17,7 +17,7 @@ import { isStored } from '../load'
 import { showFailedFile, showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { partsOf, recordsOf } from '../rowGroup'
-import { forgetRemoved, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
+import { forgetRemoved, removedRows, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
 import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
@@ -147,7 +147,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const { data } = form
   const { uploadedfiles } = form.now
   const [sent, changed] = [deepCopy(data), form.watchUser()]
-  const added = newRows(config, data, input)
+  const [added, removed] = [newRows(config, data, input), removedRows(form)]
   const user = loginUserInfo?.id
   const order = orderOf(form)
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
@@ -161,7 +161,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   }
   if (!answer) return undefined
   const { response } = answer
-  if (form.isOpen) forgetRemoved(form)
+  if (form.isOpen) forgetRemoved(form, removed)
   noteSaved(added)
   form.savedTimes++
   // Nothing else is unsaved any more, whatever comes between.
