@@ -244,7 +244,9 @@ const addsRows = async () => {
     lookup('dtl.item'),
     field('dtl.qty'),
   ]
-  const eventexpressionstring = "[add].click(){ [one] = '1'; addrowmobile('dtl', 'one@dtl.item|one@dtl.qty') }"
+  const eventexpressionstring = `
+    [add].click(){ [one] = '1'; addrowmobile('dtl', 'one@dtl.item|one@dtl.qty') }
+    [one].change(){ transferSplitValueToDtlFunction('one', 'dtl', 'item') }`
   const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring }
   await time.ended(forms.open([rowsGroup('dtl'), ...fields], read))
   return rows
@@ -337,6 +339,15 @@ test('a row that is deleted while the record is on its way is taken out with the
   expect(rows).toEqual([])
 })
 
+test('a row whose choice is taken back right after its save is taken out with the next one', async () => {
+  const rows = await addsRows()
+  for (const chosen of ['1', '2']) {
+    await time.ended(forms.change('one', chosen))
+    await time.ended(saveForm(screenForm()))
+  }
+  expect(rows).toEqual([{ id: 'k1', item: '2' }])
+})
+
 test('what was read before a save does not bring back what that has taken out', async () => {
   const rows = await addsRows()
   const form = screenForm()
@@ -403,6 +414,30 @@ test('what the user types while his record is on its way is unsaved, whatever is
     await time.ended(saving)
     expect([form.data.sum, form.hasUnsaved()]).toEqual(['5', isUnsaved])
   }
+})
+
+test.each([
+  ['is typed back after the answer to a save was lost', '1', { a: '1', twice: '2' }],
+  ['is worked out for a change while the record is on its way', '3', { a: '3', twice: '6' }],
+])('what %s is saved, also when the record is read again before', async (_, a, expected) => {
+  let record: Dict = { a: '1', twice: '2' }
+  const save = ({ parameters }: Dict) => success((record = parameters))
+  Object.assign(forms.server.answers, { GET_004: () => success(record), SAVE_001: save })
+  const eventexpressionstring = '[a].change(){ [twice] = [a] * 2 }'
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring }
+  await time.ended(forms.open([field('a'), field('twice')], read))
+  await time.ended(forms.change('a', '2'))
+  time.slow(() => 300)
+  if (a === '1') forms.server.answers.SAVE_001 = (request) => void save(request)
+  const saving = saveForm(screenForm())
+  if (a === '1') await time.ended(saving)
+  else await time.pass(100)
+  await time.ended(forms.change('a', a))
+  await time.ended(saving)
+  forms.server.answers.SAVE_001 = save
+  await time.ended(refreshForm(screenForm().config))
+  await time.ended(saveForm(screenForm()))
+  expect(record).toEqual(expected)
 })
 
 test('who comes back to a form whose save was waiting when his session ended saves it himself', async () => {

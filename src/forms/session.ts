@@ -146,6 +146,10 @@ export class FormSession {
   noteLoadedPart(name: string, value: unknown) {
     this.loaded[name] = this.textOf(name, value)
   }
+  /** The server may have what was sent, or what was loaded: whatever stands there from now on is the user's. */
+  noteInDoubt(sent: Dict) {
+    for (const [name, value] of Object.entries(sent)) if (this.isChanged(name, value)) this.loaded[name] = ''
+  }
   isChanged(name: string, value: unknown) {
     return (this.loaded[name] ?? '""') !== this.textOf(name, value)
   }

@@ -131,9 +131,10 @@ export const rowGroups = {
       const { rowstate, ...known } = before
       return withIdentityOf(before, { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) })
     })
-    const isKnown = ({ id }: Dict) => run.form.config.actiontype !== 'insert' && !isEmpty(id)
+    const isKnown = (row: Dict) =>
+      run.form.config.actiontype !== 'insert' && (!isEmpty(row.id) || !!identityOf(row).saved)
     const removed = old.filter((row) => !isEmpty(row[column]) && isKnown(row) && !chosen.includes(String(row[column])))
-    run.put(group, [...rows, ...removed.map((row) => ({ ...row, rowstate: 'removed' }))])
+    run.put(group, [...rows, ...removed.map((row) => withIdentityOf(row, { ...row, rowstate: 'removed' }))])
   },
 
   /** Joins a column of the rows into a header field; into a lookup field with the chosen rows. */

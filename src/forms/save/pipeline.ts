@@ -156,17 +156,17 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
     globValue.refreshwillback = '1'
     form.isInDoubt = true
     order?.doubt(true)
-    // It may have the new rows by now.
+    // It may have the new rows by now, too.
     noteSaved(added)
+    form.noteInDoubt(sent)
   }
   if (!answer) return undefined
   const { response } = answer
   if (form.isOpen) forgetRemoved(form, removed)
   noteSaved(added)
   form.savedTimes++
-  // Nothing else is unsaved any more, whatever comes between.
-  const unsent = [...changed].map((name) => [name, sent[name]])
-  form.noteLoaded({ ...(form.isOpen ? form.data : data), ...Object.fromEntries(unsent) })
+  // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
+  form.noteLoaded(changed.size ? sent : form.isOpen ? form.data : data)
   form.isInDoubt = false
   form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
   form.now.basketOrder = undefined
