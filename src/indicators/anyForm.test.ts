@@ -1,6 +1,7 @@
 import { commitField, type FieldPlace, fieldState } from '@/controls/field'
 import { chosenValues, getComboValue, isLookup } from '@/controls/input'
 import { url } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
 import { serverData } from '@/core/request'
 import { isRequired } from '@/core/save'
 import { setLoginUserInfo } from '@/core/sessionUser'
@@ -44,6 +45,7 @@ import {
   meantInRow,
   type OrderForm,
   orderForm,
+  takeDiscount,
   told,
   writtenBy,
 } from './testOrders'
@@ -90,7 +92,10 @@ const open = async ({ has, fields, scripts }: OrderForm) => {
   }
   const column = (one: FieldMeta) => {
     const { paramrealpath: path = '', datatype, recordtype, choosetype, lookupmetadataid, isshow } = one
-    const followed = Object.values(scripts.lookupparamconfig).filter(({ fieldpath }) => fieldpath === path)
+    const followed = Object.values(scripts.lookupparamconfig).filter(
+      ({ fieldpath, parampath }) =>
+        fieldpath === path && fields.some(({ paramrealpath }) => paramrealpath === parampath),
+    )
     return field(path.toUpperCase(), {
       isrender: isshow,
       showtype: lookupmetadataid
@@ -100,7 +105,9 @@ const open = async ({ has, fields, scripts }: OrderForm) => {
           : datatype === 'button'
             ? 'button'
             : 'text',
-      ...(lookupmetadataid && { lookupindicatorid: lookupmetadataid, choosetype }),
+      // From another indicator no rows can be picked, and no list can follow a field.
+      ...(lookupmetadataid && { [followed.length ? 'lookupindicatorid' : 'lookupmetadataid']: lookupmetadataid }),
+      ...{ choosetype, mdidfield: 'id', mdnamefield: 'name' },
       mapcriteria: followed.map(({ parampath, parammetadatacode }) => ({
         srccolumnname: parampath.split('.').at(-1),
         trgcolumnname: parammetadatacode,
@@ -117,9 +124,13 @@ const open = async ({ has, fields, scripts }: OrderForm) => {
 }
 
 /** A server that keeps the order, and gives ids to rows that it does not know yet. */
-const serve = (how: string) => {
+const serve = ({ has }: OrderForm) => {
+  const how = has.server
   const { head, dtl } = firstOrder()
-  const server = { record: { ...head, total: '119', count: '3', dtl, gifts: giftsFor(head.customer) } as Dict }
+  const server = {
+    saves: 0,
+    record: { ...head, total: '119', count: '3', dtl, gifts: giftsFor(head.customer) } as Dict,
+  }
   const answer = (command: string, result: (parameters: Dict) => unknown) => {
     forms.server.answers[command] = ({ parameters }) => success(writtenBy(how, result(parameters)))
   }
@@ -139,25 +150,39 @@ const serve = (how: string) => {
   const options = { meta_group_grid_options_mobile: {}, meta_group_config_mobile: {} }
   answer('META_DATA_MOBILE_004', () => ({ ...options, meta_group_link_mobile: { metadataid: 'goods' } }))
   let lastId = 10
-  const keep = (rows: unknown) =>
-    (rowsOf(rows) as Dict[])
+  /** Rows of which it is not told that they are removed stay. */
+  const stored = (given: unknown, known: Dict[] = []): Dict[] => {
+    const rows: Dict[] = rowsOf(given)
+    const own = ({ id }: Dict) => known.find((row) => row.id === id)
+    const kept = rows
       .filter(({ rowstate }) => rowstate !== 'removed')
-      .map((row) => ({ ...row, id: /^k/.test(row.id) ? row.id : `k${++lastId}` }))
-  const accept = () => {
-    for (const command of ['SAVE_001', 'kpiIndicatorDataSave'])
-      answer(command, (input) => {
-        server.record = {
-          ...input,
-          ...Object.fromEntries(['dtl', 'duties', 'gifts'].map((name) => [name, keep(input[name])])),
-        }
-        return { id: '9' }
-      })
+      .map((row) => ({ ...row, id: own(row) ? row.id : `k${++lastId}`, parts: stored(row.parts, own(row)?.parts) }))
+    return [...kept, ...known.filter(({ id }) => !rows.some((row) => row.id === id))]
   }
-  accept()
-  const refuse = () => {
-    forms.server.answers.SAVE_001 = forms.server.answers.kpiIndicatorDataSave = refusal('No')
+  const save = (input: Dict) => {
+    server.saves++
+    const { dtl, duties } = server.record
+    // Of rows that a script has taken out, it is not told.
+    const known = has.tidies
+      ? dtl.filter(({ id }: Dict) => (rowsOf(input.dtl) as Dict[]).some((row) => row.id === id))
+      : dtl
+    server.record = {
+      ...input,
+      dtl: stored(input.dtl, known),
+      duties: stored(input.duties, duties),
+      gifts: rowsOf(input.gifts),
+    }
+    return { id: '9' }
   }
-  return { server, accept, refuse }
+  const saving = (how: 'accepted' | 'refused' | 'lost') => {
+    for (const command of ['SAVE_001', 'kpiIndicatorDataSave']) {
+      if (how === 'accepted') answer(command, save)
+      else
+        forms.server.answers[command] = ({ parameters }) => (how === 'refused' ? refusal('No') : void save(parameters))
+    }
+  }
+  saving('accepted')
+  return { server, saving }
 }
 
 type Step = [what: string, one: number, two: number]
@@ -176,7 +201,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   time.slow(() => 0)
   await time.ended(reading)
   await forms.reset()
-  const { server, accept, refuse } = serve(has.server)
+  const { server, saving } = serve(written)
   let form = await time.ended(open(written))
   const slowDown = () => hurry && time.slow(() => any(4) && any(any(4) ? 400 : 2000))
   slowDown()
@@ -189,6 +214,14 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   const begin = (work: unknown) => void Promise.resolve(work).catch(() => {})
 
   const order = firstOrder()
+  jest.spyOn(CustomAlert, 'showDialog').mockImplementation((_type, _text, _title, yes) => {
+    const answer = () => {
+      takeDiscount(order)
+      ;(yes as () => void)()
+    }
+    const answered = new Promise<void>((done) => setTimeout(done, any(20))).then(answer)
+    jest.spyOn(CustomAlert, 'seen').mockReturnValue(answered)
+  })
   /** The row in the row editor, and the part of it that is open over that. */
   let edited: { row: Dict; at: number; part?: { n: string; at: number } } | undefined
   const fieldAt = (path: string) => form.config.attrLink.find(({ paramrealpath }) => paramrealpath === path)!
@@ -272,6 +305,13 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       openRow(form, fieldAt('dtl.parts'), at)
       edited!.part = { n: row.parts[at], at }
     },
+    remove: (one) => {
+      const { part, row } = edited!
+      if (part || !row.parts?.length || !has.worksOutAgain) return
+      const at = one % row.parts.length
+      begin(deleteRowsColumn(form, at, fieldAt('dtl.parts')))
+      row.parts.splice(at, 1)
+    },
     next: (one, two) => {
       take(true)
       tag(one, two)
@@ -290,8 +330,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       if (has.duties) paths.push('kinds')
       const [path, value] = enterOneOf(formPlace(form), paths, two, {})
       meantInHead(written, order, path, value)
-      // Who works with rows that come or change has to see them.
-      if (['kinds', 'sort'].includes(path)) await settle()
+      // Who works with rows that come or change has to see them, and so has who is asked while a script is at work.
+      if (['kinds', 'sort'].includes(path) || (path === 'customer' && has.asks === 'in between')) await settle()
     },
     cell: async (one, two) => {
       const row = order.dtl[one % order.dtl.length]
@@ -320,21 +360,31 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       if (!row) return
       begin(deleteRowsColumn(form, await numberOf(row), fieldAt('dtl')))
       order.dtl.splice(order.dtl.indexOf(row), 1)
-      if (/^k/.test(row.id)) order.gone.push(row.id)
     },
     pick: async (one, two) => {
-      if (has.source === 'indicator' || !has.worksOutAgain) return
+      if (
+        !has.worksOutAgain ||
+        !fieldAt('dtl.item').lookupmetadataid ||
+        order.dtl.some(({ picked }) => picked === 'saved')
+      )
+        return
       await settle()
       await time.ended(showRowsModelPopup(form, fieldAt('dtl')))
       const { data } = form.now.rowsconfigData
       for (const listed of [data[one % data.length], data[two % data.length]]) {
-        begin(pickPlace(form, fieldAt('dtl'), listed).openRow!())
+        const place = pickPlace(form, fieldAt('dtl'), listed)
         const { id, price, tag } = goodOf(String(listed.id))!
         const found = order.dtl.filter((row) => (row.item || row.picked) === id)
         const own = found.find(({ picked }) => picked)
-        // What was typed is not given back here.
-        if (own) order.dtl.splice(order.dtl.indexOf(own), 1)
-        else if (!found.length) order.dtl.push({ id, item: id, price, tag, picked: id })
+        const qty = one % 3 ? '' : String(two + 1)
+        if (qty) begin(place.commit(field('qty'), { qty }))
+        if (qty && found.length) (own ?? found[0]).qty = qty
+        else begin(place.openRow!())
+        if (!found.length) {
+          // Where there is to be one, it takes the place of the one before.
+          if (has.source === 'indicator') order.dtl = order.dtl.filter(({ picked }) => !picked)
+          order.dtl.push({ item: id, price, tag, qty, picked: id })
+        } else if (own && !qty) order.dtl.splice(order.dtl.indexOf(own), 1)
         await rest()
       }
       begin(leaveAddRows(form, fieldAt('dtl')))
@@ -342,16 +392,22 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     add: async () => {
       if (!has.worksOutAgain) return
       const { item = '', qty = '', tag = '' } = order.head
+      // Rows without an item would be the same.
+      if (has.tidies && ![order.head, ...order.dtl].every((row) => row.item)) return
       begin(formPlace(form).press!(fieldAt('add')))
-      order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
+      const isThere = has.tidies && order.dtl.some((row) => row.item === item)
+      if (!isThere) order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
       await settle()
     },
-    refused: async () => {
-      refuse()
+    refused: async (one) => {
+      await time.ended(sending)
+      saving(one % 2 ? 'refused' : 'lost')
       await time.ended(saveForm(form))
-      accept()
+      saving('accepted')
     },
   }
+  /** A save that he has not waited for. */
+  let sending: Promise<unknown> = Promise.resolve()
   /** Another screen has lain over the form. */
   const back = () => time.ended(refreshForm(form.config))
   const reopen = async () => {
@@ -360,6 +416,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     slowDown()
   }
   const signIn = async () => {
+    await time.ended(sending)
     if (!isHalfFilled()) return
     forms.server.answers.ANY = refusal('', 'session_unregistred')
     await time.ended(serverData('ANY').catch(() => {}))
@@ -375,7 +432,6 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     await time.pass(5)
   }
 
-  const saves = () => forms.sent().filter(([command]) => ['SAVE_001', 'kpiIndicatorDataSave'].includes(command))
   const stateOf = (row: Dict) => {
     const place = rowPlace(form, fieldAt('dtl'), row)
     const [price, hint, note] = ['price', 'hint', 'note'].map((name) => fieldAt(`dtl.${name}`))
@@ -383,13 +439,14 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   }
   /** Saves the order. What a row lacks has to be asked for; then it is filled in. */
   const save = async (): Promise<Difference | undefined> => {
-    const before = saves().length
+    await time.ended(sending)
+    const before = server.saves
     const lacking = order.dtl.filter(({ item, note }) => item === '2' && !note)
     await time.ended(saveForm(form))
-    const isSaved = saves().length > before
+    const isSaved = server.saves > before
     if (isSaved === !!lacking.length) return { saved: isSaved, meant: !isSaved }
     if (isSaved) {
-      const saved = { ...asSaved(saves().at(-1)![1]), states: there().map(stateOf) }
+      const saved = { ...asSaved(server.record), states: there().map(stateOf) }
       const meant = { ...expected(written, order), states: order.dtl.map(({ item }) => Array(3).fill(item === '2')) }
       return JSON.stringify(saved) === JSON.stringify(meant) ? undefined : { saved, meant }
     }
@@ -400,27 +457,26 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     }
     return save()
   }
-  /** After that he opens the form anew, or comes back to it, or goes on in it at once. */
+  /** After that he opens the form anew, or comes back to it, or goes on in it at once, or even sooner. */
   const saveAndGoOn = async (way: number) => {
-    const difference = await save()
-    if (difference) return difference
-    order.gone = []
+    if (way === 3 && hurry) sending = saveForm(form)
+    else {
+      const difference = await save()
+      if (difference) return difference
+    }
     if (way === 0) await reopen()
     else if (way === 1) {
       reading = back()
       if (!hurry) await reading
     }
-    order.dtl.forEach((row, at) => {
-      row.id = server.record.dtl[at].id
-      delete row.picked
-    })
+    for (const row of order.dtl) if (row.picked) row.picked = way ? 'saved' : ''
   }
 
   for (const [what, one, two] of steps) {
     // A step takes as long as it did when others are left out.
     if (hurry) any = chance(hurry + one * 1000 + two)
     if (what === 'save' && !edited) {
-      const difference = await saveAndGoOn(one % 3)
+      const difference = await saveAndGoOn(one % 4)
       if (difference) return difference
     } else if (what === 'back') await back()
     else if (what === 'signIn') await signIn()

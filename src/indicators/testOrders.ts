@@ -1,5 +1,4 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { rowsOf } from '@/core/values'
 import { field, lookup, rowsGroup } from '@/forms/testForms'
 import { chance } from '@/forms/testTime'
 
@@ -47,6 +46,10 @@ export const orderForm = (seed: number) => {
     kindsOfGoods: one(true, false),
     duties: one(true, false),
     gifts: one('', 'list', 'data', 'one by one'),
+    /** Whoever adds goods that are there already finds them once. */
+    tidies: one(true, false),
+    /** The discount of a customer is given only to who wants it. */
+    asks: one('', 'at the end', 'in between'),
   }
   const ofItem = (column: string) =>
     one(
@@ -71,6 +74,12 @@ export const orderForm = (seed: number) => {
     'one by one':
       "detailRowsRemove('gifts'); if ([customer] != '') { [gift] = 'Gift ' + [customer]; addrowmobile('gifts', 'gift@gifts.name'); [gift] = 'Card'; addrowmobile('gifts', 'gift@gifts.name'); }",
   }[has.gifts]
+  const discount = {
+    '': 'takeDiscount();',
+    'at the end': "showConfirm('warning', 'Discount?', '', 'takeDiscount');",
+    'in between':
+      "await new Promise(function(done){ showConfirm('warning', 'Discount?', '', function(){ done() }) }); takeDiscount();",
+  }[has.asks]
   const again = `repeatFunction('dtl', 'state'); repeatFunction('dtl', 'line'); ${has.parts ? "repeatFunction('dtl', 'weigh');" : ''}`
   const scripts = {
     varfncexpressionstring: `
@@ -83,6 +92,7 @@ export const orderForm = (seed: number) => {
         else { [dtl.note].nonrequired(); [dtl.price].enable(); [dtl.hint].show(); }
       }
       function totals(){ ${totals} }
+      function takeDiscount(){ [discount] = getLookupFieldValue('customer', 'discount'); all(); }
       function all(){ repeatFunction('dtl', 'line'); totals(); }
       function cost(){ if ([dtl.price] == '') { [dtl.price] = ${ofItem('price')}; } }
       function weigh(){ var w = 0; for (var at in [dtl.parts]) { w += num([dtl.parts][at].n); } [dtl.weight] = w; }`,
@@ -90,7 +100,7 @@ export const orderForm = (seed: number) => {
       ${has.worksOutAgain ? again : `if (ready == '') { ready = '1'; ${again} }`}
       ${has.parts ? '[weight] = sum([dtl.weight]);' : ''} totals();`,
     eventexpressionstring: `
-      [customer].change(){ [discount] = getLookupFieldValue('customer', 'discount'); ${gifts} all(); };
+      [customer].change(){ ${gifts} ${discount} };
       [discount].change(){ all(); };
       [dtl.item].change(){
         [dtl.price] = ${ofItem('price')}; ${has.defaultQty ? "if ([dtl.qty] == '') { [dtl.qty] = '1'; }" : ''}
@@ -102,6 +112,7 @@ export const orderForm = (seed: number) => {
       [kinds].change(){ transferSplitValueToDtlFunction('kinds', 'duties', 'kind'); };
       [add].click(){
         addrowmobile('dtl', 'item@dtl.item|qty@dtl.qty|tag@dtl.tag');
+        ${has.tidies ? "removeDuplicateRows('dtl', 'item');" : ''}
         repeatFunction('dtl', 'cost'); repeatFunction('dtl', 'state'); all();
       };`,
     saveexpressionstring: !has.worksOutAgain
@@ -122,9 +133,11 @@ export const orderForm = (seed: number) => {
     ...texts('dtl.tag dtl.qty dtl.price dtl.note dtl.hint'),
     ...texts('dtl.extra dtl.sum', { isshow: one('1', '0') }),
     ...(has.sizes ? [list('dtl.size', 'sizes')] : []),
-    ...(has.parts ? [field('dtl.weight'), rowsGroup('dtl.parts'), field('dtl.parts.n')] : []),
+    ...(has.parts
+      ? [field('dtl.weight'), rowsGroup('dtl.parts'), field('dtl.parts.id', { isshow: '0' }), field('dtl.parts.n')]
+      : []),
     ...(has.duties ? [list('kinds', 'kinds', { choosetype: 'multi' }), rowsGroup('duties')] : []),
-    ...(has.duties ? [list('duties.kind', 'kinds'), field('duties.who')] : []),
+    ...(has.duties ? [field('duties.id', { isshow: '0' }), list('duties.kind', 'kinds'), field('duties.who')] : []),
     ...(has.gifts ? [rowsGroup('gifts'), field('gifts.name')] : []),
   ]
   return { has, fields, scripts }
@@ -136,8 +149,6 @@ export interface Order {
   head: Dict
   dtl: Dict[]
   duties: Dict[]
-  /** Rows that the server has to take out. */
-  gone: string[]
 }
 
 export const firstOrder = (): Order => ({
@@ -148,7 +159,6 @@ export const firstOrder = (): Order => ({
     { id: 'k3', tag: 'k3', item: '3', qty: '1', price: '30', sum: '29' },
   ],
   duties: [],
-  gone: [],
 })
 
 /** What it means when the user gives a value to a field of a row. */
@@ -164,11 +174,15 @@ export const meantInRow = ({ has }: OrderForm, row: Dict, name: string, value: s
   if (name === 'size') row.sizeExtra = row.extra = sizeOf(row)?.extra ?? ''
 }
 
+export const takeDiscount = ({ head }: Order) => {
+  head.discount = customers.find(({ id }) => id === head.customer)?.discount ?? ''
+}
+
 /** The same for a field of the form. */
 export const meantInHead = (form: OrderForm, order: Order, name: string, value: string) => {
   const { head, dtl, duties } = order
   head[name] = value
-  if (name === 'customer') head.discount = customers.find(({ id }) => id === value)?.discount ?? ''
+  if (name === 'customer' && !form.has.asks) takeDiscount(order)
   if (name === 'sort')
     for (const row of dtl) if (value && row.item && goodOf(row.item)!.kind !== value) meantInRow(form, row, 'item', '')
   const chosen = value.split(',').filter(Boolean)
@@ -185,7 +199,7 @@ export const told = (record: Dict): Dict =>
   )
 
 /** What has to be saved. */
-export const expected = ({ has, fields }: OrderForm, { head, dtl, duties, gone }: Order) => {
+export const expected = ({ has, fields }: OrderForm, { head, dtl, duties }: Order) => {
   const paths = new Set(fields.map(({ paramrealpath }) => paramrealpath))
   const added = (values: unknown[] = []) => values.reduce((sum: number, value) => sum + number(value), 0)
   const rows = dtl.map((row): Dict => {
@@ -199,24 +213,19 @@ export const expected = ({ has, fields }: OrderForm, { head, dtl, duties, gone }
     dtl: rows.map((row) => told(Object.fromEntries(Object.entries(row).filter(([name]) => paths.has(`dtl.${name}`))))),
     duties: duties.map(told),
     gifts: has.gifts ? giftsFor(head.customer) : [],
-    gone: [...gone].sort(),
   }
 }
 
-/** What was sent, in the same shape. */
-export const asSaved = (input: Dict) => {
-  const { dtl, duties, gifts, gift, add, indicatorId, crudIndicatorId, ...head } = input
-  const isGone = ({ rowstate }: Dict) => rowstate === 'removed'
-  const there = (group: unknown): Dict[] => rowsOf(group).filter((row) => !isGone(row))
+/** What the server has by now, in the same shape. New rows have ids that nobody could know. */
+export const asSaved = (record: Dict) => {
+  const { dtl, duties, gifts, gift, add, indicatorId, crudIndicatorId, ...head } = record
+  const row = ({ id, parts, ...more }: Dict) =>
+    told({ ...more, id: /^k[123]$/.test(id) ? id : '', parts: parts?.map(({ n }: Dict) => n) })
   return {
     head: told(head),
-    dtl: there(dtl).map(({ parts, ...row }) => told({ ...row, parts: rowsOf(parts).map(({ n }) => n) })),
-    duties: there(duties).map(told),
-    gifts: there(gifts).map(({ name }) => ({ name })),
-    gone: (rowsOf(dtl) as Dict[])
-      .filter(isGone)
-      .map(({ id }) => id)
-      .sort(),
+    dtl: dtl.map(row),
+    duties: duties.map(row),
+    gifts: gifts.map(({ name }: Dict) => ({ name })),
   }
 }
 
