@@ -17,6 +17,7 @@ import {
   setMenuChanged,
 } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
+import { endTyping } from '@/core/ui'
 import { isBlank, isOn, stopInterval } from '@/core/values'
 import { formsNow } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
@@ -121,6 +122,8 @@ export const navigateScreen = (
     return
   }
   const { mainConfig } = globValue
+  // A text box that goes with its screen is not told that it loses the focus.
+  endTyping()
   closeRoutesAbove()
   leaveScreen()
   setOpening(true)

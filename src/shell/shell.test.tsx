@@ -18,6 +18,7 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
+import { startTyping } from '@/core/ui'
 import { drawForm, openSession } from '@/forms/session'
 import { endSession, handleFromNotification } from '@/session'
 import { BigMenu } from './BigMenu'
@@ -150,6 +151,14 @@ test('ten screens deep, every step back shows the screen below, and the last one
   await back()
   expect(asked).toHaveBeenCalledWith(expect.objectContaining({ type: 'dialog', message: 'sureExit' }))
   expect(currentRouteName()).toBe('BigMenu')
+})
+
+test('what is being typed belongs to the screen that is left', async () => {
+  await go(list('first'))
+  const stopTyping = startTyping(() => Object.assign(globValue, { headerTitle: 'typed' }))
+  await go(list('second'))
+  stopTyping()
+  expect(historyArr.at(-1)).toMatchObject({ headerTitle: 'typed' })
 })
 
 test('no screen comes before the server has said whether this version may be used', async () => {

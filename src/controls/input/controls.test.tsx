@@ -7,6 +7,7 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette } from '@/core/ui'
+import { takeFocus } from '@/platform/focus'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 import { unreadIn } from './text/unread'
@@ -14,6 +15,7 @@ import { unreadIn } from './text/unread'
 jest.mock('@/core/scanCode', () => ({
   scanQrCode: (_: unknown, onRead: (text: string) => void) => onRead('4006381333931'),
 }))
+jest.mock('@/platform/focus', () => ({ ...jest.requireActual('@/platform/focus'), takeFocus: jest.fn() }))
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 // A page of its own, which only a browser or a phone can show.
 jest.mock('../map/MapView', () => ({ MapView: () => null }))
@@ -266,6 +268,25 @@ test('what is being typed outlives other changes, and leaving an untouched field
   expect(a).toHaveDisplayValue('5.00')
   await fireEvent(b, 'blur')
   expect(place.record().b).toBe('half')
+})
+
+test('a field that a script wants typed next waits for the end of the word in another, not for one that is written', async () => {
+  const state: Dict = {}
+  const place = recordPlace({}, { expression: () => state })
+  await drawn(place, { paramrealpath: 'a', datatype: 'string' }, { paramrealpath: 'b', datatype: 'string' })
+  const [a, b] = ['a', 'b'].map((id) => screen.getByTestId(id))
+  const ask = async (isWanted: boolean) => {
+    state.b = { focus: isWanted }
+    await act(() => place.commit({ paramrealpath: 'c' }, { c: '' }))
+    return jest.mocked(takeFocus).mock.calls.length
+  }
+  await fireEvent(a, 'focus')
+  await fireEvent.changeText(a, '125')
+  expect(await ask(true)).toBe(0)
+  await ask(false)
+  await fireEvent(a, 'submitEditing')
+  expect(await ask(true)).toBe(1)
+  await fireEvent(b, 'blur')
 })
 
 test('a locked value is seen in the colour that a script has given it', async () => {

@@ -38,7 +38,7 @@ export const useDraft = (write: (text: string) => unknown) => {
       else finish()
     },
     enter: () => {
-      stopTyping.current = startTyping(finish)
+      stopTyping.current = startTyping(finish, () => typed.current !== null)
     },
     leave: () => {
       stopTyping.current?.()

@@ -2,7 +2,7 @@ import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
-import { afterWord, isMidWord } from '../ui/typing'
+import { wordEnded } from '../ui/typing'
 import { checkHtml, isRecord } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
@@ -134,7 +134,7 @@ const sentSession = ({ request }: RequestEnvelope): string | undefined => reques
 
 /** Ends the session that was sent, if it still is the user's: an answer to an earlier one must not sign anybody out. */
 export const loseSession = async (sent: string | undefined, text = ''): Promise<never> => {
-  if (isMidWord()) await new Promise<void>((goOn) => afterWord(goOn))
+  await wordEnded()
   if (sent && sent === loginUserInfo?.sessionid) {
     setLoginUserInfo({})
     effects.sessionLost(text)

@@ -31,6 +31,7 @@ export { EmptyState, ErrorState, FailureBar, LoadingState } from './states'
 export { TextField } from './TextField'
 export { Txt } from './Txt'
 export {
+  afterDraft,
   afterWord,
   endTyping,
   hasKeyboard,
@@ -39,6 +40,7 @@ export {
   noteKey,
   startTyping,
   withTypingEnded,
+  wordEnded,
 } from './typing'
 export { useInSight } from './useInSight'
 export { keptValue, useKept } from './useKept'

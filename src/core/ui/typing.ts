@@ -6,10 +6,12 @@ export const hasKeyboard = () =>
   Platform.OS === 'web' && !!window.matchMedia?.('(hover: hover) and (pointer: fine)').matches
 
 let finishTyping: (() => unknown) | undefined
+let hasDraft = () => false
 
 /** The text box in which the user is typing says how to end that; it takes it back when the focus leaves. */
-export const startTyping = (finish: () => unknown) => {
+export const startTyping = (finish: () => unknown, isUnwritten = () => false) => {
   finishTyping = finish
+  hasDraft = isUnwritten
   return () => {
     if (finishTyping === finish) finishTyping = undefined
   }
@@ -36,6 +38,14 @@ export const afterWord = (goOn: () => void, pause = 0): (() => void) => {
   }
   let timer = setTimeout(look, pause)
   return () => clearTimeout(timer)
+}
+
+/** What leads on from one box to the next does not wait for what the box has written already. */
+export const afterDraft = (goOn: () => void): (() => void) | undefined =>
+  isMidWord() && hasDraft() ? afterWord(goOn) : void goOn()
+
+export const wordEnded = async () => {
+  if (isMidWord()) await new Promise<void>((goOn) => afterWord(goOn))
 }
 
 export const endTyping = () => void finishTyping?.()

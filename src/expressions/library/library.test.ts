@@ -1,6 +1,7 @@
 import { WidgetModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
+import { noteKey, startTyping } from '@/core/ui'
 import { copyOfRow, stopInterval, stopScreenTimer } from '@/core/values'
 import { pushChannel } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
@@ -363,6 +364,16 @@ describe('opening other screens', () => {
     await run(text, { id: 12 })
     await until(() => opened().length)
     expect(opened()).toEqual([[expect.objectContaining(item), ...given]])
+  })
+
+  test('another screen waits for the end of the word that is being typed', async () => {
+    const stopTyping = startTyping(() => {})
+    noteKey()
+    await run("callProcess('p', '')")
+    await later(150)
+    expect(opened()).toEqual([])
+    stopTyping()
+    await until(() => opened().length)
   })
 
   test('a list opens after half a second, unless the user has left by then', async () => {

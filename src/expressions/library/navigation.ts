@@ -3,6 +3,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { getDefaultValue } from '@/core/display'
 import { navigator } from '@/core/hosts'
 import type { Dict, MenuItem } from '@/core/types'
+import { wordEnded } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata } from '@/session'
 import { runAfter } from '../runs/later'
@@ -40,6 +41,7 @@ const openByCode = async (
   markOpening(run)
   const isWanted = run.form.openings.ask()
   const id = await getFunctionMetaDataId(code)
+  await wordEnded()
   if (!isWanted()) return
   if (isMissing(id)) CustomAlert.show({ message: noSuchMetadata, messageTitle: 'error' })
   else if (run.form.isOnScreen) navigator.open(item(id), ...given)

@@ -4,6 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
+import { afterDraft } from '@/core/ui'
 import { enterBox } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
 import { takeFocus } from '@/platform/focus'
@@ -77,9 +78,7 @@ export const useTextField = (item: FieldMeta) => {
     if (typed !== before) typing.type(typed)
   }
 
-  useEffect(() => {
-    if (state.focus) takeFocus(input.current)
-  }, [state.focus])
+  useEffect(() => (state.focus ? afterDraft(() => takeFocus(input.current)) : undefined), [state.focus])
   // An amount has just changed its shape, or a script writes into the box before the user does: both take the selection away.
   useLayoutEffect(() => {
     if (editing && replaces.current) selectAll(input.current, shown)
