@@ -74,18 +74,26 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict): FieldMeta | und
   return undefined
 }
 
-/** A file for the row, or for a row within it, that has not arrived. */
-const failedFileIn = ({ config, transfers }: FormSession, group: FieldMeta, row: Dict): Transfer | undefined => {
+/** The files that a row, or a row within it, still waits for. */
+const filesFor = ({ config, transfers }: FormSession, group: FieldMeta, row: Dict): Transfer[] => {
   const rows = [row, ...partsOf(config, group, row)].map(identityOf)
-  return transfers.failed.find((file) => file.row && rows.some((each) => isSameRow(each, file.row)))
+  return transfers.now().filter((file) => file.row && rows.some((each) => isSameRow(each, file.row)))
 }
+
+/** The rows' files that are on their way: lists have no room for them in the rows. */
+export const comingFiles = (form: FormSession, group: FieldMeta): { index: number; file: Transfer }[] =>
+  form.transfers.now().length
+    ? rowsOf(groupNow(form, group)).flatMap((row, index) =>
+        filesFor(form, group, row).flatMap((file) => (file.failed ? [] : [{ index, file }])),
+      )
+    : []
 
 /** The rows that cannot be saved as they are, each with the first reason. Lists have no room for it in the rows. */
 export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint[] => {
   const hasFailed = form.transfers.failed.length > 0
   if (!form.isRefused && !hasFailed) return []
   return rowsOf(groupNow(form, group)).flatMap((row, index) => {
-    const file = hasFailed ? failedFileIn(form, group, row) : undefined
+    const file = hasFailed ? filesFor(form, group, row).find(({ failed }) => failed) : undefined
     if (file) return [{ index, text: `${file.name}: ${file.reason ?? translate('fileNotSent')}` }]
     const field = form.isRefused ? lackIn(form, group, row) : undefined
     return field ? [{ index, text: missingMessage(field) }] : []

@@ -26,7 +26,7 @@ import {
   saveForm,
   screenForm,
 } from '..'
-import { rowComplaints } from '../missing'
+import { comingFiles, rowComplaints } from '../missing'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
@@ -181,7 +181,7 @@ test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
   ['the user', (form) => deleteRowsColumn(form, 1, forms.fieldAt('lots'))],
   ['a script', () => forms.change('name', 'none')],
 ])(
-  'a list says whose file has not arrived, also for a row within a row, until %s takes that out',
+  'a list says whose file is on its way, and whose has not arrived, also for a row within a row, until %s takes that out',
   async (_, takeOut) => {
     const photo = field('lots.pallets.photo', { datatype: 'file' })
     const pallets = { 0: { name: 'whole' }, 1: { name: 'wet' } }
@@ -192,12 +192,19 @@ test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
     )
     const form = screenForm()
     const lots = forms.fieldAt('lots')
-    jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
+    let fail = () => {}
+    const answer = new Promise<never>((_, reject) => (fail = () => reject(new Error('no connection'))))
+    jest.mocked(fileUploadServer).mockReturnValueOnce(answer)
     openRow(form, lots, 1)
     const [, wet] = asList<Dict>(rowEditorPlace(form).record().pallets)
     rowPlace(form, forms.fieldAt('lots.pallets'), wet).file!(photo, 'takePhoto')
-    await until(() => form.transfers.failed.length)
-    await addRow(form)
+    await until(() => form.transfers.now().length)
+    const added = addRow(form)
+    await until(() => comingFiles(form, lots).length)
+    expect(comingFiles(form, lots)).toMatchObject([{ index: 1 }])
+    fail()
+    await added
+    expect(comingFiles(form, lots)).toEqual([])
     expect(rowComplaints(form, lots)).toEqual([{ index: 1, text: expect.stringContaining('Илгээгдсэнгүй') }])
     await saveButton(form)
     expect(forms.server.commands()).not.toContain('SAVE_001')

@@ -1,13 +1,15 @@
 import { useSyncExternalStore } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { Image, StyleSheet, View, type ViewStyle } from 'react-native'
 import { usePlace } from '@/controls/field'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
+import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import type { Transfer } from '../files/transfers'
+import { comingFiles } from '../missing'
 import { formOf } from '../session'
 
-const Line = ({ transfer }: { transfer: Transfer }) => {
+const Line = ({ transfer, row }: { transfer: Transfer; row?: number }) => {
   const { name, picture, share, failed, reason, stop, again } = transfer
   const percent = Math.round(share * 100)
   return (
@@ -21,7 +23,7 @@ const Line = ({ transfer }: { transfer: Transfer }) => {
       )}
       <View style={styles.middle}>
         <Txt kind="small" numberOfLines={1}>
-          {name}
+          {row ? `${row}. ${name}` : name}
         </Txt>
         {failed ? (
           <Txt kind="small" role="alert" style={styles.failure}>
@@ -52,17 +54,33 @@ const Line = ({ transfer }: { transfer: Transfer }) => {
   )
 }
 
+const useTransfers = () => {
+  useLanguage()
+  const form = formOf(usePlace().config())
+  return { form, all: useSyncExternalStore(form.transfers.subscribe, form.transfers.now, form.transfers.now) }
+}
+
 /** Files on their way to the server from this place of the form, and those that have not arrived. */
 export const TransferLines = ({ at }: { at: string }) => {
-  useLanguage()
-  const { transfers } = formOf(usePlace().config())
-  const all = useSyncExternalStore(transfers.subscribe, transfers.now, transfers.now)
-  const own = all.filter((transfer) => transfer.at() === at)
+  const own = useTransfers().all.filter((transfer) => transfer.at() === at)
   if (!own.length) return null
   return (
     <View style={styles.lines}>
       {own.map((transfer) => (
         <Line key={transfer.id} transfer={transfer} />
+      ))}
+    </View>
+  )
+}
+
+/** Files on their way for the rows of a list, each with the number of its row. */
+export const RowTransfers = ({ group, style }: { group: FieldMeta; style: ViewStyle }) => {
+  const coming = comingFiles(useTransfers().form, group)
+  if (!coming.length) return null
+  return (
+    <View style={[styles.lines, style]}>
+      {coming.map(({ index, file }) => (
+        <Line key={file.id} transfer={file} row={index + 1} />
       ))}
     </View>
   )

@@ -20,6 +20,7 @@ import { Complaint } from '../FieldCell'
 import { FileCard } from '../FileCard'
 import { pageGutter, pageWidth } from '../FormPage'
 import { groupHost } from '../rowHosts'
+import { RowTransfers } from '../TransferLines'
 import { useGrowing } from '../useGrowing'
 import { AddRowButtons } from './AddRowButtons'
 
@@ -104,6 +105,7 @@ export const RowsGroup = ({ group, index }: Props) => {
           {isEmpty(emptyText) ? translate('noData') : String(emptyText)}
         </Txt>
       )}
+      <RowTransfers group={group} style={styles.complaint} />
       {complaint ? (
         <View style={styles.complaint}>
           <Complaint text={complaint} />
