@@ -324,20 +324,25 @@ test.each([0, 1, 2])(
   },
 )
 
-test('a row that is deleted while the record is on its way is taken out with the next save', async () => {
-  const rows = await addsRows()
-  const form = screenForm()
-  await time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt('add'))))
-  await time.ended(saveForm(form))
-  await time.ended(refreshForm(form.config))
-  time.slow(() => 300)
-  const saving = saveForm(form)
-  await time.pass(100)
-  await time.ended(deleteRowsColumn(form, 0, forms.fieldAt('dtl')))
-  await time.ended(saving)
-  await time.ended(saveForm(form))
-  expect(rows).toEqual([])
-})
+test.each(['stored', 'new'])(
+  'a %s row that is deleted while the record is on its way is taken out with the next save',
+  async (kind) => {
+    const rows = await addsRows()
+    const form = screenForm()
+    await time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt('add'))))
+    if (kind === 'stored') {
+      await time.ended(saveForm(form))
+      await time.ended(refreshForm(form.config))
+    }
+    time.slow(() => 300)
+    const saving = saveForm(form)
+    await time.pass(100)
+    await time.ended(deleteRowsColumn(form, 0, forms.fieldAt('dtl')))
+    await time.ended(saving)
+    await time.ended(saveForm(form))
+    expect(rows).toEqual([])
+  },
+)
 
 test('a row whose choice is taken back right after its save is taken out with the next one', async () => {
   const rows = await addsRows()

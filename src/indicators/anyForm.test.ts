@@ -45,7 +45,6 @@ import {
   meantInRow,
   type OrderForm,
   orderForm,
-  takeDiscount,
   told,
   writtenBy,
 } from './testOrders'
@@ -214,12 +213,9 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   const begin = (work: unknown) => void Promise.resolve(work).catch(() => {})
 
   const order = firstOrder()
+  /** He says yes to everything. */
   jest.spyOn(CustomAlert, 'showDialog').mockImplementation((_type, _text, _title, yes) => {
-    const answer = () => {
-      takeDiscount(order)
-      ;(yes as () => void)()
-    }
-    const answered = new Promise<void>((done) => setTimeout(done, any(20))).then(answer)
+    const answered = new Promise<void>((done) => setTimeout(done, any(20))).then(yes as () => void)
     jest.spyOn(CustomAlert, 'seen').mockReturnValue(answered)
   })
   /** The row in the row editor, and the part of it that is open over that. */
@@ -261,7 +257,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     return [path, value] as const
   }
   const enterInRow = (place: FieldPlace, row: Dict, two: number) => {
-    const open = row.item === '2' ? [] : ['dtl.price', 'dtl.hint']
+    // What he is asked about he does not type as well.
+    const open = row.item === '2' ? [] : [has.asks ? 'dtl.note' : 'dtl.price', 'dtl.hint']
     const paths = ['dtl.item', 'dtl.qty', 'dtl.note', ...open, ...(has.sizes ? ['dtl.size'] : [])]
     const [path, value] = enterOneOf(place, paths, two, row)
     meantInRow(written, row, path.slice('dtl.'.length), value)
@@ -325,7 +322,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   }
   const inForm: typeof inEditor = {
     type: async (_, two) => {
-      const paths = ['customer', 'discount', 'note', 'item', 'qty', 'tag']
+      const paths = ['customer', has.asks ? 'note' : 'discount', 'note', 'item', 'qty', 'tag']
       if (has.kindsOfGoods) paths.push('sort')
       if (has.duties) paths.push('kinds')
       const [path, value] = enterOneOf(formPlace(form), paths, two, {})
@@ -417,7 +414,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   }
   const signIn = async () => {
     await time.ended(sending)
-    if (!isHalfFilled()) return
+    // With the session a question would go, too.
+    if (!isHalfFilled() || has.asks) return
     forms.server.answers.ANY = refusal('', 'session_unregistred')
     await time.ended(serverData('ANY').catch(() => {}))
     mockPages.length = 0

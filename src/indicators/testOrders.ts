@@ -48,7 +48,7 @@ export const orderForm = (seed: number) => {
     gifts: one('', 'list', 'data', 'one by one'),
     /** Whoever adds goods that are there already finds them once. */
     tidies: one(true, false),
-    /** The discount of a customer is given only to who wants it. */
+    /** Discounts and prices are given only to who wants them. */
     asks: one('', 'at the end', 'in between'),
   }
   const ofItem = (column: string) =>
@@ -80,6 +80,7 @@ export const orderForm = (seed: number) => {
     'in between':
       "await new Promise(function(done){ showConfirm('warning', 'Discount?', '', function(){ done() }) }); takeDiscount();",
   }[has.asks]
+  const price = has.asks ? "showConfirm('warning', 'Price?', '', 'takePrice');" : 'takePrice();'
   const again = `repeatFunction('dtl', 'state'); repeatFunction('dtl', 'line'); ${has.parts ? "repeatFunction('dtl', 'weigh');" : ''}`
   const scripts = {
     varfncexpressionstring: `
@@ -93,6 +94,7 @@ export const orderForm = (seed: number) => {
       }
       function totals(){ ${totals} }
       function takeDiscount(){ [discount] = getLookupFieldValue('customer', 'discount'); all(); }
+      function takePrice(){ [dtl.price] = ${ofItem('price')}; line(); totals(); }
       function all(){ repeatFunction('dtl', 'line'); totals(); }
       function cost(){ if ([dtl.price] == '') { [dtl.price] = ${ofItem('price')}; } }
       function weigh(){ var w = 0; for (var at in [dtl.parts]) { w += num([dtl.parts][at].n); } [dtl.weight] = w; }`,
@@ -103,7 +105,7 @@ export const orderForm = (seed: number) => {
       [customer].change(){ ${gifts} ${discount} };
       [discount].change(){ all(); };
       [dtl.item].change(){
-        [dtl.price] = ${ofItem('price')}; ${has.defaultQty ? "if ([dtl.qty] == '') { [dtl.qty] = '1'; }" : ''}
+        ${price} ${has.defaultQty ? "if ([dtl.qty] == '') { [dtl.qty] = '1'; }" : ''}
         state(); ${one('line(); totals();', 'all();', "[dtl.qty].trigger('change');")}
       };
       [dtl.size].change(){ [dtl.extra] = getLookupFieldValue('dtl.size', 'extra'); line(); totals(); };
@@ -174,15 +176,11 @@ export const meantInRow = ({ has }: OrderForm, row: Dict, name: string, value: s
   if (name === 'size') row.sizeExtra = row.extra = sizeOf(row)?.extra ?? ''
 }
 
-export const takeDiscount = ({ head }: Order) => {
-  head.discount = customers.find(({ id }) => id === head.customer)?.discount ?? ''
-}
-
 /** The same for a field of the form. */
 export const meantInHead = (form: OrderForm, order: Order, name: string, value: string) => {
   const { head, dtl, duties } = order
   head[name] = value
-  if (name === 'customer' && !form.has.asks) takeDiscount(order)
+  if (name === 'customer') head.discount = customers.find(({ id }) => id === value)?.discount ?? ''
   if (name === 'sort')
     for (const row of dtl) if (value && row.item && goodOf(row.item)!.kind !== value) meantInRow(form, row, 'item', '')
   const chosen = value.split(',').filter(Boolean)

@@ -73,7 +73,7 @@ export const markRemoved = (row: Dict) => {
 }
 
 /** The server has got a new row like this: whatever becomes of it here, it is known again when it comes back with an id. */
-export const markSaved = (row: Dict, saved: Dict) => {
+export const markSaved = (row: Dict, saved?: Dict) => {
   identify(row).saved = saved
 }
 

@@ -21,8 +21,13 @@ export const newRows = (config: ScreenConfig, record: Dict, input: Dict, within 
     })
   })
 
+/** From now on the server may have the rows, also when they are taken out before it answers. Takes that back if it refuses. */
 export const noteSaved = (rows: [row: Dict, sent: Dict][]) => {
+  const before = rows.map(([row]) => identityOf(row).saved)
   for (const [row, sent] of rows) markSaved(row, sent)
+  return () => {
+    for (const [at, [row]] of rows.entries()) markSaved(row, before[at])
+  }
 }
 
 const lacksId = (row: Dict) => !row.rowstatemobile && !!identityOf(row).saved

@@ -150,20 +150,18 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const [added, removed] = [newRows(config, data, input), removedRows(form)]
   const user = loginUserInfo?.id
   const order = orderOf(form)
+  const takeBack = noteSaved(added)
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
   // The list in which the user is to look must have the record, if there is one.
   if (isLost) {
     globValue.refreshwillback = '1'
     form.isInDoubt = true
     order?.doubt(true)
-    // It may have the new rows by now, too.
-    noteSaved(added)
     form.noteInDoubt(sent)
-  }
+  } else if (!answer) takeBack()
   if (!answer) return undefined
   const { response } = answer
   if (form.isOpen) forgetRemoved(form, removed)
-  noteSaved(added)
   form.savedTimes++
   // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
   form.noteLoaded(changed.size ? sent : form.isOpen ? form.data : data)
