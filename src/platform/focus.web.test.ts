@@ -154,10 +154,10 @@ test.each([
   expect(focused()).toBe(expected)
 })
 
-const key = (on: string, name: string) => {
+const key = (on: string, name: string, pause = 500) => {
   const event = new page.KeyboardEvent('keydown', { key: name, bubbles: true, cancelable: true })
   find(on).dispatchEvent(event)
-  pass(500)
+  pass(pause)
   return !event.defaultPrevented
 }
 test('text that is typed on a button presses it neither with its blanks nor with the Enter behind it', () => {
@@ -167,6 +167,12 @@ test('text that is typed on a button presses it neither with its blanks nor with
   expect(presses('#save', ' ')).toEqual([true, true, true])
   expect(presses('#field', '1 a')).toEqual([true, true, true, true, true])
   key('#field', '1')
+  expect(key('#save', 'Enter')).toBe(true)
+  // A message comes between two keys of somebody who types on; one that follows a press may be closed at once.
+  key('#field', 'a', 200)
+  expect(key('#save', ' ')).toBe(false)
+  key('#field', 'a', 200)
+  document.dispatchEvent(new page.Event('pointerdown'))
   expect(key('#save', 'Enter')).toBe(true)
   // A keypad takes the digits for itself.
   find('#keys').addEventListener(

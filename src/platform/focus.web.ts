@@ -13,8 +13,8 @@ const rowBeside = (element: Element | undefined) => {
 }
 const rowOf = (element: Element | undefined) => named('data-testid', element?.closest(rows) ?? rowBeside(element))
 
-/** In milliseconds: only scanners press one key after the other so fast. */
-const pauseInCode = 100
+/** In milliseconds: nobody reads what has come between two keys so fast. */
+const pauseInWord = 400
 let typed: { on: EventTarget | null; at: number } | undefined
 const noteText = ({ key, target, timeStamp, defaultPrevented }: KeyboardEvent) => {
   // Keypads take what is typed on their buttons.
@@ -26,7 +26,7 @@ const noteText = ({ key, target, timeStamp, defaultPrevented }: KeyboardEvent) =
  */
 const keepTextFromButtons = (event: KeyboardEvent) => {
   const { key, target, timeStamp } = event
-  const isText = typed && (typed.on === target || timeStamp - typed.at < pauseInCode)
+  const isText = typed && (typed.on === target || timeStamp - typed.at < pauseInWord)
   if (key !== ' ' && key?.length !== 1) typed = undefined
   if (!isText || (key !== 'Enter' && key !== ' ') || !(target as Element).matches('button, [role="button"]')) return
   event.preventDefault()
@@ -34,6 +34,8 @@ const keepTextFromButtons = (event: KeyboardEvent) => {
 }
 document.addEventListener('keydown', keepTextFromButtons, true)
 document.addEventListener('keydown', noteText)
+// What comes of a press is awaited.
+document.addEventListener('pointerdown', () => void (typed = undefined), true)
 
 /** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
 let last: Element | undefined
