@@ -45,3 +45,11 @@ test('an exam is finished when each question was answered, and another form know
   expect(isFinished(form, questions)).toBe(true)
   expect(isFinished(exam(answer('1')).form, questions)).toBe(false)
 })
+
+test('what scripts have decided about an answer stays when it is given', () => {
+  const { form, press } = exam(answer('1'), answer('1'))
+  const hidden = { answers: { 1: { answernamehideShow: 'hide' } } }
+  form.now.expression = structuredClone(hidden)
+  press(1, 0)
+  expect(form.expression).toEqual(hidden)
+})

@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isOn } from '@/core/values'
+import { _groupBy, asList, isOn, withIdentityOf } from '@/core/values'
 import { publishData } from './publish'
 import { rowsOf, withRows } from './rowGroup'
 import { groupNow, putGroup } from './rows/openGroups'
@@ -41,7 +41,7 @@ export const giveAnswer = (form: FormSession, group: FieldMeta, index: number, t
   const question = questionsOf(rows).find(({ answers }) => answers.includes(rows[index]))
   if (!question) return
   const changes = changesBy(question, rows[index], text)
-  const changed = rows.map((row) => (changes.has(row) ? { ...row, ...changes.get(row) } : row))
+  const changed = rows.map((row) => (changes.has(row) ? withIdentityOf(row, { ...row, ...changes.get(row) }) : row))
   putGroup(form, group, withRows(now, changed))
   const answered = [...answeredIds(form), question.id]
   form.now.checkAnswerArray = questionsOf(changed).map(({ id }) => ({ key: id, answered: answered.includes(id) }))
