@@ -48,6 +48,20 @@ test('a script that asks to wait and has its answer soon shows what came of it',
 })
 
 test.each([
+  ['is gone with the work, however soon that is done', 0, '', null],
+  ['takes no question away', 400, "showConfirm('', 'Take it?', '', 'yes')", expect.anything()],
+])('what asks to wait %s', async (_, time, then, question) => {
+  const pass = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+  await open(`[scan].change(){
+    blockMessageStart('busy'); runprocessvalue('FIND', '1@code', 'id'); ${then}; blockMessageStop()
+  }`)
+  forms.server.answers.FIND = () => pass(time).then(() => success({ id: '1' }))
+  await forms.change('scan', '7')
+  await pass(400)
+  expect([screen.queryByText('busy'), screen.queryByText('Take it?')]).toEqual([null, question])
+})
+
+test.each([
   ['when it has ended', "showConfirm('', 'Take it?', '', function(){ [found] = '1' })"],
   ['and waits', "await new Promise(function(done){ showConfirm('', 'Take it?', '', done) }); [found] = '1'"],
 ])('a save waits for the answer to what a script asks %s, and the user can give it', async (_, ask) => {

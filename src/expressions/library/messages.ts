@@ -21,8 +21,11 @@ export const drawable = (given: unknown) => {
 const show = (run: ScriptRun, title: unknown, text: unknown) => {
   const [messageTitle, message] = [drawable(title), drawable(text)]
   // What is told after a save comes before the news that it has succeeded, not under it.
-  if (run.isHeard) CustomAlert.show({ message, messageTitle, lasting: run.isFollowed })
+  return run.isHeard ? CustomAlert.show({ message, messageTitle, lasting: run.isFollowed }) : undefined
 }
+
+/** What asks the user to wait. */
+let request: ReturnType<typeof show>
 
 /** The change that has told something last, and what it still has to tell. */
 let last: { turn?: Turn; text?: [title: unknown, text: unknown] } = {}
@@ -74,9 +77,14 @@ export const messages = {
   blockMessageStart: (run: ScriptRun, text: unknown) => {
     // Nobody has to read it: the next message takes its place.
     last = {}
-    show(run, undefined, text)
+    request = show(run, undefined, text)
   },
-  blockMessageStop: () => CustomAlert.hide(),
+  blockMessageStop: (run: ScriptRun) => {
+    // It may not have appeared yet, and what came of the work stays.
+    if (request) request.cancel()
+    else if (run.isHeard) CustomAlert.hide()
+    request = undefined
+  },
 
   showConfirm: (
     run: ScriptRun,
