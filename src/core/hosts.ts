@@ -37,6 +37,8 @@ export interface FormHost {
   resolveLookup(field: FieldMeta, rowNumber: number, record: Dict, within?: LookupPlace): Promise<void>
   /** Scripts fill row groups as they like: numbers the rows without gaps, and finds what the ids in them stand for. */
   completeRows(config: ScreenConfig): void
+  /** A script has given the field another value: the lists of some lookups may follow it. */
+  scriptChanged(field: FieldMeta, record: Dict, config: ScreenConfig): void
   /** Whether the user would lose something by leaving the open form. */
   isHalfFilled(): boolean
   /** What narrows the rows that a lookup field offers. */

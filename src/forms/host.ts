@@ -10,7 +10,7 @@ import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
 import { resolveLookup } from './lookups/resolve'
-import { noteFollowed } from './lookups/strayChoices'
+import { doubtChoices, isFollowed, noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, tidyRows } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
@@ -68,6 +68,10 @@ export const openFormHost: FormHost = {
     followRows(form)
     noteFollowed(form)
     void nameFilledRows(form, edited).then((isNew) => isNew && form.isOpen && publishData(form))
+  },
+  scriptChanged: (field, record, config) => {
+    const form = formOf(config)
+    if (isFollowed(form, field)) doubtChoices(form, field, placeOf(form, field, record))
   },
   isHalfFilled: () => isHalfFilled(),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),

@@ -137,6 +137,7 @@ export const openRecordForm = async (
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)
+  noteFollowed(form, end.data, true)
   await nameFilledRows({ config, data: end.data, expression: end.expression }, [], find)
   if (!isCurrentTicket(ticket)) return undefined
   if (isOn(config.issaveviewlog)) {

@@ -1,3 +1,4 @@
+import { formHost } from '@/core/hosts'
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
@@ -269,7 +270,11 @@ export class ScriptRun extends FormPaths implements Run {
       return
     }
     if (typeof record[name] === 'number') noteWorkedOut(holder, name, record[name])
-    return this.form.hasLookups ? this.lookUp(write) : undefined
+    if (!this.form.hasLookups) return
+    const field = this.form.field(fieldPath(write.keys))
+    if (field && String(record[name] ?? '') !== String(write.before ?? ''))
+      formHost.scriptChanged(field, record, this.form.config)
+    return this.lookUp(write)
   }
 
   private lookUp(write: Write) {

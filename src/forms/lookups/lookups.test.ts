@@ -118,6 +118,30 @@ test('what was chosen in another list is asked for anew, also for the script of 
   expect(globValue.data.dtl[0]).toMatchObject({ item: '5', sum: 500, itemcombo: { rowdata: { price: '250' } } })
 })
 
+test('the same where a script changes the list: each customer has the prices of his store, and no goods that it lacks', async () => {
+  const goods = [
+    { id: '5', qty: '2' },
+    { id: '6', qty: '1' },
+  ]
+  await forms.open(
+    fields,
+    {
+      lookupparamconfig,
+      varfncexpressionstring: "function line(){ [dtl.sum] = [dtl.qty] * getLookupFieldValue('dtl.item', 'price') }",
+      eventexpressionstring: "[total].change(){ [store] = [total]; repeatFunction('dtl', 'line') }",
+    },
+    { store: '2', dtl: goods.map(({ id, qty }) => ({ item: id, qty })) },
+  )
+  const lines = () => Object.values<Dict>(globValue.data.dtl).map(({ item, sum }) => [item, sum])
+  await forms.change('total', '1')
+  expect(lines()).toEqual([
+    ['5', 200],
+    ['', 0],
+  ])
+  await forms.change('total', '2')
+  expect(lines()[0]).toEqual(['5', 500])
+})
+
 test('a choice that a colleague has changed comes with its name, also where the user has changed what it follows', async () => {
   forms.server.answers.GET_004 = success({ store: '1', item: '5' })
   await forms.open(fields, { lookupparamconfig, actiontype: 'update', getdataprocesscode: 'GET_004' })

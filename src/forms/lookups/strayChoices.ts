@@ -78,6 +78,8 @@ const lookupsAfter = (form: FormSession, source: FieldMeta): FieldMeta[] => {
   )
 }
 
+export const isFollowed = (form: FormSession, source: FieldMeta) => lookupsAfter(form, source).length > 0
+
 /** What lookups follow, as it was when they were last looked at: by the form or row that has it. */
 const followed = new WeakMap<object, Map<string, string>>()
 const valuesOf = (form: FormSession, row?: RowPlace) => {
@@ -88,8 +90,12 @@ const valuesOf = (form: FormSession, row?: RowPlace) => {
 }
 const textOf = ({ field, place }: FieldInRecord) => String(readField(place, field) ?? '')
 
+/** Choices that stood as a script gave another value to what they follow, with the value that they had. */
+const doubted = new WeakMap<FormSession, (FieldInRecord & { value: unknown })[]>()
+
 /** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. */
 export const noteFollowed = (form: FormSession, data = form.data, anew = false) => {
+  if (anew) doubted.delete(form)
   for (const field of asList<FieldMeta>(form.config.attrLink)) {
     if (!lookupsAfter(form, field).length) continue
     for (const source of placesOf({ config: form.config, data }, field)) {
@@ -111,14 +117,37 @@ const isAnother = (form: FormSession, changed: FieldMeta, row?: RowPlace, isSeen
 }
 
 /** In another list the same value can stand for another row: scripts that want to know more of it ask anew. */
-export const outdateChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
-  const lookups = lookupsAfter(form, changed)
-  if (!lookups.length || !isAnother(form, changed, row, false)) return
-  for (const { field, place } of lookups.flatMap((each) => placesOf(form, each, row))) {
+const outdate = (choices: FieldInRecord[]) => {
+  for (const { field, place } of choices) {
     const choice = readField(place, field, 'combo')
     if (isObject(choice) && !Array.isArray(choice)) choice.isOutdated = true
   }
 }
+
+const choicesAfter = (form: FormSession, changed: FieldMeta, row?: RowPlace): FieldInRecord[] =>
+  lookupsAfter(form, changed).flatMap((field) => placesOf(form, field, row))
+
+export const outdateChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
+  if (isFollowed(form, changed) && isAnother(form, changed, row, false)) outdate(choicesAfter(form, changed, row))
+}
+
+/** The same when a script has changed it. What it has not chosen anew by its end is looked for then. */
+export const doubtChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
+  if (!isAnother(form, changed, row)) return
+  const choices = choicesAfter(form, changed, row)
+  outdate(choices)
+  const now = choices.map((choice) => ({ ...choice, value: readField(choice.place, choice.field) }))
+  doubted.set(form, [...(doubted.get(form) ?? []), ...now])
+}
+
+const takeDoubted = (form: FormSession): FieldInRecord[] => {
+  const choices = doubted.get(form) ?? []
+  doubted.delete(form)
+  return choices.filter(({ field, place, value }) => readField(place, field) === value)
+}
+
+const isSame = (one: FieldInRecord, other: FieldInRecord) =>
+  one.field === other.field && one.row?.row === other.row?.row
 
 /**
  * What the lookups depend on has another value: choices that their lists do not have any more go, of which the user is
@@ -130,9 +159,10 @@ export const dropStrayChoices = async (
   row?: RowPlace,
   noted?: OwnWrites,
 ): Promise<FieldInRecord[]> => {
-  const lookups = lookupsAfter(form, changed)
-  if (!lookups.length || !isAnother(form, changed, row)) return []
-  const choices = lookups.flatMap((field) => placesOf(form, field, row))
+  const own = isFollowed(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
+  const all = [...own, ...takeDoubted(form)]
+  if (!all.length) return []
+  const choices = all.filter((choice, at) => all.findIndex((each) => isSame(each, choice)) === at)
   const find = questions()
   const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, find, noted)))
   // No script has to follow; and what stays can stand for another row by now.
