@@ -33,11 +33,11 @@ import { chance, testTime } from '@/forms/testTime'
 import { refusal, success } from '@/session/testServer'
 import { runGlossary } from '.'
 import { field } from './testIndicators'
+import { orderServer, writtenBy } from './testOrderServer'
 import {
   asSaved,
   expected,
   firstOrder,
-  giftsFor,
   goodOf,
   goods,
   lists,
@@ -46,7 +46,6 @@ import {
   type OrderForm,
   orderForm,
   told,
-  writtenBy,
 } from './testOrders'
 
 // Whatever a form looks like, however its scripts are written, whichever way its user takes and however fast: what is saved is
@@ -122,68 +121,6 @@ const open = async ({ has, fields, scripts }: OrderForm) => {
   return screenForm()
 }
 
-/** A server that keeps the order, and gives ids to rows that it does not know yet. */
-const serve = ({ has }: OrderForm) => {
-  const how = has.server
-  const { head, dtl } = firstOrder()
-  const server = {
-    saves: 0,
-    record: { ...head, total: '119', count: '3', dtl, gifts: giftsFor(head.customer) } as Dict,
-  }
-  const answer = (command: string, result: (parameters: Dict) => unknown) => {
-    forms.server.answers[command] = ({ parameters }) => success(writtenBy(how, result(parameters)))
-  }
-  const group = (rows: unknown) => (Array.isArray(rows) && how !== 'lists' ? { ...rows } : rows)
-  const read = () => Object.fromEntries(Object.entries(server.record).map(([name, value]) => [name, group(value)]))
-  for (const command of ['GET_004', 'kpiIndicatorGetData']) answer(command, read)
-  for (const command of ['GOOD', 'GOOD_004']) answer(command, ({ id, item }) => goodOf(String(id ?? item)) ?? {})
-  const find = (id: string, criteria: Dict<Dict<Dict>> = {}) => {
-    const wanted = Object.entries(criteria).map(([name, each]) => [name.toLowerCase(), String(each[0].operand)])
-    if (id === 'gifts') return { ...giftsFor(wanted[0]?.[1]) }
-    return { ...lists[id]?.filter((row) => wanted.every(([name, value]) => !(name in row) || row[name] === value)) }
-  }
-  answer('PL_MDVIEW_004', ({ metaDataCode, systemmetagroupid, criteria }) =>
-    metaDataCode ? { 0: { id: metaDataCode.toLowerCase() } } : find(systemmetagroupid, criteria),
-  )
-  answer('kpiIndicatorDataList', ({ indicatorId, criteria }) => ({ rows: find(indicatorId, criteria) }))
-  const options = { meta_group_grid_options_mobile: {}, meta_group_config_mobile: {} }
-  answer('META_DATA_MOBILE_004', () => ({ ...options, meta_group_link_mobile: { metadataid: 'goods' } }))
-  let lastId = 10
-  /** Rows of which it is not told that they are removed stay. */
-  const stored = (given: unknown, known: Dict[] = []): Dict[] => {
-    const rows: Dict[] = rowsOf(given)
-    const own = ({ id }: Dict) => known.find((row) => row.id === id)
-    const kept = rows
-      .filter(({ rowstate }) => rowstate !== 'removed')
-      .map((row) => ({ ...row, id: own(row) ? row.id : `k${++lastId}`, parts: stored(row.parts, own(row)?.parts) }))
-    return [...kept, ...known.filter(({ id }) => !rows.some((row) => row.id === id))]
-  }
-  const save = (input: Dict) => {
-    server.saves++
-    const { dtl, duties } = server.record
-    // Of rows that a script has taken out, it is not told.
-    const known = has.tidies
-      ? dtl.filter(({ id }: Dict) => (rowsOf(input.dtl) as Dict[]).some((row) => row.id === id))
-      : dtl
-    server.record = {
-      ...input,
-      dtl: stored(input.dtl, known),
-      duties: stored(input.duties, duties),
-      gifts: rowsOf(input.gifts),
-    }
-    return { id: '9' }
-  }
-  const saving = (how: 'accepted' | 'refused' | 'lost') => {
-    for (const command of ['SAVE_001', 'kpiIndicatorDataSave']) {
-      if (how === 'accepted') answer(command, save)
-      else
-        forms.server.answers[command] = ({ parameters }) => (how === 'refused' ? refusal('No') : void save(parameters))
-    }
-  }
-  saving('accepted')
-  return { server, saving }
-}
-
 type Step = [what: string, one: number, two: number]
 interface Difference {
   saved: unknown
@@ -200,7 +137,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   time.slow(() => 0)
   await time.ended(reading)
   await forms.reset()
-  const { server, saving } = serve(written)
+  const { server, saving } = orderServer(forms, written)
   let form = await time.ended(open(written))
   const slowDown = () => hurry && time.slow(() => any(4) && any(any(4) ? 400 : 2000))
   slowDown()
@@ -258,7 +195,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   }
   const enterInRow = (place: FieldPlace, row: Dict, two: number) => {
     // What he is asked about he does not type as well.
-    const open = row.item === '2' ? [] : [has.asks ? 'dtl.note' : 'dtl.price', 'dtl.hint']
+    const open = row.item === '2' ? [] : ['dtl.hint', ...(has.asks ? [] : ['dtl.price'])]
     const paths = ['dtl.item', 'dtl.qty', 'dtl.note', ...open, ...(has.sizes ? ['dtl.size'] : [])]
     const [path, value] = enterOneOf(place, paths, two, row)
     meantInRow(written, row, path.slice('dtl.'.length), value)
@@ -322,7 +259,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   }
   const inForm: typeof inEditor = {
     type: async (_, two) => {
-      const paths = ['customer', has.asks ? 'note' : 'discount', 'note', 'item', 'qty', 'tag']
+      const paths = ['customer', 'note', 'item', 'qty', 'tag', ...(has.asks ? [] : ['discount'])]
       if (has.kindsOfGoods) paths.push('sort')
       if (has.duties) paths.push('kinds')
       const [path, value] = enterOneOf(formPlace(form), paths, two, {})
@@ -359,12 +296,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       order.dtl.splice(order.dtl.indexOf(row), 1)
     },
     pick: async (one, two) => {
-      if (
-        !has.worksOutAgain ||
-        !fieldAt('dtl.item').lookupmetadataid ||
-        order.dtl.some(({ picked }) => picked === 'saved')
-      )
-        return
+      const isOffered = has.worksOutAgain && fieldAt('dtl.item').lookupmetadataid
+      if (!isOffered || order.dtl.some(({ picked }) => picked === 'saved')) return
       await settle()
       await time.ended(showRowsModelPopup(form, fieldAt('dtl')))
       const { data } = form.now.rowsconfigData

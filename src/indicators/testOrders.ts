@@ -226,14 +226,3 @@ export const asSaved = (record: Dict) => {
     gifts: gifts.map(({ name }: Dict) => ({ name })),
   }
 }
-
-/** Servers write the same record in different ways. */
-export const writtenBy = (server: string, value: any): any => {
-  if (Array.isArray(value)) return value.map((each) => writtenBy(server, each))
-  if (typeof value === 'object' && value) {
-    const members = Object.entries(value).filter(([, each]) => each !== '' || server !== 'without what is empty')
-    return Object.fromEntries(members.map(([name, each]) => [name, writtenBy(server, each)]))
-  }
-  if (server === 'nulls' && value === '') return null
-  return server === 'numbers' && value !== '' && String(Number(value)) === value ? Number(value) : value
-}
