@@ -29,7 +29,7 @@ test('Tab comes into a list at the row on top; whoever presses a row stays there
   expect(goTo('at80')).toBe('at80')
 })
 
-test('whoever types comes from box to box, past the buttons of the rows; the way back stops at them', () => {
+test('whoever types comes from box to box, past the buttons of the rows; the way back stops at them', async () => {
   const rowOf = (at: number) =>
     `<div data-testid="row-${at}"><button id="open${at}"></button><div><input id="a${at}"><input id="b${at}"></div></div><button id="more${at}"></button>`
   list.innerHTML = [0, 1].map(rowOf).join('')
@@ -52,4 +52,9 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   const box = document.querySelector<HTMLInputElement>('#b0')!
   box.value = '010203'
   expect([leads('a0'), box.selectionStart, box.selectionEnd]).toEqual(['b0', 0, 6])
+  // The last one may bring another row.
+  expect(leads('b1')).toBe('more1')
+  list.insertAdjacentHTML('beforeend', rowOf(2))
+  await new Promise((done) => setTimeout(done, 100))
+  expect(document.activeElement!.id).toBe('a2')
 })

@@ -30,6 +30,7 @@ const follow = (event: Event) => {
 // Where it leads out of the page, nobody hears that it is let go.
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
 
+const isBox = (element: Element) => element.matches('input, textarea')
 const row = '[data-testid^="row-"]'
 /** The button that opens a row, and what stands beside it. */
 const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.parentElement?.matches(row)
@@ -39,9 +40,23 @@ const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.par
  * would be lost, and all that follows in the wrong box. The way back leads past these buttons.
  */
 const nextBox = (from: HTMLElement, following: HTMLElement[]) => {
-  const next = from.matches('input, textarea') ? following.find((element) => !isOfRow(element)) : undefined
-  return next?.matches('input, textarea') ? next : undefined
+  const next = isBox(from) ? following.find((element) => !isOfRow(element)) : undefined
+  return next && isBox(next) ? next : undefined
 }
+
+/** What was typed last may call for a new row, which is drawn a moment later. Whoever has gone on himself is left alone. */
+const awaitNextBox = (list: HTMLElement, from: HTMLElement, tries = 20) =>
+  setTimeout(
+    (left) => {
+      if (document.activeElement !== left || !from.isConnected) return
+      const rows = stopsIn(list)
+      const box = nextBox(from, rows.slice(rows.indexOf(from) + 1))
+      if (box) enterBox(box)
+      else if (tries) awaitNextBox(list, from, tries - 1)
+    },
+    50,
+    document.activeElement,
+  )
 
 /** Who comes to a row's button and types means the box behind it: there the key arrives. */
 const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
@@ -49,7 +64,7 @@ const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
   const at = rows.indexOf(from)
   const onWay = lastWay > 0 ? rows.slice(at + 1) : rows.slice(0, at).reverse()
   const box = onWay.find((element) => !isOfRow(element))
-  if (box?.matches('input, textarea')) enterBox(box)
+  if (box && isBox(box)) enterBox(box)
 }
 
 /** Tab goes through a list, and comes into it, by what is seen. */
@@ -74,6 +89,7 @@ export const tabOrder: ViewProps = {
     if (!next) return
     event.preventDefault()
     enterBox(next)
+    if (way > 0 && isBox(from) && !isBox(next)) awaitNextBox(list, from)
   },
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent
