@@ -21,7 +21,7 @@ const noTexts = new Set(
  */
 const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   if (isEmpty(field.defaultdata) || !saved.includes(place.kind)) return
-  if (noTexts.has(String(ownField(field, place.config()).datatype))) return
+  if (noTexts.has(String(ownField(field, place).datatype))) return
   const value = readField(place, field)
   if (!isSaid(value)) {
     writePath(place.record(), place.pathOf(field), String(field.defaultdata))

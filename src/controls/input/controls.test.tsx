@@ -479,6 +479,18 @@ test('a number is typed as one also where a template makes a plain box of it; wh
   expect([place.record().f, unreadIn(() => true)]).toEqual(['8', undefined])
 })
 
+test.each(['criteria', 'kpi'] as const)(
+  'what is typed into one of the kind "%s" is no matter of a number with its name',
+  async (kind) => {
+    const numbers = [{ paramrealpath: 'f', datatype: 'decimal' }]
+    const config = () => ({ showFields: numbers, ShowColumn: numbers, isDataView: kind === 'criteria' ? '1' : '0' })
+    const place = recordPlace({ f: '' }, { kind, config })
+    await drawn(place, { paramrealpath: 'f', datatype: 'string', rendertype: 'input', lookuptype: '' })
+    await type('Good')()
+    expect(place.record().f).toBe('Good')
+  },
+)
+
 test('the texts around a choice also stand around the question for one', async () => {
   const field = { paramrealpath: 'f', lookuptype: 'combo', ...lookup, postfix: '<  ', prefix: '  >' }
   for (const [record, text] of [

@@ -63,7 +63,7 @@ const Live = ({ item, expressionControl }: ControlProps) => {
   const place = usePlace()
   // Besides the value, the address of a file that was just picked: it shows before the server has it.
   useWatched(() => {
-    const own = ownField(item, place.config())
+    const own = ownField(item, place)
     return {
       value: readField(place, item),
       name: readField(place, item, 'filename'),

@@ -37,7 +37,7 @@ export interface Picture {
 
 /** What an image view shows for a value. Addresses that could not be loaded count as missing. */
 export const pictureOf = (value: unknown, place: FieldPlace, field: FieldMeta, failed: readonly string[]): Picture => {
-  const found = getImageUrl(value, '', ownField(field, place.config()), place.record())
+  const found = getImageUrl(value, '', ownField(field, place), place.record())
   if (typeof found === 'object') return { source: found.data }
   if (found && !failed.includes(found) && !/^data:(?!image)/.test(found))
     return { source: { uri: found }, address: found }

@@ -29,7 +29,7 @@ const cut = (raw: unknown, { kind }: FieldPlace) =>
 export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'paramrealpath'): string => {
   const path = place.pathOf(field)
   const raw = valueField === 'paramrealpath' ? readField(place, field) : field[valueField.toLowerCase()]
-  const own = withTextType(ownField(field, place.config()), field)
+  const own = withTextType(ownField(field, place), field)
   const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
   if (isFlag(own, raw)) return translate(isOn(raw) ? 'yes' : 'no')
   // What a script has counted reads as what the server sends.

@@ -3,7 +3,16 @@ import { StyleSheet, View } from 'react-native'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, radius, shadow, space, Txt } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
-import { type ControlProps, fieldTestID, ownField, readField, usePlace, useWatched, variantsOf } from '../../field'
+import {
+  type ControlProps,
+  type FieldPlace,
+  fieldTestID,
+  ownField,
+  readField,
+  usePlace,
+  useWatched,
+  variantsOf,
+} from '../../field'
 import { StoredSound } from '../../media'
 import { InputWithNumberKeyboard, InputWithNumberKeyboard2 } from '../keypads/AmountKeypad'
 import { TextPicker } from '../keypads/TextPicker'
@@ -74,14 +83,15 @@ const Box = ({ variant, ...rest }: ControlProps & { variant: Exclude<InputVarian
 }
 
 /** A template may have made a plain box of it: what can be typed is for the screen's own field to say. */
-const withOwnKind = (item: FieldMeta, config: ScreenConfig): FieldMeta => {
-  const { datatype, lookuptype } = ownField(item, config)
+const withOwnKind = (item: FieldMeta, place: FieldPlace): FieldMeta => {
+  const { datatype, lookuptype } = ownField(item, place)
   return datatype !== item.datatype && isNumeric({ datatype }) && isEmpty(lookuptype) ? { ...item, datatype } : item
 }
 
 const Drawn = (given: ControlProps) => {
-  const config = usePlace().config()
-  const item = useMemo(() => withOwnKind(given.item, config), [given.item, config])
+  const place = usePlace()
+  const config = place.config()
+  const item = useMemo(() => withOwnKind(given.item, place), [given.item, config])
   const props = { ...given, item }
   const variant = variantOf(item, config)
   return 'Component' in variant ? <variant.Component {...props} /> : <Box variant={variant} {...props} />
