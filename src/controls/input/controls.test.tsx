@@ -483,7 +483,11 @@ test.each(['criteria', 'kpi'] as const)(
   'what is typed into one of the kind "%s" is no matter of a number with its name',
   async (kind) => {
     const numbers = [{ paramrealpath: 'f', datatype: 'decimal' }]
-    const config = () => ({ showFields: numbers, ShowColumn: numbers, isDataView: kind === 'criteria' ? '1' : '0' })
+    const config = () => ({
+      showFields: numbers,
+      ShowColumn: numbers,
+      isDataView: kind === 'criteria' ? ('1' as const) : ('0' as const),
+    })
     const place = recordPlace({ f: '' }, { kind, config })
     await drawn(place, { paramrealpath: 'f', datatype: 'string', rendertype: 'input', lookuptype: '' })
     await type('Good')()
