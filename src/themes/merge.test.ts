@@ -84,6 +84,13 @@ test('a slot for pictures takes the picture columns and no place', () => {
   expect(drawn(template, fields)).toEqual(['photo:1', 'name:', 'note:'])
 })
 
+test('a text at the place of a picture has a line of its own, without the circle', () => {
+  const template = { showFields: [{ ...slots(1)[0], type: 'file' as const, side: 'left' as const }, ...slots(2)] }
+  const [name, photo] = [field('name', 1), field('photo', 1, { datatype: 'file' })]
+  expect(mergeWidget(template, [name, photo])[0]).toMatchObject({ ...name, position: '1', rowItemCount: 1 })
+  expect(mergeWidget(template, [name, photo]).map(({ side }) => side)).toEqual([undefined, 'left'])
+})
+
 test.each<[string, string[], string[]]>([
   ['until a slot before theirs has found its column', ['9', '1', '2'], ['name:2', 'photo:9']],
   ['not after that', ['2', '9', '1'], ['name:2', 'photo:']],

@@ -41,7 +41,11 @@ const laySlots = (slots: readonly TemplateField[], given: FieldMeta[], config?: 
   const lay = (slot: TemplateField, isFor: (field: FieldMeta) => boolean) => {
     const laid: FieldMeta[] = []
     fields.forEach((field, at) => {
-      if (isFor(field)) laid.push((fields[at] = { ...dressed(field, slot), widgetmerged: true }))
+      if (!isFor(field)) return
+      // A text in the place of a picture would be cut to its circle: it has a line of its own.
+      const isMisplaced = slot.type === 'file' && !isPicture(field)
+      const look = isMisplaced ? { ...field, position: slot.position, rowItemCount: 1 } : dressed(field, slot)
+      laid.push((fields[at] = { ...look, widgetmerged: true }))
     })
     return laid
   }
