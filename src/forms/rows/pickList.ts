@@ -31,7 +31,8 @@ const valueFieldOf = (form: FormSession) => {
 
 /** What a row of a lookup list is known by: its value, else its id, else one that it is given. */
 const checkIdOf = (form: FormSession, row: DetailRow): string => {
-  if (isEmpty(row.checkid)) row.checkid = String(row[valueFieldOf(form)] || row.id || getUID())
+  if (isEmpty(row.checkid))
+    row.checkid = String([row[valueFieldOf(form)], row.id].find((value) => !isBlank(value)) ?? getUID())
   return String(row.checkid)
 }
 
@@ -81,7 +82,7 @@ const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): Deta
   for (const [name, value] of Object.entries(ownValuesOf(groupNow(form, group))))
     if (isEmpty(row[name])) row[name] = value
   const source = valueFieldOf(form)
-  if (field && !isEmpty(given[source])) {
+  if (field && !isBlank(given[source])) {
     const name = lastName(field.paramrealpath)
     row[`${name}combo`] = getComboValue(given, { ...field, valuefield: source })
     row[name] = String(given[source])

@@ -407,6 +407,13 @@ describe('the list to pick rows from', () => {
     ])
   })
 
+  test('offers 0 like other ids of a server that writes numbers', async () => {
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: 0, name: 'None' } })
+    const [none] = await offer(rowsGroup('dtl'))
+    await tick(none, true)
+    expect([column('item'), !!ownRowFor(screenForm(), none, group())]).toEqual([['0'], true])
+  })
+
   test('shows what the form has already, wherever that comes from; what is stored is deleted like in the form', async () => {
     const stored = { 0: { id: 'r1', item: '1', qty: '5' }, 1: { id: 'r2', item: '3' }, 2: { id: 'r3', item: '3' } }
     forms.server.answers.GET_004 = success({ dtl: stored })
