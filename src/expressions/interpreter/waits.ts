@@ -186,14 +186,14 @@ export const withoutWaits = (node: Expression, scope: Scope, steps: StepList, wr
   if (node.type === 'LogicalExpression' || node.type === 'ConditionalExpression') {
     const place = scope.temporary()
     const store = storeOf(place, scope)
-    const put = (part: Expression) => steps.store(expression(withoutWaits(part, scope, steps), scope), store)
+    const put = (part: Expression) => steps.store(expression(withoutWaits(part, scope, steps, written), scope), store)
     if (node.type === 'LogicalExpression') {
       put(node.left)
       const value = expression(place, scope)
       const goesOn = { '&&': value, '||': (env: any[]) => !value(env), '??': (env: any[]) => value(env) == null }
       steps.choose(goesOn[node.operator], () => put(node.right))
     } else {
-      const test = withoutWaits(node.test, scope, steps)
+      const test = withoutWaits(node.test, scope, steps, written)
       steps.choose(
         expression(test, scope),
         () => put(node.consequent),

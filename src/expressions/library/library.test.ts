@@ -169,6 +169,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { all: 6 },
   ],
   [
+    "function most(){ [top] = [top] > runprocessvalue('ask', 'rows.qty@q', 'sent').q * 1 ? [top] : [rows.qty] } repeatFunction('rows', 'most')",
+    { top: 0, rows: { 0: { qty: 1 }, 1: { qty: 5 }, 2: { qty: 2 } } },
+    { top: 5 },
+  ],
+  [
     "function asked(){ [total] = 5; return runprocessvalue('ask', '1@q', 'sent').q } function add(){ [total] = Number([total]) + Number(asked()) } repeatFunction('rows', 'add')",
     { total: '3', rows: { 0: { qty: 1 } } },
     { total: 4 },
