@@ -28,6 +28,7 @@ test.each<[text: string, long?: string, number?: string, decimal?: string, bigde
   ['7.', '7', '7', '7', '7'],
   ['5.00', '5', '5', '5.00', '5.00'],
   ['-5', '-5', '5', '-5', undefined],
+  ['-12.00', '-12', '12', '-12.00', undefined],
   ['007', '007', '007', '007', '007'],
   // Twelve thousand, or one and a fifth.
   ['1,2000', undefined, '12000', undefined, undefined],

@@ -36,7 +36,7 @@ export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unkno
   // Some kinds have nothing below zero, but what the record has there can be corrected.
   const isSigned = !['number', 'bigdecimal', 'big_decimal'].includes(String(datatype)) || isBelowZero(stored)
   const sign = isSigned && plain.startsWith('-') ? '-' : ''
-  const body = plain.slice(sign.length)
+  const body = datatype === 'number' ? plain.replace(/^-/, '') : plain.slice(sign.length)
   const parts = /^[\d.,]*$/.test(body) && digits ? partsOf(body) : undefined
   const isBroken = !!parts && /[1-9]/.test(parts[1])
   // Half pieces do not become twenty-five. Of numbers such as "9911-2233" the digits count.
