@@ -150,10 +150,12 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   const begin = (work: unknown) => void Promise.resolve(work).catch(() => {})
 
   const order = firstOrder()
-  /** He says yes to everything. */
+  /** He is asked one question after the other, and says yes to everything. */
+  let answered = Promise.resolve()
+  jest.spyOn(CustomAlert, 'seen').mockImplementation(() => answered)
   jest.spyOn(CustomAlert, 'showDialog').mockImplementation((_type, _text, _title, yes) => {
-    const answered = new Promise<void>((done) => setTimeout(done, any(20))).then(yes as () => void)
-    jest.spyOn(CustomAlert, 'seen').mockReturnValue(answered)
+    const think = () => new Promise((done) => setTimeout(done, any(20)))
+    answered = answered.then(think).then(() => begin((yes as () => unknown)()))
   })
   /** The row in the row editor, and the part of it that is open over that. */
   let edited: { row: Dict; at: number; part?: { n: string; at: number } } | undefined
