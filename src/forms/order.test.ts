@@ -14,6 +14,7 @@ import {
   deleteRowsColumn,
   formPlace,
   openNewRow,
+  openRow,
   refreshForm,
   resumeForm,
   rowEditorPlace,
@@ -366,6 +367,29 @@ test('what was read before a save does not bring back what that has taken out', 
   await time.ended(saveForm(form))
   await time.ended(reading)
   expect([rows, rowsOf(form.data.dtl)]).toEqual([[], []])
+})
+
+test('a new row that is open stays the same while the record is read again, also when an older answer comes last', async () => {
+  const rows = await addsRows()
+  const form = screenForm()
+  for (const qty of ['3', '4']) {
+    await time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt('add'))))
+    await time.ended(typeQty(qty, rows.length))
+    if (qty === '3') await time.ended(saveForm(form).then(() => refreshForm(form.config)))
+  }
+  time.slow((question) => (question ? 0 : 500))
+  const reading = refreshForm(form.config)
+  await time.pass(5)
+  await time.ended(saveForm(form))
+  openRow(form, forms.fieldAt('dtl'), 1)
+  await time.ended(reading)
+  await time.ended(rowEditorPlace(form).commit(forms.fieldAt('dtl.qty'), { qty: '7' }))
+  await time.ended(addRow(form))
+  await time.ended(saveForm(form))
+  expect(rows.map(({ id, qty }) => [id, Number(qty)])).toEqual([
+    ['k0', 3],
+    ['k1', 7],
+  ])
 })
 
 test('a save whose script waits for somebody for long can be asked for again, and comes once, with his answer', async () => {

@@ -56,6 +56,8 @@ const nameFields = async (form: FormSession, record: Dict) => {
 const merge = async (form: FormSession, fresh: Dict) => {
   if (!form.isOpen) return
   const { config, data } = form
+  // Not sooner: rows of a record that is not shown must not be taken for those of the form.
+  tidyRows(config, fresh)
   const isOther = (name: string) => form.isChanged(name, data[name])
   const changed = Object.keys(data).filter((name) => {
     // The row that was chosen goes with its value. That can be another by now.
@@ -87,7 +89,6 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const { savedTimes } = form
   const fresh = await readRecord(form.config)
   if (!fresh || !form.isOpen) return false
-  tidyRows(form.config, fresh)
   readZeros(form.config, fresh)
   await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
   // What the scripts of his changes are still working out is his, too.
