@@ -44,6 +44,8 @@ export interface FieldPlace {
   countsTyping?: boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. False where another text for it follows. */
   next?(field: FieldMeta): boolean
+  /** Gives the focus to the text box behind the field; false when there is none. */
+  enterNext?(field: FieldMeta): boolean
   /** Lets the user take another file for a field, or none. Without this, files are only there to be opened. */
   file?(field: FieldMeta, action: FileAction): void
   /** Sends a file that a control has made itself, such as a recording; false when it did not arrive. */

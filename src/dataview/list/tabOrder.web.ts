@@ -1,5 +1,5 @@
 import type { ViewProps } from 'react-native'
-import { enterBox } from '@/core/ui/enterBox'
+import { enterBox, isText } from '@/core/ui/enterBox'
 
 const stops = () =>
   [...document.querySelectorAll<HTMLElement>('button, input, textarea, a[href], [tabindex="0"]')].filter(
@@ -71,10 +71,10 @@ const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
 export const tabOrder: ViewProps = {
   // Text boxes keep their keys to themselves.
   onKeyDownCapture: (event) => {
-    const { key, target, ctrlKey, metaKey, altKey } = event.nativeEvent as unknown as KeyboardEvent
+    const pressed = event.nativeEvent as unknown as KeyboardEvent
+    const { key, target } = pressed
     const list = event.currentTarget as unknown as HTMLElement
-    const isTyped = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
-    if (isTyped && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
+    if (isText(pressed) && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
       typeIntoBox(list, target as HTMLElement)
     if (key !== 'Tab') return
     const all = stops()

@@ -13,17 +13,27 @@ const toSaveButton = () => {
 /**
  * The place, with a keyboard whose "next" leads from one text box to the following, and after the last one to what `finish` does.
  */
-export const withNext = (place: FieldPlace, fields: FieldMeta[], finish: () => void = toSaveButton): FieldPlace =>
+export const withNext = (
+  place: FieldPlace,
+  fields: FieldMeta[],
+  finish: () => void = toSaveButton,
+  toRowBelow = () => false,
+): FieldPlace => {
+  const enterNext = (field: FieldMeta) => {
+    const at = fields.findIndex(({ paramrealpath }) => paramrealpath === field.paramrealpath)
+    return fields.slice(at + 1).some((following) => focusField(fieldTestID(place, following))) || toRowBelow()
+  }
   // A row's place tells each time which number the row has.
-  Object.assign(Object.create(place), {
+  return Object.assign(Object.create(place), {
+    enterNext,
     next: (field: FieldMeta) => {
       // A scanner does not wait for the answer about the code before.
       if (isRefilled(place.config(), String(field.parampath))) return false
-      const at = fields.findIndex(({ paramrealpath }) => paramrealpath === field.paramrealpath)
-      if (!fields.slice(at + 1).some((following) => focusField(fieldTestID(place, following)))) finish()
+      if (!enterNext(field)) finish()
       return true
     },
   })
+}
 
 /** The same for a row among others: after its last box comes the first of the rows below that have one. */
 export const withNextRow = (
@@ -33,12 +43,12 @@ export const withNextRow = (
   scriptsEnded: () => Promise<void>,
 ): FieldPlace => {
   const toRowBelow = () => below().some((row) => fields.some((field) => focusField(fieldTestID(row, field))))
-  return withNext(place, fields, async () => {
-    if (toRowBelow()) return
+  const finish = async () => {
     toSaveButton()
     // What was typed last may call for a new row. Whoever has gone on himself meanwhile is left alone.
     const left = focusedPlace()
     await scriptsEnded()
     if (focusedPlace() === left && !isInTextBox()) toRowBelow()
-  })
+  }
+  return withNext(place, fields, finish, toRowBelow)
 }

@@ -464,7 +464,7 @@ test('typed rows follow each other without a way back to the form, however their
   expect(rowsOf(globValue.data.lines).map(({ text }) => text)).toEqual(['one', 'two'])
 })
 
-test('Enter leads from one box of a list of rows to the next that can be typed in', async () => {
+test('Enter, and text that is typed on a locked box, lead to the next box of a list of rows that can be typed in', async () => {
   const widgetconfig =
     "{type: 'list', showFields: [{position: '1', datatype: 'input'}, {position: '2', datatype: 'input'}]}"
   const lines = rowsGroup('lines', { widgetconfig })
@@ -477,6 +477,12 @@ test('Enter leads from one box of a list of rows to the next that can be typed i
   for (const name of names.filter((name) => name !== 'lines.1.kg')) onFocusAsked(name, () => visited.push(name))
   for (const name of names) await fireEvent(screen.getByTestId(name), 'submitEditing')
   expect(visited).toEqual(['lines.0.note', 'lines.1.note', 'lines.2.kg', 'lines.2.note'])
+  const press = (name: string, nativeEvent: Dict) => screen.getByTestId(name).props.onKeyPress?.({ nativeEvent })
+  press('lines.0.kg', { key: '5' })
+  for (const command of [{ key: 'Tab' }, { key: ' ' }, { key: 'c', ctrlKey: true }]) press('lines.1.kg', command)
+  expect(visited).toHaveLength(4)
+  press('lines.1.kg', { key: '5' })
+  expect(visited.slice(4)).toEqual(['lines.1.note'])
 })
 
 test('rows under titles, in an order of their own, are still themselves', async () => {

@@ -1,11 +1,11 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { Platform, type TextInputInstance } from 'react-native'
+import { Platform, type TextInputInstance, type TextInputKeyPressEvent } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { afterDraft } from '@/core/ui'
-import { enterBox } from '@/core/ui/enterBox'
+import { enterBox, isText } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
 import { takeFocus } from '@/platform/focus'
 import {
@@ -106,6 +106,10 @@ export const useTextField = (item: FieldMeta) => {
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
       onChangeText: type,
+      // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one.
+      ...(!state.editable && {
+        onKeyPress: ({ nativeEvent }: TextInputKeyPressEvent) => void (isText(nativeEvent) && place.enterNext?.(item)),
+      }),
       onFocus: () => {
         typing.enter()
         replaces.current = isNumeric(item) || !text || isAllSelected(input.current)
