@@ -345,6 +345,20 @@ test.each(['stored', 'new'])(
   },
 )
 
+test('a row that a press has added while the record was on its way is kept when the record is read again', async () => {
+  const rows = await addsRows()
+  const form = screenForm()
+  await time.ended(forms.change('one', '2'))
+  time.slow(() => 300)
+  const saving = saveForm(form)
+  await time.pass(100)
+  await time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt('add'))))
+  await time.ended(saving)
+  await time.ended(refreshForm(form.config))
+  await time.ended(saveForm(form))
+  expect(rows.map(({ item }) => item)).toEqual(['2', '1'])
+})
+
 test('a row whose choice is taken back right after its save is taken out with the next one', async () => {
   const rows = await addsRows()
   for (const chosen of ['1', '2']) {

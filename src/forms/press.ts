@@ -1,5 +1,5 @@
 import { pressButton } from '@/controls/abilities'
-import { type FieldPlace, fieldTestID } from '@/controls/field'
+import { type FieldPlace, fieldPath, fieldTestID } from '@/controls/field'
 import { screenTicket } from '@/core/screenTicket'
 import type { FieldMeta } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
@@ -41,6 +41,7 @@ export const pressInForm = async (
     if (group && isOpenTo(form, group)) await addRows(form, group)
   }
   if (field.rendertype === 'DVBottomButton') SelectDataViewItemBtn(field as DataViewButton, place.record())
+  form.noteTouched(fieldPath(field))
   // A script can send something: pressed again while it is at work, its button means the same press.
   const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
   await form.presses.run(button, async () => pressButton(place, field, argument))
