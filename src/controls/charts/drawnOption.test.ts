@@ -28,6 +28,17 @@ test('a chart of the server makes large numbers short and can neither run script
   expect(option.yAxis[0].axisLabel.formatter(2_500_000)).toBe('2m ')
 })
 
+test('a long name on an axis does not take the room of the others', () => {
+  const labelOf = (...data: string[]) => {
+    const [axis] = drawnOption(JSON.stringify({ xAxis: [{ type: 'category', data }] }), '').xAxis
+    return axis.axisLabel
+  }
+  const label = labelOf('Бат', 'Дорж', 'Сүхбаатарын Мөнхжаргал')
+  expect(label).toMatchObject({ interval: 0, hideOverlap: true })
+  expect(label.formatter('Сүхбаатарын Мөнхжаргал')).toBe('Сүхбаатарын\nМөнхжаргал')
+  expect(labelOf('2026-01', '2026-02')).toBeUndefined()
+})
+
 test.each<[string, object, unknown]>([
   ['as many as fit', { symbolRepeat: true, symbolSize: 20 }, true],
   ['so many', { symbolRepeat: 7 }, 7],

@@ -32,7 +32,7 @@ const readMember = (value: unknown, name: string): unknown => {
 }
 
 /** Words one below the other as far as they do not fit into a short line. */
-const inShortLines = ({ name }: { name: string }) => name.replace(/(?=.{11})(.{1,10}) /g, '$1\n')
+const inShortLines = (name: string) => name.replace(/(?=.{11})(.{1,10}) /g, '$1\n')
 
 const lineHeightOf = (label?: Dict) => Math.round(1.3 * (Number(label?.fontSize) || 12))
 
@@ -42,10 +42,32 @@ const withWholeNames = (series: Dict): Dict =>
     ? {
         ...series,
         // Without a height of its own, the chart measures a line by a Chinese letter, which not every device has.
-        label: { bleedMargin: 2, formatter: inShortLines, lineHeight: lineHeightOf(series.label), ...series.label },
+        label: {
+          bleedMargin: 2,
+          formatter: ({ name }: { name: string }) => inShortLines(name),
+          lineHeight: lineHeightOf(series.label),
+          ...series.label,
+        },
         labelLine: { length: 8, length2: 6, ...series.labelLine },
       }
     : series
+
+const mostNames = 60
+const lengthOf = (name: unknown) => String(name).length
+
+/**
+ * Left to itself, the chart gives each name as much room as the longest needs, and leaves out those between. Here all are
+ * shown that fit beside each other, long ones in two lines. Days and months are of one length, and stay evenly spaced.
+ */
+const withMostNames = (axis: unknown): unknown => {
+  if (!isRecord(axis)) return axis
+  const { type, data, axisLabel } = axis as Dict
+  const isUneven = Array.isArray(data) && data.length <= mostNames && new Set(data.map(lengthOf)).size > 1
+  if (type !== 'category' || !isUneven) return axis
+  return { ...axis, axisLabel: { interval: 0, hideOverlap: true, formatter: inShortLines, ...axisLabel } }
+}
+
+const withNames = (axes: unknown) => (Array.isArray(axes) ? axes.map(withMostNames) : withMostNames(axes))
 
 /** A server's chart option in the form that can be drawn: with its formatters, and with nothing that could act. */
 export const drawnOption = (text: string, font: string): Dict => {
@@ -58,6 +80,8 @@ export const drawnOption = (text: string, font: string): Dict => {
     ...option,
     // iPhones draw charts in a page that does not have the app's fonts.
     textStyle: { fontFamily: `${font}, sans-serif`, ...textStyle },
+    ...(xAxis && { xAxis: withNames(xAxis) }),
+    ...(yAxis && { yAxis: withNames(yAxis) }),
     ...(series && {
       series: [series]
         .flat()
