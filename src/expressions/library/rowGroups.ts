@@ -29,6 +29,7 @@ import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { isNumber, pairsOf } from './mapping'
 import { liveRows, memberOf, withoutPath } from './rows'
+import { rowsNow } from './totals'
 
 /** The new row's values; nothing when a source leads through a missing member. */
 const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefined => {
@@ -141,14 +142,14 @@ export const rowGroups = {
   transferSplitValueToHdrFunction: async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
     const column = lower(columnPath).split('.')[1]
     const header = lower(headerPath)
-    const values = liveRows(run.data[lower(path)]).map((row) => row[column])
+    const values = rowsNow(run, lower(path)).map((row) => row[column])
     const field = run.form.lookupField(header)
     if (!field) {
       if (values.length) run.put(header, values.join(','))
       return
     }
     const combos = new Map<unknown, ComboValue>()
-    for (const value of values) {
+    for (const value of values.filter((each) => !isEmpty(each))) {
       const combo = await run.ask(getcombovalue(run, value, field))
       if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
     }

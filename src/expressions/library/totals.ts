@@ -10,7 +10,7 @@ const amount = (value: unknown) => {
 }
 
 /** The rows of a group; the one in the row editor stands for its old self, or comes behind them when it is new. */
-const rowsNow = (run: ScriptRun, group: string): Dict[] => {
+export const rowsNow = (run: ScriptRun, group: string): Dict[] => {
   const members = memberOf(run.data, group)
   const rows = liveRows(members)
   const edited = run.form.values.modalData?.[group]

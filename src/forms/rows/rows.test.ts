@@ -957,6 +957,18 @@ describe('whoever works with a row for a while works with that row', () => {
     expect([globValue.data.note, forms.sent().length]).toEqual(['mine', order.length - 1])
   })
 
+  test('what a field of the form joins from all rows has the one that is being typed, until that is given up', async () => {
+    await forms.open([rowsGroup('dtl'), field('dtl.item'), field('items')], {
+      eventexpressionstring: "[dtl.item].change(){ transferSplitValueToHdrFunction('dtl.item', 'dtl', 'items') }",
+    })
+    for (const item of ['1', '2', 'not taken']) {
+      openNewRow(screenForm(), group())
+      await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.item'), { item })
+      await (item === 'not taken' ? leaveAddRows(screenForm(), group()) : addRow(screenForm()))
+    }
+    expect(globValue.data.items).toBe('1,2')
+  })
+
   test('rows of a row are a list for scripts, also while one of them is open; removed ones are in it no more', async () => {
     const doses = [field('dtl.sub.n'), field('dtl.sub.id', { isshow: '0' })]
     const given = { 0: { id: '1', n: '2' }, 1: { id: '2', n: '1' }, 2: { id: '3', n: '0.5' } }
