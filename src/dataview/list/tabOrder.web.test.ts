@@ -55,6 +55,5 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   // The last one may bring another row.
   expect(leads('b1')).toBe('more1')
   list.insertAdjacentHTML('beforeend', rowOf(2))
-  await new Promise((done) => setTimeout(done, 100))
-  expect(document.activeElement!.id).toBe('a2')
+  while (document.activeElement!.id !== 'a2') await new Promise((done) => setTimeout(done, 20))
 })

@@ -1,5 +1,6 @@
 import type { ViewProps } from 'react-native'
 import { enterBox, isText } from '@/core/ui/enterBox'
+import { holdKeys } from '@/platform/typeAhead'
 
 const stops = () =>
   [...document.querySelectorAll<HTMLElement>('button, input, textarea, a[href], [tabindex="0"]')].filter(
@@ -45,18 +46,19 @@ const nextBox = (from: HTMLElement, following: HTMLElement[]) => {
 }
 
 /** What was typed last may call for a new row, which is drawn a moment later. Whoever has gone on himself is left alone. */
-const awaitNextBox = (list: HTMLElement, from: HTMLElement, tries = 20) =>
-  setTimeout(
-    (left) => {
-      if (document.activeElement !== left || !from.isConnected) return
-      const rows = stopsIn(list)
-      const box = nextBox(from, rows.slice(rows.indexOf(from) + 1))
-      if (box) enterBox(box)
-      else if (tries) awaitNextBox(list, from, tries - 1)
-    },
-    50,
-    document.activeElement,
-  )
+const awaitNextBox = async (list: HTMLElement, from: HTMLElement) => {
+  const left = document.activeElement
+  const release = holdKeys()
+  let box: HTMLElement | undefined
+  for (let tries = 60; tries && !box && document.activeElement === left && from.isConnected; tries--) {
+    await new Promise((done) => setTimeout(done, 50))
+    const rows = stopsIn(list)
+    box = nextBox(from, rows.slice(rows.indexOf(from) + 1))
+  }
+  const isWanted = !!box && document.activeElement === left && from.isConnected
+  if (isWanted) enterBox(box)
+  release(isWanted)
+}
 
 /** Who comes to a row's button and types means the box behind it: there the key arrives. */
 const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
@@ -89,7 +91,7 @@ export const tabOrder: ViewProps = {
     if (!next) return
     event.preventDefault()
     enterBox(next)
-    if (way > 0 && isBox(from) && !isBox(next)) awaitNextBox(list, from)
+    if (way > 0 && isBox(from) && !isBox(next)) void awaitNextBox(list, from)
   },
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent

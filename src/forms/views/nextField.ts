@@ -4,6 +4,7 @@ import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isRefilled } from '@/expressions'
 import { focusedPlace, focusNext } from '@/platform/focus'
+import { holdKeys } from '@/platform/typeAhead'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
 const toSaveButton = () => {
@@ -47,8 +48,9 @@ export const withNextRow = (
     toSaveButton()
     // What was typed last may call for a new row. Whoever has gone on himself meanwhile is left alone.
     const left = focusedPlace()
+    const release = holdKeys()
     await scriptsEnded()
-    if (focusedPlace() === left && !isInTextBox()) toRowBelow()
+    release(focusedPlace() === left && !isInTextBox() && toRowBelow())
   }
   return withNext(place, fields, finish, toRowBelow)
 }

@@ -1,0 +1,47 @@
+import { JSDOM } from 'jsdom'
+
+const { window: page } = new JSDOM('<button></button><input id="mark"><input id="count">')
+const { document } = page
+Object.assign(globalThis, { document, KeyboardEvent: page.KeyboardEvent })
+document.execCommand = (_command, _shows, text) => {
+  ;(document.activeElement as HTMLInputElement).value += text
+  return true
+}
+const { holdKeys } = jest.requireActual<typeof import('./typeAhead.web')>('./typeAhead.web')
+
+const [button] = document.querySelectorAll('button')
+const [mark, count] = document.querySelectorAll('input')
+const pressed: string[] = []
+document.addEventListener('keydown', ({ key, target }) => {
+  pressed.push(key)
+  if (key === 'Tab' && target === mark) count.focus()
+})
+const type = (...keys: string[]) => {
+  for (const key of keys)
+    document.activeElement!.dispatchEvent(new page.KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+}
+beforeEach(async () => {
+  // The last key of the test before may just have been given.
+  await new Promise((done) => setTimeout(done, 5))
+  pressed.length = 0
+  button.focus()
+})
+
+test('what is typed before the next box is there arrives in it, and what follows in the one after that', async () => {
+  const release = holdKeys()
+  type('A', '1', 'Tab', '7', 'Enter')
+  expect(pressed).toEqual([])
+  mark.focus()
+  release(true)
+  type('5')
+  while (count.value.length < 2) await new Promise((done) => setTimeout(done, 5))
+  expect([mark.value, count.value, pressed]).toEqual(['A1', '75', ['Tab', 'Enter']])
+})
+
+test('keys that follow no text are for the button, and where no box comes, all are again', () => {
+  const release = holdKeys()
+  type('Enter', ' ')
+  release(false)
+  type('a', 'Enter')
+  expect(pressed).toEqual(['Enter', ' ', 'a', 'Enter'])
+})
