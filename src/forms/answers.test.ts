@@ -212,6 +212,35 @@ test('a choice goes that its list does not have any more, and what scripts make 
   expect(await saved()).toEqual({ customer: '3' })
 })
 
+test('what was chosen within a lost choice goes with it, unless something else still narrows its list', async () => {
+  const follows = (fieldpath: string, parampath: string, parammetadatacode = parampath) => ({
+    fieldpath,
+    parampath,
+    parammetadatacode,
+  })
+  await forms.open(
+    [field('region'), ...['station', 'tank', 'pump', 'seller'].map((path) => lookup(path)), field('note')],
+    {
+      lookupparamconfig: {
+        ...[
+          follows('station', 'region'),
+          follows('tank', 'station'),
+          follows('pump', 'tank'),
+          follows('seller', 'station'),
+          follows('seller', 'region', 'area'),
+        ],
+      },
+      eventexpressionstring: "[tank].change(){ [note] = 'tank ' + [tank] }",
+    },
+  )
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+    success(criteria.region?.[0].operand === '2' ? {} : { 0: { name: 'one' } })
+  for (const [path, value] of Object.entries({ region: '1', station: '6', tank: '61', pump: '611', seller: '4' }))
+    await forms.change(path, value)
+  await forms.change('region', '2')
+  expect(await saved()).toEqual({ region: '2', seller: '4', note: 'tank ' })
+})
+
 test('in rows of rows a choice goes when its list follows the form, the row around or its own row, and that has changed', async () => {
   const follows = (fieldpath: string, parampath: string) => ({ fieldpath, parampath, parammetadatacode: 'owner' })
   const sources = { 'dtl.sub.a': 'customer', 'dtl.sub.b': 'dtl.kind', 'dtl.sub.c': 'dtl.sub.size' }

@@ -7,13 +7,14 @@ import {
   isLookup,
   isMulti,
   meantRow,
+  narrowingOf,
   rowsWithValue,
 } from '@/controls/input'
 import { showToast } from '@/core/dialogs'
 import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, idsIn, isEmpty, isObject, lower, remembered } from '@/core/values'
+import { asList, idsIn, isBlank, isEmpty, isObject, lower, remembered } from '@/core/values'
 import type { OwnWrites, RowPlace } from '@/expressions'
 import { publishData, publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
@@ -149,6 +150,17 @@ const takeDoubted = (form: FormSession): FieldInRecord[] => {
 const isSame = (one: FieldInRecord, other: FieldInRecord) =>
   one.field === other.field && one.row?.row === other.row?.row
 
+/** What was chosen within a choice goes with that, unless something else still says which rows it can be. */
+const dropWithin = async (form: FormSession, lost: FieldInRecord[], noted?: OwnWrites) => {
+  // Those that go here can have others within them.
+  for (const { field, row } of lost)
+    for (const choice of choicesAfter(form, field, row)) {
+      // Some lists always come whole.
+      const isNarrowed = !isEmpty(choice.field.filterindicatorid) || !isBlank(narrowingOf(choice.place, choice.field))
+      if (!isNarrowed && (await drop(form, choice, async () => [], noted))) lost.push(choice)
+    }
+}
+
 /**
  * What the lookups depend on has another value: choices that their lists do not have any more go, of which the user is
  * told. Gives those that have lost one.
@@ -165,12 +177,13 @@ export const dropStrayChoices = async (
   const choices = all.filter((choice, at) => all.findIndex((each) => isSame(each, choice)) === at)
   const find = questions()
   const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, find, noted)))
+  const lost = choices.filter((_, at) => haveLost[at])
+  await dropWithin(form, lost, noted)
   // No script has to follow; and what stays can stand for another row by now.
   if (choices.length && form.isOpen) {
     publishData(form)
     publishEditedRow(form)
   }
-  const lost = choices.filter((_, at) => haveLost[at])
   const names = new Set(lost.map(({ field }) => fieldLabel(field)))
   if (names.size) showToast(translateWith('choicesGone', [...names].join(', ')))
   return lost
