@@ -17,6 +17,8 @@ export interface RowAction {
 export interface ListHost {
   /** By what rows are told apart, where that is not their `id`. */
   keyOf?(row: Dict): unknown
+  /** Its rows are there to be filled in: one that says nothing yet is drawn, too. */
+  takesInput?: boolean
   /** How the cells of a row read and write it. */
   placeOf(row: Dict, index: number): FieldPlace
   /** A press on a row, or on one of its cells. */

@@ -41,14 +41,17 @@ const rowItem = (item: RowItem): RowItem => {
 }
 
 /** Titles and rows one after the other. The host may know rows by something else than their `id`. */
-export const itemsOf = (groups: RowGroup[], { keyOf = (row) => row.id }: Pick<ListHost, 'keyOf'>): Item[] => {
+export const itemsOf = (
+  groups: RowGroup[],
+  { keyOf = (row) => row.id, takesInput }: Pick<ListHost, 'keyOf' | 'takesInput'>,
+): Item[] => {
   const items: Item[] = []
   const ids = new Set<string>()
   let before = 0
   for (const group of groups) {
     if (group.title) items.push({ id: `title ${group.title}`, group })
     const numbered = group.rows.map((row, at) => ({ row, index: before + at }))
-    const rows = numbered.filter(({ row }) => hasValue(row) && isRowShown(row))
+    const rows = numbered.filter(({ row }) => (takesInput || hasValue(row)) && isRowShown(row))
     before += numbered.length
     rows.forEach(({ row, index }, place) => {
       // Some lists have a record in several rows.

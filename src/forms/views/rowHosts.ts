@@ -18,6 +18,7 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
   const columns = getRowItems(group, asList(form.config.showFields))
   const placeOf = (row: DetailRow) => rowPlace(form, group, row)
   return {
+    takesInput: true,
     placeOf: (row) => {
       const place = placeOf(row)
       const below = () => {

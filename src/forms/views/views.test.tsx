@@ -223,6 +223,17 @@ test('rows stand apart from each other, unless their template says how', () => {
   expect(groupTemplate(own).itemStyle).toEqual({ padding: 3 })
 })
 
+test('a row that a script has added to be filled in can be, also when it is emptied again', async () => {
+  await open([rowsGroup('lines', { widgetconfig }), field('lines.code', { themepositionno: '1' })], {
+    loadexpressionstring: "fillGroupByData([].concat({ code: '' }), 'lines', '', '', 'empty');",
+  })
+  for (const code of ['A1', '']) {
+    await type('lines.0.code', code)
+    await fireEvent(screen.getByTestId('lines.0.code'), 'blur')
+  }
+  expect(screen.getByTestId('lines.0.code')).toHaveDisplayValue('')
+})
+
 test('amounts are saved as they were meant, and nothing is while one cannot be read', async () => {
   const amount = field('amount', { datatype: 'bigdecimal' })
   await open(
