@@ -102,10 +102,13 @@ export class OwnWrites {
     this.writes.length = 0
   }
 
-  revert() {
+  /** Tells whether there was anything. */
+  revert(): boolean {
     this.settle()
     this.end = 'reverted'
-    for (const write of this.writes.splice(0).reverse()) revertChange(write)
+    const writes = this.writes.splice(0).reverse()
+    for (const write of writes) revertChange(write)
+    return !!writes.length
   }
 }
 

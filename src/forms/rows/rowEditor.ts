@@ -214,10 +214,11 @@ export const giveUpRow = async (form: FormSession): Promise<void> => {
   if (!row) return
   form.transfers.stopFor(row.place.row, row.sentBefore)
   tidyRows(form.config, form.data)
-  row.place.writes.revert()
+  const hasWritten = row.place.writes.revert()
   closeLayer(form)
   publishData(form)
-  // Totals counted the draft, also with what has come for the row meanwhile.
+  // Totals counted the draft, also with what has come for the row meanwhile. And its scripts may have been the first to count
+  // the row before it.
   const isOther = recordText(row.place.draft.record) !== row.opened
-  if (isOther && !row.place.around) await form.inTurn(() => rowsChanged(form))
+  if ((isOther || hasWritten) && !row.place.around) await form.inTurn(() => rowsChanged(form))
 }

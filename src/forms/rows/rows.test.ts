@@ -190,6 +190,17 @@ describe('the row editor', () => {
     expect(column('qty')).toEqual([1])
   })
 
+  test('leaves the row before counted when the next one is given up, also where each is worked out as it opens', async () => {
+    const loadexpressionstring = "[total] = getDetailRowCount('dtl')"
+    await forms.open(fields, { loadexpressionstring, jsonconfig: "{runLoadExpression: '1'}" })
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '2')
+    await addRow(screenForm(), true)
+    expect(globValue.data.total).toBe(1)
+    await leaveAddRows(screenForm(), group())
+    expect(globValue.data.total).toBe(1)
+  })
+
   test('takes a row over that holds only a number or a truth value', async () => {
     await forms.open(fields)
     for (const value of [true, 5, false, 0]) {
