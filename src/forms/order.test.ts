@@ -466,8 +466,9 @@ test.each([
   let record: Dict = { a: '1', twice: '2' }
   const save = ({ parameters }: Dict) => success((record = parameters))
   Object.assign(forms.server.answers, { GET_004: () => success(record), SAVE_001: save })
-  const eventexpressionstring = '[a].change(){ [twice] = [a] * 2 }'
-  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring }
+  const eventexpressionstring = "[a].change(){ runprocessvalue('ASK', 'a@a', 'a'); [twice] = [a] * 2 }"
+  const saveexpressionstring = "startAfterSave var isSaved = 'yes'; endAfterSave"
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring, saveexpressionstring }
   await time.ended(forms.open([field('a'), field('twice')], read))
   await time.ended(forms.change('a', '2'))
   time.slow(() => 300)

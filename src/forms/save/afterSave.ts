@@ -60,12 +60,12 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
   if ([saveexpressionstring, aftersaveexpressionstring].every((text) => isBlank(String(text ?? '').trim()))) return true
   form.now.afterSaveNavigated = undefined
   LoaderModal.show()
-  const own = form.watchUser()
+  const [own, isAtWork] = [form.watchUser(), !!form.work.now.length]
   // He may have gone on while the record was on its way.
   for (const [name, value] of Object.entries(form.data)) if (form.isChanged(name, value)) own.add(name)
   const { ended } = await runAfterSave(form.config, answer)
-  // What these scripts write is nothing that the user could lose.
-  for (const [name, value] of Object.entries(form.data)) if (!own.has(name)) form.noteLoadedPart(name, value)
+  // What these scripts write is nothing that the user could lose. If he has gone on, others have written as well.
+  if (!own.size && !isAtWork) form.noteLoaded(form.data)
   // The form can stay, as one in a tab does.
   if (form.isOpen) publishForm(form.config)
   return ended !== 'failed'

@@ -147,6 +147,8 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const { data } = form
   const { uploadedfiles } = form.now
   const [sent, changed] = [deepCopy(data), form.watchUser()]
+  // He can have changed something after the scripts had ended.
+  const isAtWork = !!form.work.now.length
   const [added, removed] = [newRows(config, data, input), removedRows(form)]
   const user = loginUserInfo?.id
   const order = orderOf(form)
@@ -164,7 +166,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   if (form.isOpen) forgetRemoved(form, removed)
   form.savedTimes++
   // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
-  form.noteLoaded(changed.size ? sent : form.isOpen ? form.data : data)
+  form.noteLoaded(changed.size || isAtWork ? sent : form.isOpen ? form.data : data)
   form.isInDoubt = false
   form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
   form.now.basketOrder = undefined
