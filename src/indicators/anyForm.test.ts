@@ -175,7 +175,9 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   const offered = (path: string, row: Dict): string[] | undefined => {
     const ids = (rows: Dict[]) => ['', ...rows.map(({ id }) => id)]
     const { sort } = path === 'dtl.item' ? order.head : ({} as Dict)
-    if (path.endsWith('item')) return ids(goods.filter(({ kind }) => !sort || kind === sort))
+    const ofSort = ids(goods.filter(({ kind }) => !sort || kind === sort))
+    // Without goods, a size could be that of any.
+    if (path.endsWith('item')) return row.size && ofSort.length > 1 ? ofSort.slice(1) : ofSort
     if (path === 'dtl.size') return ids(lists.sizes.filter(({ good }) => good === row.item))
     return { customer: ids(lists.customers), sort: ['', 'a', 'b'], kinds: ['', 'a', 'b', 'b,a', 'c,a', 'a,b,c'] }[path]
   }
@@ -331,6 +333,12 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       if (!isThere) order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
       await settle()
     },
+    copy: async () => {
+      if (!has.copies) return
+      begin(formPlace(form).press!(fieldAt('copy')))
+      order.copies = structuredClone(order.dtl)
+      await settle()
+    },
     refused: async (one) => {
       await time.ended(sending)
       saving(one % 2 ? 'refused' : 'lost')
@@ -421,7 +429,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   return save()
 }
 
-const ways = 'type cell duty new open next take leave remove pick add refused save back signIn'.split(' ')
+const ways = 'type cell duty new open next take leave remove pick add copy refused save back signIn'.split(' ')
 /** Each walk does a few things again and again, often with the same row. */
 const stepsOf = (seed: number): Step[] => {
   const any = chance(seed)

@@ -63,6 +63,7 @@ export const orderServer = ({ server: { answers } }: TestForms, { has }: OrderFo
       dtl: stored(input.dtl, known),
       duties: stored(input.duties, duties),
       gifts: rowsOf(input.gifts),
+      copies: rowsOf(input.copies),
     }
     return { id: '9' }
   }

@@ -48,6 +48,8 @@ export const orderForm = (seed: number) => {
     gifts: one('', 'list', 'data', 'one by one'),
     /** Whoever adds goods that are there already finds them once. */
     tidies: one(true, false),
+    /** The rows can be taken over into another group, as they are then. */
+    copies: one(true, false),
     /** Discounts and prices are given only to who wants them. */
     asks: one('', 'at the end', 'in between'),
   }
@@ -112,6 +114,7 @@ export const orderForm = (seed: number) => {
       [dtl.qty, dtl.price].change(){ ${one('line(); totals();', 'all();')} };
       [dtl.parts.n].change(){ weigh(); };
       [kinds].change(){ transferSplitValueToDtlFunction('kinds', 'duties', 'kind'); };
+      [copy].click(){ detailRowsRemove('copies'); fillGroupByData([dtl], 'copies', '', '', 'empty'); };
       [add].click(){
         addrowmobile('dtl', 'item@dtl.item|qty@dtl.qty|tag@dtl.tag');
         ${has.tidies ? "removeDuplicateRows('dtl', 'item');" : ''}
@@ -140,6 +143,8 @@ export const orderForm = (seed: number) => {
       : []),
     ...(has.duties ? [list('kinds', 'kinds', { choosetype: 'multi' }), rowsGroup('duties')] : []),
     ...(has.duties ? [field('duties.id', { isshow: '0' }), list('duties.kind', 'kinds'), field('duties.who')] : []),
+    ...(has.copies ? [field('copy', { datatype: 'button' }), rowsGroup('copies'), list('copies.item', 'goods')] : []),
+    ...(has.copies ? texts('copies.qty copies.tag') : []),
     ...(has.gifts ? [rowsGroup('gifts'), field('gifts.name')] : []),
   ]
   return { has, fields, scripts }
@@ -151,6 +156,7 @@ export interface Order {
   head: Dict
   dtl: Dict[]
   duties: Dict[]
+  copies: Dict[]
 }
 
 export const firstOrder = (): Order => ({
@@ -161,6 +167,7 @@ export const firstOrder = (): Order => ({
     { id: 'k3', tag: 'k3', item: '3', qty: '1', price: '30', sum: '29' },
   ],
   duties: [],
+  copies: [],
 })
 
 /** What it means when the user gives a value to a field of a row. */
@@ -197,7 +204,7 @@ export const told = (record: Dict): Dict =>
   )
 
 /** What has to be saved. */
-export const expected = ({ has, fields }: OrderForm, { head, dtl, duties }: Order) => {
+export const expected = ({ has, fields }: OrderForm, { head, dtl, duties, copies }: Order) => {
   const paths = new Set(fields.map(({ paramrealpath }) => paramrealpath))
   const added = (values: unknown[] = []) => values.reduce((sum: number, value) => sum + number(value), 0)
   const rows = dtl.map((row): Dict => {
@@ -210,19 +217,22 @@ export const expected = ({ has, fields }: OrderForm, { head, dtl, duties }: Orde
     head: told({ ...head, total, weight, count: rows.length }),
     dtl: rows.map((row) => told(Object.fromEntries(Object.entries(row).filter(([name]) => paths.has(`dtl.${name}`))))),
     duties: duties.map(told),
+    // Of an empty row nothing is sent.
+    copies: copies.map(({ item, qty, tag }) => told({ item, qty, tag })).filter((row) => Object.keys(row).length),
     gifts: has.gifts ? giftsFor(head.customer) : [],
   }
 }
 
 /** What the server has by now, in the same shape. New rows have ids that nobody could know. */
 export const asSaved = (record: Dict) => {
-  const { dtl, duties, gifts, gift, add, indicatorId, crudIndicatorId, ...head } = record
+  const { dtl, duties, copies, gifts, gift, copy, add, indicatorId, crudIndicatorId, ...head } = record
   const row = ({ id, parts, ...more }: Dict) =>
     told({ ...more, id: /^k[123]$/.test(id) ? id : '', parts: parts?.map(({ n }: Dict) => n) })
   return {
     head: told(head),
     dtl: dtl.map(row),
     duties: duties.map(row),
+    copies: copies.map(row),
     gifts: gifts.map(({ name }: Dict) => ({ name })),
   }
 }
