@@ -43,6 +43,7 @@ export const testForms = async () => {
       record[`${name}combo`] = id && { id, name: `Name ${id}`, rowdata: { id, code: `C${id}` } }
     }),
     completeRows: () => {},
+    editedRow: (_config: ScreenConfig, group: string): Dict | undefined => globValue.modalData?.[group],
     lookupCriteria: () => ({}),
   }
   installHosts({ navigator: navigator as unknown as Navigator, formHost: formHost as unknown as FormHost })

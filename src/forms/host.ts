@@ -3,7 +3,7 @@ import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { lower } from '@/core/values'
-import { followRows as followRowState, type RowPlace, writesNow } from '@/expressions'
+import { followRows as followRowState, type RowPlace, rowAroundNow, writesNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
@@ -17,7 +17,7 @@ import { deleteRow } from './rows/deleteRow'
 import { followBasket } from './rows/followBasket'
 import { editedRows } from './rows/layers'
 import { scriptPlace } from './rows/openGroups'
-import { followRows } from './rows/rowEditor'
+import { followGroup, followRows } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
@@ -43,7 +43,7 @@ export const openFormHost: FormHost = {
     await saveButton(given(config), print)
   },
   removeRow: async (row, group, config) => {
-    await deleteRow(given(config), row, group, writesNow())
+    await deleteRow(given(config), row, group, writesNow(), rowAroundNow(groupPath(group)))
   },
   showFile: (extension, address) => void showFileType(extensionOf(address, extension), address),
   openKpi: (_, row, config) => {
@@ -72,6 +72,11 @@ export const openFormHost: FormHost = {
   scriptChanged: (field, record, config) => {
     const form = formOf(config)
     if (isFollowed(form, field)) doubtChoices(form, field, placeOf(form, field, record))
+  },
+  editedRow: (config, group) => {
+    const form = formOf(config)
+    const [row] = editedRows(form)
+    if (row?.place.group === group && (row.isNew || followGroup(form, row))) return row.place.draft.record
   },
   isHalfFilled: () => isHalfFilled(),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),

@@ -28,7 +28,7 @@ export const getRowsNames = (path: string) => path.split('.')
 export const lastName = (path: unknown) => lower(path).split('.').at(-1)!
 
 /** The steps of a path; a row may also be written in brackets, as in "dtl[0].qty". */
-const stepsOf = (path: unknown) => {
+export const stepsOf = (path: unknown) => {
   const text = String(path ?? '')
   return getRowsNames(text.includes('[') ? text.replace(/\[(\w+)\]/g, '.$1') : text)
 }

@@ -40,7 +40,7 @@ const hasParent = (row: Dict) => !isBlank(row.parentitemid)
 
 const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
   if (!isRecord(given)) return
-  const present = run.data[filling.group]
+  const present = run.groupAt(filling.group)
   const rows = objectToArrayWithoutKey<Dict>(given).map((row) => withColumns(row, filling))
   // Rows that an earlier fill has put below a parent are given anew.
   const list = rowsOf(present).filter((row) => !hasParent(row))
@@ -63,7 +63,7 @@ const fillFrom = async (
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
   // Old rows go first: those of another customer must not stay when the server does not answer.
   const isEmptied = filling.kind === 'empty'
-  if (isEmptied) run.put(filling.group, ownValuesOf(run.data[filling.group]))
+  if (isEmptied) run.put(filling.group, ownValuesOf(run.groupAt(filling.group)))
   const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
   addRows(run, rows, { ...filling, isEmptied })
 }

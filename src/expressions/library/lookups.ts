@@ -115,12 +115,12 @@ export const lookups = {
     const criteria = isBlank(run.form.config.LookupParamConfig)
       ? undefined
       : formHost.lookupCriteria(field, run.form.config)
-    const old = new Set(rowsOf(run.data[wanted]).map(identityOf))
+    const old = new Set(rowsOf(run.groupAt(wanted)).map(identityOf))
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
       if (rows === undefined) return
       // The user may have added some of his own meanwhile.
-      const added = rowsOf(run.data[wanted]).filter((row) => !old.has(identityOf(row)))
+      const added = rowsOf(run.groupAt(wanted)).filter((row) => !old.has(identityOf(row)))
       const found = removeAggregate(rows ?? {})
       run.put(wanted, added.length ? groupOf([...rowsOf(found), ...added]) : found)
     } finally {

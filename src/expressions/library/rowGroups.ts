@@ -71,17 +71,18 @@ export const rowGroups = {
   repeatFunction: async (run: ScriptRun, path: string, name: string) => {
     const group = lower(path)
     const declared = run.declared(name)
-    const members = memberOf(run.data, group)
+    const members = run.groupAt(group)
     const edited = editedIn(run, group)
     if (!declared || (isBlank(members) && !edited)) return
     const own = ownValuesOf(members)
+    const holder = run.rowAround(group)
     const places: RowPlace[] = Object.keys(members ?? {})
       .filter((key) => isRowKey(key) && isObject(members[key]) && members[key].rowstate !== 'removed')
       .map((key) => {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
         const row = identityOf(members[key])
-        return edited?.row === row ? edited : { group, row }
+        return edited?.row === row ? edited : { group, row, around: holder }
       })
     if (edited?.draft?.isNew) places.push(edited)
     const around = run.place?.notes
@@ -98,8 +99,8 @@ export const rowGroups = {
     const group = lower(path)
     const row = newRow(run, group, mapping)
     if (!row) return
-    if (isBlank(run.data[group])) run.put(group, {})
-    run.put(`${group}.${nextKey(run.data[group])}`, row)
+    if (isBlank(run.groupAt(group))) run.put(group, {})
+    run.put(`${group}.${nextKey(run.groupAt(group))}`, row)
   },
 
   showRowsPopup: (run: ScriptRun, path: string, rows: unknown, kind: string) => {
@@ -123,8 +124,8 @@ export const rowGroups = {
   transferSplitValueToDtlFunction: (run: ScriptRun, paths: string | string[], path: string, name: string) => {
     const [group, column] = [lower(path), lower(name)]
     const headers = String(paths).toLowerCase().split(',')
-    const old = rowsOf(run.data[group])
-    const own = ownValuesOf(run.data[group])
+    const old = rowsOf(run.groupAt(group))
+    const own = ownValuesOf(run.groupAt(group))
     for (const header of headers) delete own[`${header}combo`]
     const chosen = headers.flatMap((header) => idsIn(run.valueAt(header)))
     const rows = chosen.map((id) => {
@@ -159,7 +160,7 @@ export const rowGroups = {
   },
 
   removeDuplicateRows: (run: ScriptRun, path: string, key: string) => {
-    const rows = rowsOf(readPath(run.data, lower(path)))
+    const rows = rowsOf(run.groupAt(lower(path)))
     const values: unknown[] = []
     const kept = rows.filter((row) => {
       if (!liveRows([row]).length) return true

@@ -1,7 +1,7 @@
 import { agreeWithBasket } from '@/core/basket'
 import { formHost } from '@/core/hosts'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, idsIn, isBlank, isRecord, readPath } from '@/core/values'
+import { asList, idsIn, isBlank, isRecord } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** A member whose name a script gives: only the record's own, never what every record has. */
@@ -18,20 +18,20 @@ export const rows = {
   getDetailRowCount: (run: ScriptRun, group: string) => liveRows(run.valueAt(group.toLowerCase())).length,
 
   getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {
-    const row = memberOf(readPath(run.data, group.toLowerCase()), index)
+    const row = memberOf(run.valueAt(group.toLowerCase()), index)
     return isBlank(row) ? '' : row
   },
 
   detailRowsRemove: (run: ScriptRun, group: string) => {
     const path = group.toLowerCase()
-    if (!isBlank(readPath(run.data, path))) run.put(path, {})
+    if (!isBlank(run.groupAt(path))) run.put(path, {})
   },
 
   /** Called for each row, "element" is that row, also where a row's script names no other; else the number says which. */
   detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
     const isOwn = run.place && element === run.form.globValue && (run.place.notes || isBlank(group))
     const path = String((isOwn ? run.place!.group : group) ?? '').toLowerCase()
-    const row = isOwn ? run.row : readPath(run.data, path)?.[index]
+    const row = isOwn ? run.row : run.groupAt(path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)
     const meta = groups.find(({ paramrealpath }) => paramrealpath?.toLowerCase() === path)
     if (meta && row && run.form.isOnScreen) await formHost.removeRow(row, meta, run.form.config)

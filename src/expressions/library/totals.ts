@@ -1,5 +1,6 @@
+import { formHost } from '@/core/hosts'
 import type { Dict } from '@/core/types'
-import { asMeant, identityOf, isRecord, placeOfRow } from '@/core/values'
+import { asMeant, identityOf, placeOfRow } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 import { liveRows, memberOf } from './rows'
 
@@ -11,12 +12,13 @@ const amount = (value: unknown) => {
 
 /** The rows of a group; the one in the row editor stands for its old self, or comes behind them when it is new. */
 export const rowsNow = (run: ScriptRun, group: string): Dict[] => {
-  const members = memberOf(run.data, group)
+  const members = run.groupAt(group)
   const rows = liveRows(members)
-  const edited = run.form.values.modalData?.[group]
-  if (!isRecord(edited) || members == null) return rows
+  if (members == null || !run.form.values.modalData?.[group]) return rows
+  const edited = formHost.editedRow(run.form.config, group)
+  if (!edited) return rows
   const old = members[placeOfRow(members, identityOf(edited))]
-  return old ? rows.map((row) => (row === old ? edited : row)) : [...rows, edited]
+  return liveRows(old ? rows.map((row) => (row === old ? edited : row)) : [...rows, edited])
 }
 
 const columnOf = (run: ScriptRun, path: string): unknown[] => {

@@ -1,8 +1,18 @@
 import { formHost } from '@/core/hosts'
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
-import { identityOf, isRecord, isUnsafeKey, readPath, writePath } from '@/core/values'
-import { builtins, type Clock, type Key, type NameUse, place, put, type Run, type ValueName } from '../interpreter'
+import { identityOf, isRecord, isUnsafeKey, readPath, stepsOf, writePath } from '@/core/values'
+import {
+  builtins,
+  type Clock,
+  current,
+  type Key,
+  type NameUse,
+  place,
+  put,
+  type Run,
+  type ValueName,
+} from '../interpreter'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
@@ -393,19 +403,35 @@ export class ScriptRun extends FormPaths implements Run {
     return this.settle()
   }
 
+  /** The group of rows at a path, as it is without the row editor; for the script of a row, "rows.parts" are its own. */
+  groupAt(path: string): any {
+    const keys = ['data', ...stepsOf(path)]
+    const record = keys.some(isUnsafeKey) ? undefined : this.walkData(keys, false)
+    const name = keys[keys.length - 1]
+    return Object.hasOwn(Object(record), name) ? record[name] : undefined
+  }
+
+  /** The row of this run, or around it, of which the group's rows are parts. */
+  rowAround(group: string): RowPlace | undefined {
+    let { place } = this
+    while (place && !group.startsWith(`${place.group}.`)) place = place.around
+    return place
+  }
+
   /** Writes into the form's record by path. All that library functions put there goes this way. */
   put(path: string, value: unknown) {
     place()
-    if (this.noted?.isReverted) return
-    const keys = path.split('.')
-    const name = keys.pop()!
+    const keys = ['data', ...stepsOf(path)]
+    if (this.noted?.isReverted || keys.some(isUnsafeKey)) return
+    const name = keys[keys.length - 1]
+    const isOfForm = keys.length === 2
     // What a lookup field shows goes with its value.
-    if (!keys.length && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
-    if (!keys.length) this.notes?.fields.drop(name)
-    const record = () => (keys.length ? readPath(this.data, keys.join('.')) : this.data)
-    this.noted?.note(record() ?? none, name, record)
+    if (isOfForm && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
+    if (isOfForm) this.notes?.fields.drop(name)
+    const record = this.walkData(keys, true)
+    this.noted?.note(record, name, () => this.walkData(keys, false))
     this.followRows(value)
-    writePath(this.data, path, value)
+    writePath(record, name, value)
     this.followRows(value)
   }
 
@@ -441,3 +467,6 @@ export class ScriptRun extends FormPaths implements Run {
     return found?.record[found.name]
   }
 }
+
+/** The row of the running script of which the group's rows are parts. */
+export const rowAroundNow = (group: string) => (current as ScriptRun | undefined)?.rowAround(group)

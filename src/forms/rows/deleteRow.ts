@@ -1,12 +1,13 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
-import { markRemoved, readPath } from '@/core/values'
+import { isSameRow, markRemoved, readPath } from '@/core/values'
 import { findRow, OwnWrites, type RowPlace, runHandler } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
 import { rowAt } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
+import { editedRows } from './layers'
 import { groupNow, removeRows, scriptPlace } from './openGroups'
 import { rowName } from './rowTitle'
 
@@ -30,14 +31,23 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
     markRemoved(row)
     form.transfers.stopFor(place.row)
   }
+  // A new one is nowhere but in the row editor.
+  const edited = editedRows(form).find((each) => isSameRow(each.place.row, place.row))
+  if (edited) edited.place.draft.record.rowstate = 'removed'
   writes.keep()
-  if (around) publishEditedRow(form)
+  if (around?.draft) publishEditedRow(form)
   else await rowsChanged(form)
 }
 
 /** Removes a row, and what the form's scripts hang on it; all of that or nothing. */
-export const deleteRow = (form: FormSession, row: DetailRow, group: FieldMeta, by?: OwnWrites): Promise<void> => {
-  const place = scriptPlace(form, group, row)!
+export const deleteRow = (
+  form: FormSession,
+  row: DetailRow,
+  group: FieldMeta,
+  by?: OwnWrites,
+  around?: RowPlace,
+): Promise<void> => {
+  const place = scriptPlace(form, group, row, around)!
   return form.inTurn(() => remove(form, by ? { ...place, writes: by } : place, group))
 }
 

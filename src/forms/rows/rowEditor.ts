@@ -117,8 +117,21 @@ const hasValue = ([name, value]: [string, unknown]) =>
   name !== 'rowsIndex' && !(typeof value === 'object' ? isBlank(value) : isEmpty(value))
 const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
-/** What has become of the row in its group since the draft was made; what the user has changed himself stays as he has it. */
-const followGroup = (base: Dict, draft: Dict, row: Dict) => {
+/** The row as its group has it. */
+const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): DetailRow | undefined =>
+  isNew
+    ? undefined
+    : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
+
+/**
+ * Gives the row as its group has it, and takes over what has become of that since the draft was made; what the user has
+ * changed himself stays as he has it.
+ */
+export const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
+  const row = storedRow(form, edited)
+  if (!row) return undefined
+  const { base } = edited
+  const draft = edited.place.draft.record
   const isOther = (record: Dict, name: string) => recordText(record[name]) !== recordText(base[name])
   const isNews = (name: string) => isOther(row, name) && !isOther(draft, name)
   const changed = Object.keys(row).filter((name) => isOther(row, name))
@@ -126,17 +139,12 @@ const followGroup = (base: Dict, draft: Dict, row: Dict) => {
   for (const name of changed.filter((each) => isNews(each) || isNews(valueNameOf(each, row))))
     draft[name] = deepCopy(row[name])
   for (const name of changed) base[name] = deepCopy(row[name])
+  return row
 }
-
-/** The row as its group has it. */
-const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): DetailRow | undefined =>
-  isNew
-    ? undefined
-    : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
 
 /** Puts the row into its group; false when that has no such row any more. */
 const storeDraft = (form: FormSession, row: EditedRow): boolean => {
-  const { group, isNew, place, base } = row
+  const { group, isNew, place } = row
   const { draft, around } = place
   const rows = groupNow(form, group, around)
   if (isNew) {
@@ -145,9 +153,8 @@ const storeDraft = (form: FormSession, row: EditedRow): boolean => {
     putGroup(form, group, appended(rows, draft.record), around)
     return true
   }
-  const old = storedRow(form, row)
+  const old = followGroup(form, row)
   if (!old) return false
-  followGroup(base, draft.record, old)
   putGroup(form, group, replaced(rows, old, draft.record), around)
   return true
 }
@@ -161,21 +168,19 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
   const isAwaited = !!work.now.length || form.transfers.isFor(place.row)
   // Whoever is done with typing rows leaves the last one empty.
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
-  if (!isLeft && !storeDraft(form, row)) {
+  if (place.draft.record.rowstate === 'removed') tellGone()
+  else if (!isLeft && !storeDraft(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
     if (rowsOf(groupNow(form, row.group, place.around)).length) tellGone()
     else form.awaited.push(row)
-  } else if (place.draft.record.rowstate === 'removed') tellGone()
+  }
   place.draft.isCommitted = true
   place.writes.keep()
 }
 
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
 export const followRows = (form: FormSession) => {
-  for (const row of editedRows(form)) {
-    const stored = storedRow(form, row)
-    if (stored) followGroup(row.base, row.place.draft.record, stored)
-  }
+  for (const row of editedRows(form)) followGroup(form, row)
   if (form.awaited.length) form.awaited = form.awaited.filter((row) => !storeDraft(form, row))
 }
 

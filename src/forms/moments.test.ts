@@ -1,0 +1,107 @@
+import { globValue } from '@/core/globValue'
+import type { Dict } from '@/core/types'
+import { success } from '@/session/testServer'
+import { addRow, openNewRow, openRow, rowEditorPlace, rowPlace, rowsOf, saveForm, screenForm } from '.'
+import { field, rowsGroup, type TestForms, testForms } from './testForms'
+import { testTime } from './testTime'
+
+// Whoever writes a script for a row does not know where its user will type: in the list, in the row editor, in a new row.
+
+let forms: TestForms
+let time: ReturnType<typeof testTime>
+beforeAll(async () => {
+  forms = await testForms()
+  time = testTime(forms)
+})
+afterAll(() => forms.server.close())
+
+const group = () => forms.fieldAt('dtl')
+const type = (name: string, value: string) =>
+  rowEditorPlace(screenForm()).commit(forms.fieldAt(`dtl.${name}`), { [name]: value })
+const inList = () =>
+  rowPlace(screenForm(), group(), rowsOf(globValue.data.dtl)[2]).commit(forms.fieldAt('dtl.go'), { go: '1' })
+
+/** The user changes the third row, or has just typed it. */
+const moments: Dict<{ isNew?: boolean; change: () => Promise<unknown> }> = {
+  'in the list': { change: inList },
+  'by a function for all rows': { change: () => forms.change('go', '1') },
+  'in the row editor': {
+    change: async () => {
+      openRow(screenForm(), group(), 2)
+      await type('go', '1')
+      await addRow(screenForm())
+    },
+  },
+  'in the row editor, which is closed before the script has ended': {
+    change: async () => {
+      openRow(screenForm(), group(), 2)
+      void type('go', '1')
+      await addRow(screenForm())
+    },
+  },
+  'in a new row': {
+    isNew: true,
+    change: async () => {
+      openNewRow(screenForm(), group())
+      await type('qty', '300')
+      await type('go', '1')
+      await addRow(screenForm())
+    },
+  },
+}
+
+const parts = "[dtl.parts] = [{ n: '1' }, { n: '2' }];"
+test.each([
+  ['[dtl.qty] = 5', '1 20 5 = 26'],
+  ['for (var i = 0; i < 2; i++) { [dtl][i].qty = 7 }', '7 7 300 = 314'],
+  ["detailRowRemove('', 0, 'dtl')", '20 300 = 320'],
+  ['detailRowRemove(element)', '1 20 = 21'],
+  ["addrowmobile('dtl.parts', '5@dtl.parts.n')", '1 20 300(5) = 321'],
+  [`${parts} addrowmobile('dtl.parts', '5@dtl.parts.n')`, '1 20 300(1 2 5) = 321'],
+  [`${parts} fillGroupByData([{ n: '3' }], 'dtl.parts', '', '', '')`, '1 20 300(1 2 3) = 321'],
+  [`${parts} detailRowRemove('', 0, 'dtl.parts')`, '1 20 300(2) = 321'],
+  [`${parts} detailRowsRemove('dtl.parts')`, '1 20 300 = 321'],
+  [`${parts} removeDuplicateRows('dtl.parts', 'none')`, '1 20 300(1) = 321'],
+  [`${parts} repeatFunction('dtl.parts', 'twice')`, '1 20 300(2 4) = 321'],
+])('%s: the same wherever the user changes the row', async (script, expected) => {
+  const results: Dict<string> = {}
+  for (const [moment, { isNew, change }] of Object.entries(moments)) {
+    await forms.reset()
+    const stored = ['1', '20', '300'].map((qty, at) => ({ id: `k${at}`, qty })).slice(0, isNew ? 2 : 3)
+    forms.server.answers.GET_004 = success({ dtl: { ...stored } })
+    const fields = ['dtl.id', 'dtl.go', 'dtl.qty', 'dtl.parts.n', 'go', 'total'].map((path) => field(path))
+    await time.ended(
+      forms.open([...fields, rowsGroup('dtl'), rowsGroup('dtl.parts')], {
+        ...{ actiontype: 'update', getdataprocesscode: 'GET_004' },
+        varfncexpressionstring: `function twice(){ [dtl.parts.n] = [dtl.parts.n] * 2 }
+          function work(){ ${script}; [total] = sum([dtl.qty]) }
+          function third(){ if ([dtl.qty] == '300') { work() } }`,
+        eventexpressionstring: "[dtl.go].change(){ work() } [go].change(){ repeatFunction('dtl', 'third') }",
+      }),
+    )
+    await time.ended(change())
+    await time.ended(saveForm(screenForm()))
+    const [, { dtl, total }] = forms.sent().at(-1)!
+    const rows = (given: unknown) => rowsOf(given).filter(({ rowstate }) => rowstate !== 'removed')
+    const text = ({ qty, parts: own }: Dict) =>
+      qty +
+      (rows(own).length
+        ? `(${rows(own)
+            .map(({ n }) => n)
+            .join(' ')})`
+        : '')
+    results[moment] = `${rows(dtl).map(text).join(' ')} = ${total}`
+  }
+  expect(results).toEqual(Object.fromEntries(Object.keys(moments).map((moment) => [moment, expected])))
+})
+
+test('a total has what its script has just written into the row that is open', async () => {
+  const rows = ['1', '20', '300'].map((qty) => ({ qty }))
+  const every = 'for (var i in [dtl]) { [dtl][i].qty = 7 }'
+  const eventexpressionstring = `[dtl.go].change(){ ${every} [total] = sum([dtl.qty]) }`
+  const fields = [rowsGroup('dtl'), field('dtl.go'), field('dtl.qty'), field('total')]
+  await time.ended(forms.open(fields, { eventexpressionstring }, { dtl: rows }))
+  openRow(screenForm(), group(), 2)
+  await time.ended(type('go', '1'))
+  expect(globValue.data.total).toBe(21)
+})
