@@ -72,6 +72,8 @@ export const changesFrom = (whole: () => Dict) => {
     rowsBefore: rowsOf(before),
     rowsAfter: rowsOf(after),
   })
+  /** What stood there can have been written into before it went. */
+  const asItWas = (value: unknown) => (isRecord(value) && seen.get(value)?.was) || value
   return () => {
     const changes: ValueChange[] = []
     seen.forEach((own) => {
@@ -81,7 +83,7 @@ export const changesFrom = (whole: () => Dict) => {
       if (around && (isListed(was) || isListed(record))) changes.push(change(around, name, was, record))
       else
         for (const each of Object.keys({ ...was, ...record }))
-          if (was[each] !== record[each]) changes.push(change(own, each, was[each], record[each]))
+          if (was[each] !== record[each]) changes.push(change(own, each, asItWas(was[each]), record[each]))
     })
     return changes
   }

@@ -85,6 +85,8 @@ export class OwnWrites {
    */
   during<Result>(record: () => Dict, work: () => Result): Result {
     if (this.end === 'kept') return this.around ? this.around.during(record, work) : work()
+    // What answers have brought meanwhile comes before.
+    this.settle()
     const first = this.writes.length
     const changes = changesFrom(record)
     try {

@@ -885,6 +885,8 @@ describe('whoever works with a row for a while works with that row', () => {
       "[note] = { a: 1 }; [tags] = [tags].concat('c'); [place] = { town: 'B' }",
     ],
     ['deletes', 'delete [note]; delete [place].town; delete [seats][0]'],
+    ['adds a row and takes all away', "addrowmobile('seats', 'c@seats.item'); detailRowsRemove('seats')"],
+    ['takes away what its server has given', "fillGroupByDv('list', 'seats'); [seats] = ''"],
     [
       'moves and adds with the methods of lists',
       "[tags].push('c'); [tags].shift(); [seats].shift(); [seats].push({ item: 'c' })",
