@@ -57,3 +57,25 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   list.insertAdjacentHTML('beforeend', rowOf(2))
   while (document.activeElement!.id !== 'a2') await new Promise((done) => setTimeout(done, 20))
 })
+
+test.each([
+  ['Tab', false, 'a2'],
+  ['Enter', false, 'a2'],
+  ['Tab', true, 'b0'],
+])(
+  '%s goes on from the row that a script has taken out from under the cursor (back: %p)',
+  (key, shiftKey, expected) => {
+    list.innerHTML = [0, 1, 2]
+      .map(
+        (at) => `<div data-testid="row-${at}"><button></button><div><input id="a${at}"><input id="b${at}"></div></div>`,
+      )
+      .join('')
+    send('keyup')
+    document.querySelector<HTMLElement>('#b1')!.focus()
+    const [, gone, below] = list.children
+    gone!.remove()
+    below!.setAttribute('data-testid', 'row-1')
+    document.body.dispatchEvent(Object.assign(new page.Event('keydown', { bubbles: true }), { key, shiftKey }))
+    expect(document.activeElement!.id).toBe(expected)
+  },
+)

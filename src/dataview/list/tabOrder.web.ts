@@ -60,14 +60,44 @@ const awaitNextBox = async (list: HTMLElement, from: HTMLElement) => {
   release(isWanted)
 }
 
+/** The box to which the way leads on from between two stops. */
+const enterBoxFrom = (before: HTMLElement[], behind: HTMLElement[], isOnward: boolean) => {
+  const box = (isOnward ? behind : before.reverse()).find((element) => !isOfRow(element))
+  const isThere = !!box && isBox(box)
+  if (isThere) enterBox(box)
+  return isThere
+}
+
 /** Who comes to a row's button and types means the box behind it: there the key arrives. */
 const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
   const rows = stopsIn(list)
   const at = rows.indexOf(from)
-  const onWay = lastWay > 0 ? rows.slice(at + 1) : rows.slice(0, at).reverse()
-  const box = onWay.find((element) => !isOfRow(element))
-  if (box && isBox(box)) enterBox(box)
+  enterBoxFrom(rows.slice(0, at), rows.slice(at + 1), lastWay > 0)
 }
+
+const nameOfRow = (element: HTMLElement) => element.closest<HTMLElement>(row)?.dataset.testid
+
+/** Where somebody types. When a script takes the row out, the one below it gets its name. */
+let typing: { list: HTMLElement; box: HTMLElement; name: string } | undefined
+const noteTyping = (list: HTMLElement, box: HTMLElement) => {
+  const name = nameOfRow(box)
+  typing = isBox(box) && name ? { list, box, name } : undefined
+}
+
+const isGone = () => !!typing && !typing.box.isConnected
+
+/** The page would begin again with the first row, and what is typed for one would be another's. */
+const goOnFromGone = (event: KeyboardEvent) => {
+  if (!typing || !isGone() || document.activeElement !== document.body) return
+  if (event.key !== 'Tab' && event.key !== 'Enter') return
+  const { list, name } = typing
+  const rows = stopsIn(list)
+  const below = rows.findIndex((element) => nameOfRow(element) === name)
+  const at = below < 0 ? rows.length : below
+  if (enterBoxFrom(rows.slice(0, at), rows.slice(at), !event.shiftKey)) event.preventDefault()
+}
+document.addEventListener('keydown', goOnFromGone, true)
+document.addEventListener('pointerdown', () => void (typing = undefined), true)
 
 /** Tab goes through a list, and comes into it, by what is seen. */
 export const tabOrder: ViewProps = {
@@ -76,6 +106,7 @@ export const tabOrder: ViewProps = {
     const pressed = event.nativeEvent as unknown as KeyboardEvent
     const { key, target } = pressed
     const list = event.currentTarget as unknown as HTMLElement
+    noteTyping(list, target as HTMLElement)
     if (isText(pressed) && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
       typeIntoBox(list, target as HTMLElement)
     if (key !== 'Tab') return
@@ -96,6 +127,8 @@ export const tabOrder: ViewProps = {
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent
     const list = event.currentTarget as unknown as HTMLElement
-    if (way && !list.contains(relatedTarget as Node | null)) enterBox(stopsIn(list).at(way > 0 ? 0 : -1))
+    const isInside = list.contains(relatedTarget as Node | null) || (typing?.list === list && isGone())
+    if (way && !isInside) enterBox(stopsIn(list).at(way > 0 ? 0 : -1))
+    noteTyping(list, document.activeElement as HTMLElement)
   },
 }
