@@ -1,7 +1,7 @@
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/testServer'
-import { addRow, openNewRow, openRow, rowEditorPlace, rowPlace, rowsOf, saveForm, screenForm } from '.'
+import { addRow, leaveAddRows, openNewRow, openRow, rowEditorPlace, rowPlace, rowsOf, saveForm, screenForm } from '.'
 import { field, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
 
@@ -104,4 +104,24 @@ test('a total has what its script has just written into the row that is open', a
   openRow(screenForm(), group(), 2)
   await time.ended(type('go', '1'))
   expect(globValue.data.total).toBe(21)
+})
+
+test('who gives a row up has the others as they were, also when its script has chosen among them', async () => {
+  forms.server.answers.GET_004 = success({ dtl: { 0: { id: 'k1', qty: '1' }, 1: { id: 'k2', qty: '20' } } })
+  const script = "[dtl.go].change(){ [kinds] = '20'; transferSplitValueToDtlFunction('kinds', 'dtl', 'qty') }"
+  await time.ended(
+    forms.open([...['kinds', 'dtl.id', 'dtl.go', 'dtl.qty'].map((path) => field(path)), rowsGroup('dtl')], {
+      actiontype: 'update',
+      getdataprocesscode: 'GET_004',
+      eventexpressionstring: script,
+    }),
+  )
+  openNewRow(screenForm(), group())
+  await time.ended(type('go', '1'))
+  await time.ended(leaveAddRows(screenForm(), group()))
+  await time.ended(saveForm(screenForm()))
+  expect(rowsOf(forms.sent().at(-1)![1].dtl).map(({ id, rowstate }) => [id, rowstate])).toEqual([
+    ['k1', undefined],
+    ['k2', undefined],
+  ])
 })

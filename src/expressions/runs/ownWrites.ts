@@ -9,9 +9,15 @@ type Write = ValueChange
 /** The group as it would be without what became of the one list when it turned into the other. */
 const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: Write) => {
   const now = new Map(rowsOf(group).map((row) => [identityOf(row), row]))
+  const written = new Set(rowsAfter)
   const after = new Set(rowsAfter.map(identityOf))
   const before = new Set(rowsBefore.map(identityOf))
-  const old = rowsBefore.flatMap((row) => now.get(identityOf(row)) ?? (after.has(identityOf(row)) ? [] : [row]))
+  const old = rowsBefore.flatMap((row) => {
+    const current = now.get(identityOf(row))
+    // The change itself can have put another record in the row's place.
+    if (current) return written.has(current) ? row : current
+    return after.has(identityOf(row)) ? [] : row
+  })
   const others = [...now].flatMap(([identity, row]) => (before.has(identity) || after.has(identity) ? [] : [row]))
   const rows = [...old, ...others]
   return Array.isArray(group) ? rows : groupOf(rows, ownValuesOf(group))
