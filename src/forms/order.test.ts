@@ -647,40 +647,46 @@ test('what the scripts of many rows ask alike is asked once, unless it could cha
   expect([count('PRICE_004'), count('PRICE_001')]).toEqual([2, 4])
 })
 
-test('what the script of a row writes down while it works is its own, and its sums are everybody’s', async () => {
-  const price = "runprocessvalue('PRICE', 'asked@of', 'price')"
-  await time.ended(
-    forms.open(
-      [
-        ...['go', 'asked', 'total'].map((name) => field(name)),
-        lookup('item'),
-        rowsGroup('dtl'),
-        ...['good', 'one', 'two', 'name', 'last'].map((name) => field(`dtl.${name}`)),
-      ],
-      {
-        varfncexpressionstring: `async function line(){
+test.each([
+  ['texts', String],
+  ['numbers', Number],
+])(
+  'what the script of a row writes down while it works is its own, and its sums are everybody’s: %s',
+  async (_, write) => {
+    const price = "runprocessvalue('PRICE', 'asked@of', 'price')"
+    await time.ended(
+      forms.open(
+        [
+          ...['go', 'asked', 'total'].map((name) => field(name)),
+          lookup('item'),
+          rowsGroup('dtl'),
+          ...['good', 'one', 'two', 'name', 'last'].map((name) => field(`dtl.${name}`)),
+        ],
+        {
+          varfncexpressionstring: `async function line(){
           [asked] = [dtl.good].val(); [item] = [dtl.good]; good = [dtl.good].val();
           [dtl.one] = ${price}; [dtl.two] = ${price};
           [dtl.name] = getLookupFieldValue('item', 'name'); [dtl.last] = good;
           [total] = Number([total]) + Number([dtl.one])
         }`,
-        eventexpressionstring: "[go].change(){ repeatFunction('dtl', 'line') }",
-      },
-      { total: '0', dtl: ['1', '2', '3'].map((good) => ({ good })) },
-    ),
-  )
-  forms.server.answers.PRICE = ({ parameters }) => success({ price: parameters.of })
-  time.slow(() => 400)
-  void forms.change('go', '1')
-  // As long as one row takes.
-  await time.pass(1300)
-  expect(rowsOf(globValue.data.dtl).map(({ one, two, name, last }) => [one, two, name, last].join())).toEqual([
-    '1,1,A,1',
-    '2,2,B,2',
-    '3,3,C,3',
-  ])
-  expect(globValue.data).toMatchObject({ total: 6, item: '1', itemcombo: { id: '1', name: 'A' } })
-})
+          eventexpressionstring: "[go].change(){ repeatFunction('dtl', 'line') }",
+        },
+        { total: '0', dtl: ['1', '2', '3'].map((good) => ({ good: write(good) })) },
+      ),
+    )
+    forms.server.answers.PRICE = ({ parameters }) => success({ price: parameters.of })
+    time.slow(() => 400)
+    void forms.change('go', '1')
+    // As long as one row takes.
+    await time.pass(1300)
+    expect(rowsOf(globValue.data.dtl).map(({ one, two, name, last }) => [one, two, name, last].join())).toEqual([
+      '1,1,A,1',
+      '2,2,B,2',
+      '3,3,C,3',
+    ])
+    expect(globValue.data).toMatchObject({ total: 6, item: '1', itemcombo: { id: '1', name: 'A' } })
+  },
+)
 
 test('a row’s script has what it adds up over other rows', async () => {
   await time.ended(

@@ -298,8 +298,10 @@ export class ScriptRun extends FormPaths implements Run {
   /** Other rows look theirs up in the same field: it shows what belongs to the value that it has in the end. */
   private async lookUpOwn(field: FieldMeta, write: Write, own: Dict) {
     const { name } = write
+    const written = own[name]
     await lookUp(this, field, write, () => own)
-    if (this.data[name] === own[name]) this.data[`${name}combo`] = own[`${name}combo`]
+    if (this.data[name] === written)
+      Object.assign(this.data, { [name]: own[name], [`${name}combo`]: own[`${name}combo`] })
   }
 
   /**
