@@ -268,8 +268,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       if (has.duties) paths.push('kinds')
       const [path, value] = enterOneOf(formPlace(form), paths, two, {})
       meantInHead(written, order, path, value)
-      // Who works with rows that come or change has to see them, and so has who is asked while a script is at work.
-      if (['kinds', 'sort'].includes(path) || (path === 'customer' && has.asks === 'in between')) await settle()
+      // Who works with rows that come or change has to see them.
+      if (['kinds', 'sort'].includes(path)) await settle()
     },
     cell: async (one, two) => {
       const row = order.dtl[one % order.dtl.length]

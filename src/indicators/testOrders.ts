@@ -51,7 +51,7 @@ export const orderForm = (seed: number) => {
     /** The rows can be taken over into another group, as they are then. */
     copies: one(true, false),
     /** Discounts and prices are given only to who wants them. */
-    asks: one('', 'at the end', 'in between'),
+    asks: one(true, false),
   }
   const ofItem = (column: string) =>
     one(
@@ -76,13 +76,8 @@ export const orderForm = (seed: number) => {
     'one by one':
       "detailRowsRemove('gifts'); if ([customer] != '') { [gift] = 'Gift ' + [customer]; addrowmobile('gifts', 'gift@gifts.name'); [gift] = 'Card'; addrowmobile('gifts', 'gift@gifts.name'); }",
   }[has.gifts]
-  const discount = {
-    '': 'takeDiscount();',
-    'at the end': "showConfirm('warning', 'Discount?', '', 'takeDiscount');",
-    'in between':
-      "await new Promise(function(done){ showConfirm('warning', 'Discount?', '', function(){ done() }) }); takeDiscount();",
-  }[has.asks]
-  const price = has.asks ? "showConfirm('warning', 'Price?', '', 'takePrice');" : 'takePrice();'
+  const wanted = (take: string) =>
+    has.asks ? `showConfirm('warning', 'Do you want it?', '', '${take}');` : `${take}();`
   const again = `repeatFunction('dtl', 'state'); repeatFunction('dtl', 'line'); ${has.parts ? "repeatFunction('dtl', 'weigh');" : ''}`
   const scripts = {
     varfncexpressionstring: `
@@ -104,10 +99,10 @@ export const orderForm = (seed: number) => {
       ${has.worksOutAgain ? again : `if (ready == '') { ready = '1'; ${again} }`}
       ${has.parts ? '[weight] = sum([dtl.weight]);' : ''} totals();`,
     eventexpressionstring: `
-      [customer].change(){ ${gifts} ${discount} };
+      [customer].change(){ ${gifts} ${wanted('takeDiscount')} };
       [discount].change(){ all(); };
       [dtl.item].change(){
-        ${price} ${has.defaultQty ? "if ([dtl.qty] == '') { [dtl.qty] = '1'; }" : ''}
+        ${wanted('takePrice')} ${has.defaultQty ? "if ([dtl.qty] == '') { [dtl.qty] = '1'; }" : ''}
         state(); ${one('line(); totals();', 'all();', "[dtl.qty].trigger('change');")}
       };
       [dtl.size].change(){ [dtl.extra] = getLookupFieldValue('dtl.size', 'extra'); line(); totals(); };
