@@ -203,6 +203,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     const paths = ['dtl.item', 'dtl.qty', 'dtl.note', ...open, ...(has.sizes ? ['dtl.size'] : [])]
     const [path, value] = enterOneOf(place, paths, two, row)
     meantInRow(written, row, path.slice('dtl.'.length), value)
+    // Sizes of other goods are called the same: he looks at what he has got.
+    return path === 'dtl.size' ? settle() : undefined
   }
 
   const take = (another: boolean) => {
@@ -273,7 +275,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     },
     cell: async (one, two) => {
       const row = order.dtl[one % order.dtl.length]
-      if (row && has.cells) enterInRow(rowPlace(form, fieldAt('dtl'), await shown(row)), row, two)
+      if (row && has.cells) await enterInRow(rowPlace(form, fieldAt('dtl'), await shown(row)), row, two)
     },
     duty: (one, two) => {
       const at = one % order.duties.length
@@ -326,6 +328,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     add: async () => {
       if (!has.worksOutAgain) return
       const { item = '', qty = '', tag = '' } = order.head
+      if (!offered('dtl.item', {})!.includes(item)) return
       // Rows without an item would be the same.
       if (has.tidies && ![order.head, ...order.dtl].every((row) => row.item)) return
       begin(formPlace(form).press!(fieldAt('add')))
