@@ -460,28 +460,32 @@ test('what the user types while his record is on its way is unsaved, whatever is
 })
 
 test.each([
-  ['is typed back after the answer to a save was lost', '1', { a: '1', twice: '2' }],
-  ['is worked out for a change while the record is on its way', '3', { a: '3', twice: '6' }],
-])('what %s is saved, also when the record is read again before', async (_, a, expected) => {
+  ['is worked out for a change while the script before a save is at work', 100, '3'],
+  ['is worked out for a change while the record is on its way', 400, '3'],
+  ['is worked out for a change right before the answer to a save', 1000, '3'],
+  ['is typed back after the answer to a save was lost', 2000, '1'],
+])('what %s is saved, also when the record is read again before', async (_, after, a) => {
   let record: Dict = { a: '1', twice: '2' }
   const save = ({ parameters }: Dict) => success((record = parameters))
-  Object.assign(forms.server.answers, { GET_004: () => success(record), SAVE_001: save })
-  const eventexpressionstring = "[a].change(){ runprocessvalue('ASK', 'a@a', 'a'); [twice] = [a] * 2 }"
-  const saveexpressionstring = "startAfterSave var isSaved = 'yes'; endAfterSave"
-  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring, saveexpressionstring }
+  const lose = (request: Dict) => void save(request)
+  Object.assign(forms.server.answers, { GET_004: () => success(record), SAVE_001: a === '1' ? lose : save })
+  const read = {
+    ...{ actiontype: 'update', getdataprocesscode: 'GET_004' },
+    eventexpressionstring: "[a].change(){ runprocessvalue('ASK', 'a@a', 'a'); [twice] = [a] * 2 }",
+    saveexpressionstring: "runprocessvalue('ASK', 'a@a', 'a'); startAfterSave var isSaved = 'yes'; endAfterSave",
+  }
   await time.ended(forms.open([field('a'), field('twice')], read))
   await time.ended(forms.change('a', '2'))
-  time.slow(() => 300)
-  if (a === '1') forms.server.answers.SAVE_001 = (request) => void save(request)
+  // The second question is the save.
+  time.slow((question) => (question === 1 ? 800 : 300))
   const saving = saveForm(screenForm())
-  if (a === '1') await time.ended(saving)
-  else await time.pass(100)
+  await time.pass(after)
   await time.ended(forms.change('a', a))
   await time.ended(saving)
   forms.server.answers.SAVE_001 = save
   await time.ended(refreshForm(screenForm().config))
   await time.ended(saveForm(screenForm()))
-  expect(record).toEqual(expected)
+  expect(record).toEqual({ a, twice: String(Number(a) * 2) })
 })
 
 test('who comes back to a form whose save was waiting when his session ended saves it himself', async () => {
