@@ -305,6 +305,25 @@ test('a locked value is seen in the colour that a script has given it', async ()
     expect(value).toHaveStyle({ color: 'red' })
 })
 
+test.each(['checkbox', 'switch'])(
+  'a %s that a script has just ticked stays so for who was about to tick it',
+  async (datatype) => {
+    const place = recordPlace({})
+    const given = { paramrealpath: 'given', datatype }
+    await drawn(place, given)
+    await act(() => place.commit(given, { given: '1' }))
+    const { now } = performance
+    const pressAfter = async (ms: number) => {
+      const at = performance.now() + ms
+      performance.now = () => at
+      await fireEvent.press(screen.getByTestId('given'))
+      return Number(place.record().given)
+    }
+    expect([await pressAfter(100), await pressAfter(500), await pressAfter(50)]).toEqual([1, 0, 1])
+    performance.now = now
+  },
+)
+
 test('on a phone a text box keeps the focus while something else is pressed: its text is written first', async () => {
   const changed = jest.fn()
   await drawn(

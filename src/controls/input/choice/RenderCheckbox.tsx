@@ -20,6 +20,7 @@ import {
 import { ChoiceList } from '../lookup/ChoiceList'
 import { Choice } from './Choice'
 import { TickBox } from './TickBox'
+import { useTurn } from './useTurn'
 
 /** What a ticked box stores: a member of the field where it names one, else 1. */
 const tickedValue = (item: FieldMeta) =>
@@ -35,6 +36,8 @@ const OneBox = ({ item, expressionControl }: ControlProps) => {
   const place = usePlace()
   const state = useFieldState(item)
   const on = useWatched((place) => isTicked(place, item))
+  const id = fieldTestID(place, item)
+  const turn = useTurn(id, on, () => void commitField(place, item, on ? '' : tickedValue(item)))
   // The plain boxes show their label, the others only where they are told to.
   const labelled = ['square', 'loginCheckBox'].includes(String(item.rendertype))
     ? isOn(item.labelshow)
@@ -44,10 +47,10 @@ const OneBox = ({ item, expressionControl }: ControlProps) => {
       role="checkbox"
       on={on}
       label={fieldLabel(item)}
-      testID={fieldTestID(place, item)}
+      testID={id}
       locked={!state.editable}
       style={[styles.row, item.containerStyle]}
-      onPress={() => void commitField(place, item, on ? '' : tickedValue(item))}
+      onPress={turn}
     >
       <TickBox on={on} locked={!state.editable} style={[item.iconContainerStyle, expressionControl ?? state.look]} />
       {labelled ? <FieldLabel field={item} state={state} style={[styles.label, item.textStyle]} /> : null}

@@ -20,6 +20,7 @@ import {
 } from '../../field'
 import { Choice } from './Choice'
 import { SwitchTrack, TickBox } from './TickBox'
+import { useTurn } from './useTurn'
 
 type Layout = (parts: { item: FieldMeta; state: FieldState; on: boolean; track: ReactNode }) => ReactNode
 
@@ -67,16 +68,18 @@ export const Switch = ({ item, expressionControl, on, onPress }: Props) => {
   const place = usePlace()
   const state = useFieldState(item)
   const layout = variants.of(item.rendertype) ?? plain
+  const id = fieldTestID(place, item)
+  const turn = useTurn(id, on, onPress)
   const colors = { on: item.trackColorTrue || Colors.DEFAULT_COLOR, off: item.trackColorFalse, thumb: item.thumbColor }
   return (
     <Choice
       role={item.rendertype === 'placeHolderTextSwitch' ? 'checkbox' : 'switch'}
       on={on}
       label={fieldLabel(item)}
-      testID={fieldTestID(place, item)}
+      testID={id}
       locked={!state.editable}
       style={[styles.row, item.containerStyle]}
-      onPress={onPress}
+      onPress={turn}
     >
       {layout({
         item,
