@@ -1,5 +1,5 @@
 import type { FieldMeta } from '@/core/types'
-import { asList, identityOf, isOn } from '@/core/values'
+import { asList, identityOf, isOn, isSameRow } from '@/core/values'
 import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
 import { getRowItems } from '@/themes'
@@ -23,7 +23,8 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
       const place = placeOf(row)
       const below = () => {
         const rows = rowsOf(groupNow(form, group))
-        return rows.slice(rows.findIndex((each) => identityOf(each) === place.row?.identity) + 1).map(placeOf)
+        const at = rows.findIndex((each) => isSameRow(identityOf(each), place.row?.identity))
+        return at < 0 ? [] : rows.slice(at + 1).map(placeOf)
       }
       return withNextRow(place, columns, below, () => form.work.ended())
     },

@@ -21,6 +21,7 @@ import { rowsOf } from '../rowGroup'
 import { askDeleteRow } from '../rows/deleteRow'
 import { closeLayer, editedRow, offeredRows } from '../rows/layers'
 import { comboCheckItemProcess, showRowsModelPopup } from '../rows/pickList'
+import { openRow } from '../rows/rowEditor'
 import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -42,6 +43,12 @@ const show = (screen: React.ReactElement) => render(<Provider store={AppStore}>{
 const open = async (fields: FieldMeta[], more: Dict = {}, json: Dict = {}) => {
   await forms.open(fields, more, json)
   await show(<FormScreen config={globValue.mainConfig!} />)
+}
+const showOpenRow = () => {
+  const form = screenForm()
+  return show(
+    <AddRow route={{ params: { form, fieldConfig: editedRow(form)!.group, rowsconfigData: { config: null } } }} />,
+  )
 }
 const type = async (box: string, text: string) => {
   await fireEvent(screen.getByTestId(box), 'focus')
@@ -459,13 +466,7 @@ test('typed rows follow each other without a way back to the form, however their
   const form = await show(<FormScreen config={globValue.mainConfig!} />)
   await fireEvent.press(screen.getByTestId('float-button'))
   await form.unmount()
-  await show(
-    <AddRow
-      route={{
-        params: { form: screenForm(), fieldConfig: editedRow(screenForm())!.group, rowsconfigData: { config: null } },
-      }}
-    />,
-  )
+  await showOpenRow()
   await type('lines.0.text', 'one')
   await fireEvent(screen.getByTestId('lines.0.text'), 'submitEditing')
   await type('lines.1.text', 'two')
@@ -494,6 +495,27 @@ test('Enter, and text that is typed on a locked box, lead to the next box of a l
   expect(visited).toHaveLength(4)
   press('lines.1.kg', { key: '5' })
   expect(visited.slice(4)).toEqual(['lines.1.note'])
+})
+
+test('Enter leads on down the rows of an open row, also when a script has followed the one before', async () => {
+  const ports = rowsGroup('boxes.ports', { widgetconfig })
+  const fields = [rowsGroup('boxes'), field('boxes.name'), ports, field('boxes.ports.code', { themepositionno: '1' })]
+  await forms.open(
+    [...fields, field('a')],
+    { eventexpressionstring: "[boxes.ports.code].change(){ [a] = 'x'; }" },
+    { boxes: { 0: { name: 'A', ports: { 0: { id: '1' }, 1: { id: '2' }, 2: { id: '3' } } } } },
+  )
+  openRow(screenForm(), fields[0], 0)
+  await showOpenRow()
+  const names = screen.getAllByTestId(/ports\.\d\.code$/).map(({ props }) => props.testID as string)
+  const visited: string[] = []
+  for (const name of names) onFocusAsked(name, () => visited.push(name))
+  for (const name of names.slice(0, 2)) {
+    await type(name, 'C')
+    await fireEvent(screen.getByTestId(name), 'submitEditing')
+    await act(settled)
+  }
+  expect(visited).toEqual(names.slice(1))
 })
 
 test('rows under titles, in an order of their own, are still themselves', async () => {
