@@ -169,6 +169,24 @@ test('the same for a row that is being edited', async () => {
   expect(globValue.data.dtl[0]).toMatchObject({ store: '2', item: '6', itemcombo: { id: '6' } })
 })
 
+test('a choice in a row that is open follows what is chosen there, also when the record has been read again', async () => {
+  forms.server.answers.GET_004 = success({ dtl: { 0: { id: '1', store: '1', item: '5' } } })
+  await forms.open([rowsGroup('dtl'), field('dtl.id'), field('dtl.store'), lookup('dtl.item')], {
+    ...{ actiontype: 'update', getdataprocesscode: 'GET_004' },
+    lookupparamconfig: { 0: { fieldpath: 'dtl.item', parampath: 'dtl.store', parammetadatacode: 'store' } },
+  })
+  openRow(screenForm(), forms.fieldAt('dtl'), 0)
+  const { commit, record } = rowEditorPlace(screenForm())
+  for (const [store, price] of [
+    ['2', '250'],
+    ['1', '100'],
+  ]) {
+    await commit(forms.fieldAt('dtl.store'), { store })
+    expect(record().itemcombo.rowdata.price).toBe(price)
+    await refreshForm(screenForm().config)
+  }
+})
+
 test('a choice whose list cannot be read keeps its name', async () => {
   forms.server.answers.PL_MDVIEW_004 = refusal('no right')
   const chosen = { item: '5', item_desc: 'E' }

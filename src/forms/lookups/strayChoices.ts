@@ -17,6 +17,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isBlank, isEmpty, isObject, lower, remembered } from '@/core/values'
 import type { OwnWrites, RowPlace } from '@/expressions'
 import { publishData, publishEditedRow } from '../publish'
+import { editedRows } from '../rows/layers'
 import type { FormSession } from '../session'
 import { type FieldInRecord, placesOf } from './places'
 
@@ -94,14 +95,16 @@ const textOf = ({ field, place }: FieldInRecord) => String(readField(place, fiel
 /** Choices that stood as a script gave another value to what they follow, with the value that they had. */
 const doubted = new WeakMap<FormSession, (FieldInRecord & { value: unknown })[]>()
 
-/** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. */
+/** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. A row that is open has its own. */
 export const noteFollowed = (form: FormSession, data = form.data, anew = false) => {
   if (anew) doubted.delete(form)
+  const open = new Set(editedRows(form).map(({ place }) => place.row))
   for (const field of asList<FieldMeta>(form.config.attrLink)) {
     if (!lookupsAfter(form, field).length) continue
     for (const source of placesOf({ config: form.config, data }, field)) {
       const values = valuesOf(form, source.row)
-      if (anew || !values.has(fieldPath(field))) values.set(fieldPath(field), textOf(source))
+      const isNew = anew && !(source.row && open.has(source.row.row))
+      if (isNew || !values.has(fieldPath(field))) values.set(fieldPath(field), textOf(source))
     }
   }
 }
