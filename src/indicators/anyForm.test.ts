@@ -332,8 +332,9 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       // Rows without an item would be the same.
       if (has.tidies && ![order.head, ...order.dtl].every((row) => row.item)) return
       begin(formPlace(form).press!(fieldAt('add')))
-      const isThere = has.tidies && order.dtl.some((row) => row.item === item)
-      if (!isThere) order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
+      order.dtl.push({ item, qty, tag, price: goodOf(item)?.price ?? '' })
+      const isFirst = (row: Dict, _: number, rows: Dict[]) => rows.find((other) => other.item === row.item) === row
+      if (has.tidies) order.dtl = order.dtl.filter(isFirst)
       await settle()
     },
     copy: async () => {
