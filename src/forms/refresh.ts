@@ -11,6 +11,7 @@ import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { recordText, valueNameOf } from './recordText'
 import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
+import { editedRows } from './rows/layers'
 import { takeIds, takeIdsOfRemoved } from './save/newRows'
 import { type FormSession, formOf } from './session'
 
@@ -70,7 +71,8 @@ const merge = async (form: FormSession, fresh: Dict) => {
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
   form.now.data = { ...fresh, ...Object.fromEntries(changed.map((name) => [name, keep(name)])) }
   takeIdsOfRemoved(form, fresh)
-  noteFollowed(form, form.data, true)
+  const edited = editedRows(form).map(({ place }) => place)
+  noteFollowed(form, form.data, true, edited)
   form.isUnread = false
   // The list below shows the record as it was, too.
   form.now.refreshwillback = '1'

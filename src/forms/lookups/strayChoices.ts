@@ -17,7 +17,6 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isBlank, isEmpty, isObject, lower, remembered } from '@/core/values'
 import type { OwnWrites, RowPlace } from '@/expressions'
 import { publishData, publishEditedRow } from '../publish'
-import { editedRows } from '../rows/layers'
 import type { FormSession } from '../session'
 import { type FieldInRecord, placesOf } from './places'
 
@@ -95,15 +94,14 @@ const textOf = ({ field, place }: FieldInRecord) => String(readField(place, fiel
 /** Choices that stood as a script gave another value to what they follow, with the value that they had. */
 const doubted = new WeakMap<FormSession, (FieldInRecord & { value: unknown })[]>()
 
-/** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. A row that is open has its own. */
-export const noteFollowed = (form: FormSession, data = form.data, anew = false) => {
+/** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. Rows that are edited have their own. */
+export const noteFollowed = (form: FormSession, data = form.data, anew = false, edited: RowPlace[] = []) => {
   if (anew) doubted.delete(form)
-  const open = new Set(editedRows(form).map(({ place }) => place.row))
   for (const field of asList<FieldMeta>(form.config.attrLink)) {
     if (!lookupsAfter(form, field).length) continue
     for (const source of placesOf({ config: form.config, data }, field)) {
       const values = valuesOf(form, source.row)
-      const isNew = anew && !(source.row && open.has(source.row.row))
+      const isNew = anew && !edited.some(({ row }) => row === source.row?.row)
       if (isNew || !values.has(fieldPath(field))) values.set(fieldPath(field), textOf(source))
     }
   }
