@@ -17,7 +17,7 @@ import { deleteRow } from './rows/deleteRow'
 import { followBasket } from './rows/followBasket'
 import { editedRows } from './rows/layers'
 import { scriptPlace } from './rows/openGroups'
-import { followGroup, followRows } from './rows/rowEditor'
+import { followRows, rowBeingTyped } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
@@ -73,11 +73,7 @@ export const openFormHost: FormHost = {
     const form = formOf(config)
     if (isFollowed(form, field)) doubtChoices(form, field, placeOf(form, field, record))
   },
-  editedRow: (config, group) => {
-    const form = formOf(config)
-    const [row] = editedRows(form)
-    if (row?.place.group === group && (row.isNew || followGroup(form, row))) return row.place.draft.record
-  },
+  editedRow: (config, group) => rowBeingTyped(formOf(config), group),
   isHalfFilled: () => isHalfFilled(),
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),
   closePopup: GlobPopupModal.hide,

@@ -125,3 +125,14 @@ test('who gives a row up has the others as they were, also when its script has c
     ['k2', undefined],
   ])
 })
+
+test('the next row, which is still empty, counts in no average, and in no list of what the rows hold', async () => {
+  const script =
+    "[dtl.qty].change(){ runprocessvalue('A', 'dtl.qty@a', 'a'); [mean] = avg([dtl.qty]); transferSplitValueToHdrFunction('dtl.qty', 'dtl', 'all') }"
+  const fields = [rowsGroup('dtl'), ...['dtl.qty', 'mean', 'all'].map((path) => field(path))]
+  await time.ended(forms.open(fields, { eventexpressionstring: script }, { dtl: { 0: { qty: '10' } } }))
+  openNewRow(screenForm(), group())
+  void type('qty', '30')
+  await time.ended(addRow(screenForm(), true))
+  expect(globValue.data).toMatchObject({ mean: 20, all: '10,30' })
+})

@@ -127,7 +127,7 @@ const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): Detai
  * Gives the row as its group has it, and takes over what has become of that since the draft was made; what the user has
  * changed himself stays as he has it.
  */
-export const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
+const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
   const row = storedRow(form, edited)
   if (!row) return undefined
   const { base } = edited
@@ -140,6 +140,14 @@ export const followGroup = (form: FormSession, edited: EditedRow): DetailRow | u
     draft[name] = deepCopy(row[name])
   for (const name of changed) base[name] = deepCopy(row[name])
   return row
+}
+
+/** The group's row in the row editor, for who goes through all rows: one that has gone is none, nor is a new one that is empty. */
+export const rowBeingTyped = (form: FormSession, group: string): DetailRow | undefined => {
+  const [row] = editedRows(form)
+  if (row?.place.group !== group) return undefined
+  const { record } = row.place.draft
+  return (row.isNew ? !isEmptyRow(record) : followGroup(form, row)) ? record : undefined
 }
 
 /** Puts the row into its group; false when that has no such row any more. */
