@@ -19,6 +19,8 @@ export interface ListHost {
   keyOf?(row: Dict): unknown
   /** Its rows are there to be filled in: one that says nothing yet is drawn, too. */
   takesInput?: boolean
+  /** Where scripts give rows other ids, and rows come and go, while somebody types in them: which row a record is. */
+  identityOf?(row: Dict): object
   /** How the cells of a row read and write it. */
   placeOf(row: Dict, index: number): FieldPlace
   /** A press on a row, or on one of its cells. */

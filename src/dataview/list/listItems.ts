@@ -40,12 +40,17 @@ const rowItem = (item: RowItem): RowItem => {
   return item
 }
 
+/** What rows are called as long as they are drawn: under another name a row would be drawn anew, without its focus. */
+const names = new WeakMap<object, string>()
+
 /** Titles and rows one after the other. The host may know rows by something else than their `id`. */
 export const itemsOf = (
   groups: RowGroup[],
-  { keyOf = (row) => row.id, takesInput }: Pick<ListHost, 'keyOf' | 'takesInput'>,
+  { keyOf = (row) => row.id, identityOf, takesInput }: Pick<ListHost, 'keyOf' | 'identityOf' | 'takesInput'>,
 ): Item[] => {
   const items: Item[] = []
+  const nameOf = (row: Dict) => identityOf && names.get(identityOf(row))
+  const kept = new Set(identityOf && groups.flatMap(({ rows }) => rows.map(nameOf)))
   const ids = new Set<string>()
   let before = 0
   for (const group of groups) {
@@ -57,8 +62,11 @@ export const itemsOf = (
       // Some lists have a record in several rows.
       const key = keyOf(row)
       const own = isBlank(key) ? `${index}` : String(key)
-      const id = ids.has(own) ? `${own} ${index}` : own
+      const name = nameOf(row)
+      let id = name ?? own
+      while (ids.has(id) || (id !== name && kept.has(id))) id += ` ${index}`
       ids.add(id)
+      if (identityOf) names.set(identityOf(row), id)
       items.push(rowItem({ id, row, index, place: rowPlaceOf(place, rows.length) }))
     })
   }

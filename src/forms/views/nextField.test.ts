@@ -1,5 +1,6 @@
 import { commitField, onFocusAsked } from '@/controls/field'
 import { startTyping } from '@/core/ui'
+import { itemsOf } from '@/dataview/list/listItems'
 import { settled } from '@/session/testServer'
 import { rowsOf } from '../rowGroup'
 import { screenForm } from '../session'
@@ -14,23 +15,66 @@ beforeEach(() => forms.reset())
 afterAll(() => forms.server.close())
 
 const adding = "[lines.amount].change(){ addrowmobile('lines', ''); };"
+const joining = `[lines.amount].change(){
+  var first = getRowsIndexValue('lines', 0)
+  detailRowsRemove('lines')
+  fillGroupByData([].concat(first, { code: '' }), 'lines', '', '', 'empty')
+}`
 
-test.each([
+test.each<[string, string, boolean, string[], string[]?]>([
   ['to the row that a script adds for what was typed there', adding, false, ['lines.1.code']],
+  [
+    'to the row in its place where a script joins it with one above',
+    joining,
+    false,
+    ['lines.1.code'],
+    ['7010', '7010'],
+  ],
   ['nowhere without one', '', false, []],
   ['nowhere when the user is typing elsewhere by then', adding, true, []],
-])('after the last box of the last row Enter leads %s', async (_, eventexpressionstring, isElsewhere, expected) => {
-  const fields = [rowsGroup('lines'), field('lines.code'), field('lines.amount')]
-  await forms.open(fields, { eventexpressionstring }, { lines: [{ code: '7010' }] })
-  const focused: string[] = []
-  const forget = ['lines.0.code', 'lines.1.code'].map((id) => onFocusAsked(id, () => focused.push(id)))
+])(
+  'after the last box of the last row Enter leads %s',
+  async (...[, script, isElsewhere, expected, codes = ['7010']]) => {
+    const fields = [rowsGroup('lines'), field('lines.code'), field('lines.amount')]
+    await forms.open(fields, { eventexpressionstring: script }, { lines: codes.map((code) => ({ code })) })
+    const focused: string[] = []
+    const forget = ['lines.0.code', 'lines.1.code'].map((id) => onFocusAsked(id, () => focused.push(id)))
+    const form = screenForm()
+    const last = codes.length - 1
+    const place = groupHost(form, forms.fieldAt('lines')).placeOf(rowsOf(form.data.lines)[last], last)
+    void commitField(place, forms.fieldAt('lines.amount'), '12')
+    place.next!(forms.fieldAt('lines.amount'))
+    const stopTyping = isElsewhere && startTyping(() => {})
+    await settled()
+    if (stopTyping) stopTyping()
+    for (const each of forget) each()
+    expect(focused).toEqual(expected)
+  },
+)
+
+test('a row stays the one that is drawn, with its focus, when a script gives it an id or takes away one above', async () => {
+  await forms.open(
+    [rowsGroup('lines'), ...['code', 'id'].map((name) => field(`lines.${name}`)), field('first')],
+    {
+      eventexpressionstring: `[lines.code].change(){ [lines.id] = 'of ' + [lines.code] }
+        [first].change(){
+          var left = [].concat(getRowsIndexValue('lines', 1), { code: 'new' }, getRowsIndexValue('lines', 2))
+          detailRowsRemove('lines')
+          fillGroupByData(left, 'lines', '', '', 'empty')
+        }`,
+    },
+    { lines: ['a', 'b', 'c'].map((code) => ({ code })) },
+  )
   const form = screenForm()
-  const place = groupHost(form, forms.fieldAt('lines')).placeOf(rowsOf(form.data.lines)[0], 0)
-  void commitField(place, forms.fieldAt('lines.amount'), '12')
-  place.next!(forms.fieldAt('lines.amount'))
-  const stopTyping = isElsewhere && startTyping(() => {})
+  const host = groupHost(form, forms.fieldAt('lines'))
+  const drawn = () => itemsOf([{ rows: rowsOf(form.data.lines) }], host).map(({ id }) => id)
+  const [, second, third] = drawn()
+  await commitField(host.placeOf(rowsOf(form.data.lines)[1], 1), forms.fieldAt('lines.code'), '101')
   await settled()
-  if (stopTyping) stopTyping()
-  for (const each of forget) each()
-  expect(focused).toEqual(expected)
+  expect(rowsOf(form.data.lines)[1].id).toBe('of 101')
+  expect(drawn()[1]).toBe(second)
+  await forms.change('first', '1')
+  const now = drawn()
+  expect([now[0], now[2]]).toEqual([second, third])
+  expect(new Set(now).size).toBe(3)
 })

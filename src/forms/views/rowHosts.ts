@@ -19,12 +19,14 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
   const placeOf = (row: DetailRow) => rowPlace(form, group, row)
   return {
     takesInput: true,
+    identityOf,
     placeOf: (row) => {
       const place = placeOf(row)
       const below = () => {
         const rows = rowsOf(groupNow(form, group))
         const at = rows.findIndex((each) => isSameRow(identityOf(each), place.row?.identity))
-        return at < 0 ? [] : rows.slice(at + 1).map(placeOf)
+        // Where a script has taken the row away, those below it have moved up.
+        return rows.slice(at < 0 ? Number(row.rowsIndex) : at + 1).map(placeOf)
       }
       return withNextRow(place, columns, below, () => form.work.ended())
     },
