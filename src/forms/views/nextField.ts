@@ -1,5 +1,5 @@
 import { Keyboard } from 'react-native'
-import { type FieldPlace, fieldTestID, focusField } from '@/controls/field'
+import { type FieldPlace, fieldTestID, focusField, isShown } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isRefilled } from '@/expressions'
@@ -20,9 +20,10 @@ export const withNext = (
   finish: () => void = toSaveButton,
   toRowBelow = () => false,
 ): FieldPlace => {
+  const canEnter = (field: FieldMeta) => isShown(place, field) && focusField(fieldTestID(place, field))
   const enterNext = (field: FieldMeta) => {
     const at = fields.findIndex(({ paramrealpath }) => paramrealpath === field.paramrealpath)
-    return fields.slice(at + 1).some((following) => focusField(fieldTestID(place, following))) || toRowBelow()
+    return fields.slice(at + 1).some(canEnter) || toRowBelow()
   }
   // A row's place tells each time which number the row has.
   return Object.assign(Object.create(place), {

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, TextInput, type TextInputInstance } from 'react-native'
 import { Provider } from 'react-redux'
 import { onFocusAsked, switchItems } from '@/controls/field'
 import { Colors } from '@/core/config'
@@ -516,6 +516,24 @@ test('Enter leads on down the rows of an open row, also when a script has follow
     await act(settled)
   }
   expect(visited).toEqual(names.slice(1))
+})
+
+test.each([
+  ['what is typed next goes into the one behind it', '', ['value']],
+  ['the rest of a word goes nowhere else', 'half a wo', []],
+])('a script hides the box that has the focus: %s', async (_, text, expected) => {
+  const names = ['kind', 'why', 'more', 'value']
+  const fields = names.map((name) => field(name))
+  await open(fields, { eventexpressionstring: '[kind].change() { [why].hide(); [more].hide() }' })
+  const visited: string[] = []
+  for (const name of names) onFocusAsked(name, () => visited.push(name))
+  const boxes = TextInput.prototype as unknown as TextInputInstance
+  const isFocused = jest.spyOn(boxes, 'isFocused').mockReturnValueOnce(true).mockReturnValue(false)
+  if (text) await type('why', text)
+  await act(() => forms.change('kind', 'b'))
+  await act(() => new Promise((done) => setTimeout(done, 20)))
+  expect(visited).toEqual(expected)
+  isFocused.mockRestore()
 })
 
 test('rows under titles, in an order of their own, are still themselves', async () => {

@@ -13,6 +13,7 @@ import {
   fieldLabel,
   fieldPath,
   fieldTestID,
+  isShown,
   onFocusAsked,
   readField,
   useComplaint,
@@ -83,6 +84,14 @@ export const useTextField = (item: FieldMeta) => {
   useLayoutEffect(() => {
     if (editing && replaces.current) selectAll(input.current, shown)
   }, [editing, shown])
+  // A script takes the box away in which somebody is about to type: that is meant for the next one.
+  useLayoutEffect(
+    () => () => {
+      if (draft === null && input.current?.isFocused() && !isShown(place, item))
+        setTimeout(() => place.enterNext?.(item))
+    },
+    [place, item, draft],
+  )
   const complaint = useComplaint(!!draft?.trim())
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
