@@ -184,7 +184,11 @@ export const meantInHead = (form: OrderForm, order: Order, name: string, value: 
   head[name] = value
   if (name === 'customer') head.discount = customers.find(({ id }) => id === value)?.discount ?? ''
   if (name === 'sort')
-    for (const row of dtl) if (value && row.item && goodOf(row.item)!.kind !== value) meantInRow(form, row, 'item', '')
+    for (const row of dtl.filter(({ item }) => value && item && goodOf(item)!.kind !== value)) {
+      meantInRow(form, row, 'item', '')
+      // What was chosen within the goods goes with them.
+      Object.assign(row, { size: '', extra: '' })
+    }
   const chosen = value.split(',').filter(Boolean)
   if (name === 'kinds') order.duties = chosen.map((kind) => duties.find((duty) => duty.kind === kind) ?? { kind })
 }
