@@ -1,3 +1,4 @@
+import { fieldState } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/testServer'
@@ -123,6 +124,20 @@ test('who gives a row up has the others as they were, also when its script has c
   expect(rowsOf(forms.sent().at(-1)![1].dtl).map(({ id, rowstate }) => [id, rowstate])).toEqual([
     ['k1', undefined],
     ['k2', undefined],
+  ])
+})
+
+test('what a script has locked in a row is free again when that is given up, also when it has taken out another', async () => {
+  const eventexpressionstring = "[dtl.go].change(){ [dtl.qty].disable(); detailRowRemove('', 0, 'dtl') }"
+  const fields = [rowsGroup('dtl'), field('dtl.go'), field('dtl.qty')]
+  await time.ended(forms.open(fields, { eventexpressionstring }, { dtl: { 0: { qty: '1' }, 1: { qty: '20' } } }))
+  openRow(screenForm(), group(), 1)
+  await time.ended(type('go', '1'))
+  await time.ended(leaveAddRows(screenForm(), group()))
+  const isLocked = (row: Dict) => fieldState(rowPlace(screenForm(), group(), row), forms.fieldAt('dtl.qty')).locked
+  expect(rowsOf(globValue.data.dtl).map((row) => [row.qty, isLocked(row)])).toEqual([
+    ['1', false],
+    ['20', false],
   ])
 })
 

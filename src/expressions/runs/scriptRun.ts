@@ -373,7 +373,11 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   private note(root: string, keys: readonly Key[], record: Dict) {
-    this.noted?.note(record, String(keys[keys.length - 1]), () => this.walk(root, keys, false))
+    this.noted?.note(record, String(keys[keys.length - 1]), () => {
+      // Rows may have come back meanwhile: what was decided about them goes back to their numbers first.
+      followRows(this.form.config, this.data, this.form.state)
+      return this.walk(root, keys, false)
+    })
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
