@@ -151,6 +151,14 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
     { city: is('UB') },
     { kind: is('x') },
   ])
+  // Lists of indicators are narrowed by both.
+  const ofIndicator = { ...item, lookupindicatorid: '7', mapcriteria: [{ trgcolumnname: 'KIND', srccolumnname: 'k' }] }
+  const narrowed = {
+    ...row,
+    record: () => ({ k: 'y' }),
+    expression: () => ({ dtl: { 0: { itemidlookupCriteria: { city: 'UB' } } } }),
+  }
+  expect(criteriaOf(narrowed, ofIndicator)).toEqual({ city: is('UB'), kind: is('y') })
 })
 
 test('the server is asked with the names that metadata spells, and says what went wrong', async () => {

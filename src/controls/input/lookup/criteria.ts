@@ -1,7 +1,7 @@
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, equals, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
 import { stateOfRow } from '@/expressions'
-import { type FieldPlace, fieldPath } from '../../field'
+import { type FieldPlace, fieldPath, stateEntry } from '../../field'
 
 /** One "=" condition for each member; a condition of the same name is replaced. */
 export const criteriaLookup = (values: unknown, criteria: CriteriaMap = {}): CriteriaMap => {
@@ -19,7 +19,7 @@ const sourceValue = (place: FieldPlace, path: string) =>
 export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
   const config = place.config()
   const path = fieldPath(field)
-  const criteria = criteriaLookup(readPath(place.expression(), `${path}lookupCriteria`))
+  const criteria = criteriaLookup(stateEntry(place, field, 'lookupCriteria'))
   for (const entry of asList<Dict>(config.LookupParamConfig)) {
     if (![path, lower(field.parampath)].includes(lower(entry.fieldpath))) continue
     let source = lower(entry.parampath)
@@ -33,7 +33,7 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
 
 /** The same for a list of an indicator, whose metadata names the members of the record that it follows. */
 const indicatorCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
-  const criteria = criteriaLookup(readPath(place.expression(), `${fieldPath(field)}lookupCriteria`))
+  const criteria = criteriaLookup(stateEntry(place, field, 'lookupCriteria'))
   for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
     const source = lower(srccolumnname)
     const value = readPath(place.record(), source) ?? sourceValue(place, source) ?? ''
