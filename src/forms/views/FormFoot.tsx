@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useWatched } from '@/controls/field'
 import { RenderButton } from '@/controls/input'
 import { Fonts } from '@/core/config'
@@ -50,8 +50,14 @@ const WorkflowStrip = ({ statuses, config }: { statuses: WfmStatus[]; config: Sc
 const renamed = (button: FieldMeta, name: unknown): FieldMeta =>
   isEmpty(name) ? button : { ...button, labelname: String(name) }
 
+interface Props {
+  config: ScreenConfig
+  parts: FormParts
+  style?: ViewStyle
+}
+
 /** What can be done with the whole record. It stays in reach. */
-export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormParts }) => {
+export const FormFoot = ({ config, parts, style }: Props) => {
   useLanguage()
   const names = useWatched((place) => {
     const { saveBtnHide, saveBtnName, savePrintBtnName } = place.expression() ?? {}
@@ -73,7 +79,7 @@ export const FormFoot = ({ config, parts }: { config: ScreenConfig; parts: FormP
     (each) => each?.saveButtonContainerStyle,
   )
   return (
-    <View style={foot.bar}>
+    <View style={style}>
       {statuses.length ? <WorkflowStrip config={config} statuses={statuses} /> : null}
       {buttons.length ? (
         <View style={[foot.row, ...containers]}>

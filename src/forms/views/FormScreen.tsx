@@ -64,6 +64,9 @@ const Form = ({ config, height }: Props) => {
   const parts = useMemo(() => formParts(config), [config, labels, template])
   const head = headOf(config)
   const endsWithComment = isLow(useWindowDimensions())
+  const fitted = height === 'auto'
+  // On a page of several sections its buttons are at the form's end, not in a bar that stays in reach.
+  const bar = fitted ? undefined : foot.bar
   const blocks = (
     <FieldBlocks
       fields={parts.fields}
@@ -75,19 +78,19 @@ const Form = ({ config, height }: Props) => {
   )
   return (
     <FormPage
-      fitted={height === 'auto'}
+      fitted={fitted}
       background={getBackgroundColor(config)}
       foot={
         <>
           {endsWithComment ? null : <CommentInput />}
           {parts.atFoot.length ? (
-            <View style={foot.bar}>
+            <View style={bar}>
               <View style={foot.page}>
                 <FieldBlocks fields={parts.atFoot} template={template} />
               </View>
             </View>
           ) : null}
-          <FormFoot config={config} parts={parts} />
+          <FormFoot config={config} parts={parts} style={bar} />
         </>
       }
     >
