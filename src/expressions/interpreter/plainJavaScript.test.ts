@@ -34,6 +34,7 @@ test.each([
   'x = 5; delete x; return typeof x',
   'var o = {a:1,b:2}; delete o.a; return [o, delete o.zz]',
   'const f = async () => 5; const o = {}; const {a = await f()} = o; return a',
+  'const f = async a => a; n = 1; n = `${n++}-${await f(n)}`; m = 1; m = [(m = 2), await f(m)]; return [n, m]',
   'const f = async () => 5; const {a: {b = await f(), ...r}, c} = {a: {d: 1}, c: 3}; const [x = await f(), y] = [undefined, 2]; return [b, r, c, x, y]',
   "var total = 0; for (var i = 0, rows = [{q:'2',p:'3.5'},{q:'1',p:'x'}]; i < rows.length; i++) { var n = parseFloat(rows[i].p); if (isNaN(n)) continue; total += rows[i].q * n } return total.toFixed(2)",
   "return Number('1,234'.replace(/,/g,'')) + Number('') + Number(null) + +true",

@@ -115,6 +115,7 @@ const newest = (node: Expression, value: ValueName, scope: Scope, steps: StepLis
 }
 
 const isCompiled = (node: Node) => node.type === 'Compiled'
+const isWrite = (node: Node) => /^(Update|Assignment)Expression$/.test(node.type)
 
 /** Keeps what a part makes of other values; what it makes of the one that is written comes after the wait. */
 const keepOthers = (node: Expression, written: ValueName, scope: Scope, steps: StepList): Expression => {
@@ -124,6 +125,8 @@ const keepOthers = (node: Expression, written: ValueName, scope: Scope, steps: S
   }
   const visit = (part: Expression): Expression => {
     if (isCompiled(part)) return part
+    // What it writes is there for the wait.
+    if (contains(part, isWrite)) return keep(part, scope, steps)
     // Of "total || 0", too, what it is afterwards counts.
     if (isIt(part) || (/^(Logical|Conditional)/.test(part.type) && contains(part, isIt)))
       return newest(part, written, scope, steps)
