@@ -72,6 +72,21 @@ test('a code that is scanned while there is a message does not close it', async 
   await message.waitFor({ state: 'detached' })
 })
 
+test('what is typed on a locked box goes into the next one when Tab has led there, and nowhere when it was pressed', async () => {
+  const { page } = app
+  const box = (name: string) => page.getByTestId(name).locator('visible=true')
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Талбарын загвар')
+  await follow(page.getByText('Бөглөсөн', { exact: true }).locator('visible=true'))
+  await box('plain2').press('Tab')
+  await page.keyboard.type('57')
+  assert.equal(await box('input').inputValue(), '57')
+  const before = await box('righticon').inputValue()
+  await box('input3').click()
+  await page.keyboard.type('57')
+  assert.equal(await box('righticon').inputValue(), before)
+})
+
 test('the way back leads to the row that had the focus', async () => {
   const row = app.page.getByTestId('row-2').locator('visible=true')
   await row.focus()

@@ -1,5 +1,7 @@
 // On phones the focus is the system's own affair.
 
+/** Whether keys have led to where it is, and no press. Without them nobody comes to what cannot be typed in. */
+export const isLedByKeys = () => true
 /** Where the focus stands, to be found again when the screen is drawn anew. */
 export const focusedPlace = (): string | undefined => undefined
 export const returnFocus = (_place: string | undefined): void => {}

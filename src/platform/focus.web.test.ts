@@ -154,8 +154,8 @@ test.each([
   expect(focused()).toBe(expected)
 })
 
-const key = (on: string, name: string, pause = 500) => {
-  const event = new page.KeyboardEvent('keydown', { key: name, bubbles: true, cancelable: true })
+const key = (on: string, name: string, pause = 500, ctrlKey = false) => {
+  const event = new page.KeyboardEvent('keydown', { key: name, ctrlKey, bubbles: true, cancelable: true })
   find(on).dispatchEvent(event)
   pass(pause)
   return !event.defaultPrevented
@@ -165,6 +165,9 @@ test('text that is typed on a button presses it neither with its blanks nor with
   const presses = (on: string, text: string) => [...text.split(''), 'Enter', 'Enter'].map((name) => key(on, name))
   expect(presses('#save', '12 a')).toEqual([true, true, false, true, false, true])
   expect(presses('#save', ' ')).toEqual([true, true, true])
+  // A slip of the hand, or a command, keeps no button from being pressed.
+  expect(presses('#save', 'a  ')).toEqual([true, false, true, true, true])
+  expect([key('#save', 'c', 500, true), key('#save', ' ')]).toEqual([true, true])
   expect(presses('#field', '1 a')).toEqual([true, true, true, true, true])
   key('#field', '1')
   expect(key('#save', 'Enter')).toBe(true)

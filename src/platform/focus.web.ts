@@ -1,3 +1,5 @@
+import { isText } from './textKey'
+
 const isOnScreen = (element: Element | null) => !!document.getElementById('root')?.contains(element)
 
 const named = (attribute: string, element: Element | null | undefined) => {
@@ -16,19 +18,19 @@ const rowOf = (element: Element | undefined) => named('data-testid', element?.cl
 /** In milliseconds: nobody reads what has come between two keys so fast. */
 const pauseInWord = 400
 let typed: { on: EventTarget | null; at: number } | undefined
-const noteText = ({ key, target, timeStamp, defaultPrevented }: KeyboardEvent) => {
+const noteText = (event: KeyboardEvent) => {
   // Keypads take what is typed on their buttons.
-  if (key?.length === 1 && key !== ' ' && !defaultPrevented) typed = { on: target, at: timeStamp }
+  if (isText(event) && !event.defaultPrevented) typed = { on: event.target, at: event.timeStamp }
 }
 /**
- * Text is meant for a field. When a message has come over that, or its Enter has led to a button, neither the text's blanks nor
- * the Enter behind it press what has the focus now. The next Enter does.
+ * Text is meant for a field. When a message has come over that, or its Enter has led to a button, neither a blank nor the
+ * Enter behind it press what has the focus now. The next one does.
  */
 const keepTextFromButtons = (event: KeyboardEvent) => {
   const { key, target, timeStamp } = event
-  const isText = typed && (typed.on === target || timeStamp - typed.at < pauseInWord)
-  if (key !== ' ' && key?.length !== 1) typed = undefined
-  if (!isText || (key !== 'Enter' && key !== ' ') || !(target as Element).matches('button, [role="button"]')) return
+  const isOfText = typed && (typed.on === target || timeStamp - typed.at < pauseInWord)
+  if (!isText(event)) typed = undefined
+  if (!isOfText || (key !== 'Enter' && key !== ' ') || !(target as Element).matches('button, [role="button"]')) return
   event.preventDefault()
   event.stopPropagation()
 }
@@ -36,6 +38,18 @@ document.addEventListener('keydown', keepTextFromButtons, true)
 document.addEventListener('keydown', noteText)
 // What comes of a press is awaited.
 document.addEventListener('pointerdown', () => void (typed = undefined), true)
+
+let isByKeys = true
+for (const type of ['keydown', 'pointerdown'])
+  document.addEventListener(
+    type,
+    (event) => {
+      if (type === 'pointerdown') isByKeys = false
+      else if (['Tab', 'Enter'].includes((event as KeyboardEvent).key)) isByKeys = true
+    },
+    true,
+  )
+export const isLedByKeys = () => isByKeys
 
 /** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
 let last: Element | undefined

@@ -1,6 +1,8 @@
 import { JSDOM } from 'jsdom'
 
-const { window: page } = new JSDOM('<button></button><input id="mark"><input id="count">')
+const { window: page } = new JSDOM(
+  '<button></button><div role="progressbar" tabindex="-1"></div><div contenteditable tabindex="0"></div><input id="mark"><input id="count">',
+)
 const { document } = page
 Object.assign(globalThis, { document, KeyboardEvent: page.KeyboardEvent })
 document.execCommand = (_command, _shows, text) => {
@@ -36,6 +38,18 @@ test('what is typed before the next box is there arrives in it, and what follows
   type('5')
   while (count.value.length < 2) await new Promise((done) => setTimeout(done, 5))
   expect([mark.value, count.value, pressed]).toEqual(['A1', '75', ['Tab', 'Enter']])
+})
+
+test('what is typed into something else meanwhile stays there, and it can be pressed; a loader is nothing else', () => {
+  const release = holdKeys()
+  type('5')
+  const [loader, page] = document.querySelectorAll<HTMLElement>('div')
+  loader.focus()
+  type('6')
+  page.focus()
+  type('a', 'Enter')
+  release(false)
+  expect(pressed).toEqual(['a', 'Enter'])
 })
 
 test('keys that follow no text are for the button, and where no box comes, all are again', () => {

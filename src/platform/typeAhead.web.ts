@@ -1,18 +1,25 @@
+import { isText } from './textKey'
+
 const isBox = (element: EventTarget | null) => !!(element as Element | null)?.matches?.('input, textarea')
 const edits = ['Enter', 'Tab', 'Backspace']
 
 /** What is typed while somebody waits, key by key. */
 let held: string[] | undefined
 let waits = 0
+/** What has the focus until the box comes. */
+let from: Element | null = null
 let isGiving = false
 let isPressing = false
 
+/** Whoever has gone on himself, or is asked something, types there. A loader gives the focus back. */
+const isWaiting = (target: EventTarget | null) =>
+  target === from || !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
+
 const hold = (event: KeyboardEvent) => {
   const { key, target, ctrlKey, metaKey, altKey } = event
-  if (!held || isPressing || ctrlKey || metaKey || altKey || (isBox(target) && !isGiving)) return
+  if (!held || isPressing || ctrlKey || metaKey || altKey || !(isGiving || isWaiting(target))) return
   // Without a text before it, such a key is for the button that has the focus.
-  const isText = key.length === 1 && key !== ' '
-  if (!isText && !((held.length || isGiving) && (key === ' ' || edits.includes(key)))) return
+  if (!isText(event) && !((held.length || isGiving) && (key === ' ' || edits.includes(key)))) return
   held.push(key)
   event.preventDefault()
   event.stopImmediatePropagation()
@@ -42,6 +49,7 @@ const give = async () => {
 
 export const holdKeys = () => {
   waits++
+  from = document.activeElement
   held ??= []
   return (isThere: boolean) => {
     waits--

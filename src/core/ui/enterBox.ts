@@ -1,4 +1,3 @@
-type Keys = { key: string; ctrlKey?: boolean; metaKey?: boolean; altKey?: boolean }
 interface Stop {
   focus(): void
   tagName?: string
@@ -13,7 +12,3 @@ export const enterBox = (element: Stop | null | undefined) => {
   if (element?.tagName === 'INPUT') element.select?.()
   element?.focus()
 }
-
-/** The key writes something, and is no command. A blank presses buttons and moves the page, too. */
-export const isText = ({ key, ctrlKey, metaKey, altKey }: Keys) =>
-  key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey

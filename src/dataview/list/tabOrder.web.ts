@@ -1,5 +1,7 @@
 import type { ViewProps } from 'react-native'
-import { enterBox, isText } from '@/core/ui/enterBox'
+import { enterBox } from '@/core/ui/enterBox'
+import { isLedByKeys } from '@/platform/focus'
+import { isText } from '@/platform/textKey'
 import { holdKeys } from '@/platform/typeAhead'
 
 const stops = () =>
@@ -107,7 +109,7 @@ export const tabOrder: ViewProps = {
     const { key, target } = pressed
     const list = event.currentTarget as unknown as HTMLElement
     noteTyping(list, target as HTMLElement)
-    if (isText(pressed) && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
+    if (isText(pressed) && isLedByKeys() && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
       typeIntoBox(list, target as HTMLElement)
     if (key !== 'Tab') return
     const all = stops()
@@ -122,7 +124,8 @@ export const tabOrder: ViewProps = {
     if (!next) return
     event.preventDefault()
     enterBox(next)
-    if (way > 0 && isBox(from) && !isBox(next)) void awaitNextBox(list, from)
+    const isLast = rows.slice(rows.indexOf(from) + 1).every(isOfRow)
+    if (way > 0 && isBox(from) && isLast) void awaitNextBox(list, from)
   },
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent

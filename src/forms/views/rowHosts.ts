@@ -28,7 +28,7 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
         // Where a script has taken the row away, those below it have moved up.
         return rows.slice(at < 0 ? Number(row.rowsIndex) : at + 1).map(placeOf)
       }
-      return withNextRow(place, columns, below, () => form.work.ended())
+      return withNextRow(place, columns, below, () => form.inTurn(async () => {}))
     },
     press: (row) => selectDataViewItemProcess(form, row, group),
     actions:

@@ -5,9 +5,10 @@ import { setFieldValue } from '@/core/display'
 import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { afterDraft } from '@/core/ui'
-import { enterBox, isText } from '@/core/ui/enterBox'
+import { enterBox } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
-import { takeFocus } from '@/platform/focus'
+import { isLedByKeys, takeFocus } from '@/platform/focus'
+import { isText } from '@/platform/textKey'
 import {
   commitField,
   fieldLabel,
@@ -115,9 +116,11 @@ export const useTextField = (item: FieldMeta) => {
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
       onChangeText: type,
-      // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one.
+      // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one. Whoever has pressed
+      // the box means this one.
       ...(!state.editable && {
-        onKeyPress: ({ nativeEvent }: TextInputKeyPressEvent) => void (isText(nativeEvent) && place.enterNext?.(item)),
+        onKeyPress: ({ nativeEvent }: TextInputKeyPressEvent) =>
+          void (isText(nativeEvent) && isLedByKeys() && place.enterNext?.(item)),
       }),
       onFocus: () => {
         typing.enter()
