@@ -3,10 +3,10 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { RenderComponent } from '@/controls/display'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { navigator } from '@/core/hosts'
-import { useLanguage } from '@/core/language'
+import { translate, useLanguage } from '@/core/language'
 import type { MenuItem, ScreenLoad } from '@/core/types'
 import { Button, ErrorState, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
-import { isEmpty } from '@/core/values'
+import { isEmpty, isOn } from '@/core/values'
 import { headerActions } from '@/dataview'
 import type { OpenSections, SectionState } from './openSections'
 import type { TitleButton } from './sections'
@@ -43,6 +43,9 @@ const TitleRow = ({ section: { title, button, load } }: { section: SectionState 
   if (!title) return null
   const target = button && targetOf(button)
   const [first] = load?.config.ProcessHeaderBtn ? headerActions(load.config as never) : []
+  const { widget, dvTitle } = load?.config ?? {}
+  // Some lists show their own name: the same one needs not stand there twice.
+  if (!button && !first && isOn(widget?.titleShow) && translate(dvTitle) === title) return null
   return (
     <View style={styles.title}>
       <Txt kind="heading" role="heading" numberOfLines={2} style={[styles.name, load?.config.widget?.layoutTitleStyle]}>
