@@ -39,6 +39,10 @@ export class Turns {
   count() {
     return ++this.last
   }
+
+  hasNewer(change: number) {
+    return change < this.last
+  }
 }
 
 /**

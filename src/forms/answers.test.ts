@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { identityOf, rowsOf } from '@/core/values'
 import { settled, success, until } from '@/session/testServer'
-import { addRow, deleteRowsColumn, openNewRow, rowEditorPlace, saveButton, screenForm } from '.'
+import { addRow, deleteRowsColumn, openNewRow, rowEditorPlace, rowPlace, saveButton, screenForm } from '.'
 import { ChangeEventInput } from './change'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
@@ -97,6 +97,34 @@ test('it also stays when the script reads what was typed still later', async () 
   await answer(0)
   await Promise.all([change, ...typed])
   expect(await saved()).toEqual({ scan: '7', total: '1000', last: '5' })
+})
+
+describe('what the user types in a row stays, however the script that was under way before reaches it:', () => {
+  test.each([
+    ['by its path', "for (var i = 0; i < 3; i++) { globValue.data.dtl[i].n = '0' }"],
+    ['in a variable', "for (var i = 0; i < 3; i++) { var r = getRowsIndexValue('dtl', i); r.n = '0' }"],
+    ['in a list', 'Object.values(globValue.data.dtl).forEach(r => Object.assign(r, { n: "0" }))'],
+    [
+      'in a new row for it',
+      "fillGroupByData(Object.values(globValue.data.dtl).map(r => ({ id: r.id, n: '0' })), 'dtl', '', '', 'empty')",
+    ],
+  ])('%s', async (_, text) => {
+    const { asked, answer } = holdAnswers('POINTS', () => ({ points: '0' }))
+    await forms.open(
+      [field('scan'), field('last'), rowsGroup('dtl'), field('dtl.id'), field('dtl.n')],
+      { eventexpressionstring: `[dtl.n].change(){ [last] = ${pointsOf}; ${text} }` },
+      { dtl: ['1', '2', '3'].map((id) => ({ id, n: '9' })) },
+    )
+    const type = (at: number, n: string) =>
+      rowPlace(screenForm(), forms.fieldAt('dtl'), rowsOf(globValue.data.dtl)[at]).commit(forms.fieldAt('dtl.n'), { n })
+    const changes = [type(0, '5')]
+    await asked(0)
+    changes.push(type(1, '7'))
+    await answer(0)
+    expect(rowsOf(globValue.data.dtl).map(({ n }) => n)).toEqual(['0', '7', '0'])
+    await answer(1)
+    await Promise.all(changes)
+  })
 })
 
 describe('the rows of a group', () => {

@@ -1,5 +1,5 @@
 import { longestList } from '@/core/values'
-import { type Key, make, place } from './run'
+import { current, type Key, make, place } from './run'
 import { isScriptFunction } from './scriptFunctions'
 import { bare, listKeys, lookAt, lookInto, textOf, tooLong } from './sizes'
 import { admitted } from './world'
@@ -47,7 +47,7 @@ export const put = (object: any, key: Key, value: unknown): void => {
   if (key === '__proto__') throw new TypeError('"__proto__" can not be changed in scripts')
   // It could find something for ever.
   if (key === 'exec' && object instanceof RegExp) throw new TypeError('Patterns match in their own way only')
-  if (frozen.has(object)) return
+  if (frozen.has(object) || current?.keeps?.(object, key)) return
   if (typeof value === 'object') place()
   const isList = Array.isArray(object)
   if (isList && key === 'length') {

@@ -23,6 +23,8 @@ export interface Run {
    * scripts wait, so every use asks again.
    */
   holder(root: string, keys: readonly Key[], forWriting: boolean): any
+  /** Whether a record that the script has by a variable, or in a list, keeps this member as it is. */
+  keeps?(record: object, key: Key): boolean
   /** What the statements so far have started and the next one needs. */
   settle(): Promise<unknown> | undefined
   /** Where others of its kind work beside it: how often the script has written the value. */

@@ -71,6 +71,7 @@ export const finish = async (run: ScriptRun, script: () => unknown): Promise<unk
   const { turn } = run
   const value = await (turn ? turn.follow(() => inRun(run, script)) : inRun(run, script))
   await inRun(run, () => run.settle())
+  run.keepTyped()
   return value
 }
 

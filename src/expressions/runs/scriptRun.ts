@@ -1,7 +1,7 @@
 import { formHost } from '@/core/hosts'
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
-import { identityOf, isRecord, isUnsafeKey, readPath, stepsOf, writePath } from '@/core/values'
+import { identityOf, isRecord, isUnsafeKey, readPath, rowsOf, stepsOf, writePath } from '@/core/values'
 import {
   builtins,
   type Clock,
@@ -16,10 +16,10 @@ import {
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
-import { findRow, type RowPlace, withPart } from './rowPlace'
+import { findRow, type RowPlace, recogniseGroup, withPart } from './rowPlace'
 import { followRows, ownRows } from './rowState'
 import type { ScriptForm } from './scriptForm'
-import { isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, typedAt } from './typed'
+import { isTypedSince, isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, putTypedBack, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 
 const none: Dict = {}
@@ -50,6 +50,8 @@ export interface RunContext {
   leads?: boolean
   /** How many questions and pages it has opened. */
   opened?: number
+  /** Groups whose rows it has given anew. */
+  refilled?: Set<string>
 }
 
 /** A value that the user has written, for the run that begins with it. */
@@ -129,7 +131,7 @@ export class ScriptRun extends FormPaths implements Run {
     const { record, name } = this.locate(path.toLowerCase())
     if (typeof record !== 'object' || !record) return undefined
     const holder = record === this.data ? this.form.identity : identityOf(record)
-    const typed = noteTyped(this.form.turns, holder, name, this.draftWith(record))
+    const typed = noteTyped(this.form.turns, holder, name, record, this.draftWith(record))
     return { typed, holder, name, record: { ...record } }
   }
 
@@ -260,7 +262,10 @@ export class ScriptRun extends FormPaths implements Run {
       this.writes = new Writes()
       for (const write of all) {
         const { record, name } = write
-        if (record === this.data && this.form.field(name)?.datatype === 'group') ownRows(record, name)
+        if (record === this.data && this.form.field(name)?.datatype === 'group') {
+          ownRows(record, name)
+          this.hasRefilled(name)
+        }
         this.followRows(record[name])
         const lookup = this.settleWrite(write)
         if (lookup) (lookups ??= []).push(lookup)
@@ -268,6 +273,31 @@ export class ScriptRun extends FormPaths implements Run {
     }
     this.noted?.settle()
     return lookups && this.ask(Promise.all(lookups))
+  }
+
+  /** What the user has typed since the change stays, also in a row that the script has in a variable. */
+  keeps(record: Dict, key: Key) {
+    const { turn } = this
+    if (!turn?.turns.hasNewer(turn.since)) return false
+    const holder = record === this.data ? this.form.identity : identityOf(record)
+    const name = String(key)
+    // Where the script has named the value by its path, this is seen to when the statement has ended.
+    return isTypedSince(turn, holder, name, record) && !this.writes.has(record, name)
+  }
+
+  private hasRefilled(group: string) {
+    ;(this.context.refilled ??= new Set()).add(group)
+  }
+
+  /** The script has ended: only now are the rows of its groups all there, and can be known again. */
+  keepTyped() {
+    const { turn, form, data } = this
+    const { refilled } = this.context
+    if (!refilled || !turn?.turns.hasNewer(turn.since)) return
+    for (const name of refilled) {
+      recogniseGroup(form.config, name, data?.[name])
+      for (const row of rowsOf(data?.[name])) putTypedBack(turn, identityOf(row), row)
+    }
   }
 
   private settleWrite(write: Write): Promise<void> | undefined {
@@ -434,6 +464,7 @@ export class ScriptRun extends FormPaths implements Run {
     // What a lookup field shows goes with its value.
     if (isOfForm && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
     if (isOfForm) this.notes?.fields.drop(name)
+    if (isOfForm && this.form.field(name)?.datatype === 'group') this.hasRefilled(name)
     const record = this.walkData(keys, true)
     this.noted?.note(record, name, () => this.walkData(keys, false))
     this.followRows(value)
