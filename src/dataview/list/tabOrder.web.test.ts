@@ -29,20 +29,21 @@ test('Tab comes into a list at the row on top; whoever presses a row stays there
   expect(goTo('at80')).toBe('at80')
 })
 
+const press = (key: string, shiftKey = false) => {
+  document.dispatchEvent(Object.assign(new page.Event('keydown'), { key, shiftKey }))
+  const nativeEvent = { key, target: document.activeElement }
+  tabOrder.onKeyDownCapture!({ nativeEvent, currentTarget: list, preventDefault: () => {} } as never)
+  return document.activeElement!.id
+}
+const leads = (from: string, shiftKey = false) => {
+  document.querySelector<HTMLElement>(`#${from}`)!.focus()
+  return press('Tab', shiftKey)
+}
+
 test('whoever types comes from box to box, past the buttons of the rows; the way back stops at them', async () => {
   const rowOf = (at: number) =>
     `<div data-testid="row-${at}"><button id="open${at}"></button><div><input id="a${at}"><input id="b${at}"></div></div><button id="more${at}"></button>`
   list.innerHTML = [0, 1].map(rowOf).join('')
-  const press = (key: string, shiftKey = false) => {
-    document.dispatchEvent(Object.assign(new page.Event('keydown'), { key, shiftKey }))
-    const nativeEvent = { key, target: document.activeElement }
-    tabOrder.onKeyDownCapture!({ nativeEvent, currentTarget: list, preventDefault: () => {} } as never)
-    return document.activeElement!.id
-  }
-  const leads = (from: string, shiftKey = false) => {
-    document.querySelector<HTMLElement>(`#${from}`)!.focus()
-    return press('Tab', shiftKey)
-  }
   expect(['a0', 'b0', 'b1', 'open1'].map((from) => leads(from))).toEqual(['b0', 'a1', 'more1', 'a1'])
   expect(['a1', 'open1'].map((from) => leads(from, true))).toEqual(['open1', 'more0'])
   // What is typed there belongs to the box that was meant.
@@ -56,6 +57,21 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   expect(leads('b1')).toBe('more1')
   list.insertAdjacentHTML('beforeend', rowOf(2))
   while (document.activeElement!.id !== 'a2') await new Promise((done) => setTimeout(done, 20))
+})
+
+test('a switch is a box among the others, wherever it stands in the row', () => {
+  const boxes = [
+    '<input id="a0"><i role="switch" tabindex="0" id="b0"></i>',
+    '<i role="switch" tabindex="0" id="a1"></i><input id="b1">',
+    '<i role="checkbox" tabindex="0" id="a2"></i>',
+  ]
+  list.innerHTML = boxes
+    .map(
+      (each, at) =>
+        `<div data-testid="row-${at}"><button></button><div>${each}</div></div><button id="more${at}"></button>`,
+    )
+    .join('')
+  expect(['a0', 'b0', 'a1', 'b1'].map((from) => leads(from))).toEqual(['b0', 'a1', 'b1', 'a2'])
 })
 
 test.each([

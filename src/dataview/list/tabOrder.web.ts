@@ -33,7 +33,8 @@ const follow = (event: Event) => {
 // Where it leads out of the page, nobody hears that it is let go.
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
 
-const isBox = (element: Element) => element.matches('input, textarea')
+/** What is filled in: switches are ticked on the way. */
+const isBox = (element: Element) => element.matches('input, textarea, [role="switch"], [role="checkbox"]')
 const row = '[data-testid^="row-"]'
 /** The button that opens a row, and what stands beside it. */
 const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.parentElement?.matches(row)
