@@ -22,6 +22,7 @@ export { giveUpForms, holdsWork, isFormWaiting, isHalfFilled, resumeForm, resume
 export { getProcessVal, openRecordForm, runProcess } from './load'
 export { lookupCriteria } from './lookups/criteria'
 export { comboValueUpdate, defaultChoice, fillInOrder, fillLookup, rowFinder } from './lookups/names'
+export { followedByIndicator } from './lookups/places'
 export { showMissing } from './missing'
 export { formPlace, pickPlace, rowEditorPlace, rowPlace } from './places'
 export { refreshForm, refreshProcessData } from './refresh'

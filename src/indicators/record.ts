@@ -6,6 +6,7 @@ import {
   defaultChoice,
   fillInOrder,
   fillLookup,
+  followedByIndicator,
   formOf,
   openRecordForm,
   type ProcessConfig,
@@ -34,9 +35,8 @@ const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict) => {
 const fillLookups = async (config: IndicatorConfig, data: Dict) => {
   const find = rowFinder()
   const fields = config.attrLink.filter((field) => isLookup(field) && !isEmpty(field.defaultvalue))
-  const follows = ({ mapcriteria }: (typeof fields)[number]) => !isEmpty(mapcriteria)
   const rowGroups = new Set(config.groupTabs.map(({ paramrealpath }) => paramrealpath))
-  await fillInOrder(fields, follows, async (field) => {
+  await fillInOrder(fields, followedByIndicator, async (field) => {
     const path = lower(field.paramrealpath)
     const group = path.split('.').slice(0, -1).join('.')
     if (!rowGroups.has(group) || rowsOf(readPath(data, group)).length) return fillLookup(field, { config, data }, find)

@@ -18,7 +18,7 @@ import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
 import { defaultChoice, fillInOrder, fillLookup, nameValue, type RowFinder, rowFinder } from '../lookups/names'
 import { type FormRecord, placeIn, placesOf } from '../lookups/places'
-import { groupAround, groupPath, recordsOf, rowGroupAt, tidyRows, withRows } from '../rowGroup'
+import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
 import { addPrintButton, addSaveButton } from './systemButtons'
@@ -100,7 +100,8 @@ const fillFirstRow = async (field: FieldMeta, form: FormRecord, find: RowFinder)
   if (!group || placesOf(form, field).length) return fillLookup(field, form, find)
   const value = await defaultChoice(field, placeIn(form), find)
   const now = readPath(form.data, groupPath(group))
-  if (value) writePath(form.data, groupPath(group), withRows(now, [{ [fieldName(field)]: value }]))
+  // Meanwhile another default may have made the row.
+  if (value) writePath(form.data, groupPath(group), withRows(now, [{ ...rowsOf(now)[0], [fieldName(field)]: value }]))
 }
 
 const fillDefault = (field: FieldMeta, form: FormRecord, find: RowFinder): Promise<void> | undefined => {
@@ -134,14 +135,15 @@ const completeFields = (form: FormRecord, find: RowFinder) => {
   const { attrLink, LookupParamConfig } = form.config
   const loadRows = rowLoader()
   // What depends on other fields is asked for when it is drawn, and anew when they change.
-  const follow = new Set(asList<Dict>(LookupParamConfig).map(({ fieldpath }) => lower(fieldpath)))
+  const follow = groupsOf(asList<Dict>(LookupParamConfig), ({ fieldpath }) => lower(fieldpath))
+  const followed = (field: FieldMeta) => (follow.get(fieldPath(field)) ?? []).map(({ parampath }) => lower(parampath))
   const complete = async (field: FieldMeta) => {
     const isFilling = fillDefault(field, form, find)
     if (isFilling) await isFilling
     if (showsAll(field) && !isBlank(field.lookupmetadataid) && !follow.has(fieldPath(field))) await loadRows(field)
     if (isChoice(field) && !fieldPath(field).includes('.')) await nameValue({ field, place: placeIn(form) }, find)
   }
-  return fillInOrder(attrLink as FieldMeta[], (field) => follow.has(fieldPath(field)), complete)
+  return fillInOrder(attrLink as FieldMeta[], followed, complete)
 }
 
 const bySideBar = (fields: FieldMeta[]) => {

@@ -86,6 +86,21 @@ test.each([
   expect(globValue.data).toMatchObject({ store: '1', item: '' })
 })
 
+test('the first row of a group has the defaults of all its lookups, for which the server is asked at the same time', async () => {
+  const answer = forms.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+  let asked = 0
+  forms.server.answers.PL_MDVIEW_004 = async (request) => {
+    asked++
+    await until(() => asked >= 2)
+    return answer(request)
+  }
+  const lookups = [lookup('dtl.item', { defaultvalue: '6' }), lookup('dtl.customer', { defaultvalue: '5' })]
+  await forms.open([field('store', { defaultvalue: '2' }), rowsGroup('dtl'), ...lookups], {
+    lookupparamconfig: { 0: follows('dtl.item'), 1: follows('dtl.customer') },
+  })
+  expect(globValue.data.dtl[0]).toMatchObject({ item: '6', customer: '5' })
+})
+
 test('of several rows with the same id the chosen one stays, when the list brings them all again', async () => {
   await forms.open(fields, {
     lookupparamconfig,

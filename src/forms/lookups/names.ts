@@ -104,15 +104,25 @@ export const defaultChoice = async (field: FieldMeta, place: FieldPlace, find: R
   return !isEmpty(value) && (await find(place, field, String(value), false)) ? String(value) : undefined
 }
 
-/** Fills fields in. A default whose list follows other fields comes later: it has to fit what these have by then. */
+/** Fills fields in. A default whose list follows other fields comes after these: it has to fit what they have by then. */
 export const fillInOrder = async <Field extends FieldMeta>(
   fields: Field[],
-  follows: (field: Field) => boolean,
+  /** The paths of the fields that its list follows. */
+  followed: (field: Field) => string[],
   fill: (field: Field) => Promise<void>,
 ) => {
-  const isLater = (field: Field) => !isEmpty(field.defaultvalue) && follows(field)
+  const isLater = (field: Field) => !isEmpty(field.defaultvalue) && followed(field).length > 0
   await Promise.all(fields.filter((field) => !isLater(field)).map(fill))
-  for (const field of fields.filter(isLater)) await fill(field)
+  // Only who follows one of these waits for it: a form with many of them would open late.
+  const filled = new Map<string, Promise<void>>()
+  for (const field of fields.filter(isLater)) {
+    const before = followed(field).map((path) => filled.get(path))
+    filled.set(
+      fieldPath(field),
+      Promise.all(before).then(() => fill(field)),
+    )
+  }
+  await Promise.all(filled.values())
 }
 
 /** Fills it in where the form or its rows have no choice. */

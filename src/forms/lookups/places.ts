@@ -1,8 +1,15 @@
-import { type FieldPlace, fieldPath, recordPlace } from '@/controls/field'
+import { type FieldPlace, fieldName, fieldPath, recordPlace } from '@/controls/field'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { identityOf } from '@/core/values'
+import { asList, identityOf, lower } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
 import { groupOver, numberedPlace, rowsOf, valueFor } from '../rowGroup'
+
+/** What the list of an indicator's lookup follows: it names members of its own record, or else of the form. */
+export const followedByIndicator = (field: FieldMeta): string[] => {
+  const around = fieldPath(field).slice(0, -fieldName(field).length)
+  const names = asList<Dict>(field.mapcriteria).map(({ srccolumnname }) => lower(srccolumnname))
+  return names.flatMap((name) => [name, around + name])
+}
 
 /** What a form has, or will have once it is open. */
 export interface FormRecord {

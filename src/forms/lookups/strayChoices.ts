@@ -1,4 +1,4 @@
-import { type FieldPlace, fieldLabel, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
+import { type FieldPlace, fieldLabel, fieldPath, readField, writeValues } from '@/controls/field'
 import {
   chosenRows,
   chosenValues,
@@ -18,7 +18,7 @@ import { asList, idsIn, isBlank, isEmpty, isObject, lower, remembered } from '@/
 import type { OwnWrites, RowPlace } from '@/expressions'
 import { publishData, publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
-import { type FieldInRecord, placesOf } from './places'
+import { type FieldInRecord, followedByIndicator, placesOf } from './places'
 
 /** The rows of the field's list with this value, as that is narrowed now; nothing when nobody knows. */
 const findListed = (id: string, place: FieldPlace, field: FieldMeta): Promise<Dict[] | undefined> =>
@@ -57,15 +57,12 @@ const drop = async (
   return hasLost
 }
 
-/** Lookups of indicators by what they follow: each names members of its own record, or else of the form. */
+/** Lookups of indicators by what they follow. */
 const ofIndicators = formSlot(({ attrLink }) => {
   const after = new Map<string, FieldMeta[]>()
   for (const field of asList<FieldMeta>(attrLink)) {
     if (isEmpty(field.lookupindicatorid)) continue
-    const around = fieldPath(field).slice(0, -fieldName(field).length)
-    const names = asList<Dict>(field.mapcriteria).map(({ srccolumnname }) => lower(srccolumnname))
-    for (const path of new Set(names.flatMap((name) => [name, around + name])))
-      after.set(path, [...(after.get(path) ?? []), field])
+    for (const path of new Set(followedByIndicator(field))) after.set(path, [...(after.get(path) ?? []), field])
   }
   return after
 })
