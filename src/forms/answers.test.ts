@@ -108,12 +108,17 @@ describe('what the user types in a row stays, however the script that was under 
       'in a new row for it',
       "fillGroupByData(Object.values(globValue.data.dtl).map(r => ({ id: r.id, n: '0' })), 'dtl', '', '', 'empty')",
     ],
-  ])('%s', async (_, text) => {
+    [
+      'in a copy that was made before',
+      "fillGroupByData(copies.map(r => ({ ...r, n: '0' })), 'dtl', '', '', 'empty')",
+      'var copies = Object.values(globValue.data.dtl).map(r => ({ ...r }));',
+    ],
+  ])('%s', async (_, text, before = '') => {
     const { asked, answer } = holdAnswers('POINTS', () => ({ points: '0' }))
     await forms.open(
       [field('scan'), field('last'), rowsGroup('dtl'), field('dtl.id'), field('dtl.n')],
-      { eventexpressionstring: `[dtl.n].change(){ [last] = ${pointsOf}; ${text} }` },
-      { dtl: ['1', '2', '3'].map((id) => ({ id, n: '9' })) },
+      { eventexpressionstring: `[dtl.n].change(){ ${before} [last] = ${pointsOf}; ${text} }` },
+      { dtl: ['1', '2', '3'].map((id) => ({ ...(!before && { id }), name: id, n: '9' })) },
     )
     const type = (at: number, n: string) =>
       rowPlace(screenForm(), forms.fieldAt('dtl'), rowsOf(globValue.data.dtl)[at]).commit(forms.fieldAt('dtl.n'), { n })

@@ -44,6 +44,9 @@ const assign = (row: Dict, identity: Identity) => {
 
 export const identityOf = (row: Dict): RowIdentity => identify(row)
 
+/** Most records that scripts work with are no rows. */
+export const hasIdentity = (record: object) => identities.has(record)
+
 /** Rows are known again later: then two identities have become one. */
 export const isSameRow = (one: RowIdentity | undefined, other: RowIdentity | undefined): boolean =>
   one === other || (!!one && !!other && identify(one.record) === identify(other.record))
@@ -65,6 +68,13 @@ export const copyOfRow = <Row extends Dict>(row: Row): Row => {
   const copy = deepCopy(row)
   identities.set(copy, identify(row))
   return copy
+}
+
+const copied = new WeakMap<object, Dict>()
+/** A script copies a row. It may put the copy in its place, by then with other values. */
+export const noteCopy = (copy: object, row: Dict) => {
+  const source = identities.get(row)?.isFinal ? row : copied.get(row)
+  if (source) copied.set(copy, source)
 }
 
 /** The user has taken the row away: another that looks like it is another. */
@@ -112,7 +122,7 @@ export const isSavedAs = (typed: Dict, row: Dict) =>
       isEmpty(value) || isRecord(value) || givenLater.includes(name) || saysSame(textOf(value), textOf(row[name])),
   )
 
-/** Finds rows again that the server or a script gives anew: by their key, else by their values. */
+/** Finds rows again that the server or a script gives anew: by their key, as copies, else by their values. */
 const finderOf = (missing: Identity[]) => {
   const found = new Set<Identity>()
   const byKey = groupsOf(missing, ({ record }) => keyOf(record))
@@ -129,8 +139,12 @@ const finderOf = (missing: Identity[]) => {
     const same = saved.find((identity) => !found.has(identity) && isSavedAs(identity.saved!, row))
     return same && [same]
   }
+  const copyOf = (row: Dict) => {
+    const source = copied.get(row)
+    return source && missing.filter((identity) => identity === identify(source))
+  }
   return (row: Dict, at: number): Identity | undefined => {
-    const same = (keyOf(row) && (byKey.get(keyOf(row)) ?? savedAs(row))) || withValuesOf(row) || []
+    const same = (keyOf(row) && (byKey.get(keyOf(row)) ?? savedAs(row))) || copyOf(row) || withValuesOf(row) || []
     const left = same.filter((identity) => !found.has(identity))
     const identity = left.find((each) => each.at === at) ?? left[0]
     if (identity) found.add(identity)

@@ -5,6 +5,7 @@ import {
   groupOf,
   isBlank,
   isRecord,
+  noteCopy,
   objectToArrayWithoutKey,
   ownValuesOf,
   removeAggregate,
@@ -29,6 +30,7 @@ interface Filling {
 const withColumns = (row: Dict, { columns, group }: Filling): Dict => {
   // Rows have parts of their own, which must not be those of the rows that they come from.
   const filled = deepCopy(row)
+  noteCopy(filled, row)
   for (const [source, target] of columns ? pairsOf(columns) : []) {
     if (target)
       filled[withoutPath(target, group)] = source && !Number.isNaN(Number(source)) ? source : memberOf(row, source)

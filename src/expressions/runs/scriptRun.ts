@@ -1,7 +1,7 @@
 import { formHost } from '@/core/hosts'
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
-import { identityOf, isRecord, isUnsafeKey, readPath, rowsOf, stepsOf, writePath } from '@/core/values'
+import { hasIdentity, identityOf, isRecord, isUnsafeKey, readPath, rowsOf, stepsOf, writePath } from '@/core/values'
 import {
   builtins,
   type Clock,
@@ -278,8 +278,9 @@ export class ScriptRun extends FormPaths implements Run {
   /** What the user has typed since the change stays, also in a row that the script has in a variable. */
   keeps(record: Dict, key: Key) {
     const { turn } = this
-    if (!turn?.turns.hasNewer(turn.since)) return false
-    const holder = record === this.data ? this.form.identity : identityOf(record)
+    const isOfForm = record === this.data
+    if (!turn?.turns.hasNewer(turn.since) || !(isOfForm || hasIdentity(record))) return false
+    const holder = isOfForm ? this.form.identity : identityOf(record)
     const name = String(key)
     // Where the script has named the value by its path, this is seen to when the statement has ended.
     return isTypedSince(turn, holder, name, record) && !this.writes.has(record, name)
