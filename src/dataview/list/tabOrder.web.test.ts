@@ -49,6 +49,8 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   // What is typed there belongs to the box that was meant.
   expect([leads('a1', true), press(' '), press('5')]).toEqual(['open1', 'open1', 'b0'])
   expect([leads('more0'), press('-')]).toEqual(['open1', 'a1'])
+  // Whoever has typed counts boxes, either way.
+  expect([press('Tab', true), press('Tab', true), press('Tab'), press('Tab')]).toEqual(['b0', 'a0', 'b0', 'a1'])
   // As everywhere, it takes the place of the text that is there.
   const box = document.querySelector<HTMLInputElement>('#b0')!
   box.value = '010203'
@@ -57,6 +59,11 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   expect(leads('b1')).toBe('more1')
   list.insertAdjacentHTML('beforeend', rowOf(2))
   while (document.activeElement!.id !== 'a2') await new Promise((done) => setTimeout(done, 20))
+  // Who has left the list and is back before that comes to the box that he has left, not to the button behind it.
+  expect(leads('b2')).toBe('more2')
+  document.dispatchEvent(Object.assign(new page.Event('keydown'), { key: 'Tab', shiftKey: true }))
+  goTo('search')
+  expect(goTo('more2')).toBe('b2')
 })
 
 test('a switch is a box among the others, wherever it stands in the row', () => {

@@ -39,18 +39,26 @@ const row = '[data-testid^="row-"]'
 /** The button that opens a row, and what stands beside it. */
 const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.parentElement?.matches(row)
 
+/** Somebody has typed in the list since the Tab key led him into it. */
+let hasTyped = false
+
 /**
  * Whoever types down a list comes from the last box of a row to the first one of the next: what he types on a row's button
- * would be lost, and all that follows in the wrong box. The way back leads past these buttons.
+ * would be lost, and all that follows in the wrong box. Back he comes by as many steps. Who only looks finds these buttons
+ * on the way back.
  */
 const nextBox = (from: HTMLElement, following: HTMLElement[]) => {
-  const next = isBox(from) ? following.find((element) => !isOfRow(element)) : undefined
-  return next && isBox(next) ? next : undefined
+  const next = isOfRow(from) ? undefined : following.find((element) => !isOfRow(element))
+  return next && (hasTyped || (isBox(from) && isBox(next))) ? next : undefined
 }
+
+/** The box behind which the next row is still to come. */
+let lastBox: HTMLElement | undefined
 
 /** What was typed last may call for a new row, which is drawn a moment later. Whoever has gone on himself is left alone. */
 const awaitNextBox = async (list: HTMLElement, from: HTMLElement) => {
   const left = document.activeElement
+  lastBox = from
   const release = holdKeys()
   let box: HTMLElement | undefined
   for (let tries = 60; tries && !box && document.activeElement === left && from.isConnected; tries--) {
@@ -59,6 +67,7 @@ const awaitNextBox = async (list: HTMLElement, from: HTMLElement) => {
     box = nextBox(from, rows.slice(rows.indexOf(from) + 1))
   }
   const isWanted = !!box && document.activeElement === left && from.isConnected
+  lastBox = undefined
   if (isWanted) enterBox(box)
   release(isWanted)
 }
@@ -110,6 +119,7 @@ export const tabOrder: ViewProps = {
     const { key, target } = pressed
     const list = event.currentTarget as unknown as HTMLElement
     noteTyping(list, target as HTMLElement)
+    hasTyped ||= isText(pressed)
     if (isText(pressed) && isLedByKeys() && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
       typeIntoBox(list, target as HTMLElement)
     if (key !== 'Tab') return
@@ -121,18 +131,24 @@ export const tabOrder: ViewProps = {
       ...rows,
     )
     const from = target as HTMLElement
-    const next = (way > 0 && nextBox(from, rows.slice(rows.indexOf(from) + 1))) || all[all.indexOf(from) + way]
+    const [before, behind] = [rows.slice(0, rows.indexOf(from)), rows.slice(rows.indexOf(from) + 1)]
+    const box = way > 0 ? nextBox(from, behind) : hasTyped && nextBox(from, before.reverse())
+    const next = box || all[all.indexOf(from) + way]
     if (!next) return
     event.preventDefault()
     enterBox(next)
-    const isLast = rows.slice(rows.indexOf(from) + 1).every(isOfRow)
-    if (way > 0 && isBox(from) && isLast) void awaitNextBox(list, from)
+    const isLast = !isOfRow(from) && behind.every(isOfRow)
+    if (way > 0 && isLast && (isBox(from) || hasTyped)) void awaitNextBox(list, from)
   },
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent
     const list = event.currentTarget as unknown as HTMLElement
     const isInside = list.contains(relatedTarget as Node | null) || (typing?.list === list && isGone())
-    if (way && !isInside) enterBox(stopsIn(list).at(way > 0 ? 0 : -1))
+    if (way && !isInside) {
+      const left = way < 0 && lastBox && list.contains(lastBox) ? lastBox : undefined
+      hasTyped = !!left
+      enterBox(left ?? stopsIn(list).at(way > 0 ? 0 : -1))
+    }
     noteTyping(list, document.activeElement as HTMLElement)
   },
 }
