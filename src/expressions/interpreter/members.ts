@@ -1,4 +1,4 @@
-import { longestList, noteCopy } from '@/core/values'
+import { isRecord, longestList, noteCopy } from '@/core/values'
 import { current, type Key, make, place } from './run'
 import { isScriptFunction } from './scriptFunctions'
 import { bare, listKeys, lookAt, lookInto, textOf, tooLong } from './sizes'
@@ -75,7 +75,7 @@ export const remove = (object: any, key: Key): boolean => {
 /** Copies members as a script would, one by one. */
 export const copyInto = (target: any, source: any) => {
   if (source === null || source === undefined) return target
-  if (typeof source === 'object') noteCopy(target, source)
+  if (isRecord(target) && isRecord(source)) noteCopy(target, source)
   for (const key of listKeys(source)) if (key !== '__proto__') put(target, key, member(source, key))
   return target
 }
