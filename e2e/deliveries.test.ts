@@ -54,6 +54,8 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   await page.keyboard.type('Оюунаа')
   await button('Би энд байна').click()
   await shown('47.918, 106.917').waitFor()
+  // Tab goes on from there.
+  await button('Би энд байна').and(page.locator(':focus')).waitFor()
   await button('Хадгалах').click()
   await shown('Хүргэлт бүртгэгдлээ').waitFor()
   const [{ parameters }] = await app.sent('DELIVERY_001')

@@ -576,3 +576,24 @@ test('an icon button tells which rows are in the basket', async () => {
     expect(screen.queryAllByRole('button', { selected: true })).toHaveLength(marked)
   }
 })
+
+test('a button that is at work keeps its place for the keyboard, and takes no second press', async () => {
+  let end = () => {}
+  const press = jest.fn(() => new Promise<void>((done) => (end = done)))
+  const button = { paramrealpath: 'f', datatype: 'button', lookuptype: '', labelname: 'Count' }
+  await render(
+    <Provider store={AppStore}>
+      <PlaceContext.Provider value={Object.assign(recordPlace({}), { press })}>
+        <Field field={button} />
+      </PlaceContext.Provider>
+    </Provider>,
+  )
+  const counts = []
+  for (const isEnded of [false, false, true]) {
+    if (isEnded) await act(async () => end())
+    await fireEvent.press(box())
+    expect(box()).toBeEnabled()
+    counts.push(press.mock.calls.length)
+  }
+  expect(counts).toEqual([1, 1, 2])
+})

@@ -29,17 +29,21 @@ export const pressedBySpace = (onPress: Props['onPress'], locked?: boolean | nul
 /** What a button stands in, if that can be pressed as a whole: others beside it have the same buttons. */
 const Around = createContext<{ id?: string; name?: string }>({})
 
+const ignore = () => {}
+
 /** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
 export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => {
   const around = useContext(Around)
+  // Browsers take the focus from what cannot be pressed: who goes on with Tab would do so in another row.
+  const isBusy = !!disabled && !!rest['aria-busy']
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityHint={around.name}
       aria-describedby={around.id}
       accessibilityLabel={label}
-      disabled={disabled}
-      onPress={withTypingEnded(onPress)}
+      disabled={disabled && !isBusy}
+      onPress={isBusy ? ignore : withTypingEnded(onPress)}
       style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
       {...(rest.role === 'checkbox' && pressedBySpace(onPress, disabled))}
       {...rest}

@@ -114,6 +114,7 @@ const ListButton = ({ item, onPress, busy, disabled, testID }: ButtonProps) => (
   <Press
     testID={testID}
     disabled={disabled || busy}
+    aria-busy={busy || undefined}
     style={[styles.listButton, item.containerStyle]}
     onPress={() => onPress()}
   >
