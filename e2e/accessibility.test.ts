@@ -18,7 +18,7 @@ const text = (name: string) => app.page.getByText(name, { exact: true }).locator
 const row = (index: number) => app.page.getByTestId(`row-${index}`).locator('visible=true').first()
 
 const button = (name: string) => app.page.getByRole('button', { name, exact: true }).locator('visible=true').first()
-const lessons = () => app.page.getByRole('button', { name: /, \d\d:00 - / })
+const lessons = () => app.page.getByRole('button', { name: /, \d\d:\d\d - / })
 const field = (path: string) => app.page.getByTestId(path).locator('visible=true')
 const toMenu = async () => {
   while (!(await app.page.getByRole('heading', { name: 'Меню', exact: true }).count())) await goBack(app.page)
