@@ -1,10 +1,13 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
+import { commitField, onFocusAsked } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
-import { refusal, success } from '@/session/testServer'
+import { refusal, settled, success } from '@/session/testServer'
 import { saveForm, screenForm } from '.'
-import { field, type TestForms, testForms } from './testForms'
+import { field, rowsGroup, type TestForms, testForms } from './testForms'
+import { groupHost } from './views/rowHosts'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -75,4 +78,21 @@ test.each([
   await fireEvent.press(screen.getByRole('button', { name: 'Тийм' }))
   await saving
   expect(forms.sent().at(-1)).toEqual(['SAVE_001', { scan: '7', found: '1' }])
+})
+
+test('a message about the last row of a list is read before the next one gets the keyboard', async () => {
+  const eventexpressionstring = "[lines.amount].change(){ addrowmobile('lines', ''); alert('low', 'Nearly sold out') }"
+  await forms.open([rowsGroup('lines'), field('lines.amount')], { eventexpressionstring }, { lines: [{ amount: '1' }] })
+  const enter = jest.fn()
+  const forget = onFocusAsked('lines.1.amount', enter)
+  const place = groupHost(screenForm(), forms.fieldAt('lines')).placeOf(globValue.data.lines[0], 0)
+  void commitField(place, forms.fieldAt('lines.amount'), '12')
+  place.next!(forms.fieldAt('lines.amount'))
+  await screen.findByText('Nearly sold out')
+  await settled()
+  expect(enter).not.toHaveBeenCalled()
+  await fireEvent.press(screen.getByRole('button', { name: 'Хаах' }))
+  await settled()
+  expect(enter).toHaveBeenCalled()
+  forget()
 })

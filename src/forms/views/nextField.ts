@@ -1,5 +1,6 @@
 import { Keyboard } from 'react-native'
 import { type FieldPlace, fieldTestID, focusField, isShown } from '@/controls/field'
+import { CustomAlert } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isRefilled } from '@/expressions'
@@ -51,6 +52,8 @@ export const withNextRow = (
     const left = focusedPlace()
     const release = holdKeys()
     await scriptsEnded()
+    // A message about the row comes first.
+    await CustomAlert.seen()
     release(focusedPlace() === left && !isInTextBox() && toRowBelow())
   }
   return withNext(place, fields, finish, toRowBelow)
