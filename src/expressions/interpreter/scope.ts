@@ -202,3 +202,13 @@ export const children = (node: Node): Node[] =>
 /** Whether a node is found in the tree, functions left out. */
 export const contains = (node: Node, test: (node: Node) => boolean): boolean =>
   test(node) || (!isFunction(node) && children(node).some((child) => contains(child, test)))
+
+/** The same for many parts of one tree: each node is looked at once. */
+export const finder = (test: (node: Node) => boolean) => {
+  const known = new WeakMap<Node, boolean>()
+  const find = (node: Node): boolean => {
+    if (!known.has(node)) known.set(node, test(node) || (!isFunction(node) && children(node).some(find)))
+    return known.get(node)!
+  }
+  return find
+}

@@ -1,7 +1,7 @@
 import type { AnyNode, CallExpression, Expression, ForOfStatement, Identifier, Node, Pattern } from 'acorn'
 import { type Compiled, expression, isLive, nameOfValue, storeOf } from './expressions'
 import { current, type ValueName } from './run'
-import { contains, type Evaluate, isFunction, type Scope } from './scope'
+import { contains, type Evaluate, finder, isFunction, type Scope } from './scope'
 import type { StepList } from './steps'
 import { callsInTurn } from './types/lists'
 
@@ -123,15 +123,16 @@ const keepOthers = (node: Expression, written: ValueName, scope: Scope, steps: S
     const value = nameOfValue(part, scope)
     return value?.name === written.name && value.isField === written.isField
   }
+  const [hasIt, hasWrite] = [finder(isIt), finder(isWrite)]
+  const hasNew = finder((part) => isCompiled(part) || isIt(part))
   const visit = (part: Expression): Expression => {
     if (isCompiled(part)) return part
     // What it writes is there for the wait.
-    if (contains(part, isWrite)) return keep(part, scope, steps)
+    if (hasWrite(part)) return keep(part, scope, steps)
     // Of "total || 0", too, what it is afterwards counts.
-    if (isIt(part) || (/^(Logical|Conditional)/.test(part.type) && contains(part, isIt)))
+    if (isIt(part) || (/^(Logical|Conditional)/.test(part.type) && hasIt(part)))
       return newest(part, written, scope, steps)
-    if (!contains(part, (each) => isCompiled(each) || isIt(each)))
-      return isLasting(part) ? part : keep(part, scope, steps)
+    if (!hasNew(part)) return isLasting(part) ? part : keep(part, scope, steps)
     const rest = copied(part)
     for (const { owner, key } of partsOf(rest)) owner[key] = visit(owner[key])
     return compiled(part, expression(rest, scope))
