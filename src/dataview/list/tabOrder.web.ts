@@ -34,7 +34,8 @@ const follow = (event: Event) => {
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
 
 /** What is filled in: switches are ticked on the way. */
-const isBox = (element: Element) => element.matches('input, textarea, [role="switch"], [role="checkbox"]')
+const box = ['input', 'textarea', ...['switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]`)].join()
+const isBox = (element: Element) => element.matches(box)
 const row = '[data-testid^="row-"]'
 /** The button that opens a row, and what stands beside it. */
 const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.parentElement?.matches(row)
