@@ -18,7 +18,7 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
   const columns = getRowItems(group, asList(form.config.showFields))
   const placeOf = (row: DetailRow) => rowPlace(form, group, row)
   return {
-    takesInput: true,
+    takesInput: !isLocked,
     identityOf,
     placeOf: (row) => {
       const place = placeOf(row)

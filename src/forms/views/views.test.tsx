@@ -230,10 +230,12 @@ test('rows stand apart from each other, unless their template says how', () => {
   expect(groupTemplate(own).itemStyle).toEqual({ padding: 3 })
 })
 
-test('a row that a script has added to be filled in can be, also when it is emptied again', async () => {
-  await open([rowsGroup('lines', { widgetconfig }), field('lines.code', { themepositionno: '1' })], {
-    loadexpressionstring: "fillGroupByData([].concat({ code: '' }), 'lines', '', '', 'empty');",
-  })
+test('a row that a script has added to be filled in can be, also when it is emptied again; who only looks sees none', async () => {
+  const fields = [rowsGroup('lines', { widgetconfig }), field('lines.code', { themepositionno: '1' })]
+  const loadexpressionstring = "fillGroupByData([].concat({ code: '' }), 'lines', '', '', 'empty');"
+  await open(fields, { loadexpressionstring, actiontype: 'view' })
+  expect(screen.queryByTestId('lines.0.code')).toBeNull()
+  await open(fields, { loadexpressionstring })
   for (const code of ['A1', '']) {
     await type('lines.0.code', code)
     await fireEvent(screen.getByTestId('lines.0.code'), 'blur')
