@@ -52,6 +52,7 @@ test('a script that asks to wait and has its answer soon shows what came of it',
 
 test.each([
   ['is gone with the work, however soon that is done', 0, '', null],
+  ['is gone when it has asked twice', 50, "blockMessageStart('busy')", null],
   ['takes no question away', 400, "showConfirm('', 'Take it?', '', 'yes')", expect.anything()],
 ])('what asks to wait %s', async (_, time, then, question) => {
   const pass = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))

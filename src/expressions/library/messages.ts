@@ -77,6 +77,7 @@ export const messages = {
   blockMessageStart: (run: ScriptRun, text: unknown) => {
     // Nobody has to read it: the next message takes its place.
     last = {}
+    request?.cancel()
     request = show(run, undefined, text)
   },
   blockMessageStop: (run: ScriptRun) => {
