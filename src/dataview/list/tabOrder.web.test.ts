@@ -32,7 +32,9 @@ test('Tab comes into a list at the row on top; whoever presses a row stays there
 const press = (key: string, shiftKey = false) => {
   document.dispatchEvent(Object.assign(new page.Event('keydown'), { key, shiftKey }))
   const nativeEvent = { key, target: document.activeElement }
-  tabOrder.onKeyDownCapture!({ nativeEvent, currentTarget: list, preventDefault: () => {} } as never)
+  const event = { nativeEvent, currentTarget: list, preventDefault: () => {} } as never
+  tabOrder.onKeyDownCapture!(event)
+  tabOrder.onKeyDown!(event)
   return document.activeElement!.id
 }
 const leads = (from: string, shiftKey = false) => {
@@ -80,6 +82,17 @@ test('a switch is a box among the others, wherever it stands in the row', () => 
     .join('')
   expect(['a0', 'b0', 'a1', 'b1'].map((from) => leads(from))).toEqual(['b0', 'a1', 'b1', 'a2'])
 })
+
+test.each(['<i role="switch" tabindex="0" id="b0"></i>', '<button id="b0"></button>'])(
+  'a text that is typed on %s in a row is meant for the next box',
+  (other) => {
+    list.innerHTML = [0, 1]
+      .map((at) => `<div data-testid="row-${at}"><div><input id="a${at}">${other.replace('b0', `b${at}`)}</div></div>`)
+      .join('')
+    expect([leads('a0'), press(' '), press('5')]).toEqual(['b0', 'b0', 'a1'])
+    expect([leads('a1', true), press('5')]).toEqual(['b0', 'a0'])
+  },
+)
 
 test.each([
   ['Tab', false, 'a2'],

@@ -33,9 +33,10 @@ const follow = (event: Event) => {
 // Where it leads out of the page, nobody hears that it is let go.
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
 
+const texts = 'input, textarea'
+const ticks = ['switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]`).join()
 /** What is filled in: switches are ticked on the way. */
-const box = ['input', 'textarea', ...['switch', 'checkbox', 'radio'].map((role) => `[role="${role}"]`)].join()
-const isBox = (element: Element) => element.matches(box)
+const isBox = (element: Element) => element.matches(`${texts}, ${ticks}`)
 const row = '[data-testid^="row-"]'
 /** The button that opens a row, and what stands beside it. */
 const isOfRow = (element: HTMLElement) => !element.closest(row) || !!element.parentElement?.matches(row)
@@ -81,11 +82,12 @@ const enterBoxFrom = (before: HTMLElement[], behind: HTMLElement[], isOnward: bo
   return isThere
 }
 
-/** Who comes to a row's button and types means the box behind it: there the key arrives. */
+/** Who comes to a button or a switch and types means the text box behind it: there the key arrives. */
 const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
   const rows = stopsIn(list)
   const at = rows.indexOf(from)
-  enterBoxFrom(rows.slice(0, at), rows.slice(at + 1), lastWay > 0)
+  const onward = lastWay > 0 ? rows.slice(at + 1) : rows.slice(0, at).reverse()
+  enterBox(onward.find((element) => element.matches(texts) && !isOfRow(element)))
 }
 
 const nameOfRow = (element: HTMLElement) => element.closest<HTMLElement>(row)?.dataset.testid
@@ -121,8 +123,6 @@ export const tabOrder: ViewProps = {
     const list = event.currentTarget as unknown as HTMLElement
     noteTyping(list, target as HTMLElement)
     hasTyped ||= isText(pressed)
-    if (isText(pressed) && isLedByKeys() && (target as HTMLElement).matches('button') && isOfRow(target as HTMLElement))
-      typeIntoBox(list, target as HTMLElement)
     if (key !== 'Tab') return
     const all = stops()
     const rows = stopsIn(list, all)
@@ -140,6 +140,13 @@ export const tabOrder: ViewProps = {
     enterBox(next)
     const isLast = !isOfRow(from) && behind.every(isOfRow)
     if (way > 0 && isLast && (isBox(from) || hasTyped)) void awaitNextBox(list, from)
+  },
+  // Keypads within a row have taken what is theirs.
+  onKeyDown: ({ nativeEvent, currentTarget }) => {
+    const pressed = nativeEvent as unknown as KeyboardEvent
+    const target = pressed.target as HTMLElement
+    if (isText(pressed) && !pressed.defaultPrevented && isLedByKeys() && target.matches(`button, ${ticks}`))
+      typeIntoBox(currentTarget as unknown as HTMLElement, target)
   },
   onFocus: (event) => {
     const { relatedTarget } = event.nativeEvent as unknown as FocusEvent
