@@ -64,24 +64,9 @@ test('what scripts decided about a field, in a row and outside of it', () => {
   const rate = { paramrealpath: 'items.rate', parampath: 'items.rate' }
   const rateIn = (kind: 'groupRow' | 'rowEditor', index: number) =>
     fieldState(recordPlace({}, { kind, expression: () => state, row: { group: 'items', index } }), rate).locked
-  expect((['groupRow', 'rowEditor'] as const).flatMap((kind) => [rateIn(kind, 0), rateIn(kind, 1)])).toEqual([
-    true,
-    false,
-    true,
-    false,
-  ])
+  expect([rateIn('groupRow', 0), rateIn('rowEditor', 0), rateIn('rowEditor', 1)]).toEqual([false, true, false])
   const viewed = recordPlace({}, { config: () => ({ actiontype: 'view' }) })
   expect(fieldState(viewed, qty)).toMatchObject({ editable: false, locked: false })
-})
-
-test('a column that scripts have hidden stays so in the row whose other cell they have coloured, until they show it there', () => {
-  const lines = { notehideShow: 'hide', 1: { qtystyle: { css: 'color:red' } }, 2: { notehideShow: 'show' } }
-  const shownIn = (index: number) =>
-    fieldState(recordPlace({}, { kind: 'groupRow', expression: () => ({ lines }), row: { group: 'lines', index } }), {
-      paramrealpath: 'lines.note',
-      parampath: 'lines.note',
-    }).shown
-  expect([0, 1, 2].map(shownIn)).toEqual([false, false, true])
 })
 
 test('in rows of rows a script decides for a row, for those in one row around it, or for all', () => {

@@ -51,13 +51,10 @@ export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) 
   return ofRow ?? readPath(state, path + suffix)
 }
 
-/**
- * Whether scripts let the user see the field. A column that they have hidden stays so in a row of which they have said
- * something else, such as the colour of another cell.
- */
+/** Whether scripts let the user see the field. */
 export const isShown = (place: FieldPlace, field: FieldMeta): boolean =>
   checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }) &&
-  stateEntry(place, field, 'hideShow') !== 'hide'
+  !(isInRowOfRow(field) && stateEntry(place, field, 'hideShow') === 'hide')
 
 const days = ['date', 'datetime', 'time']
 /**
@@ -75,9 +72,9 @@ export const isForViewing = (place: FieldPlace, field: FieldMeta): boolean =>
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}
   const row = place.row && { rowsIndex: place.row.index }
-  // Other lists have their own columns, which may be called like the form's fields.
-  const isOwn = place.kind !== 'listRow'
-  const locked = !checkDisabled(field, state, row) || (isOwn && stateEntry(place, field, 'disable') === 'disable')
+  // A column locked for all rows is so in the row editor; the cells of rows are locked one by one.
+  const isCell = place.kind === 'groupRow' || place.kind === 'listRow'
+  const locked = !checkDisabled(field, state, row) || (!isCell && stateEntry(place, field, 'disable') === 'disable')
   return {
     shown: isShown(place, field),
     editable: !locked && field.editable !== false && !isForViewing(place, field),
