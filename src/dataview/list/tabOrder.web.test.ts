@@ -83,13 +83,18 @@ test('a switch is a box among the others, wherever it stands in the row', () => 
   expect(['a0', 'b0', 'a1', 'b1'].map((from) => leads(from))).toEqual(['b0', 'a1', 'b1', 'a2'])
 })
 
-test.each(['<i role="switch" tabindex="0" id="b0"></i>', '<button id="b0"></button>'])(
-  'a text that is typed on %s in a row is meant for the next box',
-  (other) => {
+test.each([
+  ['<i role="switch" tabindex="0" id="b0"></i>', 'a1'],
+  // Whoever counts with a button does not mean the next goods.
+  ['<button id="b0"></button>', 'b0'],
+])(
+  'a text that is typed on %s in a row is meant for the next box; once that was pressed, for %s',
+  (other, afterPress) => {
     list.innerHTML = [0, 1]
       .map((at) => `<div data-testid="row-${at}"><div><input id="a${at}">${other.replace('b0', `b${at}`)}</div></div>`)
       .join('')
-    expect([leads('a0'), press(' '), press('5')]).toEqual(['b0', 'b0', 'a1'])
+    expect([leads('a0'), press('5')]).toEqual(['b0', 'a1'])
+    expect([leads('a0'), press(' '), press('5')]).toEqual(['b0', 'b0', afterPress])
     expect([leads('a1', true), press('5')]).toEqual(['b0', 'a0'])
   },
 )

@@ -25,10 +25,13 @@ const stopsIn = (list: HTMLElement, all = stops()) => all.filter((element) => li
 /** Which way the Tab key leads, while it is pressed, and which way it has led. */
 let way = 0
 let lastWay = 1
+/** Something has been pressed since then, as the "+" beside a count. */
+let hasPressed = false
 const follow = (event: Event) => {
   const { type, key, shiftKey } = event as KeyboardEvent
   way = type !== 'keydown' || key !== 'Tab' ? 0 : shiftKey ? -1 : 1
   lastWay = way || lastWay
+  if (type === 'keydown') hasPressed = !way && (hasPressed || key === 'Enter' || key === ' ')
 }
 // Where it leads out of the page, nobody hears that it is let go.
 for (const type of ['keydown', 'keyup', 'pointerdown']) document.addEventListener(type, follow, true)
@@ -81,6 +84,10 @@ const enterBoxFrom = (before: HTMLElement[], behind: HTMLElement[], isOnward: bo
   if (isThere) enterBox(box)
   return isThere
 }
+
+/** Text is not meant for it, but for a box. Who has pressed a button within a row is not done with that row. */
+const leadsOn = (target: HTMLElement) =>
+  target.matches(ticks) || (target.matches('button') && (isOfRow(target) || !hasPressed))
 
 /** Who comes to a button or a switch and types means the text box behind it: there the key arrives. */
 const typeIntoBox = (list: HTMLElement, from: HTMLElement) => {
@@ -145,7 +152,7 @@ export const tabOrder: ViewProps = {
   onKeyDown: ({ nativeEvent, currentTarget }) => {
     const pressed = nativeEvent as unknown as KeyboardEvent
     const target = pressed.target as HTMLElement
-    if (isText(pressed) && !pressed.defaultPrevented && isLedByKeys() && target.matches(`button, ${ticks}`))
+    if (isText(pressed) && !pressed.defaultPrevented && isLedByKeys() && leadsOn(target))
       typeIntoBox(currentTarget as unknown as HTMLElement, target)
   },
   onFocus: (event) => {
