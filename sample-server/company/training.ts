@@ -137,8 +137,9 @@ export const training: Area = {
       index: ['startdate'],
       seed: (rows) => {
         const { one, between } = maker(88)
+        // Whoever looks at it on a Sunday finds something, too.
         const workdays = Array.from({ length: 90 }, (_, shift) => day(shift - 35)).filter(
-          (date) => ![0, 6].includes(new Date(date).getUTCDay()),
+          (date) => date === day() || ![0, 6].includes(new Date(date).getUTCDay()),
         )
         return workdays.flatMap((date, place) =>
           lessons
