@@ -151,21 +151,3 @@ test('the next row, which is still empty, counts in no average, and in no list o
   await time.ended(addRow(screenForm(), true))
   expect(globValue.data).toMatchObject({ mean: 20, all: '10,30' })
 })
-
-test('a column that is locked later is so in the row that a script had opened, too; what the load text locks again stays open', async () => {
-  const eventexpressionstring = `[dtl.go].change(){ [dtl.qty].enable() }
-    [closed].change(){ if ([closed] == '1') { [dtl.qty].disable() } }`
-  const fields = [rowsGroup('dtl'), ...['dtl.go', 'dtl.qty', 'closed'].map((path) => field(path))]
-  const scripts = { eventexpressionstring, loadexpressionstring: '[dtl.qty].disable()' }
-  await time.ended(forms.open(fields, scripts, { dtl: { 0: { qty: '1' }, 1: { qty: '20' } } }))
-  const locked = () =>
-    rowsOf(globValue.data.dtl).map(
-      (row) => fieldState(rowPlace(screenForm(), group(), row), forms.fieldAt('dtl.qty')).locked,
-    )
-  openRow(screenForm(), group(), 1)
-  await time.ended(type('go', '1'))
-  await time.ended(addRow(screenForm()))
-  expect(locked()).toEqual([true, false])
-  await time.ended(forms.change('closed', '1'))
-  expect(locked()).toEqual([true, true])
-})

@@ -10,22 +10,6 @@ export const noteOwner = (entry: unknown, place: RowPlace) => {
   if (isRecord(entry)) owners.set(entry, place)
 }
 
-/** An entry of the state, and where it stands. */
-export interface Decision {
-  entries: unknown
-  name: string
-}
-
-const opposites: Record<string, string> = { disable: 'enable', hide: 'show' }
-/** A column that is locked or hidden is so in all its rows, also in those that a script had opened before. */
-export const closeColumn = ({ entries, name }: Decision) => {
-  if (!isRecord(entries) || !/(disable|hideShow)$/.test(name)) return
-  const opened = opposites[String(entries[name])]
-  if (!opened) return
-  for (const [key, ofRow] of Object.entries(entries))
-    if (isRowKey(key) && isRecord(ofRow) && ofRow[name] === opened) delete ofRow[name]
-}
-
 const groups = new WeakMap<object, string[]>()
 const rowGroupsOf = ({ attrLink }: ScreenConfig): string[] => {
   if (!attrLink) return []

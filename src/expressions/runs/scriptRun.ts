@@ -17,7 +17,7 @@ import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
 import { findRow, type RowPlace, recogniseGroup, withPart } from './rowPlace'
-import { closeColumn, type Decision, followRows, ownRows } from './rowState'
+import { followRows, ownRows } from './rowState'
 import type { ScriptForm } from './scriptForm'
 import { isTypedSince, isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, putTypedBack, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
@@ -75,8 +75,6 @@ export class ScriptRun extends FormPaths implements Run {
   turn?: Turn
   /** What the running statement has written. */
   private writes = new Writes()
-  /** What the running statement has decided about fields. */
-  private decided?: Decision
   readonly noted?: OwnWrites
   private readonly notes: RowPlace['notes']
 
@@ -258,8 +256,6 @@ export class ScriptRun extends FormPaths implements Run {
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
   settle() {
     this.form.tidy()
-    if (this.decided) closeColumn(this.decided)
-    this.decided = undefined
     const { all } = this.writes
     let lookups: Promise<void>[] | undefined
     if (all.length) {
@@ -354,11 +350,7 @@ export class ScriptRun extends FormPaths implements Run {
       return notes ? notes.noting(record, String(keys[1])) : record
     }
     const record = this.walk(root, keys, forWriting)
-    if (forWriting && root === 'expression') {
-      this.note(root, keys, record)
-      // The load text runs again whenever rows come or go: what was opened in one of them stays open.
-      if (this.context.isHandler) this.decided = { entries: record, name: String(keys[keys.length - 1]) }
-    }
+    if (forWriting && root === 'expression') this.note(root, keys, record)
     return record
   }
 
