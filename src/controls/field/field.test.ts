@@ -1,6 +1,6 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList } from '@/core/values'
-import { clearMark, commitField, criteriaPlace, fieldState, lookOf, recordPlace, switchItems } from '.'
+import { clearMark, commitField, criteriaPlace, fieldState, lookOf, recordPlace, switchItems, textState } from '.'
 
 test.each<[string, FieldMeta, string | null, ScreenConfig?]>([
   ['the save button of a form', { datatype: 'button', lookuptype: '', paramrealpath: 'savebutton_sys' }, null],
@@ -65,6 +65,9 @@ test('what scripts decided about a field, in a row and outside of it', () => {
   const rateIn = (kind: 'groupRow' | 'rowEditor', index: number) =>
     fieldState(recordPlace({}, { kind, expression: () => state, row: { group: 'items', index } }), rate).locked
   expect([rateIn('groupRow', 0), rateIn('rowEditor', 0), rateIn('rowEditor', 1)]).toEqual([false, true, false])
+  const textIn = (index: number) =>
+    textState(recordPlace({}, { kind: 'groupRow', expression: () => state, row: { group: 'items', index } }), rate)
+  expect([textIn(0).editable, textIn(1).editable]).toEqual([false, true])
   const viewed = recordPlace({}, { config: () => ({ actiontype: 'view' }) })
   expect(fieldState(viewed, qty)).toMatchObject({ editable: false, locked: false })
 })

@@ -85,3 +85,10 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
     name: givenName(place.config(), field),
   }
 }
+
+/** A box for text obeys also what a script says of its whole column, unless another has decided about its row. */
+export const textState = (place: FieldPlace, field: FieldMeta): FieldState => {
+  const state = fieldState(place, field)
+  const isLocked = place.kind === 'groupRow' && stateEntry(place, field, 'disable') === 'disable'
+  return isLocked ? { ...state, editable: false, locked: true } : state
+}

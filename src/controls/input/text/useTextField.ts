@@ -17,8 +17,8 @@ import {
   isShown,
   onFocusAsked,
   readField,
+  textState,
   useComplaint,
-  useFieldState,
   usePlace,
   useWatched,
 } from '../../field'
@@ -42,7 +42,7 @@ const isAllSelected = (box: TextInputInstance | null) => {
 /** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
 export const useTextField = (item: FieldMeta) => {
   const place = usePlace()
-  const state = useFieldState(item)
+  const state = useWatched((own) => textState(own, item))
   const [editing, setEditing] = useState(false)
   const shown = useWatched((place) => {
     const value = readField(place, item)
