@@ -59,3 +59,23 @@ test('keys that follow no text are for the button, and where no box comes, all a
   type('a', 'Enter')
   expect(pressed).toEqual(['Enter', ' ', 'a', 'Enter'])
 })
+
+test('where no box comes, what was typed stays in the one that had the focus', async () => {
+  mark.value = ''
+  mark.focus()
+  const release = holdKeys()
+  type('a', 'b')
+  release(false)
+  while (mark.value.length < 2) await new Promise((done) => setTimeout(done, 5))
+  expect(mark.value).toBe('ab')
+})
+
+test('Tab counts the boxes that are still to come', async () => {
+  count.value = ''
+  const release = holdKeys()
+  type('Tab', '7')
+  mark.focus()
+  release(true)
+  while (!count.value) await new Promise((done) => setTimeout(done, 5))
+  expect(count.value).toBe('7')
+})

@@ -1,10 +1,12 @@
+import { focusNext } from './focus'
 import { isText } from './textKey'
 
 const isBox = (element: EventTarget | null) => !!(element as Element | null)?.matches?.('input, textarea')
+const stops = 'input, textarea, button:not(:disabled), [tabindex="0"]'
 const edits = ['Enter', 'Tab', 'Backspace']
 
 /** What is typed while somebody waits, key by key. */
-let held: string[] | undefined
+let held: Pick<KeyboardEvent, 'key' | 'shiftKey'>[] | undefined
 let waits = 0
 /** What has the focus until the box comes. */
 let from: Element | null = null
@@ -16,28 +18,37 @@ const isWaiting = (target: EventTarget | null) =>
   target === from || !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
 
 const hold = (event: KeyboardEvent) => {
-  const { key, target, ctrlKey, metaKey, altKey } = event
+  const { key, shiftKey, target, ctrlKey, metaKey, altKey } = event
   if (!held || isPressing || ctrlKey || metaKey || altKey || !(isGiving || isWaiting(target))) return
-  // Without a text before it, such a key is for the button that has the focus.
-  if (!isText(event) && !((held.length || isGiving) && (key === ' ' || edits.includes(key)))) return
-  held.push(key)
+  // Without a text before it, such a key is for the button that has the focus. Tab leads on from what is still to come.
+  const isEdit = key === ' ' || edits.includes(key)
+  const isOnward = key === 'Tab' && !shiftKey
+  if (!isText(event) && !isOnward && !((held.length || isGiving) && isEdit)) return
+  held.push({ key, shiftKey })
   event.preventDefault()
   event.stopImmediatePropagation()
 }
 document.addEventListener('keydown', hold, true)
 
-const press = (key: string) => {
-  if (key.length === 1) document.execCommand('insertText', false, key)
-  else if (key === 'Backspace') document.execCommand('delete')
-  else
-    for (const type of ['keydown', 'keyup'])
-      document.activeElement!.dispatchEvent(new KeyboardEvent(type, { key, bubbles: true, cancelable: true }))
+const send = (type: string, init: KeyboardEventInit) =>
+  document.activeElement!.dispatchEvent(new KeyboardEvent(type, { ...init, bubbles: true, cancelable: true }))
+
+const press = ({ key, shiftKey }: KeyboardEventInit & { key: string }) => {
+  const isTyped = key.length === 1
+  // A button or a switch leads text on to the box behind it.
+  if (isTyped && !isBox(document.activeElement)) send('keydown', { key })
+  if (isTyped) return isBox(document.activeElement) && document.execCommand('insertText', false, key)
+  if (key === 'Backspace') return document.execCommand('delete')
+  // The browser itself follows only keys that are really pressed.
+  const isFree = send('keydown', { key, shiftKey })
+  if (isFree && key === 'Tab' && !shiftKey && focusNext(stops)) (document.activeElement as HTMLInputElement).select?.()
+  return send('keyup', { key, shiftKey })
 }
 
 /** In turn with what is typed meanwhile. A box that leads on to another one that is still to come keeps the rest waiting. */
 const give = async () => {
   isGiving = true
-  while (held?.length && isBox(document.activeElement)) {
+  while (held?.length && (held[0].key !== 'Enter' || isBox(document.activeElement))) {
     isPressing = true
     press(held.shift()!)
     isPressing = false
@@ -54,7 +65,8 @@ export const holdKeys = () => {
   return (isThere: boolean) => {
     waits--
     if (isGiving) return
-    if (isThere) void give()
+    // Where none comes, it was meant for what has the focus.
+    if (isThere || (!waits && document.activeElement === from)) void give()
     else if (!waits) held = undefined
   }
 }

@@ -104,7 +104,7 @@ export const FlatListC = (props: Props) => {
     const moved = keptValue(props.mainConfig, `moved ${props.dtlConfig?.paramrealpath ?? ''}`, 0)
     const { paddingTop, paddingBottom } = widget.bodyStyle ?? {}
     return (
-      <View {...tabOrder}>
+      <View {...tabOrder(host)}>
         {above}
         <FlashList
           horizontal
@@ -130,7 +130,7 @@ export const FlatListC = (props: Props) => {
         role={items.length ? 'list' : undefined}
         style={items.length && sharesCard(widget) ? styles.card : { paddingHorizontal: gutterOf(widget) }}
         {...panHandlers}
-        {...tabOrder}
+        {...tabOrder(host)}
       >
         <ListHeader list={shared} />
         {near.parts.flatMap(({ start, items: own, height, onNear }) =>
@@ -160,7 +160,7 @@ export const FlatListC = (props: Props) => {
     )
   }
   const list = (
-    <View style={styles.list} {...panHandlers} {...tabOrder}>
+    <View style={styles.list} {...panHandlers} {...tabOrder(host)}>
       <FlashList
         {...paged}
         key={columns}

@@ -114,7 +114,7 @@ export const GridList = (given: ListProps) => {
     )
   }
   return (
-    <View style={[styles.list, { width }]} {...tabOrder}>
+    <View style={[styles.list, { width }]} {...tabOrder(props.host)}>
       <FlashList
         {...paged}
         data={tiles}

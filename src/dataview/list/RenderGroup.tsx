@@ -66,18 +66,23 @@ export const RenderGroup = (props: ListProps & { above?: ReactElement }) => {
       <Kind {...props} fitted rows={group.rows} />
     </View>
   )
-  return props.fitted ? <View>{groups.map(draw)}</View> : <Groups paging={paging} groups={groups} draw={draw} />
+  return props.fitted ? (
+    <View>{groups.map(draw)}</View>
+  ) : (
+    <Groups host={props.host} paging={paging} groups={groups} draw={draw} />
+  )
 }
 
 interface GroupsProps {
+  host: ListProps['host']
   paging: ListProps['paging']
   groups: RowGroup[]
   draw: (group: RowGroup) => ReactElement
 }
 
 /** Groups one below the other. Whoever comes to the end of the last one gets more rows. */
-const Groups = ({ paging, groups, draw }: GroupsProps) => (
-  <View style={styles.list} {...tabOrder}>
+const Groups = ({ host, paging, groups, draw }: GroupsProps) => (
+  <View style={styles.list} {...tabOrder(host)}>
     <FlashList
       {...usePaging<RowGroup>(paging, {})}
       data={groups}

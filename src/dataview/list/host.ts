@@ -21,6 +21,8 @@ export interface ListHost {
   takesInput?: boolean
   /** Where scripts give rows other ids, and rows come and go, while somebody types in them: which row a record is. */
   identityOf?(row: Dict): object
+  /** What was typed last may bring another row. */
+  scriptsEnded?(): Promise<void>
   /** How the cells of a row read and write it. */
   placeOf(row: Dict, index: number): FieldPlace
   /** A press on a row, or on one of its cells. */

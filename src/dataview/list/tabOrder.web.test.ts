@@ -5,7 +5,7 @@ const { document } = page
 Object.assign(globalThis, { document })
 Object.assign(page.HTMLElement.prototype, { checkVisibility: () => true })
 
-const { tabOrder } = jest.requireActual<typeof import('./tabOrder.web')>('./tabOrder.web')
+const tabOrder = jest.requireActual<typeof import('./tabOrder.web')>('./tabOrder.web').tabOrder({})
 
 const list = document.querySelector('#list')!
 list.addEventListener('focusin', (nativeEvent) => tabOrder.onFocus!({ nativeEvent, currentTarget: list } as never))
@@ -98,6 +98,31 @@ test.each([
     expect([leads('a1', true), press('5')]).toEqual(['b0', 'a0'])
   },
 )
+
+test('Tab goes on from a switch that a script has locked under the cursor, not from the first row', () => {
+  list.innerHTML = [0, 1, 2]
+    .map(
+      (at) =>
+        `<div data-testid="row-${at}"><div><input id="a${at}"><i role="switch" tabindex="0" id="b${at}"></i></div></div>`,
+    )
+    .join('')
+  expect(leads('a1')).toBe('b1')
+  document.activeElement!.setAttribute('tabindex', '-1')
+  expect(press('Tab')).toBe('a2')
+})
+
+test('the row that the last box brings gets the cursor also while Tab is still down', async () => {
+  const rowOf = (at: number) => `<div data-testid="row-${at}"><div><input id="a${at}"></div></div>`
+  list.innerHTML = [0, 1].map(rowOf).join('')
+  document.body.insertAdjacentHTML('beforeend', '<button id="save"></button>')
+  document.querySelector<HTMLElement>('#a1')!.focus()
+  press('7')
+  expect(press('Tab')).toBe('save')
+  list.insertAdjacentHTML('beforeend', rowOf(2))
+  while (document.activeElement!.id === 'save') await new Promise((done) => setTimeout(done, 20))
+  expect(document.activeElement!.id).toBe('a2')
+  document.querySelector('#save')!.remove()
+})
 
 test.each([
   ['Tab', false, 'a2'],

@@ -3,10 +3,14 @@ import { enterBox } from '@/core/ui/enterBox'
 import { isLedByKeys } from '@/platform/focus'
 import { isText } from '@/platform/textKey'
 import { holdKeys } from '@/platform/typeAhead'
+import type { ListHost } from './host'
 
 const stops = () =>
-  [...document.querySelectorAll<HTMLElement>('button, input, textarea, a[href], [tabindex="0"]')].filter(
-    (element) => element.tabIndex >= 0 && !element.matches(':disabled, [inert] *') && element.checkVisibility(),
+  [...document.querySelectorAll<HTMLElement>('button, input, textarea, a[href], [tabindex]')].filter(
+    // What a script has locked under the cursor is where Tab goes on from.
+    (element) =>
+      element === document.activeElement ||
+      (element.tabIndex >= 0 && !element.matches(':disabled, [inert] *') && element.checkVisibility()),
   )
 
 /** What holds a row stands at its place; the list's head comes before. */
@@ -61,18 +65,23 @@ const nextBox = (from: HTMLElement, following: HTMLElement[]) => {
 let lastBox: HTMLElement | undefined
 
 /** What was typed last may call for a new row, which is drawn a moment later. Whoever has gone on himself is left alone. */
-const awaitNextBox = async (list: HTMLElement, from: HTMLElement) => {
+const awaitNextBox = async (list: HTMLElement, from: HTMLElement, scriptsEnded: ListHost['scriptsEnded']) => {
   const left = document.activeElement
   lastBox = from
   const release = holdKeys()
   let box: HTMLElement | undefined
-  for (let tries = 60; tries && !box && document.activeElement === left && from.isConnected; tries--) {
+  let isEnded = false
+  void scriptsEnded?.().then(() => (isEnded = true))
+  for (let tries = 6; tries && !box && document.activeElement === left && from.isConnected; ) {
     await new Promise((done) => setTimeout(done, 50))
+    if (isEnded || !scriptsEnded) tries--
     const rows = stopsIn(list)
     box = nextBox(from, rows.slice(rows.indexOf(from) + 1))
   }
   const isWanted = !!box && document.activeElement === left && from.isConnected
   lastBox = undefined
+  // Tab may still be down: this is no way into the list from outside.
+  if (isWanted) way = 0
   if (isWanted) enterBox(box)
   release(isWanted)
 }
@@ -122,7 +131,7 @@ document.addEventListener('keydown', goOnFromGone, true)
 document.addEventListener('pointerdown', () => void (typing = undefined), true)
 
 /** Tab goes through a list, and comes into it, by what is seen. */
-export const tabOrder: ViewProps = {
+export const tabOrder = ({ scriptsEnded }: Pick<ListHost, 'scriptsEnded'>): ViewProps => ({
   // Text boxes keep their keys to themselves.
   onKeyDownCapture: (event) => {
     const pressed = event.nativeEvent as unknown as KeyboardEvent
@@ -146,7 +155,7 @@ export const tabOrder: ViewProps = {
     event.preventDefault()
     enterBox(next)
     const isLast = !isOfRow(from) && behind.every(isOfRow)
-    if (way > 0 && isLast && (isBox(from) || hasTyped)) void awaitNextBox(list, from)
+    if (way > 0 && isLast && (isBox(from) || hasTyped)) void awaitNextBox(list, from, scriptsEnded)
   },
   // Keypads within a row have taken what is theirs.
   onKeyDown: ({ nativeEvent, currentTarget }) => {
@@ -166,4 +175,4 @@ export const tabOrder: ViewProps = {
     }
     noteTyping(list, document.activeElement as HTMLElement)
   },
-}
+})

@@ -17,8 +17,10 @@ import { withNextRow } from './nextField'
 export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false): ListHost => {
   const columns = getRowItems(group, asList(form.config.showFields))
   const placeOf = (row: DetailRow) => rowPlace(form, group, row)
+  const scriptsEnded = () => form.inTurn(async () => {})
   return {
     takesInput: !isLocked,
+    scriptsEnded,
     identityOf,
     placeOf: (row) => {
       const place = placeOf(row)
@@ -28,7 +30,7 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
         // Where a script has taken the row away, those below it have moved up.
         return rows.slice(at < 0 ? Number(row.rowsIndex) : at + 1).map(placeOf)
       }
-      return withNextRow(place, columns, below, () => form.inTurn(async () => {}))
+      return withNextRow(place, columns, below, scriptsEnded)
     },
     press: (row) => selectDataViewItemProcess(form, row, group),
     actions:
