@@ -58,6 +58,15 @@ const give = async () => {
   if (!waits) held = undefined
 }
 
+/** Whoever presses something, as the button that saves, has ended his text: what is held of it is there first. */
+const giveAtOnce = () => {
+  if (document.activeElement !== from) return
+  isPressing = true
+  while (held?.length && isBox(document.activeElement)) press(held.shift()!)
+  isPressing = false
+}
+document.addEventListener('pointerdown', giveAtOnce, true)
+
 export const holdKeys = () => {
   waits++
   from = document.activeElement
