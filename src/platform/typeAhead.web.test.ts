@@ -52,12 +52,28 @@ test('what is typed into something else meanwhile stays there, and it can be pre
   expect(pressed).toEqual(['a', 'Enter'])
 })
 
-test('keys that follow no text are for the button, and where no box comes, all are again', () => {
+test('an Enter that follows no text is for the button, and where no box comes, all keys are again', () => {
   const release = holdKeys()
-  type('Enter', ' ')
+  type('Enter')
   release(false)
   type('a', 'Enter')
-  expect(pressed).toEqual(['Enter', ' ', 'a', 'Enter'])
+  expect(pressed).toEqual(['Enter', 'a', 'Enter'])
+})
+
+test.each([
+  ['the switch that has come', true],
+  ['the button that has the focus, where none comes', false],
+])('a blank presses %s', async (_, isThere) => {
+  const clicked: unknown[] = []
+  document.addEventListener('click', ({ target }) => clicked.push(target), { once: true })
+  const release = holdKeys()
+  type(' ')
+  expect(clicked).toEqual([])
+  const [, tick] = document.querySelectorAll<HTMLElement>('div')
+  if (isThere) tick.focus()
+  release(isThere)
+  await new Promise((done) => setTimeout(done, 5))
+  expect(clicked).toEqual([isThere ? tick : button])
 })
 
 test('where no box comes, what was typed stays in the one that had the focus', async () => {

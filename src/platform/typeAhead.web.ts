@@ -18,13 +18,13 @@ const isWaiting = (target: EventTarget | null) =>
   target === from || !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
 
 const hold = (event: KeyboardEvent) => {
-  const { key, shiftKey, target, ctrlKey, metaKey, altKey } = event
+  const { key, shiftKey, target, ctrlKey, metaKey, altKey, repeat } = event
   if (!held || isPressing || ctrlKey || metaKey || altKey || !(isGiving || isWaiting(target))) return
-  // Without a text before it, such a key is for the button that has the focus. Tab leads on from what is still to come.
-  const isEdit = key === ' ' || edits.includes(key)
-  const isOnward = key === 'Tab' && !shiftKey
-  if (!isText(event) && !isOnward && !((held.length || isGiving) && isEdit)) return
-  held.push({ key, shiftKey })
+  // Without a text before it, such a key is for the button that has the focus. Tab leads on from what is still to come, and a
+  // blank can be meant for a switch there.
+  const isOnward = (key === 'Tab' && !shiftKey) || key === ' '
+  if (!isText(event) && !isOnward && !((held.length || isGiving) && edits.includes(key))) return
+  if (!repeat || key !== ' ') held.push({ key, shiftKey })
   event.preventDefault()
   event.stopImmediatePropagation()
 }
@@ -34,6 +34,7 @@ const send = (type: string, init: KeyboardEventInit) =>
   document.activeElement!.dispatchEvent(new KeyboardEvent(type, { ...init, bubbles: true, cancelable: true }))
 
 const press = ({ key, shiftKey }: KeyboardEventInit & { key: string }) => {
+  if (key === ' ' && !isBox(document.activeElement)) return (document.activeElement as HTMLElement).click()
   const isTyped = key.length === 1
   // A button or a switch leads text on to the box behind it.
   if (isTyped && !isBox(document.activeElement)) send('keydown', { key })
