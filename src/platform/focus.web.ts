@@ -36,19 +36,18 @@ const keepTextFromButtons = (event: KeyboardEvent) => {
 }
 document.addEventListener('keydown', keepTextFromButtons, true)
 document.addEventListener('keydown', noteText)
-// What comes of a press is awaited.
-document.addEventListener('pointerdown', () => void (typed = undefined), true)
-
+/** Whether the keys that lead from field to field have led to where it is, and no press. */
 let isByKeys = true
-for (const type of ['keydown', 'pointerdown'])
-  document.addEventListener(
-    type,
-    (event) => {
-      if (type === 'pointerdown') isByKeys = false
-      else if (['Tab', 'Enter'].includes((event as KeyboardEvent).key)) isByKeys = true
-    },
-    true,
-  )
+document.addEventListener('keydown', ({ key }) => void (isByKeys ||= key === 'Tab' || key === 'Enter'), true)
+document.addEventListener(
+  'pointerdown',
+  () => {
+    isByKeys = false
+    // What comes of a press is awaited.
+    typed = undefined
+  },
+  true,
+)
 export const isLedByKeys = () => isByKeys
 
 /** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
