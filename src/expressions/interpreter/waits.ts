@@ -25,6 +25,7 @@ const isWait = (node: Node) =>
   (node as ForOfStatement).await ||
   (node.type === 'CallExpression' && hasWaitingCallback(node as CallExpression))
 
+/** Only what was asked for is kept: the parts of copies are still exchanged while steps are made. */
 const known = new WeakMap<Node, boolean>()
 export const waits = (node: Node): boolean => {
   if (!known.has(node)) known.set(node, contains(node, isWait))
