@@ -108,6 +108,10 @@ const likeTheOthers = ({ showFields }: WidgetTemplate, columns: FieldMeta[], con
   )
 }
 
+/** A box for no column: what is typed there would be lost. */
+const isIdleBox = (column: FieldMeta, config: ScreenConfig) =>
+  isEmpty(column.paramrealpath) && switchItemsDv(column, config) === 'RenderInput'
+
 /** The columns to draw, each in its slot. Lists of data views draw only members of the row itself. */
 export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   if (isEmpty(columns)) return []
@@ -115,5 +119,6 @@ export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config
     ? columns.filter(({ paramrealpath }) => !isEmpty(paramrealpath) && !paramrealpath!.includes('.'))
     : [...columns, ...rowButtons(widget, config)]
   if (widget.otherTexts) return inAnyPlace(widget, own, config)
-  return withWholeLines(widget, likeTheOthers(widget, mergeWidget(widget, own, config, fitsIn(own, config)), config))
+  const drawn = mergeWidget(widget, own, config, fitsIn(own, config)).filter((column) => !isIdleBox(column, config))
+  return withWholeLines(widget, likeTheOthers(widget, drawn, config))
 }

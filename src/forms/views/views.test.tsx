@@ -243,6 +243,17 @@ test('a row that a script has added to be filled in can be, also when it is empt
   expect(screen.getByTestId('lines.0.code')).toHaveDisplayValue('')
 })
 
+test('a place for a column that is not shown offers no box: what is typed there would be lost', async () => {
+  const widgetconfig =
+    "{type: 'list', showFields: [{position: '1', datatype: 'input'}, {position: '2', datatype: 'input'}]}"
+  const columns = [
+    field('lines.kg', { themepositionno: '1' }),
+    field('lines.id', { themepositionno: '2', isshow: '0' }),
+  ]
+  await open([rowsGroup('lines', { widgetconfig }), ...columns], {}, { lines: [{ kg: '5', id: '7' }] })
+  expect(screen.getAllByDisplayValue(/^/)).toHaveLength(1)
+})
+
 test('amounts are saved as they were meant, and nothing is while one cannot be read', async () => {
   const amount = field('amount', { datatype: 'bigdecimal' })
   await open(
