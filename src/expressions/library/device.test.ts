@@ -6,6 +6,7 @@ import type { Dict } from '@/core/types'
 import * as geofence from '@/platform/geofence'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
+import { settled } from '@/session/testServer'
 import { runHandler } from '..'
 import { rowAt, testForms } from '../testForm'
 
@@ -33,7 +34,6 @@ beforeEach(() => {
 })
 const open = (loadexpressionstring: string, data: Dict = {}) =>
   forms.open({ metadataid: '1', loadexpressionstring }, data)
-const settled = () => new Promise((done) => setTimeout(done, 20))
 
 test.each([
   ["[here] = getuserlocationrealtime(); [name] = getlocationname('47.9|106.9');", '47.9|106.9'],
@@ -102,7 +102,7 @@ test('before work areas are watched Android tells why; an iPhone shows the way t
   const watched = jest.spyOn(geofence, 'watchAreas').mockClear()
   const told = () => forms.shown.mock.calls.map(([{ message }]) => message)
   const ask = () =>
-    open("setLocationNotification('47.918,106.917', 200, 'T', 'In', 'Out', 'MARK', '', '');").then(settled)
+    open("setLocationNotification('47.918,106.917', 200, 'T', 'In', 'Out', 'MARK', '', '');").then(() => settled())
   await ask()
   if (Platform.OS === 'ios') {
     await ask()

@@ -344,11 +344,8 @@ test('a refused save leads to the page of a carousel on which something is missi
   const fields = [part('one'), field('one.a'), part('two'), field('two.b', { labelname: 'B', isrequired: '1' })]
   await open(fields, { widgetconfig: "{isRowsSlide: '1'}" }, { one: { a: '1' } })
   expect(screen.queryByTestId('two.b')).toBeNull()
-  await act(async () => {
-    showMissing(screenForm())
-    await new Promise((done) => setTimeout(done, 150))
-  })
-  expect(screen.getByTestId('two.b')).toBeTruthy()
+  await act(async () => showMissing(screenForm()))
+  expect(await screen.findByTestId('two.b')).toBeTruthy()
   expect(screen.getByRole('alert')).toHaveTextContent('B талбарын утга хоосон байна')
 })
 
@@ -545,7 +542,7 @@ test.each([
   if (text) await type('why', text)
   await act(() => forms.change('kind', 'b'))
   await act(() => new Promise((done) => setTimeout(done, 20)))
-  expect(visited).toEqual(expected)
+  await waitFor(() => expect(visited).toEqual(expected))
   isFocused.mockRestore()
 })
 
