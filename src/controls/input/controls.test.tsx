@@ -289,6 +289,21 @@ test('a field that a script wants typed next waits for the end of the word in an
   await fireEvent(b, 'blur')
 })
 
+test('a box that is locked in the middle of a long text stays the same one until it is left: nothing typed is lost', async () => {
+  const state: Dict = {}
+  const place = recordPlace({}, { expression: () => state })
+  await drawn(place, { paramrealpath: 'f', datatype: 'string' })
+  await fireEvent(box(), 'focus')
+  await fireEvent.changeText(box(), 'Deliveries come on working days')
+  state.fdisable = 'disable'
+  await act(() => place.commit({ paramrealpath: 'c' }, { c: '' }))
+  expect(box().props).toMatchObject({ editable: false, multiline: false })
+  // The library fires nothing at a locked box; a browser does.
+  await act(() => box().props.onBlur({}))
+  expect(place.record().f).toBe('Deliveries come on working days')
+  expect(box().props.multiline).toBe(true)
+})
+
 test('a locked value is seen in the colour that a script has given it', async () => {
   const expression = () => ({
     sumdisable: 'disable',

@@ -8,7 +8,9 @@ const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$
 /** Texts by data type. What cannot be read is shown as it is: that tells more than an empty place. */
 const formats: Record<string, (text: string) => string> = {
   number: (text) => {
-    const [, sign, digits] = /^\s*([+-]?)0*(\d+)/.exec(text.replace(/,/g, '')) ?? []
+    // What is left of a script's long sum is no 7, but next to nothing: 7.1e-15.
+    const whole = text.replace(/,/g, '').replace(/\d(\.\d+)?e-\d+$/, '0')
+    const [, sign, digits] = /^\s*([+-]?)0*(\d+)/.exec(whole) ?? []
     return digits ? (sign === '-' && digits !== '0' ? '-' : '') + grouped(digits) : text
   },
   decimal: (text) => {

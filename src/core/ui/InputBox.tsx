@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useState } from 'react'
+import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
 import { Platform, type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
 import { palette, radius, readable, space } from './look'
@@ -33,6 +33,9 @@ const straight = (Platform.OS === 'web' ? { dir: 'ltr' } : {}) as object
 export const InputBox = (props: InputBoxProps) => {
   const { required, left, right, boxStyle, style, onFocus, onBlur, editable, ...rest } = props
   const [focused, setFocused] = useState(false)
+  // A box of one line and one of several are two: what is typed would be lost with the first.
+  const multiline = useRef(rest.multiline)
+  if (!focused) multiline.current = rest.multiline
   return (
     <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(!!rest['aria-invalid'], focused)]}>
       {left}
@@ -50,9 +53,10 @@ export const InputBox = (props: InputBoxProps) => {
           setFocused(false)
           onBlur?.(event)
         }}
-        style={[styles.input, rest.multiline && growing, style]}
+        style={[styles.input, multiline.current && growing, style]}
         {...straight}
         {...rest}
+        multiline={multiline.current}
       />
       {right}
     </View>
