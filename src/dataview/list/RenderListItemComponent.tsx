@@ -71,7 +71,7 @@ export const RenderListItemComponent = memo((props: Props) => {
 
   const isSeen = (column: FieldMeta) => (place.row ? isShown(place, column) : checkIsShow(column, expression, row))
   const shown = isBlank(expression) ? itemConfig : itemConfig.filter(isSeen)
-  const plan = shown.length === itemConfig.length ? props.plan : rowPlan(shown, mainConfig)
+  const plan = shown.length === itemConfig.length ? props.plan : rowPlan(shown, mainConfig, props.plan)
   const { background } = plan
 
   const chevron = (column: FieldMeta) => {
@@ -136,13 +136,13 @@ export const RenderListItemComponent = memo((props: Props) => {
   const [top, left, right, bottom] = [drawArea('top'), drawArea('left'), drawArea('right'), drawArea('bottom')]
   // Side by side, the first one stands nearest to the body; one below the other, it stands above.
   if (widget.leftItemsStyle?.flexDirection !== 'column') left.reverse()
-  const body = (hidden === 'body' ? [] : plan.lines).map(({ cells, box, isPlain }, key) =>
+  const body = (hidden === 'body' ? [] : plan.lines).map(({ key, cells, box, isPlain }) =>
     isPlain ? (
       draw(cells[0], key, plan.isPictured)
     ) : (
       <View key={key} style={box}>
-        {cells.map((cell, cellKey) => (
-          <View key={cellKey} style={cell.box}>
+        {cells.map((cell) => (
+          <View key={itemConfig.indexOf(cell.column)} style={cell.box}>
             {draw(cell, 0, plan.isPictured)}
           </View>
         ))}

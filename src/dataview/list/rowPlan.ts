@@ -19,7 +19,7 @@ export interface RowPlan {
   top: Cell[]
   left: Cell[]
   /** A plain line is one cell that needs no box. */
-  lines: { cells: Cell[]; box: ViewStyle; isPlain: boolean }[]
+  lines: { key: number; cells: Cell[]; box: ViewStyle; isPlain: boolean }[]
   right: Cell[]
   bottom: Cell[]
   /** The column whose picture lies behind the row. */
@@ -73,7 +73,11 @@ const inLine = (cells: Cell[]): { cells: Cell[]; flows: boolean } => {
   return { cells: cells.map((cell) => ({ ...cell, box: compiled(boxOf(cell)) })), flows }
 }
 
-export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => {
+/**
+ * `whole`: where the cells stand when none is hidden. Those that are left keep their lines and boxes: in one of them somebody
+ * may be typing.
+ */
+export const rowPlan = (columns: FieldMeta[], config: ScreenConfig, whole?: RowPlan): RowPlan => {
   const plan: RowPlan = {
     top: [],
     left: [],
@@ -88,7 +92,12 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
   let pending: Cell[] = []
   const closeLine = (itemHeight?: number) => {
     const height = itemHeight === undefined ? undefined : { height: itemHeight }
-    const isPlain = pending.length === 1 && !height && pending[0].column.itemWidth === undefined
+    const line = whole?.lines.find(({ cells }) => cells.some(({ column }) => column === pending[0]?.column))
+    const isPlain =
+      pending.length === 1 && !height && pending[0].column.itemWidth === undefined && line?.isPlain !== false
+    const last = plan.lines.at(-1)?.key ?? -1
+    // What stood in one line can have become two.
+    const key = !whole ? last + 1 : line && line.key > last ? line.key : last + 0.01
     const { cells, flows } = inLine(pending)
     const box = compiled({
       flexDirection: 'row',
@@ -98,7 +107,7 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig): RowPlan => 
       columnGap: flows ? 0 : space.s,
       ...height,
     })
-    if (cells.length) plan.lines.push({ cells, box, isPlain })
+    if (cells.length) plan.lines.push({ key, cells, box, isPlain })
     pending = []
   }
   // A line closes only when it holds exactly as many cells as its last one asks for.

@@ -67,6 +67,21 @@ test('what a handler publishes shows at once, and leaves alone what is being typ
   expect(globValue.data.b).toBe('half a wo')
 })
 
+test('what a handler hides in a row leaves alone what is being typed beside it', async () => {
+  const slots = [1, 2, 3].map((position) => ({ position, datatype: 'input', rowItemCount: 3 }))
+  const widgetconfig = JSON.stringify({ type: 'list', showFields: slots })
+  const cells = ['a', 'b', 'c'].map((name, at) => field(`lines.${name}`, { themepositionno: `${at + 1}` }))
+  await open(
+    [rowsGroup('lines', { widgetconfig }), ...cells, field('x')],
+    { eventexpressionstring: '[x].change(){ [lines.a].hide(); [lines.b].hide(); }' },
+    { lines: [{ id: '1' }] },
+  )
+  await type('lines.0.c', 'half a wo')
+  await act(() => forms.change('x', '1'))
+  expect(screen.queryByTestId('lines.0.a')).toBeNull()
+  expect(screen.getByTestId('lines.0.c')).toHaveDisplayValue('half a wo')
+})
+
 test('what scripts call and how they mark fields shows at once, also in rows', async () => {
   const fields = [field('a', { labelname: 'A' }), rowsGroup('lines'), field('lines.qty', { labelname: 'Quantity' })]
   const eventexpressionstring = `[a].change(){
