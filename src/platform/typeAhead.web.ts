@@ -1,4 +1,4 @@
-import { focusNext } from './focus'
+import { focusedPlace, focusNext } from './focus'
 import { isText } from './textKey'
 
 const isBox = (element: EventTarget | null) => !!(element as Element | null)?.matches?.('input, textarea')
@@ -68,6 +68,10 @@ const giveAtOnce = () => {
 }
 document.addEventListener('pointerdown', giveAtOnce, true)
 
+/**
+ * Whoever types fast does not wait for a box that is still to come: what he types until then is for it. Ends by whether the
+ * box has come, and has the focus.
+ */
 export const holdKeys = () => {
   waits++
   from = document.activeElement
@@ -79,4 +83,21 @@ export const holdKeys = () => {
     if (isThere || (!waits && document.activeElement === from)) void give()
     else if (!waits) held = undefined
   }
+}
+
+export const awaitBox = async (ended: () => Promise<unknown>, enter: () => boolean) => {
+  const place = focusedPlace()
+  const release = holdKeys()
+  const left = document.activeElement
+  let isEnded = false
+  void ended().then(() => (isEnded = true))
+  let isThere = false
+  for (let tries = 6; tries && !isThere && focusedPlace() === place; ) {
+    await new Promise((done) => setTimeout(done, 50))
+    // A loader or a message gives the focus back.
+    if (document.activeElement !== left && document.activeElement !== document.body) continue
+    if (isEnded) tries--
+    isThere = focusedPlace() === place && enter()
+  }
+  release(isThere)
 }

@@ -2,7 +2,7 @@ import { JSDOM } from 'jsdom'
 
 const { window: page } = new JSDOM('<button id="search"></button><div id="list"></div>')
 const { document } = page
-Object.assign(globalThis, { document })
+Object.assign(globalThis, { document, Node: page.Node })
 Object.assign(page.HTMLElement.prototype, { checkVisibility: () => true })
 
 const tabOrder = jest.requireActual<typeof import('./tabOrder.web')>('./tabOrder.web').tabOrder({})
@@ -14,8 +14,10 @@ list.innerHTML = [40, 0, 80]
   .map((top) => `<div style="position: absolute; top: ${top}px; left: 0px"><button id="at${top}"></button></div>`)
   .join('')
 
-const send = (type: string, key?: string) =>
-  document.dispatchEvent(Object.assign(new page.Event(type, { bubbles: true }), { key }))
+const send = (type: string, key?: string, shiftKey = false) =>
+  document.activeElement!.dispatchEvent(
+    Object.assign(new page.Event(type, { bubbles: true, cancelable: true }), { key, shiftKey }),
+  )
 const goTo = (id: string) => {
   document.querySelector<HTMLElement>(`#${id}`)!.focus()
   return document.activeElement!.id
@@ -30,11 +32,7 @@ test('Tab comes into a list at the row on top; whoever presses a row stays there
 })
 
 const press = (key: string, shiftKey = false) => {
-  document.dispatchEvent(Object.assign(new page.Event('keydown'), { key, shiftKey }))
-  const nativeEvent = { key, target: document.activeElement }
-  const event = { nativeEvent, currentTarget: list, preventDefault: () => {} } as never
-  tabOrder.onKeyDownCapture!(event)
-  tabOrder.onKeyDown!(event)
+  send('keydown', key, shiftKey)
   return document.activeElement!.id
 }
 const leads = (from: string, shiftKey = false) => {
@@ -63,8 +61,8 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   while (document.activeElement!.id !== 'a2') await new Promise((done) => setTimeout(done, 20))
   // Who has left the list and is back before that comes to the box that he has left, not to the button behind it.
   expect(leads('b2')).toBe('more2')
-  document.dispatchEvent(Object.assign(new page.Event('keydown'), { key: 'Tab', shiftKey: true }))
   goTo('search')
+  send('keydown', 'Tab', true)
   expect(goTo('more2')).toBe('b2')
 })
 
@@ -141,7 +139,33 @@ test.each([
     const [, gone, below] = list.children
     gone!.remove()
     below!.setAttribute('data-testid', 'row-1')
-    document.body.dispatchEvent(Object.assign(new page.Event('keydown', { bubbles: true }), { key, shiftKey }))
-    expect(document.activeElement!.id).toBe(expected)
+    expect(press(key, shiftKey)).toBe(expected)
   },
 )
+
+const boxesIn = (...rows: string[]) => {
+  list.innerHTML = rows.map((boxes, at) => `<div data-testid="row-${at}"><div>${boxes}</div></div>`).join('')
+}
+
+test.each<[string, string, string[], string]>([
+  ['a text, for the next text box', '<button id="b0"></button>', ['5'], 'a1'],
+  ['a blank, for a switch', '<i role="switch" tabindex="0" id="b0"></i>', [' '], 's1'],
+  ['Tab, for whatever comes next', '<input id="b0">', ['Tab'], 's1'],
+  ['but not the other half of a text', '<input id="b0">', ['5', '', '5'], ''],
+])('keys on what a script has taken away are for what comes next: %s', (_, last, keys, expected) => {
+  boxesIn(`<input id="a0">${last}`, '<i role="switch" tabindex="0" id="s1"></i><input id="a1">')
+  leads('a0')
+  const take = () => document.querySelector('#b0')!.remove()
+  if (!keys.includes('')) take()
+  for (const key of keys) key ? press(key) : take()
+  expect(document.activeElement!.id).toBe(expected)
+})
+
+test('where a script takes away the last box of the last row, Tab does not lead back into that row', () => {
+  boxesIn('<input id="a0"><input id="b0">')
+  document.body.insertAdjacentHTML('beforeend', '<button id="save"></button>')
+  leads('a0')
+  document.querySelector('#b0')!.remove()
+  expect(press('Tab')).toBe('save')
+  document.querySelector('#save')!.remove()
+})

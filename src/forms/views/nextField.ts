@@ -4,8 +4,8 @@ import { CustomAlert } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isRefilled } from '@/expressions'
-import { focusedPlace, focusNext } from '@/platform/focus'
-import { holdKeys } from '@/platform/typeAhead'
+import { focusNext } from '@/platform/focus'
+import { awaitBox } from '@/platform/typeAhead'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
 const toSaveButton = () => {
@@ -46,15 +46,13 @@ export const withNextRow = (
   scriptsEnded: () => Promise<void>,
 ): FieldPlace => {
   const toRowBelow = () => below().some((row) => fields.some((field) => focusField(fieldTestID(row, field))))
-  const finish = async () => {
+  const finish = () => {
     toSaveButton()
-    // What was typed last may call for a new row. Whoever has gone on himself meanwhile is left alone.
-    const left = focusedPlace()
-    const release = holdKeys()
-    await scriptsEnded()
-    // A message about the row comes first.
-    await CustomAlert.seen()
-    release(focusedPlace() === left && !isInTextBox() && toRowBelow())
+    // What was typed last may call for a new row. A message about that comes first.
+    void awaitBox(
+      () => scriptsEnded().then(CustomAlert.seen),
+      () => !isInTextBox() && toRowBelow(),
+    )
   }
   return withNext(place, fields, finish, toRowBelow)
 }
