@@ -75,6 +75,7 @@ export class FormValues {
   private shared?: GlobValue
   /** The screen on which the form came to be. */
   private ticket?: number
+  private backAt?: number
   private drawn = 0
 
   constructor(config: ScreenConfig) {
@@ -136,6 +137,17 @@ export class FormValues {
   leave(options?: { refresh?: boolean }) {
     if (this.whenLeft && !this.isScreen) this.whenLeft(options)
     else navigator.back(options)
+  }
+
+  /** A script of the form goes back. It can do more from where that has led, as long as the user stays there. */
+  goBack() {
+    navigator.back()
+    this.backAt = screenTicket()
+  }
+
+  /** The form is there, or one of its scripts has gone back from it. */
+  get leads() {
+    return this.isThere || (this.backAt !== undefined && isCurrentTicket(this.backAt))
   }
 
   /** The form belongs to the screen that is open, or opens, now. */

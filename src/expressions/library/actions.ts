@@ -29,13 +29,15 @@ export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => u
     : declared(...args)
 
 const save = (run: ScriptRun, print = false) => {
-  if (run.form.isOnScreen) void formHost.save({ print, config: run.form.config })
+  if (!run.form.isOnScreen) return
+  run.saves = true
+  void formHost.save({ print, config: run.form.config })
 }
 
 export const actions = {
   /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
   close: (run: ScriptRun) => {
-    run.form.leave()
+    if (!run.saves) run.form.leave()
     if (!run.form.isOnScreen) run.form.config.backExpression = true
     const closed = new Closed()
     run.clock.stop(closed)

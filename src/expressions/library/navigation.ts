@@ -44,7 +44,7 @@ const openByCode = async (
   await wordEnded()
   if (!isWanted()) return
   if (isMissing(id)) CustomAlert.show({ message: noSuchMetadata, messageTitle: 'error' })
-  else if (run.form.isOnScreen) navigator.open(item(id), ...given)
+  else if (run.form.leads) navigator.open(item(id), ...given)
 }
 
 const markOpening = (run: ScriptRun) => {
@@ -72,7 +72,7 @@ const callDataView = (run: ScriptRun, code: string, mapping?: string) => {
     if (!isWanted()) return
     const stateCriteria = asCriteria(mapped(run, mapping, rules.view))
     const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.DATAVIEW, title: '' })
-    if (run.form.isOnScreen) quietly(openByCode(run, code, item, { stateCriteria }))
+    if (run.form.leads) quietly(openByCode(run, code, item, { stateCriteria }))
   }
   runAfter(run, open, 500)
 }
@@ -133,9 +133,9 @@ export const navigation = {
   callVlChecklistMenuIndicator: (run: ScriptRun, id: string) => callIndicator(run, id),
 
   backScreenMobile: (run: ScriptRun) => {
-    if (!run.form.isOnScreen || !navigator.screenBelow(2)) return
+    if (run.saves || !run.form.leads || !navigator.screenBelow(2)) return
     run.leads()
-    navigator.back()
+    run.form.goBack()
   },
   refreshwillback: (run: ScriptRun) => {
     run.form.values.refreshwillback = '1'

@@ -122,6 +122,15 @@ export class ScriptForm {
     return this.own.isLeft
   }
 
+  /** What a script opens may lie over the screen that is open now. */
+  get leads() {
+    return this.own.leads
+  }
+
+  goBack() {
+    this.own.goBack()
+  }
+
   leave() {
     this.own.leave()
   }

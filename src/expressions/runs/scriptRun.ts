@@ -48,6 +48,7 @@ export interface RunContext {
   /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
   following?: Promise<unknown>[]
   leads?: boolean
+  saves?: boolean
   /** How many questions and pages it has opened. */
   opened?: number
   /** Groups whose rows it has given anew. */
@@ -245,6 +246,14 @@ export class ScriptRun extends FormPaths implements Run {
   /** The script itself leads away from its form: it still has something to say then. */
   leads() {
     this.context.leads = true
+  }
+
+  /** It has asked for a save. That leads back by itself, once the record is there: before, the form must not be left. */
+  get saves() {
+    return !!this.context.saves
+  }
+  set saves(saves: boolean) {
+    this.context.saves = saves
   }
 
   /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */

@@ -4,7 +4,10 @@ import { Provider } from 'react-redux'
 import type { FieldPlace } from '@/controls/field'
 import { useUnread } from '@/controls/input/text/unread'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { type GlobValue, setGlobValue } from '@/core/globValue'
+import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
+import type { Dict } from '@/core/types'
 import { success, until } from '@/session/testServer'
 import { formPlace, saveButton, screenForm } from '..'
 import { field, testForms } from '../testForms'
@@ -40,6 +43,46 @@ test('what a script asks after a save is answered before the form is left, and c
     const opened = forms.navigator.open.mock.calls.map(([item]) => item.actionmetadataid)
     expect([opened, forms.navigator.back.mock.calls.length]).toEqual(answer === 'Тийм' ? [['9'], 0] : [[], 1])
   }
+  forms.server.close()
+})
+
+test.each<[string, Dict, unknown[][]]>([
+  [
+    'after the save passes over the screen below',
+    { saveexpressionstring: 'startAfterSave backScreenMobile(); endAfterSave' },
+    [[undefined, { refresh: true }], []],
+  ],
+  [
+    'after the save opens the next form from there',
+    { saveexpressionstring: "startAfterSave backScreenMobile(); callProcess('NEXT', 'a@id'); endAfterSave" },
+    [[undefined], [{ id: 'done' }]],
+  ],
+  [
+    'in the same breath as it saves waits until the record is there',
+    { eventexpressionstring: "[a].change(){ clickButton('save'); backScreenMobile() }" },
+    [[{ refresh: true }], []],
+  ],
+])('a script that goes back %s', async (_, texts, [backs, opened]) => {
+  const forms = await testForms()
+  await forms.reset()
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
+  forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps > 2 ? undefined : {}))
+  forms.navigator.back.mockImplementation(() => {
+    newScreenTicket()
+    setGlobValue({} as GlobValue)
+  })
+  await forms.open([field('a')], texts)
+  const form = screenForm()
+  await forms.change('a', 'done')
+  if (texts.saveexpressionstring) await saveButton(form)
+  const { back, open } = forms.navigator
+  await until(() => back.mock.calls.length >= backs.length && open.mock.calls.length >= opened.length)
+  await form.work.ended()
+  expect([
+    forms.sent().filter(([command]) => command === 'SAVE_001').length,
+    back.mock.calls.map(([option]) => option),
+    open.mock.calls.map(([, values]) => values),
+  ]).toEqual([1, backs, opened])
   forms.server.close()
 })
 

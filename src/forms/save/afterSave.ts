@@ -94,8 +94,9 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
     await getBillData(answer.response.result, config.templatemetadataid, config.metadataid)
     if (!isRepeated && form.isOpen) form.values.leave({ refresh: true })
     tell(false)
-  } else if (!form.isOpen || afterSaveNavigated) {
+  } else if (!(isRepeated ? form.isOpen : form.values.leads) || afterSaveNavigated) {
     // A script has opened another screen, or the user has gone to one: that stays. Behind it the form shows what is saved.
+    // One that has gone back itself has only passed over the screen below: the way back from the save comes on top.
     if (config.actiontype !== 'insert') globValue.refreshwillback = '1'
     tell(!afterSaveNavigated)
   } else if (form.store?.follow(form, answer)) {
