@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { follow, goBack, openApp, openArea, signIn, until } from './app.ts'
+import { follow, goBack, openApp, openArea, rest, signIn, until } from './app.ts'
 
 test('a driver hands over what was ordered last: scripts fill the rows, ask, find him and refuse', async (context) => {
   const app = await openApp()
@@ -118,4 +118,27 @@ test('a request for goods that run out begins with what the warehouse lacks', as
   await button('Мөр нэмэх').click()
   await page.getByRole('combobox', { name: 'Бараа' }).locator('visible=true').waitFor()
   assert.equal(await page.getByRole('combobox', { name: 'Ангилал' }).locator('visible=true').count(), 0)
+})
+
+test('a button counts as pressed, also when the text typed before brings a row above it', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  const { mouse } = page
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+  await signIn(page)
+  await openArea(page, 'Борлуулалт')
+  await page.getByRole('tab', { name: 'Бүгд' }).click()
+  await follow(page.getByText('Хүргэлт', { exact: true }).locator('visible=true').first())
+  await follow(button('Нэмэх'))
+  await page.getByRole('textbox', { name: 'Барааны код' }).click()
+  await page.keyboard.type('БА-003')
+  await button('Мөр нэмэх').hover()
+  await mouse.down()
+  // A slow hand: what was to come has come.
+  await rest(page, 600)
+  await mouse.up()
+  await page.getByRole('heading', { name: 'Мөр нэмэх' }).waitFor()
+  await goBack(page)
+  await page.getByTestId('lines.0.productid').getByText('Чацарганы шүүс 0.33 л').waitFor()
 })

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { noteKey, startTyping } from '@/core/ui'
+import { afterPress } from '@/platform/press'
 
 /**
  * What is typed into a box. It is written when the user is done with it, and not at all when nothing was typed. It stays in
@@ -43,7 +44,8 @@ export const useDraft = (write: (text: string) => unknown) => {
     leave: () => {
       stopTyping.current?.()
       stopTyping.current = null
-      finish()
+      // A script that follows may show or hide boxes above what is being pressed.
+      afterPress(finish)
     },
   }
 }

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, TextInput, type TextInputInstance, View } from '
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { palette, radius, readable, space, Txt } from '@/core/ui'
+import { afterPress } from '@/platform/press'
 import {
   type ControlProps,
   commitField,
@@ -53,7 +54,7 @@ export const TextPicker = ({ item }: ControlProps) => {
   // From box to box the plate is still being entered.
   const leaveBox = () =>
     setTimeout(() => {
-      if (!boxes.current.some((box) => box?.isFocused())) draft.finish()
+      if (!boxes.current.some((box) => box?.isFocused())) afterPress(draft.finish)
     })
   const typeLetterKey = (key: string) => {
     const [letters, at] = typeLetter(plate.letters, letterAt ?? 0, key)

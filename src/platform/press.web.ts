@@ -1,0 +1,24 @@
+/** While the mouse button is down: what is to be done when it comes up. */
+let waiting: (() => void)[] | undefined
+
+const release = () => {
+  const all = waiting ?? []
+  waiting = undefined
+  for (const goOn of all) goOn()
+}
+document.addEventListener(
+  'pointerdown',
+  ({ button }) => {
+    release()
+    if (button === 0) waiting = []
+  },
+  true,
+)
+// A menu of the browser or a drag takes the pointer away.
+for (const end of ['pointerup', 'pointercancel', 'contextmenu']) document.addEventListener(end, release, true)
+
+/** A browser drops a press when something else has come under the pointer by its end. What moves the page waits for that. */
+export const afterPress = (goOn: () => void): void => {
+  if (waiting) waiting.push(goOn)
+  else goOn()
+}
