@@ -6,7 +6,7 @@ import { useRoutesAbove } from '@/core/navigationRef'
 import { setOpening } from '@/core/opening'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
-import { noteKey, startTyping } from '@/core/ui'
+import { TextField } from '@/core/ui'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
 import { GlobPopupModal, isHalfFilled, openNewRow, openPopup, resumeForm, runProcess, saveButton, screenForm } from '.'
@@ -40,6 +40,7 @@ const asked = success({
 const openAsked = async (meanwhile = async () => {}) => {
   await render(
     <Provider store={AppStore}>
+      <TextField testID="comment" />
       <GlobPopupModal />
     </Provider>,
   )
@@ -51,15 +52,15 @@ const openAsked = async (meanwhile = async () => {}) => {
 test('a form of the server does not come in the middle of a word: its end would be lost', async () => {
   await forms.reset()
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
-  const stop = startTyping(() => {})
   await openAsked(async () => {
-    for (let key = 0; key < 4; key++) {
+    const box = screen.getByTestId('comment')
+    await act(() => fireEvent(box, 'focus'))
+    for (const text of ['s', 'so', 'soo', 'soon']) {
       await passed(250)
-      noteKey()
+      await act(() => fireEvent.changeText(box, text))
     }
     expect(GlobPopupModal.isShow()).toBe(false)
   })
-  stop()
   await act(() => GlobPopupModal.hide())
 })
 

@@ -1,7 +1,8 @@
-import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
+import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react'
 import { Platform, type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
 import { palette, radius, readable, space } from './look'
+import { noteKey, startTyping } from './typing'
 
 export interface InputBoxProps extends ComponentProps<typeof TextInput> {
   required?: boolean
@@ -31,11 +32,14 @@ const straight = (Platform.OS === 'web' ? { dir: 'ltr' } : {}) as object
 
 /** What every text is typed into. */
 export const InputBox = (props: InputBoxProps) => {
-  const { required, left, right, boxStyle, style, onFocus, onBlur, editable, ...rest } = props
+  const { required, left, right, boxStyle, style, onFocus, onBlur, onChangeText, editable, ...rest } = props
   const [focused, setFocused] = useState(false)
   // A box of one line and one of several are two: what is typed would be lost with the first.
   const multiline = useRef(rest.multiline)
   if (!focused) multiline.current = rest.multiline
+  // A search or a comment is not cut in two by a message either. Fields say themselves how their typing ends.
+  const stopTyping = useRef<(() => void) | undefined>(undefined)
+  useEffect(() => () => stopTyping.current?.(), [])
   return (
     <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(!!rest['aria-invalid'], focused)]}>
       {left}
@@ -47,11 +51,17 @@ export const InputBox = (props: InputBoxProps) => {
         blurOnSubmit={Platform.OS !== 'web'}
         onFocus={(event) => {
           setFocused(true)
+          stopTyping.current = startTyping(() => {})
           onFocus?.(event)
         }}
         onBlur={(event) => {
           setFocused(false)
+          stopTyping.current?.()
           onBlur?.(event)
+        }}
+        onChangeText={(text) => {
+          noteKey()
+          onChangeText?.(text)
         }}
         style={[styles.input, multiline.current && growing, style]}
         {...straight}
