@@ -17,7 +17,7 @@ import { deleteRow } from './rows/deleteRow'
 import { followBasket } from './rows/followBasket'
 import { editedRows } from './rows/layers'
 import { scriptPlace } from './rows/openGroups'
-import { followRows, rowBeingTyped } from './rows/rowEditor'
+import { addRows, followRows, rowBeingTyped } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
@@ -40,7 +40,9 @@ export const openFormHost: FormHost = {
     return changeCalledFor(form, field, () => placeOf(form, field, row))
   },
   save: async ({ print, config } = {}) => {
-    await saveButton(given(config), print)
+    const form = given(config)
+    // A button within a row can save the form: what the user has in the row belongs to the record.
+    if (await addRows(form)) await saveButton(form, print)
   },
   removeRow: async (row, group, config) => {
     await deleteRow(given(config), row, group, writesNow(), rowAroundNow(groupPath(group)))

@@ -1,5 +1,6 @@
 import { fieldState } from '@/controls/field'
 import { globValue } from '@/core/globValue'
+import { setOpening } from '@/core/opening'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/testServer'
 import { addRow, leaveAddRows, openNewRow, openRow, rowEditorPlace, rowPlace, rowsOf, saveForm, screenForm } from '.'
@@ -150,4 +151,29 @@ test('the next row, which is still empty, counts in no average, and in no list o
   void type('qty', '30')
   await time.ended(addRow(screenForm(), true))
   expect(globValue.data).toMatchObject({ mean: 20, all: '10,30' })
+})
+
+test('a script saves all that there is, also from within a row, and as its form opens', async () => {
+  const open = async (texts: Dict) => {
+    await forms.reset()
+    const fields = [rowsGroup('dtl'), field('dtl.go'), field('dtl.qty')]
+    await time.ended(forms.open(fields, texts, { dtl: { 0: { qty: '1' } } }))
+  }
+  const saved = () => forms.sent().map(([, { dtl }]) => rowsOf(dtl).map(({ qty }) => qty))
+  for (const [row, expected] of [
+    [() => openRow(screenForm(), group(), 0), ['9']],
+    [() => openNewRow(screenForm(), group()), ['1', '9']],
+  ] as const) {
+    await open({ eventexpressionstring: "[dtl.go].change(){ clickButton('save') }" })
+    row()
+    await type('qty', '9')
+    await time.ended(type('go', '1'))
+    expect(saved()).toEqual([expected])
+  }
+  setOpening(true)
+  await open({ loadexpressionstring: "clickButton('save')" })
+  expect(saved()).toEqual([])
+  setOpening(false)
+  await time.ended(Promise.resolve())
+  expect(saved()).toEqual([['1']])
 })

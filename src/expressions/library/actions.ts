@@ -1,5 +1,6 @@
 import { LoaderModal } from '@/core/dialogs'
 import { formHost } from '@/core/hosts'
+import { whenOpened } from '@/core/opening'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
 import { addScreenTimer, stopScreenTimer } from '@/core/values'
 import { functionText, isScriptFunction } from '../interpreter'
@@ -31,7 +32,10 @@ export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => u
 const save = (run: ScriptRun, print = false) => {
   if (!run.form.isOnScreen) return
   run.saves = true
-  void formHost.save({ print, config: run.form.config })
+  // The form may still be on its way: scripts with which it opens save it as well.
+  whenOpened(() => {
+    if (run.form.isOnScreen) void formHost.save({ print, config: run.form.config })
+  })
 }
 
 export const actions = {

@@ -221,6 +221,12 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
   await form.work.ended()
 }
 
+/** Takes over all rows in the row editor; false when one has something in it that cannot be read. */
+export const addRows = async (form: FormSession): Promise<boolean> => {
+  for (const _ of editedRows(form)) await addRow(form)
+  return !editedRow(form)
+}
+
 /** Closes the innermost row without taking it over. What its scripts have written elsewhere goes with it. */
 export const giveUpRow = async (form: FormSession): Promise<void> => {
   const row = editedRow(form)
