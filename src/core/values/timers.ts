@@ -15,6 +15,8 @@ export const addScreenTimer = (timer: Timer) => {
   show()
 }
 
+export const isScreenTimer = (timer: Timer) => timers.has(timer)
+
 export const stopScreenTimer = (timer: Timer) => {
   if (!timers.delete(timer)) return
   clearInterval(timer)

@@ -1,8 +1,9 @@
 import { LoaderModal } from '@/core/dialogs'
+import { formSlot } from '@/core/formValues'
 import { formHost } from '@/core/hosts'
 import { whenOpened } from '@/core/opening'
 import { AppStore, setHeaderTitleAction } from '@/core/store'
-import { addScreenTimer, stopScreenTimer } from '@/core/values'
+import { addScreenTimer, isScreenTimer, stopScreenTimer } from '@/core/values'
 import { functionText, isScriptFunction } from '../interpreter'
 import { forgetTimer, runAfter, runLater } from '../runs/later'
 import { Closed, perform } from '../runs/perform'
@@ -10,18 +11,25 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { drawable } from './messages'
 
 /** A function declared in the form, run every so often while its screen is shown. */
-const repeat = (run: ScriptRun, name: string, milliseconds: number) => {
+const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
+  let timer: ReturnType<typeof setInterval>
   let isRunning = false
-  const timer = setInterval(async () => {
+  const tick = async () => {
     const declared = run.declared(name)
     if (isRunning || !declared) return
     isRunning = true
     const { ended } = await runLater(run.forAnswer(), declared)
     isRunning = false
     if (ended === 'failed') stopScreenTimer(timer)
-  }, milliseconds)
-  addScreenTimer(timer)
+  }
+  const start = () => {
+    timer = setInterval(tick, milliseconds)
+    addScreenTimer(timer)
+  }
+  return { milliseconds, start, stop: () => stopScreenTimer(timer), isOn: () => isScreenTimer(timer) }
 }
+/** By the names of their functions. */
+const clocks = formSlot(() => new Map<string, ReturnType<typeof clockOf>>())
 
 /** Texts in converted spelling declare the shared record as the first parameter. */
 export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => unknown, ...args: unknown[]) =>
@@ -80,12 +88,20 @@ export const actions = {
   setIntervalFunction: (run: ScriptRun, name: string, seconds: number | string) => {
     const milliseconds = Number(seconds) * 1000
     if (!name || !(milliseconds > 0)) return
-    const start = () => repeat(run, name, milliseconds)
     const begin = () => {
       if (!run.form.isOnScreen) return
+      const all = clocks.of(run.form.config)
+      const before = all.get(name)
+      // Load texts run again with each new row: a clock goes no faster for that.
+      if (before?.isOn() && before.milliseconds === milliseconds) return
+      before?.stop()
+      const clock = clockOf(run, name, milliseconds)
+      all.set(name, clock)
       // Leaving the screen stops its timers; the way back to it starts them again.
-      run.form.values.intervalExpression = start
-      start()
+      run.form.values.intervalExpression = () => {
+        for (const { start } of all.values()) start()
+      }
+      clock.start()
     }
     runAfter(run, begin, 1000)
   },

@@ -500,6 +500,19 @@ test('an interval runs while its screen is shown', async () => {
   stopInterval()
 })
 
+test('an interval that a load text starts again with each row goes no faster, and all of them go on after the way back', async () => {
+  const text = { varfncexpression: 'function tick(){ [n]++ } function tock(){ [m]++ }' }
+  const starts = "setIntervalFunction('tick', 0.05);"
+  await run(`${starts} ${starts} setIntervalFunction('tock', 0.05)`, { n: 0, m: 0 }, text)
+  await until(() => globValue.data.n > 2)
+  expect(globValue.internalFunctions).toHaveLength(2)
+  stopInterval()
+  const { n, m } = globValue.data
+  globValue.intervalExpression!()
+  await until(() => globValue.data.n > n && globValue.data.m > m)
+  stopInterval()
+})
+
 test('timers of the app are none that a script can stop', async () => {
   const work = jest.fn()
   const timer = Number(setTimeout(work, 100))
