@@ -75,6 +75,8 @@ export class FormValues {
   private shared?: GlobValue
   /** The screen on which the form came to be. */
   private ticket?: number
+  /** How many that scripts have asked for are under way. */
+  saves = 0
   private backAt?: number
   private drawn = 0
 

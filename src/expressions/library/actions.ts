@@ -38,18 +38,20 @@ export const callDeclared = (run: ScriptRun, declared: (...args: unknown[]) => u
     : declared(...args)
 
 const save = (run: ScriptRun, print = false) => {
-  if (!run.form.isOnScreen) return
-  run.saves = true
+  const { form } = run
+  if (!form.isOnScreen) return
+  const isOver = form.beginSave()
   // The form may still be on its way: scripts with which it opens save it as well.
   whenOpened(() => {
-    if (run.form.isOnScreen) void formHost.save({ print, config: run.form.config })
+    if (form.isOnScreen) void formHost.save({ print, config: form.config }).finally(isOver)
+    else isOver()
   })
 }
 
 export const actions = {
   /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
   close: (run: ScriptRun) => {
-    if (!run.saves) run.form.leave()
+    if (run.mayLeave) run.form.leave()
     if (!run.form.isOnScreen) run.form.config.backExpression = true
     const closed = new Closed()
     run.clock.stop(closed)

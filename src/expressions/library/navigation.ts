@@ -133,7 +133,7 @@ export const navigation = {
   callVlChecklistMenuIndicator: (run: ScriptRun, id: string) => callIndicator(run, id),
 
   backScreenMobile: (run: ScriptRun) => {
-    if (run.saves || !run.form.leads || !navigator.screenBelow(2)) return
+    if (!run.mayLeave || !run.form.leads || !navigator.screenBelow(2)) return
     run.leads()
     run.form.goBack()
   },

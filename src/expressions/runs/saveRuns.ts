@@ -13,7 +13,7 @@ import { inTurn } from './turns'
 export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => void): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
-  const run = newRun(config)
+  const run = newRun(config, undefined, { isOfSave: true })
   // Functions of the text cannot end it; they say so here.
   run.form.values.expressionReturnVal = true
   const running = inTurn(run, () => runText(run, 'endAfter', text))
@@ -35,7 +35,7 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   const following: Promise<unknown>[] = []
   globValue.afterSaveExpressionWorking = true
   try {
-    const run = newRun(config, undefined, { names, following })
+    const run = newRun(config, undefined, { names, following, isOfSave: true })
     const end = await inTurn(run, () => runText(run, 'endAfter', text))
     // The answer to a question may lead on: the form is not left before.
     if (following.length) LoaderModal.hide()

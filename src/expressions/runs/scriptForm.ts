@@ -131,6 +131,18 @@ export class ScriptForm {
     this.own.goBack()
   }
 
+  get isBeingSaved() {
+    return this.own.saves > 0
+  }
+
+  /** Gives the end of the save. */
+  beginSave() {
+    this.own.saves++
+    return () => {
+      this.own.saves--
+    }
+  }
+
   leave() {
     this.own.leave()
   }

@@ -48,7 +48,8 @@ export interface RunContext {
   /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
   following?: Promise<unknown>[]
   leads?: boolean
-  saves?: boolean
+  /** It is a part of the form's save. */
+  isOfSave?: boolean
   /** How many questions and pages it has opened. */
   opened?: number
   /** Groups whose rows it has given anew. */
@@ -248,12 +249,9 @@ export class ScriptRun extends FormPaths implements Run {
     this.context.leads = true
   }
 
-  /** It has asked for a save. That leads back by itself, once the record is there: before, the form must not be left. */
-  get saves() {
-    return !!this.context.saves
-  }
-  set saves(saves: boolean) {
-    this.context.saves = saves
+  /** A save that a script has asked for leads back by itself, once the record is there: until then the form stays. */
+  get mayLeave() {
+    return !!this.context.isOfSave || !this.form.isBeingSaved
   }
 
   /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */

@@ -62,7 +62,15 @@ test.each<[string, Dict, unknown[][]]>([
     { eventexpressionstring: "[a].change(){ clickButton('save'); backScreenMobile() }" },
     [[{ refresh: true }], []],
   ],
-])('a script that goes back %s', async (_, texts, [backs, opened]) => {
+  [
+    'before the save leaves without it',
+    {
+      eventexpressionstring: "[a].change(){ clickButton('save') }",
+      saveexpressionstring: 'backScreenMobile(); return false',
+    },
+    [[undefined], [], []],
+  ],
+])('a script that goes back %s', async (_, texts, [backs, opened, saved = ['SAVE_001']]) => {
   const forms = await testForms()
   await forms.reset()
   forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
@@ -74,15 +82,15 @@ test.each<[string, Dict, unknown[][]]>([
   await forms.open([field('a')], texts)
   const form = screenForm()
   await forms.change('a', 'done')
-  if (texts.saveexpressionstring) await saveButton(form)
+  if (!texts.eventexpressionstring) await saveButton(form)
   const { back, open } = forms.navigator
   await until(() => back.mock.calls.length >= backs.length && open.mock.calls.length >= opened.length)
   await form.work.ended()
   expect([
-    forms.sent().filter(([command]) => command === 'SAVE_001').length,
+    forms.sent().flatMap(([command]) => (command === 'SAVE_001' ? command : [])),
     back.mock.calls.map(([option]) => option),
     open.mock.calls.map(([, values]) => values),
-  ]).toEqual([1, backs, opened])
+  ]).toEqual([saved, backs, opened])
   forms.server.close()
 })
 
