@@ -2,19 +2,19 @@ import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/fie
 import { translate } from '@/core/language'
 import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, identityOf, isSameRow, lower, readPath } from '@/core/values'
+import { asList, identityOf, isRowKey, isSameRow, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { isFilledByFiles } from './files/attachments'
 import type { Transfer } from './files/transfers'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
-import { groupPath, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
+import { groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
 import { editedRow } from './rows/layers'
-import { groupNow } from './rows/openGroups'
+import { groupNow, placeAround } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
 
-const lacks = (form: FormSession, field: FieldMeta, value: unknown, row?: Dict) =>
-  isRequired(field, form.expression, row) && isMissing(field, asTyped(value)) && !isFilledByFiles(form, field)
+const lacks = (form: FormSession, field: FieldMeta, value: unknown, ...rows: Dict[]) =>
+  isRequired(field, form.expression, ...rows) && isMissing(field, asTyped(value)) && !isFilledByFiles(form, field)
 
 const columnsOf = ({ config }: FormSession, group: FieldMeta) => getRowItems(group, asList<FieldMeta>(config.attrLink))
 
@@ -40,12 +40,20 @@ const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) => {
   return !rowsOf(value).length && [group, ...columnsOf(form, group)].some((field) => isRequired(field, form.expression))
 }
 
+/** The row and those around it, the outermost first. */
+const rowsOver = ({ index, within = '' }: NonNullable<FieldPlace['row']>): Dict[] =>
+  [index, ...within.split('.').filter(isRowKey)].map((rowsIndex) => ({ rowsIndex }))
+
 export const complaintAt = (place: FieldPlace, field: FieldMeta): string | undefined => {
   const form = formOf(place.config())
   // Nobody has had the chance yet to fill a new row in.
   if (!form.isRefused || (place.kind === 'rowEditor' && editedRow(form)?.isNew)) return undefined
   const value = readField(place, field)
-  return (isRows(field) ? lacksRows(form, field, value) : lacks(form, field, value, place.record()))
+  return (
+    isRows(field)
+      ? lacksRows(form, field, value)
+      : lacks(form, field, value, ...(place.row ? rowsOver(place.row) : [place.record()]))
+  )
     ? missingMessage(field)
     : undefined
 }
@@ -60,13 +68,14 @@ export interface RowComplaint {
 }
 
 /** The first field that a row lacks, in itself or in its own rows. */
-const lackIn = (form: FormSession, group: FieldMeta, row: Dict): FieldMeta | undefined => {
+const lackIn = (form: FormSession, group: FieldMeta, row: Dict, around: Dict[]): FieldMeta | undefined => {
   if (row.rowstate === 'removed') return undefined
+  const rows = [...around, row]
   for (const column of columnsOf(form, group)) {
     const value = row[fieldName(column)]
     const [lacking] = isRows(column)
-      ? rowsOf(value).flatMap((inner) => lackIn(form, column, inner) ?? [])
-      : lacks(form, column, value, row)
+      ? rowsOf(value).flatMap((inner) => lackIn(form, column, inner, rows) ?? [])
+      : lacks(form, column, value, ...rows)
         ? [column]
         : []
     if (lacking) return lacking
@@ -92,10 +101,13 @@ export const comingFiles = (form: FormSession, group: FieldMeta): { index: numbe
 export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint[] => {
   const hasFailed = form.transfers.failed.length > 0
   if (!form.isRefused && !hasFailed) return []
+  const open = placeAround(form, group)
+  const outer = open && numberedPlace(form.config, form.data, open)
+  const around = outer ? rowsOver(outer) : []
   return rowsOf(groupNow(form, group)).flatMap((row, index) => {
     const file = hasFailed ? filesFor(form, group, row).find(({ failed }) => failed) : undefined
     if (file) return [{ index, text: `${file.name}: ${file.reason ?? translate('fileNotSent')}` }]
-    const field = form.isRefused ? lackIn(form, group, row) : undefined
+    const field = form.isRefused ? lackIn(form, group, row, around) : undefined
     return field ? [{ index, text: missingMessage(field) }] : []
   })
 }

@@ -67,11 +67,11 @@ export const processInput = (
   const pathOf = (field: FieldMeta) => String(field[pathKey] ?? '').toLowerCase()
   const groups = new Set(fields.filter(isGroup).map(pathOf))
 
-  const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean) => {
+  const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean, around: Dict[]) => {
     const members = isRecord(source) ? source : {}
     const value = members[key]
     // What a removed row lacks nobody can fill in any more.
-    if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression, members))
+    if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression, ...around))
       throw new Error(missingMessage(field))
     if (isGroup(field)) {
       // The rows of a group come from their own fields.
@@ -85,22 +85,24 @@ export const processInput = (
     }
   }
 
-  const visit = (field: FieldMeta, path: string, source: unknown, holder: Holder, done = '') => {
+  const visit = (field: FieldMeta, path: string, source: unknown, holder: Holder, done = '', around: Dict[] = []) => {
     const [key, ...rest] = path.split('.')
-    if (!rest.length) return write(field, source, key, holder, done === '')
+    if (!rest.length) return write(field, source, key, holder, done === '', around)
     const below = rest.join('.')
     const place = done + key
     const value = isRecord(source) ? source[key] : undefined
     const isOuter = done === ''
     if (groups.has(place) && (isOuter ? isEmpty(value) : isBlank(value))) {
       // Servers expect the fields of a group without rows beside it; a required one refuses the save.
-      if (isOuter) write(field, data, rest.at(-1)!, top, true)
+      if (isOuter) write(field, data, rest.at(-1)!, top, true, [])
       return
     }
     const rows = isRecord(value) ? rowsOf(value) : []
     const target = within(holder, key)
-    if (!rows.length) visit(field, below, value, target, `${place}.`)
-    rows.forEach((row, index) => void visit(field, below, row, within(target, String(index)), `${place}.`))
+    if (!rows.length) visit(field, below, value, target, `${place}.`, around)
+    rows.forEach((row, index) => {
+      visit(field, below, row, within(target, String(index)), `${place}.`, [...around, row])
+    })
   }
 
   renderKpiValues(fields, data)

@@ -4,17 +4,23 @@ import { asList, isEmpty, isOn, lower, readPath } from '../values'
 
 export const missingMessage = (field: FieldMeta) => translateWith('fieldEmpty', field.labelname ?? '')
 
-/** What the form's scripts have said of it last, for the field of a row in that row alone; else its metadata. */
+/**
+ * What the form's scripts have said of it last, for the field of a row in that row alone; else its metadata. `rows`: those
+ * that it stands in, the outermost first.
+ */
 export const isRequired = (
   field: FieldMeta,
   expression: ExpressionState | null | undefined,
-  row?: Dict | null,
+  ...rows: (Dict | null | undefined)[]
 ): boolean => {
-  const path = lower(field.paramrealpath)
-  const [group, name] = path.split('.')
-  const ofRow =
-    name && row?.rowsIndex !== undefined && readPath(expression, `${group}.${row.rowsIndex}.${name}isrequired`)
-  return isOn(ofRow || readPath(expression, `${path}isrequired`) || field.isrequired)
+  const names = lower(field.paramrealpath).split('.')
+  const numbers = rows.flatMap((row) => row?.rowsIndex ?? [])
+  for (let known = numbers.length; known >= 0; known--) {
+    const path = names.flatMap((name, at) => (at < known ? [name, numbers[at]] : name)).join('.')
+    const said = readPath(expression, `${path}isrequired`)
+    if (said) return isOn(said)
+  }
+  return isOn(field.isrequired)
 }
 
 /** An amount of 0 that a script has worked out says as much as one that was typed. */

@@ -5,7 +5,7 @@ import { setOpening } from '@/core/opening'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
-import type { Dict } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
 import { endSession } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -24,6 +24,9 @@ import {
   showRowsModelPopup,
 } from '..'
 import { rowComplaints } from '../missing'
+import { rowsOf } from '../rowGroup'
+import { groupNow } from '../rows/openGroups'
+import { openRow } from '../rows/rowEditor'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -200,6 +203,48 @@ test('what a script requires in one row is asked for in that row', async () => {
   expect(rowComplaints(screenForm(), forms.fieldAt('dtl'))).toEqual([])
   await forms.confirm()
   expect(rowComplaints(screenForm(), forms.fieldAt('dtl')).map(({ index }) => index)).toEqual([1])
+  await choose('b')
+  await saveButton(screenForm())
+  expect(saved()).toHaveLength(1)
+})
+
+test('what a script requires in one row of a row is asked for there, and in the open row', async () => {
+  const eventexpressionstring =
+    "[dtl.sub.kind].change(){ if ([dtl.sub.kind] == 'other') { [dtl.sub.why].required() } else { [dtl.sub.why].nonrequired() } }"
+  const fields = [
+    rowsGroup('dtl'),
+    field('dtl.name'),
+    rowsGroup('dtl.sub'),
+    field('dtl.sub.kind'),
+    field('dtl.sub.why'),
+  ]
+  const parts = () => ({ 0: { id: '1', kind: 'a' }, 1: { id: '2', kind: 'b' } })
+  await forms.open(
+    fields,
+    { eventexpressionstring },
+    {
+      dtl: [
+        { id: '1', sub: parts() },
+        { id: '2', sub: parts() },
+      ],
+    },
+  )
+  const [dtl, sub] = ['dtl', 'dtl.sub'].map(forms.fieldAt)
+  const choose = async (kind: string) => {
+    openRow(screenForm(), dtl, 1)
+    const row = rowsOf(groupNow(screenForm(), sub))[0]
+    await rowPlace(screenForm(), sub, row).commit(forms.fieldAt('dtl.sub.kind'), { kind })
+    await addRow(screenForm())
+  }
+  const complaints = (group: FieldMeta) => rowComplaints(screenForm(), group).map(({ index }) => index)
+  await choose('other')
+  await saveButton(screenForm())
+  expect([saved(), forms.told()]).toEqual([[], [['error', expect.stringContaining('dtl.sub.why')]]])
+  await forms.confirm()
+  expect(complaints(dtl)).toEqual([1])
+  openRow(screenForm(), dtl, 1)
+  expect(complaints(sub)).toEqual([0])
+  await addRow(screenForm())
   await choose('b')
   await saveButton(screenForm())
   expect(saved()).toHaveLength(1)

@@ -543,6 +543,33 @@ test('Enter leads on down the rows of an open row, also when a script has follow
   expect(visited).toEqual(names.slice(1))
 })
 
+test('what a script hides in one of the rows within an open row is gone there alone', async () => {
+  const template = {
+    widgetconfig: "{type:'list',showFields:[{position:'1',datatype:'input'},{position:'2',datatype:'input'}]}",
+  }
+  const fields = [
+    rowsGroup('boxes'),
+    field('boxes.name'),
+    rowsGroup('boxes.parts', template),
+    field('boxes.parts.left', { themepositionno: '1' }),
+    field('boxes.parts.why', { themepositionno: '2' }),
+  ]
+  const eventexpressionstring =
+    "[boxes.parts.left].change(){ if ([boxes.parts.left] != '0') { [boxes.parts.why].hide() } }"
+  await open(
+    fields,
+    { eventexpressionstring },
+    { boxes: { 0: { name: 'A', parts: { 0: { id: '1' }, 1: { id: '2' } } } } },
+  )
+  openRow(screenForm(), fields[0], 0)
+  await showOpenRow()
+  const [first, second] = screen.getAllByTestId(/why$/).map(({ props }) => props.testID as string)
+  await type(String(screen.getAllByTestId(/left$/)[0].props.testID), '5')
+  await fireEvent(screen.getAllByTestId(/left$/)[0], 'blur')
+  await act(settled)
+  expect([screen.queryByTestId(first), !!screen.queryByTestId(second)]).toEqual([null, true])
+})
+
 test.each([
   ['what is typed next goes into the one behind it', '', ['value']],
   ['the rest of a word goes nowhere else', 'half a wo', []],

@@ -27,7 +27,8 @@ import { AddRowButtons } from './AddRowButtons'
 /** What scripts have decided about the rows and their fields; the list is drawn anew only when that changes. */
 const useRowState = (form: FormSession, group: FieldMeta, columns: FieldMeta[]) => {
   const decided = useWatched((place) => {
-    const ofRows = JSON.stringify(readPath(place.expression(), groupPath(group)))
+    // What they have decided about rows of rows stands with the outermost.
+    const ofRows = JSON.stringify(readPath(place.expression(), groupPath(group).split('.')[0]))
     const names = columns.flatMap((column) => givenName(form.config, column) ?? []).join()
     return (ofRows === '{}' ? '' : (ofRows ?? '')) + names
   })
