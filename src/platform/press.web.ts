@@ -14,8 +14,9 @@ document.addEventListener(
   },
   true,
 )
-// A menu of the browser or a drag takes the pointer away.
-for (const end of ['pointerup', 'pointercancel', 'contextmenu']) document.addEventListener(end, release, true)
+// A menu of the browser or a drag takes the pointer away, and a scroll bar does not tell of its end: the next key does.
+for (const end of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'])
+  document.addEventListener(end, release, true)
 
 /** A browser drops a press when something else has come under the pointer by its end. What moves the page waits for that. */
 export const afterPress = (goOn: () => void): void => {
