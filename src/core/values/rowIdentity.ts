@@ -63,10 +63,20 @@ export const withIdentityOf = <Row extends Dict>(old: Dict, row: Row): Row => {
   return row
 }
 
-/** A copy to work on; it is the same row. */
+const shareIdentity = (row: Dict, copy: Dict) => {
+  identities.set(copy, identify(row))
+  for (const [name, group] of Object.entries(row)) {
+    if (!isRecord(group)) continue
+    for (const [key, part] of Object.entries(group)) {
+      if (isRowKey(key) && isRecord(part)) shareIdentity(part, copy[name][key])
+    }
+  }
+}
+
+/** A copy to work on; it is the same row, and so are the rows within it. */
 export const copyOfRow = <Row extends Dict>(row: Row): Row => {
   const copy = deepCopy(row)
-  identities.set(copy, identify(row))
+  shareIdentity(row, copy)
   return copy
 }
 

@@ -208,7 +208,10 @@ test('what a script requires in one row is asked for in that row', async () => {
   expect(saved()).toHaveLength(1)
 })
 
-test('what a script requires in one row of a row is asked for there, and in the open row', async () => {
+test.each([
+  ['that the server knows', { id: '1' }],
+  ['that is new', {}],
+])('what a script requires in one row of a row %s is asked for there, and in the open row', async (_, known) => {
   const eventexpressionstring =
     "[dtl.sub.kind].change(){ if ([dtl.sub.kind] == 'other') { [dtl.sub.why].required() } else { [dtl.sub.why].nonrequired() } }"
   const fields = [
@@ -218,7 +221,7 @@ test('what a script requires in one row of a row is asked for there, and in the 
     field('dtl.sub.kind'),
     field('dtl.sub.why'),
   ]
-  const parts = () => ({ 0: { id: '1', kind: 'a' }, 1: { id: '2', kind: 'b' } })
+  const parts = () => ({ 0: { ...known, kind: 'a' }, 1: { kind: 'b' } })
   await forms.open(
     fields,
     { eventexpressionstring },
