@@ -7,6 +7,7 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette } from '@/core/ui'
+import { isMidWord } from '@/core/ui/typing'
 import { takeFocus } from '@/platform/focus'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
@@ -375,17 +376,26 @@ test('a number that may be below zero can be typed so, on keypads without a minu
   expect(sign()).toBeNull()
 })
 
-const mockEditor = jest.fn((_: { html: string; onChange: (html: string) => Promise<void> }) => null)
+type Editor = Record<'onFocus' | 'onBlur', () => Promise<void>> & {
+  html: string
+  onChange: (html: string) => Promise<void>
+}
+const mockEditor = jest.fn((_: Editor) => null)
 jest.mock('./html/EditorPage', () => ({ __esModule: true, default: (props: never) => mockEditor(props) }))
 
 test('the editor of a formatted text begins with what is stored, and the record has each change', async () => {
   const place = recordPlace({ dtl: { note: '<p>Hello <b>you</b></p>' } }, { config: () => ({ actiontype: 'insert' }) })
   await drawn(place, { paramrealpath: 'dtl.note', datatype: 'text_editor', lookuptype: '' })
   await waitFor(() => expect(mockEditor).toHaveBeenCalled())
-  const { html, onChange } = mockEditor.mock.lastCall![0]
+  const { html, onChange, onFocus, onBlur } = mockEditor.mock.lastCall![0]
   expect(html).toBe('<p>Hello <b>you</b></p>')
+  await onFocus()
   await onChange('<p>Bye</p>')
   expect(place.record()).toEqual({ dtl: { note: '<p>Bye</p>' } })
+  // What comes from the server waits for the end of the word.
+  expect(isMidWord()).toBe(true)
+  await onBlur()
+  expect(isMidWord()).toBe(false)
 })
 
 test.each<[string, unknown, string | RegExp]>([['chart', '90', '90']])(

@@ -1,8 +1,8 @@
-import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
 import { Platform, type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
 import { palette, radius, readable, space } from './look'
-import { noteKey, startTyping } from './typing'
+import { noteKey, useTyping } from './typing'
 
 export interface InputBoxProps extends ComponentProps<typeof TextInput> {
   required?: boolean
@@ -38,8 +38,7 @@ export const InputBox = (props: InputBoxProps) => {
   const multiline = useRef(rest.multiline)
   if (!focused) multiline.current = rest.multiline
   // A search or a comment is not cut in two by a message either. Fields say themselves how their typing ends.
-  const stopTyping = useRef<(() => void) | undefined>(undefined)
-  useEffect(() => () => stopTyping.current?.(), [])
+  const typing = useTyping()
   return (
     <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(!!rest['aria-invalid'], focused)]}>
       {left}
@@ -51,12 +50,12 @@ export const InputBox = (props: InputBoxProps) => {
         blurOnSubmit={Platform.OS !== 'web'}
         onFocus={(event) => {
           setFocused(true)
-          stopTyping.current = startTyping(() => {})
+          typing.enter()
           onFocus?.(event)
         }}
         onBlur={(event) => {
           setFocused(false)
-          stopTyping.current?.()
+          typing.leave()
           onBlur?.(event)
         }}
         onChangeText={(text) => {

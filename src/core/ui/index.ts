@@ -39,6 +39,7 @@ export {
   isTyping,
   noteKey,
   startTyping,
+  useTyping,
   withTypingEnded,
   wordEnded,
 } from './typing'

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react'
 import { Platform } from 'react-native'
 import { isSecondPress } from './secondPress'
 
@@ -14,6 +15,18 @@ export const startTyping = (finish: () => unknown, isUnwritten = () => false) =>
   hasDraft = isUnwritten
   return () => {
     if (finishTyping === finish) finishTyping = undefined
+  }
+}
+
+/** For a box whose text is written key by key: nothing is left to do when its typing ends. */
+export const useTyping = () => {
+  const stop = useRef<(() => void) | undefined>(undefined)
+  useEffect(() => () => stop.current?.(), [])
+  return {
+    enter: () => {
+      stop.current = startTyping(() => {})
+    },
+    leave: () => stop.current?.(),
   }
 }
 

@@ -18,6 +18,8 @@ interface Props {
   accent: string
   font: string
   onChange: (html: string) => Promise<void>
+  onFocus: () => Promise<void>
+  onBlur: () => Promise<void>
   dom?: DOMProps
 }
 
@@ -45,7 +47,8 @@ const isOn = ({ command, value }: Action) => {
 }
 
 /** A formatted text to write in: a page of its own on phones, a part of the app's page in a browser. */
-const EditorPage = ({ html, pictures, label, placeholder, words, accent, font, onChange }: Props) => {
+const EditorPage = (props: Props) => {
+  const { html, pictures, label, placeholder, words, accent, font, onChange, onFocus, onBlur } = props
   const box = useRef<HTMLDivElement>(null)
   const [sheets] = useState(() => sheetsOf(html))
   const [pressed, setPressed] = useState<string[]>([])
@@ -160,6 +163,8 @@ const EditorPage = ({ html, pictures, label, placeholder, words, accent, font, o
         contentEditable
         suppressContentEditableWarning
         style={{ borderTop: '1px solid #E3E3E3', borderBottom: '1px solid #E3E3E3' }}
+        onFocus={() => void onFocus()}
+        onBlur={() => void onBlur()}
         onInput={report}
         onPaste={(event) => {
           event.preventDefault()

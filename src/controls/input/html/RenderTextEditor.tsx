@@ -4,7 +4,7 @@ import { Colors, Fonts } from '@/core/config'
 import { imageAddress, writableMarkup } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
-import { later, palette, radius, readable, space } from '@/core/ui'
+import { later, noteKey, palette, radius, readable, space, useTyping } from '@/core/ui'
 import { writePath } from '@/core/values'
 import {
   type ControlProps,
@@ -28,6 +28,7 @@ export const RenderTextEditor = memo((props: ControlProps) => {
   const place = usePlace()
   const state = useFieldState(item)
   const complaint = useComplaint()
+  const typing = useTyping()
   const value = String(useFieldValue(item) ?? '')
   const written = useRef<string>(undefined)
   const opened = useRef({ value, times: 0 })
@@ -40,6 +41,7 @@ export const RenderTextEditor = memo((props: ControlProps) => {
   const label = fieldLabel(item) || translate('context')
   // No script follows a text while it is written; the record has it whenever it is saved.
   const write = async (html: string) => {
+    noteKey()
     written.current = html
     writePath(place.record(), place.pathOf(item), html)
   }
@@ -57,6 +59,8 @@ export const RenderTextEditor = memo((props: ControlProps) => {
           accent={readable(Colors.DEFAULT_COLOR)}
           font={Fonts.nunito}
           onChange={write}
+          onFocus={async () => typing.enter()}
+          onBlur={async () => typing.leave()}
           dom={{ scrollEnabled: false, style: StyleSheet.absoluteFill }}
         />
       </View>
