@@ -580,11 +580,31 @@ test.each([
   const visited: string[] = []
   for (const name of names) onFocusAsked(name, () => visited.push(name))
   const boxes = TextInput.prototype as unknown as TextInputInstance
-  const isFocused = jest.spyOn(boxes, 'isFocused').mockReturnValueOnce(true).mockReturnValue(false)
-  if (text) await type('why', text)
+  const isFocused = jest.spyOn(boxes, 'isFocused').mockImplementation(function (this: any) {
+    return this.props.testID === 'why'
+  })
+  const why = screen.getByTestId('why')
+  await fireEvent(why, 'focus')
+  if (text) await fireEvent.changeText(why, text)
   await act(() => forms.change('kind', 'b'))
   await act(() => new Promise((done) => setTimeout(done, 20)))
   await waitFor(() => expect(visited).toEqual(expected))
+  isFocused.mockRestore()
+})
+
+test('a script that has hidden a box and still waits for the server does not lead away whoever types in it', async () => {
+  await open([field('why'), field('more')])
+  const visited = jest.fn()
+  onFocusAsked('more', visited)
+  const boxes = TextInput.prototype as unknown as TextInputInstance
+  const isFocused = jest.spyOn(boxes, 'isFocused').mockReturnValue(true)
+  const why = screen.getByTestId('why')
+  await fireEvent(why, 'focus')
+  Object.assign(globValue.expression!, { whyhideShow: 'hide' })
+  await fireEvent.changeText(why, '5')
+  await act(() => new Promise((done) => setTimeout(done, 20)))
+  expect(visited).not.toHaveBeenCalled()
+  expect(why).toHaveDisplayValue('5')
   isFocused.mockRestore()
 })
 

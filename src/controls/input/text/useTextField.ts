@@ -85,14 +85,13 @@ export const useTextField = (item: FieldMeta) => {
   useLayoutEffect(() => {
     if (editing && replaces.current) selectAll(input.current, shown)
   }, [editing, shown])
-  // A script takes the box away in which somebody is about to type: that is meant for the next one.
-  useLayoutEffect(
-    () => () => {
-      if (draft === null && input.current?.isFocused() && !isShown(place, item))
-        setTimeout(() => place.enterNext?.(item))
-    },
-    [place, item, draft],
-  )
+  // A script takes the box away in which somebody is about to type: that is meant for the next one. One that only says so,
+  // while it still waits for the server, may yet say otherwise.
+  const takenAway = useRef(() => {})
+  takenAway.current = () => {
+    if (draft === null && input.current?.isFocused() && !isShown(place, item)) setTimeout(() => place.enterNext?.(item))
+  }
+  useLayoutEffect(() => () => takenAway.current(), [])
   const complaint = useComplaint(!!draft?.trim())
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
