@@ -9,7 +9,7 @@ document.execCommand = (_command, _shows, text) => {
   ;(document.activeElement as HTMLInputElement).value += text
   return true
 }
-const { holdKeys } = jest.requireActual<typeof import('./typeAhead.web')>('./typeAhead.web')
+const { awaitBox, holdKeys } = jest.requireActual<typeof import('./typeAhead.web')>('./typeAhead.web')
 
 const [button] = document.querySelectorAll('button')
 const [mark, count] = document.querySelectorAll('input')
@@ -100,4 +100,41 @@ test('Tab counts the boxes that are still to come', async () => {
   release(true)
   while (!count.value) await new Promise((done) => setTimeout(done, 5))
   expect(count.value).toBe('7')
+})
+
+test('a box that leads on to one that is still to come keeps the rest waiting', async () => {
+  mark.value = ''
+  count.value = ''
+  const release = holdKeys()
+  type('1', 'Enter', '2')
+  const next = new Promise<ReturnType<typeof holdKeys>>((goOn) => {
+    const leave = () => {
+      button.focus()
+      goOn(holdKeys())
+    }
+    mark.addEventListener('keydown', leave, { once: true })
+  })
+  mark.focus()
+  release(true)
+  const releaseNext = await next
+  await new Promise((done) => setTimeout(done, 20))
+  count.focus()
+  releaseNext(true)
+  while (!count.value) await new Promise((done) => setTimeout(done, 5))
+  expect([mark.value, count.value]).toEqual(['1', '2'])
+})
+
+test('the key that has led on to a box that is still to come arrives there, before the others', async () => {
+  count.value = ''
+  const box = { isThere: false }
+  const enter = () => {
+    if (box.isThere) count.focus()
+    return box.isThere
+  }
+  const first = new page.KeyboardEvent('keydown', { key: '1', cancelable: true })
+  void awaitBox(async () => {}, enter, first)
+  type('2')
+  box.isThere = true
+  while (count.value.length < 2) await new Promise((done) => setTimeout(done, 5))
+  expect([count.value, first.defaultPrevented]).toEqual(['12', true])
 })

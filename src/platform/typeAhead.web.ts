@@ -6,7 +6,7 @@ const stops = 'input, textarea, button:not(:disabled), [tabindex="0"]'
 const edits = ['Enter', 'Tab', 'Backspace']
 
 /** What is typed while somebody waits, key by key. */
-let held: Pick<KeyboardEvent, 'key' | 'shiftKey'>[] | undefined
+const held: Pick<KeyboardEvent, 'key' | 'shiftKey'>[] = []
 let waits = 0
 /** What has the focus until the box comes. */
 let from: Element | null = null
@@ -19,7 +19,7 @@ const isWaiting = (target: EventTarget | null) =>
 
 const hold = (event: KeyboardEvent) => {
   const { key, shiftKey, target, ctrlKey, metaKey, altKey, repeat } = event
-  if (!held || isPressing || ctrlKey || metaKey || altKey || !(isGiving || isWaiting(target))) return
+  if (isPressing || ctrlKey || metaKey || altKey || !(isGiving || (waits && isWaiting(target)))) return
   // Without a text before it, such a key is for the button that has the focus. Tab leads on from what is still to come, and a
   // blank can be meant for a switch there.
   const isOnward = (key === 'Tab' && !shiftKey) || key === ' '
@@ -49,21 +49,21 @@ const press = ({ key, shiftKey }: KeyboardEventInit & { key: string }) => {
 /** In turn with what is typed meanwhile. A box that leads on to another one that is still to come keeps the rest waiting. */
 const give = async () => {
   isGiving = true
-  while (held?.length && (held[0].key !== 'Enter' || isBox(document.activeElement))) {
+  while (held.length && !waits && (held[0].key !== 'Enter' || isBox(document.activeElement))) {
     isPressing = true
     press(held.shift()!)
     isPressing = false
     await new Promise((done) => setTimeout(done))
   }
   isGiving = false
-  if (!waits) held = undefined
+  if (!waits) held.length = 0
 }
 
 /** Whoever presses something, as the button that saves, has ended his text: what is held of it is there first. */
 const giveAtOnce = () => {
   if (document.activeElement !== from) return
   isPressing = true
-  while (held?.length && isBox(document.activeElement)) press(held.shift()!)
+  while (held.length && isBox(document.activeElement)) press(held.shift()!)
   isPressing = false
 }
 document.addEventListener('pointerdown', giveAtOnce, true)
@@ -75,19 +75,20 @@ document.addEventListener('pointerdown', giveAtOnce, true)
 export const holdKeys = () => {
   waits++
   from = document.activeElement
-  held ??= []
   return (isThere: boolean) => {
     waits--
-    if (isGiving) return
+    if (waits || isGiving) return
     // Where none comes, it was meant for what has the focus.
-    if (isThere || (!waits && document.activeElement === from)) void give()
-    else if (!waits) held = undefined
+    if (isThere || document.activeElement === from) void give()
+    else held.length = 0
   }
 }
 
-export const awaitBox = async (ended: () => Promise<unknown>, enter: () => boolean) => {
+export const awaitBox = async (ended: () => Promise<unknown>, enter: () => boolean, first?: KeyboardEvent) => {
   const place = focusedPlace()
   const release = holdKeys()
+  if (first) held.unshift(first)
+  first?.preventDefault()
   const left = document.activeElement
   let isEnded = false
   void ended().then(() => (isEnded = true))

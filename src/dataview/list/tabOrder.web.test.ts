@@ -5,7 +5,9 @@ const { document } = page
 Object.assign(globalThis, { document, Node: page.Node })
 Object.assign(page.HTMLElement.prototype, { checkVisibility: () => true })
 
-const tabOrder = jest.requireActual<typeof import('./tabOrder.web')>('./tabOrder.web').tabOrder({})
+const tabOrder = jest.requireActual<typeof import('./tabOrder.web')>('./tabOrder.web').tabOrder({
+  scriptsEnded: async () => {},
+})
 
 const list = document.querySelector('#list')!
 list.addEventListener('focusin', (nativeEvent) => tabOrder.onFocus!({ nativeEvent, currentTarget: list } as never))
@@ -18,6 +20,7 @@ const send = (type: string, key?: string, shiftKey = false) =>
   document.activeElement!.dispatchEvent(
     Object.assign(new page.Event(type, { bubbles: true, cancelable: true }), { key, shiftKey }),
   )
+beforeEach(() => void send('keyup'))
 const goTo = (id: string) => {
   document.querySelector<HTMLElement>(`#${id}`)!.focus()
   return document.activeElement!.id
@@ -134,7 +137,6 @@ test.each([
         (at) => `<div data-testid="row-${at}"><button></button><div><input id="a${at}"><input id="b${at}"></div></div>`,
       )
       .join('')
-    send('keyup')
     document.querySelector<HTMLElement>('#b1')!.focus()
     const [, gone, below] = list.children
     gone!.remove()
@@ -167,5 +169,16 @@ test('where a script takes away the last box of the last row, Tab does not lead 
   leads('a0')
   document.querySelector('#b0')!.remove()
   expect(press('Tab')).toBe('save')
+  // Nor does another key into the rows that come once the button is locked because it saves.
   document.querySelector('#save')!.remove()
+  list.insertAdjacentHTML('beforeend', '<div data-testid="row-1"><div><input id="a1"></div></div>')
+  expect([press('Enter'), press('5')]).toEqual(['', ''])
+})
+
+test('a text that is typed on the last button of a row is for the row that is still to come', async () => {
+  boxesIn('<input id="a0"><button id="b0"></button>')
+  leads('a0')
+  expect(press('1')).toBe('b0')
+  list.insertAdjacentHTML('beforeend', '<div data-testid="row-1"><div><input id="a1"></div></div>')
+  while (document.activeElement!.id !== 'a1') await new Promise((done) => setTimeout(done, 20))
 })

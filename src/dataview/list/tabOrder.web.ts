@@ -40,7 +40,9 @@ interface Spot {
   before: HTMLElement[]
   /** Some text has been typed there. */
   hasText?: boolean
-  /** Something else has been pressed since. */
+  /** No box has come behind it. */
+  isLast?: boolean
+  /** Somebody has gone elsewhere since. */
   isLeft?: boolean
 }
 let spot: Spot | undefined
@@ -64,9 +66,10 @@ let hasTyped = false
 let lastBox: HTMLElement | undefined
 
 const enter = (element: HTMLElement | undefined) => {
+  if (!element) return false
   way = 0
   enterBox(element)
-  return !!element
+  return true
 }
 
 /**
@@ -79,11 +82,11 @@ const nextBox = (from: Spot, following: HTMLElement[]) => {
   return next && (hasTyped || (isBox(from.element) && isBox(next))) ? next : undefined
 }
 
-/** What was typed last may call for a new row. */
-const awaitNextBox = async (from: Spot) => {
+/** What was typed last may call for a new row, and what is typed from the `first` key on may be for that. */
+const awaitNextBox = async (from: Spot, find: () => HTMLElement | undefined, first?: KeyboardEvent) => {
   const { scriptsEnded = async () => {} } = from.host
   lastBox = from.element
-  await awaitBox(scriptsEnded, () => enter(nextBox(from, around(from).behind)))
+  await awaitBox(scriptsEnded, () => enter(find()), first)
   lastBox = undefined
 }
 
@@ -101,7 +104,7 @@ const goOn = (event: KeyboardEvent, from: Spot) => {
   const isLast = way > 0 && from.isInRow && !behind.some(isInRow)
   event.preventDefault()
   enter(next)
-  if (isLast && (hasTyped || isBox(from.element))) void awaitNextBox(from)
+  if (isLast && (hasTyped || isBox(from.element))) void awaitNextBox(from, () => nextBox(from, around(from).behind))
 }
 
 /** Where the key is pressed: the page itself has the focus when a script has taken away what had it. */
@@ -128,15 +131,12 @@ document.addEventListener(
   true,
 )
 // Where it leads out of the page, nobody hears that it is let go.
-document.addEventListener('keyup', () => void (way = 0), true)
-document.addEventListener(
-  'pointerdown',
-  () => {
-    way = 0
-    if (spot) spot.isLeft = true
-  },
-  true,
-)
+for (const type of ['keyup', 'pointerdown']) document.addEventListener(type, () => void (way = 0), true)
+const leave = ({ target }: Event) => {
+  // A loader gives the focus back.
+  if (spot && target !== spot.element) spot.isLeft ||= !(target as Element).matches?.('[role="progressbar"]')
+}
+for (const type of ['focusin', 'pointerdown']) document.addEventListener(type, leave, true)
 
 /**
  * Text is not meant for a switch or a button, but for a box. Who has pressed a button within a row is not done with that row,
@@ -149,14 +149,17 @@ const leadsOn = ({ element, isInRow, hasText }: Spot) =>
 document.addEventListener('keydown', (event) => {
   const from = event.defaultPrevented || !isLedByKeys() ? undefined : spotOf(event)
   if (!from) return
-  const isGone = event.target === document.body
   const onward = () => (lastWay > 0 ? around(from).behind : around(from).before).filter(isInRow)
-  // There a text arrives.
-  if (isText(event) ? leadsOn(from) : isGone && event.key === 'Enter')
-    enter(onward().find((each) => each.matches(texts)))
-  if (!isGone || event.key !== ' ') return
+  const textBox = () => onward().find((each) => each.matches(texts))
+  // There the key arrives.
+  if (isText(event) && leadsOn(from) && !enter(textBox()) && lastWay > 0 && from.host.scriptsEnded && !from.isLast) {
+    from.isLast = true
+    void awaitNextBox(from, textBox, event)
+  }
+  if (event.target !== document.body) return
   const [next] = onward()
-  if (!next?.matches(ticks)) return
+  if (event.key === 'Enter') enter(textBox())
+  if (event.key !== ' ' || !next?.matches(ticks)) return
   event.preventDefault()
   enter(next)
   next.click()
