@@ -52,22 +52,22 @@ test('what is typed into something else meanwhile stays there, and it can be pre
   expect(pressed).toEqual(['a', 'Enter'])
 })
 
-test('an Enter that follows no text is for the button, and where no box comes, all keys are again', () => {
+test('where no box comes, all keys are for the button again', () => {
   const release = holdKeys()
-  type('Enter')
   release(false)
   type('a', 'Enter')
-  expect(pressed).toEqual(['Enter', 'a', 'Enter'])
+  expect(pressed).toEqual(['a', 'Enter'])
 })
 
 test.each([
-  ['the switch that has come', true],
-  ['the button that has the focus, where none comes', false],
-])('a blank presses %s', async (_, isThere) => {
+  ['a blank presses the switch that has come', ' ', true],
+  ['a blank presses the button that has the focus, where none comes', ' ', false],
+  ['Enter does so, too: the form is saved', 'Enter', false],
+])('%s', async (_, key, isThere) => {
   const clicked: unknown[] = []
   document.addEventListener('click', ({ target }) => clicked.push(target), { once: true })
   const release = holdKeys()
-  type(' ')
+  type(key)
   expect(clicked).toEqual([])
   const [, tick] = document.querySelectorAll<HTMLElement>('div')
   if (isThere) tick.focus()

@@ -3,7 +3,7 @@ import { isText } from './textKey'
 
 const isBox = (element: EventTarget | null) => !!(element as Element | null)?.matches?.('input, textarea')
 const stops = 'input, textarea, button:not(:disabled), [tabindex="0"]'
-const edits = ['Enter', 'Tab', 'Backspace']
+const edits = ['Tab', 'Backspace']
 
 /** What is typed while somebody waits, key by key. */
 const held: Pick<KeyboardEvent, 'key' | 'shiftKey'>[] = []
@@ -20,11 +20,10 @@ const isWaiting = (target: EventTarget | null) =>
 const hold = (event: KeyboardEvent) => {
   const { key, shiftKey, target, ctrlKey, metaKey, altKey, repeat } = event
   if (isPressing || ctrlKey || metaKey || altKey || !(isGiving || (waits && isWaiting(target)))) return
-  // Without a text before it, such a key is for the button that has the focus. Tab leads on from what is still to come, and a
-  // blank can be meant for a switch there.
-  const isOnward = (key === 'Tab' && !shiftKey) || key === ' '
+  // Tab and Enter lead on from what is still to come, and a blank can be meant for a switch there.
+  const isOnward = (key === 'Tab' && !shiftKey) || key === ' ' || key === 'Enter'
   if (!isText(event) && !isOnward && !((held.length || isGiving) && edits.includes(key))) return
-  if (!repeat || key !== ' ') held.push({ key, shiftKey })
+  if (!repeat || (key !== ' ' && key !== 'Enter')) held.push({ key, shiftKey })
   event.preventDefault()
   event.stopImmediatePropagation()
 }
@@ -34,7 +33,8 @@ const send = (type: string, init: KeyboardEventInit) =>
   document.activeElement!.dispatchEvent(new KeyboardEvent(type, { ...init, bubbles: true, cancelable: true }))
 
 const press = ({ key, shiftKey }: KeyboardEventInit & { key: string }) => {
-  if (key === ' ' && !isBox(document.activeElement)) return (document.activeElement as HTMLElement).click()
+  if ((key === ' ' || key === 'Enter') && !isBox(document.activeElement))
+    return (document.activeElement as HTMLElement).click()
   const isTyped = key.length === 1
   // A button or a switch leads text on to the box behind it.
   if (isTyped && !isBox(document.activeElement)) send('keydown', { key })
@@ -49,7 +49,11 @@ const press = ({ key, shiftKey }: KeyboardEventInit & { key: string }) => {
 /** In turn with what is typed meanwhile. A box that leads on to another one that is still to come keeps the rest waiting. */
 const give = async () => {
   isGiving = true
-  while (held.length && !waits && (held[0].key !== 'Enter' || isBox(document.activeElement))) {
+  let last = ''
+  // The Enter behind a text presses no button.
+  const isOfText = () => held[0].key === 'Enter' && isText({ key: last }) && !isBox(document.activeElement)
+  while (held.length && !waits && !isOfText()) {
+    last = held[0].key
     isPressing = true
     press(held.shift()!)
     isPressing = false
