@@ -86,10 +86,12 @@ export const useTextField = (item: FieldMeta) => {
     if (editing && replaces.current) selectAll(input.current, shown)
   }, [editing, shown])
   // A script takes the box away in which somebody is about to type: that is meant for the next one. One that only says so,
-  // while it still waits for the server, may yet say otherwise.
+  // while it still waits for the server, may yet say otherwise. In a browser lists see to it themselves.
+  const isInList = Platform.OS === 'web' && place.kind === 'groupRow'
   const takenAway = useRef(() => {})
   takenAway.current = () => {
-    if (draft === null && input.current?.isFocused() && !isShown(place, item)) setTimeout(() => place.enterNext?.(item))
+    if (!isInList && draft === null && input.current?.isFocused() && !isShown(place, item))
+      setTimeout(() => place.enterNext?.(item))
   }
   useLayoutEffect(() => () => takenAway.current(), [])
   const complaint = useComplaint(!!draft?.trim())
