@@ -88,6 +88,7 @@ export const GridList = (given: ListProps) => {
           lines={rowCount}
           width={width}
           style={page}
+          tabOrder={tabOrder(props.host)}
           draw={(item) => tile(item, { width, height, flexGrow: 0 }, fitted ? ListRow : RowInTurn)}
           onEnd={props.paging?.next}
         />
@@ -101,7 +102,7 @@ export const GridList = (given: ListProps) => {
   if (fitted) {
     const cell: ViewStyle = { width: `${100 / columns}%`, flexGrow: 0 }
     return (
-      <View style={[styles.wrapped, page, { width }]}>
+      <View style={[styles.wrapped, page, { width }]} {...tabOrder(props.host)}>
         {isMasonry
           ? inColumns(tiles, columns, ({ index }) => masonryHeight(index, randomHeight)).map((column, at) => (
               <View key={at} style={cell}>

@@ -67,7 +67,7 @@ export const RenderGroup = (props: ListProps & { above?: ReactElement }) => {
     </View>
   )
   return props.fitted ? (
-    <View>{groups.map(draw)}</View>
+    <View {...tabOrder(props.host)}>{groups.map(draw)}</View>
   ) : (
     <Groups host={props.host} paging={paging} groups={groups} draw={draw} />
   )

@@ -5,6 +5,7 @@ import {
   StyleSheet,
   useWindowDimensions,
   View,
+  type ViewProps,
   type ViewStyle,
 } from 'react-native'
 import type { RowItem } from './listItems'
@@ -22,12 +23,13 @@ interface Props {
   lines: number
   width: number
   style?: ViewStyle
+  tabOrder: ViewProps
   draw: (tile: RowItem) => ReactNode
   onEnd?: () => void
 }
 
 /** Some lines of tiles that scroll sideways together. Only those near the ones in sight are drawn. */
-export const TileLines = ({ moved, tiles, lines, width, style, draw, onEnd }: Props) => {
+export const TileLines = ({ moved, tiles, lines, width, style, tabOrder, draw, onEnd }: Props) => {
   const window = useWindowDimensions()
   const firstAt = (offset: number) => Math.floor(offset / width / step) * step
   const [first, setFirst] = useState(() => firstAt(moved.now()))
@@ -52,7 +54,7 @@ export const TileLines = ({ moved, tiles, lines, width, style, draw, onEnd }: Pr
         if (isAtEnd.current && !wasAtEnd) onEnd?.()
       }}
     >
-      <View style={style}>
+      <View style={style} {...tabOrder}>
         {Array.from({ length: lines }, (_, line) => (
           <View key={line} style={[styles.line, { width: count * width, paddingLeft: from * width }]}>
             {near.filter((_, index) => index % lines === line).map(draw)}

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react-native'
 import { StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace } from '@/controls/field'
@@ -14,6 +14,8 @@ import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
 import { readOn, rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
 import { usePaging } from './usePaging'
+
+jest.mock('./tabOrder', () => ({ tabOrder: () => ({ testID: 'ordered' }) }))
 
 let lists: TestLists
 beforeAll(async () => {
@@ -111,6 +113,18 @@ const draw = (
     </Provider>,
   )
 const texts = () => screen.queryAllByTestId(/^row-/).map((row) => row.props.testID)
+
+test.each<[string, Dict, string]>([
+  ['one below the other', {}, ''],
+  ['beside each other', { type: 'grid', colWidth: '50%' }, ''],
+  ['in lines', { type: 'grid', colWidth: 100, rowCount: 2 }, ''],
+  ['beside each other under titles', { type: 'grid', colWidth: '50%' }, 'kind'],
+])('Tab leads through rows that stand %s', async (_, widget, groupfield) => {
+  const rows = ['a', 'b'].map((kind, id) => ({ id: String(id), name: `row ${kind}`, kind }))
+  await draw(rows, { isDataView: '1', Style: { groupfield } }, hostOf(), undefined, { bodyStyle: {}, ...widget })
+  const [list] = screen.getAllByTestId('ordered')
+  expect(within(list).getAllByText(/^row/)).toHaveLength(2)
+})
 
 test('grouped rows stand under titles, numbers first; a press on a title shows that group alone', async () => {
   const rows = [

@@ -169,14 +169,15 @@ document.addEventListener('keydown', (event) => {
 export const tabOrder = (host: Pick<ListHost, 'scriptsEnded'>): ViewProps => ({
   onFocus: ({ currentTarget, nativeEvent }) => {
     const list = currentTarget as unknown as HTMLElement
-    const { relatedTarget } = nativeEvent as unknown as FocusEvent
+    const { target, relatedTarget } = nativeEvent as unknown as FocusEvent
+    // Windows that a row has opened stand elsewhere in the page.
+    if (!list.contains(target as Node)) return
     if (way && !list.contains(relatedTarget as Node | null)) {
       const left = way < 0 && lastBox && list.contains(lastBox) ? lastBox : undefined
       hasTyped = !!left
       enterBox(left ?? stopsIn(list).at(way > 0 ? 0 : -1))
     }
     const element = document.activeElement as HTMLElement
-    if (!list.contains(element)) return
     const rows = stopsIn(list)
     // Lists of one group each stand in one of all groups: that comes last.
     spot = { list, host, element, isInRow: isInRow(element), before: rows.slice(0, rows.indexOf(element)) }
