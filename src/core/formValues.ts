@@ -77,6 +77,8 @@ export class FormValues {
   private ticket?: number
   /** How many that scripts have asked for are under way. */
   saves = 0
+  /** What a script opens in the same breath comes when the record is there; nothing of it when the save is refused. */
+  readonly afterSave: (() => void)[] = []
   private backAt?: number
   private drawn = 0
 

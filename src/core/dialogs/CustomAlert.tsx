@@ -196,6 +196,12 @@ const isBusy = () => !!(waiting || coming || alertState.current())
 /** Ends when the user has closed what is shown, about to appear, or waiting for that. */
 const seen = () => new Promise<void>(afterAll)
 
+/** Shows a message behind those that are still to be read. */
+const follow = (options: AlertOptions): void => {
+  if (isBusy()) afterAll(() => void CustomAlert.show(options))
+  else CustomAlert.show(options)
+}
+
 /** By then the first screen has its own. */
 const quietTime = 2000
 
@@ -219,6 +225,7 @@ export const CustomAlert = Object.assign(Host, {
   show,
   hide: hideAlert,
   showDialog,
+  follow,
   seen,
   isBusy,
   isOpen: () => !!alertState.current(),

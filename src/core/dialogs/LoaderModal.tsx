@@ -5,6 +5,7 @@ import { Button } from '../ui/Button'
 import { Layer } from '../ui/Layer'
 import { palette, radius, shadow } from '../ui/look'
 import { Spinner, useLate } from '../ui/Spinner'
+import { alertState } from './alertState'
 import { appDialog } from './appDialog'
 
 interface Wait {
@@ -49,7 +50,9 @@ const Host = () => {
     return () => clearTimeout(timer)
   }, [])
   const wait = state.useNow()
-  return wait ? <Overlay leave={wait.leave} /> : null
+  // What it waits for can be an answer of the user: a question stays in his reach.
+  const isAsked = !!alertState.useNow()
+  return wait && !isAsked ? <Overlay leave={wait.leave} /> : null
 }
 
 export const LoaderModal = Object.assign(Host, {

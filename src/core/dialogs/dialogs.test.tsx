@@ -154,6 +154,23 @@ test.each([false, true])('a question follows the messages before it (that have t
   screen.getByText('a question')
 })
 
+test('what is to be answered is not covered by the work that waits for it, and its news comes behind', async () => {
+  await act(async () => CustomAlert.showDialog('', 'Too heavy?', 'Weight'))
+  await act(async () => LoaderModal.show())
+  await pass(1000)
+  expect(screen.queryByRole('progressbar')).toBeNull()
+  await press('Yes')
+  expect(screen.getByRole('progressbar')).toBeTruthy()
+  await act(async () => CustomAlert.show({ message: 'Not much left' }))
+  await act(async () => CustomAlert.follow({ message: 'saved' }))
+  await pass(1000)
+  expect(screen.getByText('Not much left')).toBeTruthy()
+  await press('Close')
+  await pass(1000)
+  expect(screen.getByText('saved')).toBeTruthy()
+  await act(async () => CustomAlert.hide())
+})
+
 test('a question of a script stays until it has its answer; what comes meanwhile follows it', async () => {
   await act(async () => {
     CustomAlert.showDialog('', 'a question')

@@ -80,7 +80,7 @@ const callDataView = (run: ScriptRun, code: string, mapping?: string) => {
 const callIndicator = (run: ScriptRun, id: string, mapping?: string) =>
   openIndicator(run, id, { actionmetatypeid: ACTION_TYPE_ID.BUSINESS_GLOSSARY }, {}, '', indicatorValues(run, mapping))
 
-export const navigation = {
+const opening = {
   callProcess: (run: ScriptRun, code: string, mapping: string) => {
     const given = nested(mapped(run, mapping, rules.process))
     const { metadataid } = run.form.config
@@ -131,6 +131,18 @@ export const navigation = {
     ),
   callVlChecklistMenuMeta: (run: ScriptRun, code: string) => callDataView(run, code),
   callVlChecklistMenuIndicator: (run: ScriptRun, id: string) => callIndicator(run, id),
+}
+
+/** A script that saves its form and opens another leads on when the record is there. */
+const afterSave =
+  (open: (run: ScriptRun, ...given: any[]) => void) =>
+  (run: ScriptRun, ...given: unknown[]) => {
+    if (run.mayLeave) open(run, ...given)
+    else run.form.whenSaved(() => open(run, ...given))
+  }
+
+export const navigation = {
+  ...Object.fromEntries(Object.entries(opening).map(([name, open]) => [name, afterSave(open)])),
 
   backScreenMobile: (run: ScriptRun) => {
     if (!run.mayLeave || !run.form.leads || !navigator.screenBelow(2)) return

@@ -1,4 +1,5 @@
 import { LoaderModal } from '@/core/dialogs'
+import { formValues } from '@/core/formValues'
 import { globValue } from '@/core/globValue'
 import { backTimeFormat, getSaveExprission } from '@/core/save'
 import type { ScreenConfig, ServerResponse } from '@/core/types'
@@ -37,6 +38,7 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   try {
     const run = newRun(config, undefined, { names, following, isOfSave: true })
     const end = await inTurn(run, () => runText(run, 'endAfter', text))
+    for (const follow of formValues(config).afterSave.splice(0)) follow()
     // The answer to a question may lead on: the form is not left before.
     if (following.length) LoaderModal.hide()
     while (following.length) await following.shift()

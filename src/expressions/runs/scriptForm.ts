@@ -135,11 +135,16 @@ export class ScriptForm {
     return this.own.saves > 0
   }
 
+  whenSaved(follow: () => void) {
+    this.own.afterSave.push(follow)
+  }
+
   /** Gives the end of the save. */
   beginSave() {
     this.own.saves++
     return () => {
       this.own.saves--
+      this.own.afterSave.length = 0
     }
   }
 

@@ -63,6 +63,11 @@ test.each<[string, Dict, unknown[][]]>([
     [[{ refresh: true }], []],
   ],
   [
+    'and opens the next form, too, while it saves, does both when the record is there',
+    { eventexpressionstring: "[a].change(){ clickButton('save'); backScreenMobile(); callProcess('NEXT', 'a@id') }" },
+    [[], [{ id: 'done' }]],
+  ],
+  [
     'before the save leaves without it',
     {
       eventexpressionstring: "[a].change(){ clickButton('save') }",

@@ -13,7 +13,7 @@ import type { Retry } from './links'
 
 /** What was saved stays saved: only the links that failed are sent again, and only when the user says so. */
 const offerRetry = (retries: Retry[]) =>
-  CustomAlert.show({
+  CustomAlert.follow({
     type: 'dialog',
     messageTitle: 'warning',
     message: 'linksNotSaved',
@@ -57,7 +57,8 @@ const openAgain = async (form: FormSession) => {
 /** Runs what the form's scripts have for after a save; false when that has failed. */
 export const runFollowing = async (form: FormSession, answer: ServerResponse): Promise<boolean> => {
   const { saveexpressionstring, aftersaveexpressionstring } = form.config
-  if ([saveexpressionstring, aftersaveexpressionstring].every((text) => isBlank(String(text ?? '').trim()))) return true
+  const texts = [saveexpressionstring, aftersaveexpressionstring]
+  if (texts.every((text) => isBlank(String(text ?? '').trim())) && !form.values.afterSave.length) return true
   form.now.afterSaveNavigated = undefined
   LoaderModal.show()
   const [own, isAtWork] = [form.watchUser(), !!form.work.now.length]
@@ -80,11 +81,11 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
   /** Says how it went: a record that is saved must not be taken for one that is not. */
   const tell = (success: boolean) => {
     if (retries.length) offerRetry(retries)
-    else if (hasFailed) CustomAlert.show({ messageTitle: 'warning', message: 'savedNotFinished', lasting: true })
+    else if (hasFailed) CustomAlert.follow({ messageTitle: 'warning', message: 'savedNotFinished', lasting: true })
     else if (success) {
       const message = isEmpty(config.successMessage) ? 'success' : config.successMessage
       // The screen below is loaded anew: that this fails must not hide that the record is saved.
-      CustomAlert.show({ messageTitle: 'success', message, lasting: true })
+      CustomAlert.follow({ messageTitle: 'success', message, lasting: true })
     }
   }
   const isRepeated = config.runmode === 'saveadd'

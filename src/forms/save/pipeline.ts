@@ -24,7 +24,7 @@ import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams }
 import { lacksIds, newRows, noteSaved } from './newRows'
 
 const refuse = (message: unknown, handler?: () => unknown) =>
-  CustomAlert.show({ type: 'alert', messageTitle: 'error', message, handler })
+  CustomAlert.follow({ type: 'alert', messageTitle: 'error', message, handler })
 
 /** The workflow step that the record takes with this save, described by the form's own field. */
 export const setRowWfmStatus = (input: Dict): Dict => {
@@ -256,6 +256,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
     if (!form.isOpen) return
   }
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
+  let saving: Promise<boolean> | undefined
   CustomAlert.show({
     type: 'dialog',
     message: question,
@@ -267,7 +268,9 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
       // He has looked, and is not asked again.
       form.isInDoubt = false
       orderOf(form)?.doubt(false)
-      void save(form, print)
+      saving = save(form, print)
     },
   })
+  await CustomAlert.seen()
+  return saving
 }
