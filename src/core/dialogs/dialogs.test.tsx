@@ -156,11 +156,12 @@ test.each([false, true])('a question follows the messages before it (that have t
 
 test('what is to be answered is not covered by the work that waits for it, and its news comes behind', async () => {
   await act(async () => CustomAlert.showDialog('', 'Too heavy?', 'Weight'))
-  await act(async () => LoaderModal.show())
-  await pass(1000)
-  expect(screen.queryByRole('progressbar')).toBeNull()
+  await act(async () => LoaderModal.show(() => {}))
+  await pass(6000)
+  expect(screen.queryByRole('button', { name: 'Cancel' })).toBeNull()
   await press('Yes')
-  expect(screen.getByRole('progressbar')).toBeTruthy()
+  await pass(6000)
+  expect(screen.getByRole('button', { name: 'Cancel' })).toBeTruthy()
   await act(async () => CustomAlert.show({ message: 'Not much left' }))
   await act(async () => CustomAlert.follow({ message: 'saved' }))
   await pass(1000)
