@@ -182,3 +182,12 @@ test('a text that is typed on the last button of a row is for the row that is st
   list.insertAdjacentHTML('beforeend', '<div data-testid="row-1"><div><input id="a1"></div></div>')
   while (document.activeElement!.id !== 'a1') await new Promise((done) => setTimeout(done, 20))
 })
+
+test('where a script takes away the box to which Tab has led, the next one has the focus, be it a switch', async () => {
+  boxesIn('<input id="a0"><input id="b0">', '<i role="switch" tabindex="0" id="a1"></i><input id="b1">')
+  leads('a0')
+  const gone = document.querySelector('#b0')!
+  gone.dispatchEvent(new page.Event('focusout', { bubbles: true }))
+  gone.remove()
+  while (document.activeElement!.id !== 'a1') await new Promise((done) => setTimeout(done, 5))
+})

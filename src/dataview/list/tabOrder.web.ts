@@ -165,6 +165,14 @@ document.addEventListener('keydown', (event) => {
   next.click()
 })
 
+/** Whoever knows his list types on without a look at what has gone. Who has pressed something there waits for what comes of it. */
+const goOnFromGone = () => {
+  if (!spot || spot.isLeft || spot.hasText || hasPressed || document.activeElement !== document.body) return
+  const { before, behind } = around(spot)
+  if (!stops().includes(spot.element)) enter(nextBox(spot, lastWay > 0 ? behind : before))
+}
+document.addEventListener('focusout', () => setTimeout(goOnFromGone), true)
+
 /** Tab goes through a list, and comes into it, by what is seen. */
 export const tabOrder = (host: Pick<ListHost, 'scriptsEnded'>): ViewProps => ({
   onFocus: ({ currentTarget, nativeEvent }) => {
