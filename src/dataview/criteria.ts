@@ -35,14 +35,23 @@ const panelConditions = (field: FieldMeta) => {
   return operandsOf(values).map(equal)
 }
 
+/** The filters of a list, each with the name that the server knows it by and what it asks for. */
+const filtersOf = ({ Criteria, CriteriaAdvanced }: DataViewConfig) => [
+  ...asList(Criteria).map((field) => ({
+    field,
+    key: lower(field.trgaliasname || field.fieldpath),
+    conditions: plainConditions(field),
+  })),
+  ...asList(CriteriaAdvanced).map((field) => ({
+    field,
+    key: lower(field.fieldpath),
+    conditions: panelConditions(field),
+  })),
+]
+
 const filterCriteria = (config: DataViewConfig, counts: (field: FieldMeta) => boolean): CriteriaMap => {
-  const criteria: CriteriaMap = {}
-  const add = (field: FieldMeta, key: unknown, conditions: Criterion[]) => {
-    if (counts(field) && conditions.length) criteria[lower(key)] = criterionOf(conditions)
-  }
-  for (const field of asList(config.Criteria)) add(field, field.trgaliasname || field.fieldpath, plainConditions(field))
-  for (const field of asList(config.CriteriaAdvanced)) add(field, field.fieldpath, panelConditions(field))
-  return criteria
+  const asking = filtersOf(config).filter(({ field, conditions }) => counts(field) && conditions.length)
+  return Object.fromEntries(asking.map(({ key, conditions }) => [key, criterionOf(conditions)]))
 }
 
 /** Criteria as callers give them: whole ones, or a plain value that a member has to equal. */
@@ -125,20 +134,37 @@ export interface Opening {
   criteria?: CriteriaMap | Dict | null
 }
 
+/** What a list was opened for. */
+const openedFor = (config: DataViewConfig, opening: Opening, defaults: CriteriaMap): CriteriaMap => {
+  const opened = linkCriteria(config, opening)
+  const mapped = workspaceCriteria(config, opening, { ...defaults, ...opened })
+  // Where the workspace says how the list belongs to the row, the row's own id is none of the list's.
+  if (!isBlank(mapped)) delete opened.id
+  return { ...opened, ...mapped }
+}
+
 /**
  * What a list is narrowed to. What the user has chosen (`chosen`) counts more than what the list was opened with, and
  * that more than the defaults of its filters.
  */
 export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: ReadonlySet<FieldMeta>): CriteriaMap => {
-  const opened = linkCriteria(config, opening)
   const defaults = filterCriteria(config, () => true)
-  const mapped = workspaceCriteria(config, opening, { ...defaults, ...opened })
-  // Where the workspace says how the list belongs to the row, the row's own id is none of the list's.
-  if (!isBlank(mapped)) delete opened.id
   return {
     ...defaults,
-    ...opened,
-    ...mapped,
+    ...openedFor(config, opening, defaults),
     ...filterCriteria(config, (field) => chosen.has(field)),
+  }
+}
+
+/** A filter does not show what it begins with where the list was opened for something else. */
+export const emptyOverruled = (config: DataViewConfig, opening: Opening) => {
+  const opened = openedFor(
+    config,
+    opening,
+    filterCriteria(config, () => true),
+  )
+  const operands = (conditions: Criterion[]) => conditions.map(({ operand }) => String(operand)).join()
+  for (const { field, key, conditions } of filtersOf(config)) {
+    if (opened[key] && operands(Object.values(opened[key])) !== operands(conditions)) field.defaultvalue = ''
   }
 }

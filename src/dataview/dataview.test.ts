@@ -87,6 +87,24 @@ describe('what a list is narrowed to', () => {
     expect((await narrowedTo())[1]).toMatchObject({ kind: '= 1' })
   })
 
+  test.each<[string, Dict, shown: string, asked: Dict]>([
+    ['nothing', {}, '9', { dept: '= 9' }],
+    ['the same', { dept: equals('9') }, '9', { dept: '= 9' }],
+    ['something else', { Dept: equals('3') }, '', { dept: '= 3' }],
+    ['another column', { kind: equals('3') }, '9', { dept: '= 9', kind: '= 3' }],
+  ])(
+    'a filter shows what it begins with only where that counts: opened for %s',
+    async (_, stateCriteria, shown, asked) => {
+      for (const place of [{}, { isadvanced: '1' }]) {
+        const dept = filter('dept', { ...place, datatype: 'long', defaultvalue: '9' })
+        const { config } = await lists.open([column('id'), dept], {}, { stateCriteria })
+        expect((await narrowedTo())[1]).toEqual(asked)
+        const [own] = [...config.Criteria!, ...config.CriteriaAdvanced!]
+        expect(own.defaultvalue).toBe(shown)
+      }
+    },
+  )
+
   test('a default of a column fills rows without a value, whatever the user filters by', async () => {
     lists.serve([{ id: '1' }, { id: '2', unit: 'kg' }, { id: '3', unit: 0 }])
     const unit = column('Unit', { defaultvalue: 'pc' })

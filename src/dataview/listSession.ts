@@ -8,7 +8,7 @@ import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { equals, isBlank, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
-import { listCriteria, type Opening } from './criteria'
+import { emptyOverruled, listCriteria, type Opening } from './criteria'
 import { contentOf, unticked, withNext, withoutRows, withTheirChildren } from './rowTrees'
 import type { DataViewConfig } from './types'
 
@@ -299,6 +299,7 @@ export class ListSession {
 const sessions = new WeakMap<ScreenConfig, ListSession>()
 
 export const openSession = (config: DataViewConfig, opening: Opening, source: ListSource) => {
+  emptyOverruled(config, opening)
   const session = new ListSession(config, opening, source)
   sessions.set(config, session)
   return session

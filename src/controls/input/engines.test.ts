@@ -2,7 +2,7 @@ import { serverData } from '@/core/request'
 import type { Dict, FieldMeta } from '@/core/types'
 import { getLookUpData } from '@/session'
 import { stepCount, typedCount } from '../abilities/counts'
-import { recordPlace } from '../field'
+import { criteriaPlace, recordPlace } from '../field'
 import { addMonths, weeksOf } from './dates/days'
 import { extendRange } from './dates/FilterCalendarModal'
 import { chooseRow, chosenRows } from './lookup/choice'
@@ -159,6 +159,18 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
     expression: () => ({ dtl: { 0: { itemidlookupCriteria: { city: 'UB' } } } }),
   }
   expect(criteriaOf(narrowed, ofIndicator)).toEqual({ city: is('UB'), kind: is('y') })
+})
+
+test('a filter of a list follows what another one begins with, then what is chosen there, and nothing once that is emptied', async () => {
+  const branch: FieldMeta = { paramrealpath: 'branchid', defaultvalue: { id: '9', name: 'Main' } }
+  const LookupParamConfig = [{ fieldpath: 'customerid', parampath: 'BranchId', parammetadatacode: 'branch' }]
+  const place = criteriaPlace({ isDataView: '1', Criteria: [branch, customer], LookupParamConfig }, jest.fn())
+  const narrowedBy = () => getlookupCriteria(place, customer).branch
+  expect(narrowedBy()).toEqual({ 0: { operator: '=', operand: '9' } })
+  for (const id of ['3', '']) {
+    await place.commit(branch, { branchid: id, branchidcombo: id && { id, name: 'Other' } })
+    expect(narrowedBy()).toEqual({ 0: { operator: '=', operand: id } })
+  }
 })
 
 test('the server is asked with the names that metadata spells, and says what went wrong', async () => {

@@ -25,7 +25,8 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
     let source = lower(entry.parampath)
     const [, column, deeper] = source.split('.')
     if (path.includes('.') && column && !deeper) source = `${path.split('.')[0]}.${column}`
-    const value = isOn(config.isDataView) ? entry.value : sourceValue(place, source)
+    // A list's filter has noted what was chosen; until then what it began with counts.
+    const value = (isOn(config.isDataView) ? entry.value : undefined) ?? sourceValue(place, source)
     criteriaLookup({ [lower(entry.parammetadatacode)]: value ?? '' }, criteria)
   }
   return criteria
