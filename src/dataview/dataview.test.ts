@@ -248,6 +248,23 @@ describe('an open list', () => {
     expect([session.state.rows.length, session.state.failed, lists.told()]).toEqual([100, true, ['No']])
   })
 
+  test('loaded anew while the user scrolls on, it does not throw him back', async () => {
+    lists.serve(600)
+    const { session } = await lists.open([column('id')])
+    while (session.state.rows.length < 600) await session.loadNext()
+    for (const [from, to, rows] of [
+      [10, 120, 150],
+      [120, 140, 150],
+      [140, 20, 150],
+    ]) {
+      session.place.last = from
+      const refreshed = session.refresh(false, true)
+      session.place.last = to
+      await refreshed
+      expect(session.state.rows).toHaveLength(rows)
+    }
+  })
+
   test.each<[string, (lists: TestLists) => unknown]>([
     ['is still to come', () => undefined],
     [

@@ -175,17 +175,26 @@ export class ListSession {
   refresh = async (isDone = false, quiet = false) => {
     if (this.isBehind()) return this.load(quiet)
     const { rows } = this.state
-    // Under titles rows of all pages stand together.
-    const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
-    const last = Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
+    const lastPage = () => {
+      // Under titles rows of all pages stand together.
+      const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
+      return Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
+    }
     // Far down only what surrounds him is asked for; the rows above stay as they are.
-    const first = last > 10 ? last - 1 : 1
+    const first = lastPage() > 10 ? lastPage() - 1 : 1
     const isWanted = this.ask('again')
     const totals = this.totals()
-    const pages = Array.from({ length: last - first + 1 }, (_, index) => this.page(first + index, quiet))
-    const [asBefore, ...answers] = await Promise.all([this.childrenAgain(isDone, quiet), ...pages])
+    const children = this.childrenAgain(isDone, quiet)
+    const answers: (Dict[] | undefined)[] = []
+    // Who scrolls on while the answer is on its way must not be thrown back by it.
+    for (let next = first; next <= lastPage(); next = first + answers.length) {
+      const pages = Array.from({ length: lastPage() - next + 1 }, (_, index) => this.page(next + index, quiet))
+      answers.push(...(await Promise.all(pages)))
+      if (!isWanted()) return
+      if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
+    }
+    const asBefore = await children
     if (!isWanted()) return
-    if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
     const fresh = answers.flatMap((page) => page!)
     const hasMore = answers.at(-1)!.length === DATA_SIZE
     const unasked = (first - 1) * DATA_SIZE

@@ -242,6 +242,28 @@ test('where the end is near from the start, the first scroll brings the next row
   await unmount()
 })
 
+test('a list knows where its user is also while he scrolls', async () => {
+  jest.useFakeTimers()
+  const position = { first: 0, last: 5, offset: 0 }
+  const paging = { next: jest.fn(), refresh: jest.fn(), position, topic: 0 } as never
+  const { result, unmount } = await renderHook(() => usePaging(paging, {}))
+  let y = 0
+  result.current.ref.current = {
+    computeVisibleIndices: () => ({ startIndex: y / 100, endIndex: y / 100 + 5 }),
+    getLayout: (index: number) => ({ y: index * 100 }),
+    getFirstItemOffset: () => 0,
+  } as never
+  for (; y < 3000; y += 300) {
+    result.current.onScroll({
+      nativeEvent: { contentOffset: { y }, contentSize: { height: 9000 }, layoutMeasurement: { height: 500 } },
+    } as never)
+    jest.advanceTimersByTime(40)
+  }
+  expect(position.last).toBeGreaterThan(20)
+  await unmount()
+  jest.useRealTimers()
+})
+
 test('a list on a page of sections gives its next rows when asked, and a refresh keeps them', async () => {
   lists.serve(60)
   const { config, session } = await lists.open([shown('id')])

@@ -37,7 +37,7 @@ export const usePaging = <Item,>(
 ) => {
   const list = useRef<FlashListRef<Item>>(null)
   const { width } = useListWidth()
-  const stopped = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const noting = useRef<ReturnType<typeof setTimeout>>(undefined)
   // Only a list that appears goes there; one in which the user scrolls already would jump.
   const start = useMemo(() => ({ ...paging?.position }), [width])
   const isPlaced = !!(start.first || start.offset)
@@ -69,7 +69,7 @@ export const usePaging = <Item,>(
   // Who presses a row right after scrolling comes back to it too.
   useLayoutEffect(
     () => () => {
-      clearTimeout(stopped.current)
+      clearTimeout(noting.current)
       latest.current()
     },
     [],
@@ -117,8 +117,11 @@ export const usePaging = <Item,>(
         isEndNear.current = false
         paging?.next()
       }
-      clearTimeout(stopped.current)
-      stopped.current = setTimeout(notePosition, 100)
+      // Also on the way: the list may load itself anew before he rests, and asks as far as he has come.
+      noting.current ??= setTimeout(() => {
+        noting.current = undefined
+        latest.current()
+      }, 100)
     },
     onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
       const { height } = nativeEvent.layout
