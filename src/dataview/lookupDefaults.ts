@@ -3,7 +3,7 @@ import { criteriaOf, getComboValue, isLookup, meantRow, rowsWithValue } from '@/
 import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import type { ComboValue, CriteriaMap, Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, lower, readPath, writePath } from '@/core/values'
+import { asList, isEmpty, isSaid, lower, readPath, writePath } from '@/core/values'
 
 /** Where the field's value stands in a record; for a field of a rows group, in its first row. */
 const pathIn = ({ paramrealpath }: FieldMeta) => {
@@ -54,7 +54,7 @@ export const setdefualtValLookUP = (
   if (!row || isEmpty(field.paramrealpath)) return
   const own = row[lower(field.valuefield)] ?? value
   const target = isEmpty(record) ? globValue.data : record
-  const id = isEmpty(own) ? '' : String(own)
+  const id = isSaid(own) ? String(own) : ''
   writePath(target, path, id)
   writePath(target, `${path}combo`, { ...getComboValue(row, field), id })
 }
@@ -71,13 +71,15 @@ export const resolveValue = async (
   path: string,
 ): Promise<void> => {
   const held = readPath(record, path)
-  const value = isEmpty(held) ? getDefaultValue(field.defaultvalue) : held
-  if (isEmpty(value)) {
+  const value = isSaid(held) ? held : getDefaultValue(field.defaultvalue)
+  const found = isSaid(value) ? await rowsWithValue(place, field, String(value)) : []
+  // For a script, 0 stands for none as well, unless its list has one.
+  if (isEmpty(value) && !found.length) {
     writePath(record, path, '')
     writePath(record, `${path}combo`, '')
     return
   }
-  const rows = heldFirst(await rowsWithValue(place, field, value), held, readPath(record, `${path}combo`))
+  const rows = heldFirst(found, held, readPath(record, `${path}combo`))
   setdefualtValLookUP(rows, rows[rowNumber - 1] ? rowNumber - 1 : 0, field, value, record, path)
 }
 

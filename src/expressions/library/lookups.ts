@@ -11,6 +11,7 @@ import {
   isBlank,
   isChoiceOf,
   isEmpty,
+  isSaid,
   lower,
   objectToArrayWithoutKey,
   readPath,
@@ -71,7 +72,7 @@ export const lookups = {
       const wanted = path.toLowerCase()
       const field = run.form.lookupField(wanted)
       const { record, name } = locate(run, wanted)
-      if (isBlank(heldRow({ record, name })) && !isEmpty(record[name])) {
+      if (isBlank(heldRow({ record, name })) && isSaid(record[name])) {
         if (!field) return 0
         await resolveLookup(run, field, name, () => locate(run, wanted).record)
         if (isBlank(heldRow(locate(run, wanted)))) return 0

@@ -56,6 +56,9 @@ const nameColumn = (field: FieldMeta, isOwnField: (name: string) => boolean) => 
   return column && !isOwnField(column) ? column : undefined
 }
 
+/** Scripts fill rows with what a server gives: there, 0 is a choice if its list has one. */
+const isChosen = (value: unknown) => !isEmpty(value) || value === 0
+
 /** Finds what a lookup field's value stands for and puts it beside the value, which stays as it is. */
 export const nameValue = async (
   { field, place }: FieldInRecord,
@@ -64,8 +67,7 @@ export const nameValue = async (
 ): Promise<void> => {
   if (!isLookup(field)) return
   const value = readField(place, field)
-  // Scripts fill rows with what a server gives: there, 0 is a choice if its list has one.
-  if (isEmpty(value) && value !== 0) return
+  if (!isChosen(value)) return
   const path = place.pathOf(field)
   if (isObject(value) && !Array.isArray(value)) {
     // Some commands answer with the chosen row in the place of its id.
@@ -186,7 +188,7 @@ export const nameFilledRows = async (
         ...recordsOf(config, path, data),
         ...around.flatMap((row) => recordsOf(config, path, findRow(config, data, row) ?? {}, row.group)),
       ]
-      return records.filter((record) => !isEmpty(record[name]) && !isChoiceOf(record[`${name}combo`], record[name]))
+      return records.filter((record) => isChosen(record[name]) && !isChoiceOf(record[`${name}combo`], record[name]))
     }).length
   const before = nameless()
   if (!before) return false
