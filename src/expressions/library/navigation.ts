@@ -44,7 +44,15 @@ const openByCode = async (
   await wordEnded()
   if (!isWanted()) return
   if (isMissing(id)) CustomAlert.show({ message: noSuchMetadata, messageTitle: 'error' })
-  else if (run.form.leads) navigator.open(item(id), ...given)
+  else {
+    const open = () => {
+      markOpening(run)
+      if (run.form.leads) navigator.open(item(id), ...given)
+    }
+    // The script may have gone on to save its form.
+    if (run.mayLeave) open()
+    else run.form.whenSaved(open)
+  }
 }
 
 const markOpening = (run: ScriptRun) => {
@@ -136,18 +144,19 @@ const opening = {
 /** A script that saves its form and opens another leads on when the record is there. */
 const afterSave =
   (open: (run: ScriptRun, ...given: any[]) => void) =>
-  (run: ScriptRun, ...given: unknown[]) => {
-    if (run.mayLeave) open(run, ...given)
-    else run.form.whenSaved(() => open(run, ...given))
-  }
+  (run: ScriptRun, ...given: unknown[]) =>
+    run.leadOn(() => open(run, ...given))
 
 export const navigation = {
   ...Object.fromEntries(Object.entries(opening).map(([name, open]) => [name, afterSave(open)])),
 
   backScreenMobile: (run: ScriptRun) => {
-    if (!run.mayLeave || !run.form.leads || !navigator.screenBelow(2)) return
-    run.leads()
-    run.form.goBack()
+    const back = () => {
+      if (!run.form.leads || !navigator.screenBelow(2)) return
+      run.leads()
+      run.form.goBack()
+    }
+    run.leadBack(back)
   },
   refreshwillback: (run: ScriptRun) => {
     run.form.values.refreshwillback = '1'

@@ -6,6 +6,7 @@ import type { ScreenConfig, ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
 import { newRun, runText } from './formRuns'
 import type { RunEnd } from './perform'
+import type { Verdict } from './scriptRun'
 import { inTurn } from './turns'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
@@ -14,17 +15,21 @@ import { inTurn } from './turns'
 export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => void): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
-  const run = newRun(config, undefined, { isOfSave: true })
+  const ifRefused: (() => void)[] = []
+  const verdict: Verdict = { ifRefused }
+  const run = newRun(config, undefined, { isOfSave: true, verdict })
   // Functions of the text cannot end it; they say so here.
   run.form.values.expressionReturnVal = true
   const running = inTurn(run, () => runText(run, 'endAfter', text))
   const isForgotten = run.turn!.forgotten.then(() => true)
   if ((await Promise.race([running, isForgotten])) === true) whenForgotten?.()
   const { ended, value } = await running
+  verdict.ifRefused = undefined
   const isRefused = run.form.values.expressionReturnVal === false
   if (!isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))) return true
   LoaderModal.hide()
   if (run.form.isOnScreen && run.data) backTimeFormat(config, run.data)
+  for (const lead of ifRefused) lead()
   return false
 }
 

@@ -50,10 +50,17 @@ export interface RunContext {
   leads?: boolean
   /** It is a part of the form's save. */
   isOfSave?: boolean
+  /** It decides whether the form is saved. Where it leads to comes after that, or once it has refused. */
+  verdict?: Verdict
   /** How many questions and pages it has opened. */
   opened?: number
   /** Groups whose rows it has given anew. */
   refilled?: Set<string>
+}
+
+/** Until it is given, it holds where the script has led. */
+export interface Verdict {
+  ifRefused?: (() => void)[]
 }
 
 /** A value that the user has written, for the run that begins with it. */
@@ -252,6 +259,21 @@ export class ScriptRun extends FormPaths implements Run {
   /** A save that a script has asked for leads back by itself, once the record is there: until then the form stays. */
   get mayLeave() {
     return !!this.context.isOfSave || !this.form.isBeingSaved
+  }
+
+  /** Opens something over the form. If that is being saved, its record comes first. */
+  leadOn(open: () => void) {
+    const ifRefused = this.context.verdict?.ifRefused
+    ifRefused?.push(open)
+    if (this.mayLeave && !ifRefused) open()
+    else this.form.whenSaved(open)
+  }
+
+  /** Goes back from the form. After a save that comes by itself. */
+  leadBack(back: () => void) {
+    const ifRefused = this.context.verdict?.ifRefused
+    if (ifRefused) ifRefused.push(back)
+    else if (this.mayLeave) back()
   }
 
   /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */

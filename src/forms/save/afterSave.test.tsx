@@ -12,7 +12,8 @@ import { success, until } from '@/session/testServer'
 import { formPlace, saveButton, screenForm } from '..'
 import { field, testForms } from '../testForms'
 
-test('what a script asks after a save is answered before the form is left, and can lead on', async () => {
+/** A form whose messages are really shown, and can be answered. */
+const formsWithDialogs = async () => {
   const forms = await testForms()
   forms.shown.mockRestore()
   await render(
@@ -21,7 +22,12 @@ test('what a script asks after a save is answered before the form is left, and c
       <LoaderModal />
     </Provider>,
   )
-  const press = async (name: string) => fireEvent.press(await screen.findByRole('button', { name }))
+  return forms
+}
+const press = async (name: string) => fireEvent.press(await screen.findByRole('button', { name }))
+
+test('what a script asks after a save is answered before the form is left, and can lead on', async () => {
+  const forms = await formsWithDialogs()
   for (const answer of ['Үгүй', 'Тийм']) {
     await forms.reset()
     forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
@@ -46,6 +52,22 @@ test('what a script asks after a save is answered before the form is left, and c
   forms.server.close()
 })
 
+test('what the script before a save asks is answered before the record goes', async () => {
+  const forms = await formsWithDialogs()
+  await forms.reset()
+  await forms.open([field('a')], {
+    varfncexpressionstring: "function pay(){ [a] = 'paid' }",
+    saveexpressionstring: "showConfirm('warning', 'Одоо төлөх үү?', 'Төлбөр', 'pay')",
+  })
+  await forms.change('a', 'open')
+  const save = saveButton(screenForm())
+  await press('Тийм')
+  await act(() => save)
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { a: 'paid' }])
+  await press('Хаах')
+  forms.server.close()
+})
+
 test.each<[string, Dict, unknown[][]]>([
   [
     'after the save passes over the screen below',
@@ -65,6 +87,11 @@ test.each<[string, Dict, unknown[][]]>([
   [
     'and opens the next form, too, while it saves, does both when the record is there',
     { eventexpressionstring: "[a].change(){ clickButton('save'); backScreenMobile(); callProcess('NEXT', 'a@id') }" },
+    [[], [{ id: 'done' }]],
+  ],
+  [
+    'before the save, which it lets go on, leaves when the record is there',
+    { saveexpressionstring: "callProcess('NEXT', 'a@id'); execProcess('ASK', 'a@a'); backScreenMobile()" },
     [[], [{ id: 'done' }]],
   ],
   [

@@ -126,6 +126,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
   }
   if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
   const goesOn = await runBeforeSave(config, whenForgotten)
+  if (goesOn) await allAnswered(form)
   // The script may have shown or marked what is missing.
   if (!goesOn && form.isOpen) publishForm(config)
   // While the script has waited for somebody, the user can have typed more.
@@ -199,7 +200,7 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     if (saved) await follow(saved)
     return !!saved
   }
-  return saves.run(form, async () => {
+  const work = saves.run(form, async () => {
     if (hasUnread(form)) return false
     LoaderModal.show()
     const isLast = form.saves.ask()
@@ -221,6 +222,8 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     saves.forget(form)
     return saves.run(form, finish)
   })
+  // Where scripts wanted to lead after a save that has failed, the next one does not go.
+  return work.finally(() => form.values.afterSave.splice(0))
 }
 
 const save = (form: FormSession, print: boolean) =>
