@@ -54,6 +54,17 @@ test('the focus goes on to the next button of a name: that of the same form', ()
   ])
 })
 
+test('what is typed on goes into the next box that takes text, in place of what is there', () => {
+  show(
+    '<input id="sum" readonly><input id="paid" type="checkbox"><input id="note" readonly><input id="code" value="L1">',
+  )
+  find('#sum').focus()
+  expect([focus.focusNextBox(), focused()]).toEqual([true, 'code'])
+  const { selectionStart, selectionEnd } = find('#code') as HTMLInputElement
+  expect([selectionStart, selectionEnd]).toEqual([0, 2])
+  expect([focus.focusNextBox(), focused()]).toEqual([false, 'code'])
+})
+
 test('the way back leads to the place that was left, once it is there; else to the heading', () => {
   show(list)
   find('#first').focus()

@@ -168,6 +168,13 @@ export const focusNext = (wanted: string): boolean => {
   return !!next
 }
 
+/** The same for a box that takes text: what is typed next replaces the one in it. */
+export const focusNextBox = (): boolean => {
+  const isThere = focusNext('input:not([readonly], [type="checkbox"]), textarea:not([readonly])')
+  if (isThere) (document.activeElement as HTMLInputElement).select()
+  return isThere
+}
+
 /** A field that was to have the focus while a window had it. */
 let waiting: HTMLElement | undefined
 

@@ -8,7 +8,7 @@ import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette } from '@/core/ui'
 import { isMidWord } from '@/core/ui/typing'
-import { takeFocus } from '@/platform/focus'
+import { focusNextBox, takeFocus } from '@/platform/focus'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 import { unreadIn } from './text/unread'
@@ -16,7 +16,11 @@ import { unreadIn } from './text/unread'
 jest.mock('@/core/scanCode', () => ({
   scanQrCode: (_: unknown, onRead: (text: string) => void) => onRead('4006381333931'),
 }))
-jest.mock('@/platform/focus', () => ({ ...jest.requireActual('@/platform/focus'), takeFocus: jest.fn() }))
+jest.mock('@/platform/focus', () => ({
+  ...jest.requireActual('@/platform/focus'),
+  takeFocus: jest.fn(),
+  focusNextBox: jest.fn(),
+}))
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 // A page of its own, which only a browser or a phone can show.
 jest.mock('../map/MapView', () => ({ MapView: () => null }))
@@ -303,6 +307,21 @@ test('a box that is locked in the middle of a long text stays the same one until
   await act(() => box().props.onBlur({}))
   expect(place.record().f).toBe('Deliveries come on working days')
   expect(box().props.multiline).toBe(true)
+})
+
+test('what is typed on the last locked box of a form is meant for the lists behind it', async () => {
+  const place = recordPlace({}, { expression: () => ({ fdisable: 'disable' }) })
+  const [enterNext, lists] = [jest.fn().mockReturnValueOnce(true), jest.mocked(focusNextBox)]
+  await drawn({ ...place, enterNext }, { paramrealpath: 'f', datatype: 'long' })
+  const goneOn = ['1', 'Tab', '2'].map((key) => {
+    box().props.onKeyPress({ nativeEvent: { key } })
+    return [enterNext.mock.calls.length, lists.mock.calls.length]
+  })
+  expect(goneOn).toEqual([
+    [1, 0],
+    [1, 0],
+    [2, 1],
+  ])
 })
 
 test('a locked value is seen in the colour that a script has given it', async () => {

@@ -7,7 +7,7 @@ import type { FieldMeta } from '@/core/types'
 import { afterDraft } from '@/core/ui'
 import { enterBox } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
-import { isLedByKeys, takeFocus } from '@/platform/focus'
+import { focusNextBox, isLedByKeys, takeFocus } from '@/platform/focus'
 import { isText } from '@/platform/textKey'
 import {
   commitField,
@@ -118,10 +118,10 @@ export const useTextField = (item: FieldMeta) => {
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
       onChangeText: type,
       // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one. Whoever has pressed
-      // the box means this one.
+      // the box means this one. Behind the last one of a form there can be lists with boxes of their own.
       ...(!state.editable && {
         onKeyPress: ({ nativeEvent }: TextInputKeyPressEvent) =>
-          void (isText(nativeEvent) && isLedByKeys() && place.enterNext?.(item)),
+          void (isText(nativeEvent) && isLedByKeys() && (place.enterNext?.(item) || focusNextBox())),
       }),
       onFocus: () => {
         typing.enter()
