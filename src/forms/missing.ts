@@ -133,6 +133,14 @@ const goTo = ({ revealers }: FormSession, path: string, inner = '') => {
   })
 }
 
+/** Whether the form itself lacks something, or a group all of its rows: it cannot be saved before somebody has filled that in. */
+export const lacksValue = (form: FormSession): boolean =>
+  asList<FieldMeta>(form.config.attrLink).some((field) => {
+    const path = fieldPath(field)
+    const value = readPath(form.data, path)
+    return isRows(field) ? lacksRows(form, field, value) : !groupOf(path) && lacks(form, field, value)
+  })
+
 /** Marks what the form lacks and goes to the first of it; false when there is no way to any of that. */
 export const showMissing = (form: FormSession): boolean => {
   const { config, data, revealers } = form

@@ -3,9 +3,10 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { asList, isBlank, isEmpty } from '@/core/values'
+import { asList, isBlank, isEmpty, readPath } from '@/core/values'
 import { publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
+import { lacksValue } from '../missing'
 import type { FormSession } from '../session'
 import type { Opening } from '../types'
 import { getBillData } from './bill'
@@ -47,10 +48,14 @@ const openAgain = async (form: FormSession) => {
   }
   const load = await runProcess(next, {}, from).catch(() => undefined)
   if (!load) return false
+  // Where a script wants the user to begin, as behind a branch that is always the same, he begins each time.
+  const saysWhere = asList<FieldMeta>(load.config.attrLink).some(
+    (field) => readPath(load.expression, fieldPath(field))?.focus,
+  )
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
   AppStore.dispatch(setMainData(item?.actionmetadataid, load.data))
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
-  void CustomAlert.seen().then(() => focusFirst(load.config))
+  if (!saysWhere) void CustomAlert.seen().then(() => focusFirst(load.config))
   return true
 }
 
@@ -67,6 +72,8 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
   const { ended } = await runAfterSave(form.config, answer)
   // What these scripts write is nothing that the user could lose. If he has gone on, others have written as well.
   if (!own.size && !isAtWork) form.noteLoaded(form.data)
+  // They can empty the form for the next record. That one is no second copy of what was saved.
+  if (lacksValue(form)) form.hasCreated = false
   // The form can stay, as one in a tab does.
   if (form.isOpen) publishForm(form.config)
   return ended !== 'failed'

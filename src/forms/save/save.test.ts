@@ -1,4 +1,5 @@
 import * as network from 'expo-network'
+import { onFocusAsked } from '@/controls/field'
 import { addBasketItem } from '@/core/basket'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { setOpening } from '@/core/opening'
@@ -498,6 +499,37 @@ test('the next record starts empty, and is another one', async () => {
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
   expect(forms.told()).toEqual([succeeded, succeeded])
   expect(globValue.refreshwillback).toBe('1')
+})
+
+test.each([
+  ['with the first box', '', ['branch']],
+  ['where a script has said', "focusMobile('a')", []],
+])('who adds one record after the other begins each of them %s', async (_, loadexpressionstring, entered) => {
+  const visited: string[] = []
+  const stops = ['branch', 'a'].map((name) => onFocusAsked(name, () => visited.push(name)))
+  await forms.open([field('branch'), field('a')], { runmode: 'saveadd', loadexpressionstring }, { a: '1' })
+  await saveButton(screenForm())
+  await later(50)
+  for (const stop of stops) stop()
+  // The box that a script has named takes the focus itself.
+  expect(visited).toEqual(entered)
+})
+
+test('a record that follows one with a bill is no second copy where a script has emptied the form', async () => {
+  forms.server.answers.getReportTemplate = success('bill')
+  for (const [text, asked] of [
+    ['', 1],
+    ["startAfterSave [a] = '' endAfterSave", 0],
+  ]) {
+    await forms.reset()
+    const more = { templatemetadataid: '55', runmode: 'saveadd', saveexpressionstring: text }
+    await forms.open([field('a', { isrequired: '1' })], more, { a: '1' })
+    await saveButton(screenForm(), true)
+    await forms.change('a', '2')
+    await saveButton(screenForm(), true)
+    const questions = forms.told().filter(([, message]) => message === 'savedAlready')
+    expect([questions.length, saved().length]).toEqual([asked, 2 - Number(asked)])
+  }
 })
 
 test('the bill of a saved record is shown in place of a message', async () => {
