@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { shownText } from '@/controls/display'
 import { criteriaPlace, Field, fieldLabel, PlaceContext, usePlace, useWatched } from '@/controls/field'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
@@ -88,7 +89,8 @@ const ActiveFilters = ({ fields, fitted }: { fields: FieldMeta[]; fitted?: boole
             onPress={() => void place.commit(field, { [place.pathOf(field)]: '' })}
           >
             <Txt kind="label" numberOfLines={1} style={styles.chipText}>
-              {fieldLabel(field)}: {textOf(field.defaultvalue)}
+              {fieldLabel(field)}:{' '}
+              {typeof field.defaultvalue === 'object' ? textOf(field.defaultvalue) : shownText(place, field)}
             </Txt>
             <Icon name="times" size={12} />
           </Press>

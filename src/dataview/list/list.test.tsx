@@ -212,6 +212,21 @@ test('where rows and filter have both failed, one press brings both', async () =
   expect(['Open', 'Row', 'Дахин оролдоно уу'].map((text) => !!screen.queryByText(text))).toEqual([true, true, false])
 })
 
+test.each<[datatype: string, value: string, read: string]>([
+  ['boolean', '0', 'Үгүй'],
+  ['bigdecimal', '7500.5', '7,500.50'],
+  ['string', '007', '007'],
+])('what the closed panel narrows a list to reads as elsewhere: %s', async (datatype, defaultvalue, read) => {
+  const { config } = await lists.open([shown('name'), filter('own', { isadvanced: '1', datatype, defaultvalue })])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  await act(settled)
+  expect(screen.getByText(`own: ${read}`)).toBeTruthy()
+})
+
 test('a time table whose rows could not be loaded does not pass for an empty one', async () => {
   registerListKinds({ timeTable: () => null })
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
