@@ -127,3 +127,12 @@ for (const { list, record, command, entries, saved = {} } of forms) {
     assert.deepEqual(await save(command), entered)
   })
 }
+
+test('the label of a switch stays a word in the narrow column of a list', async () => {
+  await openBeside(app.page, 'Бичих')
+  await shown('Бөглөсөн').click()
+  const height = async () => (await field('switch').getByText('Унтраалга', { exact: true }).boundingBox())!.height
+  const line = await height()
+  await field('switch').evaluate((column) => Object.assign(column.style, { width: '80px', flexGrow: '0' }))
+  assert.equal(await height(), line)
+})

@@ -26,7 +26,7 @@ type Layout = (parts: { item: FieldMeta; state: FieldState; on: boolean; track: 
 
 const plain: Layout = ({ item, state, track }) => (
   <>
-    <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle ?? item.textStyle]} />
+    <FieldLabel field={item} state={state} style={[styles.label, styles.word, item.labelStyle ?? item.textStyle]} />
     {track}
   </>
 )
@@ -105,10 +105,12 @@ export const RenderSwitch = memo((props: ControlProps) => {
 })
 
 const styles = StyleSheet.create({
-  row: { minHeight: touch, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  row: { minHeight: touch, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.m },
   column: { flex: 1, gap: space.s },
   ticked: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   label: { flex: 1 },
+  // In the narrow column of a list the switch stands below its label: beside it there is room for a letter or two.
+  word: { minWidth: 56 },
   disc: {
     width: 32,
     height: 32,
