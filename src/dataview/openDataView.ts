@@ -1,4 +1,5 @@
-import { clearMark } from '@/controls/field'
+import { clearMark, recordPlace } from '@/controls/field'
+import { isLookup, rowsWithValue } from '@/controls/input'
 import { withBasket } from '@/core/basket'
 import { globValue, setValues } from '@/core/globValue'
 import { serverData } from '@/core/request'
@@ -60,8 +61,11 @@ const loadChosenRow = async (filter: FieldMeta) => {
   filter.defaultvalue = { id, name: '' }
   const given = asList<Dict>(filter.lookupdata).find((row) => String(row[lower(filter.valuefield)]) === id)
   const options = { size: 1, screenRead: true, quiet: true }
-  const row =
-    given ?? asList<Dict>(removeAggregate(await getLookUpData(filter.lookupmetadataid!, criteria, options)))[0]
+  const found = () =>
+    isEmpty(filter.lookupmetadataid)
+      ? rowsWithValue(recordPlace({}), filter, id)
+      : getLookUpData(filter.lookupmetadataid!, criteria, options)
+  const row = given ?? asList<Dict>(removeAggregate(await found()))[0]
   // The user may have chosen something else by now.
   if (row && filter.defaultvalue?.id === id) {
     filter.defaultvalue = { id, name: row[lower(filter.displayfield)] ?? '', rowdata: row }
@@ -69,12 +73,15 @@ const loadChosenRow = async (filter: FieldMeta) => {
 }
 
 /** What the filters above a list need besides their metadata. The list itself does not wait for the names. */
-const prepareFilters = async (config: DataViewConfig) => {
+export const prepareFilters = async (config: DataViewConfig) => {
   await completeChoices(config)
   const { Criteria, CriteriaAdvanced } = config
   const named = [...asList(Criteria), ...asList(CriteriaAdvanced)].filter(
-    ({ lookuptype, lookupmetadataid, defaultvalue }) =>
-      !isEmpty(lookuptype) && !isEmpty(lookupmetadataid) && typeof defaultvalue === 'string' && !isEmpty(defaultvalue),
+    (filter) =>
+      !isEmpty(filter.lookuptype) &&
+      isLookup(filter) &&
+      typeof filter.defaultvalue === 'string' &&
+      !isEmpty(filter.defaultvalue),
   )
   await Promise.all(named.map((filter) => loadChosenRow(filter).catch(() => {})))
 }

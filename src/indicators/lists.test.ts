@@ -33,7 +33,7 @@ const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] =
     detailmethodinfo: [field('CODE', { inputname: 'META_VALUE_ID' }), field('NAME', { isfilter: 1 }), ...fields],
     relationdtl: relations,
   })
-  app.server.answers.kpiIndicatorDataList = ({ parameters: { paging } }) => {
+  app.server.answers.kpiIndicatorDataList = ({ parameters: { paging = { offset: 1, pageSize: 1 } } }) => {
     const page = rows.slice((paging.offset - 1) * paging.pageSize, paging.offset * paging.pageSize)
     return success({ rows: { ...page }, aggregatecolumns: { total: `${count}` }, paging: {} })
   }
@@ -41,7 +41,7 @@ const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] =
   const config = load.config as IndicatorConfig
   return { load, config, session: sessionOf(config)! }
 }
-const asked = () => app.sent('kpiIndicatorDataList').map(({ paging, criteria }) => [paging.offset, criteria])
+const asked = () => app.sent('kpiIndicatorDataList').map(({ paging, criteria }) => [paging?.offset, criteria])
 
 test('an indicator’s list comes in pages, is filtered and refreshed like any other, and has sums', async () => {
   const { config, session, load } = await open(120)
@@ -59,6 +59,25 @@ test('an indicator’s list comes in pages, is filtered and refreshed like any o
   expect(asked()).toEqual([
     [1, criteria],
     [2, criteria],
+  ])
+})
+
+test('a filter that begins with a choice shows its name, from whichever list it is', async () => {
+  const named = success({ 0: { id: '7', name: 'Darkhan' } })
+  app.server.answers.PL_MDVIEW_004 = named
+  const begins = { isfilter: 1, showtype: 'combo', defaultvalue: '7' }
+  const filters = [
+    field('BRANCH', { ...begins, lookupmetadataid: '9' }),
+    field('SKILL', { ...begins, lookupindicatorid: '8' }),
+  ]
+  const { config } = await open(1, [], filters)
+  expect(config.Criteria.slice(1).map(({ defaultvalue }) => defaultvalue)).toMatchObject([
+    { id: '7', name: 'Darkhan' },
+    { id: '7', name: 'same' },
+  ])
+  expect(asked()).toContainEqual([
+    1,
+    { branch: { 0: { operator: '=', operand: '7' } }, skill: { 0: { operator: '=', operand: '7' } } },
   ])
 })
 
