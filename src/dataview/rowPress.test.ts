@@ -1,10 +1,11 @@
 import { ImageViewer } from '@/controls/display'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
+import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
 import { selectDataViewItemList } from '.'
 import { opensSomething } from './rowPress'
-import { column, settled, type TestLists, testLists } from './testLists'
+import { column, filter, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
 beforeAll(async () => {
@@ -80,6 +81,18 @@ describe('a press on a row', () => {
       const expected = { orderid: { 0: { operator: '=', operand: String(id) } } }
       expect(lists.navigator.open.mock.calls.at(-1)![3]).toEqual(expected)
     }
+  })
+
+  test.each<[string, stateCriteria: Dict, operand: string]>([
+    ['what its filter begins with', {}, '9'],
+    ['what it was opened for instead', { dept: equals('3') }, '3'],
+  ])('hands on, where the row does not say it, what the list is narrowed to: %s', async (_, stateCriteria, operand) => {
+    const links = [link('a', { srcparam: 'dept', trgparam: 'dept' })]
+    const dept = filter('dept', { datatype: 'long', defaultvalue: '9' })
+    const options = { meta_dm_drilldown_dtl_mobile: links }
+    const { config } = await lists.open([column('id'), dept], { options }, { stateCriteria })
+    selectDataViewItemList({ id: '1' }, config)
+    expect(lists.navigator.open.mock.calls[0][3]).toEqual({ dept: equals(operand) })
   })
 
   test.each([

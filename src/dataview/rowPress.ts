@@ -33,7 +33,10 @@ export const checkCriteriaDrillDown = (
 const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: DataViewConfig): CriteriaMap => {
   if (isEmpty(srcparam)) return {}
   const filter = asList(config.Criteria).find(({ fieldpath }) => fieldpath === srcparam)
-  const value = isSaid(row[lower(srcparam)]) ? row[lower(srcparam)] : operandsOf(filter?.defaultvalue)[0]
+  // An empty filter leaves the list narrowed to what it was opened for.
+  const [opened] = Object.values((filter && config.CriteriaJson?.[lower(srcparam)]) ?? {})
+  const filtered = operandsOf(filter?.defaultvalue)[0] ?? opened?.operand
+  const value = isSaid(row[lower(srcparam)]) ? row[lower(srcparam)] : filtered
   return isSaid(value) ? { [lower(trgparam)]: equals(String(value)) } : {}
 }
 
