@@ -75,8 +75,8 @@ export class FormValues {
   private shared?: GlobValue
   /** The screen on which the form came to be. */
   private ticket?: number
-  /** How many that scripts have asked for are under way. */
-  saves = 0
+  /** Those that scripts have asked for and that are under way. */
+  readonly saves = new Set<object>()
   /** What a script opens in the same breath comes when the record is there; nothing of it when the save is refused. */
   readonly afterSave: (() => void)[] = []
   private backAt?: number
@@ -176,6 +176,13 @@ export class FormValues {
   /** Its window was closed, or another form has taken its place. */
   end() {
     this.ticket = undefined
+  }
+
+  /** Its user has signed in again: what waited for him, or for a save, when his session ended will never hear of it. */
+  resume() {
+    this.saves.clear()
+    this.afterSave.length = 0
+    this.turns.answered = undefined
   }
 
   /** The form becomes the screen. Whoever shows it publishes its record. */

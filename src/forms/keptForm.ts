@@ -157,6 +157,7 @@ export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   if (!found) return undefined
   const { form, values, work } = found
   kept = kept.filter((each) => each !== found)
+  form.values.resume()
   Object.assign(globValue, values)
   AppStore.dispatch(updateFloatButton(values.processSelectedTab))
   goOn(form, work)

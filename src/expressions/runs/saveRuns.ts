@@ -11,8 +11,15 @@ import { inTurn } from './turns'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
 
-/** Whether the form's scripts let the save go on. Tells if they wait for somebody for long before they have ended. */
-export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => void): Promise<boolean> => {
+/**
+ * Whether the form's scripts let the save go on. Tells if they wait for somebody for long before they have ended. `answered`
+ * ends when the user has answered what they ask: that can lead on, too.
+ */
+export const runBeforeSave = async (
+  config: ScreenConfig,
+  whenForgotten?: () => void,
+  answered?: () => Promise<void>,
+): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
   const ifRefused: (() => void)[] = []
@@ -24,9 +31,11 @@ export const runBeforeSave = async (config: ScreenConfig, whenForgotten?: () => 
   const isForgotten = run.turn!.forgotten.then(() => true)
   if ((await Promise.race([running, isForgotten])) === true) whenForgotten?.()
   const { ended, value } = await running
-  verdict.ifRefused = undefined
   const isRefused = run.form.values.expressionReturnVal === false
-  if (!isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))) return true
+  const goesOn = !isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))
+  if (goesOn) await answered?.()
+  verdict.ifRefused = undefined
+  if (goesOn) return true
   LoaderModal.hide()
   if (run.form.isOnScreen && run.data) backTimeFormat(config, run.data)
   for (const lead of ifRefused) lead()

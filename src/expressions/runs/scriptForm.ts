@@ -132,7 +132,7 @@ export class ScriptForm {
   }
 
   get isBeingSaved() {
-    return this.own.saves > 0
+    return this.own.saves.size > 0
   }
 
   whenSaved(follow: () => void) {
@@ -141,10 +141,10 @@ export class ScriptForm {
 
   /** Gives the end of the save. */
   beginSave() {
-    this.own.saves++
+    const save = {}
+    this.own.saves.add(save)
     return () => {
-      this.own.saves--
-      this.own.afterSave.length = 0
+      if (this.own.saves.delete(save)) this.own.afterSave.length = 0
     }
   }
 

@@ -5,11 +5,14 @@ import type { FieldPlace } from '@/controls/field'
 import { useUnread } from '@/controls/input/text/unread'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { type GlobValue, setGlobValue } from '@/core/globValue'
+import { setOpening } from '@/core/opening'
 import { newScreenTicket } from '@/core/screenTicket'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
 import type { Dict } from '@/core/types'
+import { endSession } from '@/session'
 import { success, until } from '@/session/testServer'
-import { formPlace, saveButton, screenForm } from '..'
+import { formPlace, resumeForm, runProcess, saveButton, screenForm } from '..'
 import { field, testForms } from '../testForms'
 
 /** A form whose messages are really shown, and can be answered. */
@@ -65,6 +68,72 @@ test('what the script before a save asks is answered before the record goes', as
   await act(() => save)
   expect(forms.sent().at(-1)).toEqual(['SAVE_001', { a: 'paid' }])
   await press('Хаах')
+  forms.server.close()
+})
+
+test.each(['callProcess', 'callIndicator'])(
+  'an answer to the script before a save that leads on by %s does so when the record is there',
+  async (opens) => {
+    const forms = await formsWithDialogs()
+    await forms.reset()
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
+    const { open } = forms.navigator
+    const openedBefore: number[] = []
+    forms.server.answers.SAVE_001 = () => {
+      openedBefore.push(open.mock.calls.length)
+      return success({ id: '100' })
+    }
+    open.mockImplementation(() => {
+      newScreenTicket()
+      setGlobValue({} as GlobValue)
+    })
+    await forms.open([field('a')], {
+      varfncexpressionstring: `function pay(){ ${opens}('PAY', 'a@id') }`,
+      saveexpressionstring: "showConfirm('warning', 'Одоо төлөх үү?', 'Төлбөр', 'pay')",
+    })
+    await forms.change('a', 'open')
+    const save = saveButton(screenForm())
+    await press('Тийм')
+    await act(() => save)
+    await until(() => open.mock.calls.length)
+    expect([openedBefore, forms.navigator.back.mock.calls]).toEqual([[0], []])
+    open.mockReset()
+    forms.server.close()
+  },
+)
+
+test('a save that a script has asked for and that ended with its session holds nothing up when the user is back', async () => {
+  const forms = await formsWithDialogs()
+  await forms.reset()
+  await forms.open([field('a')], {
+    isconfirm: '1',
+    eventexpressionstring: "[a].change(){ if ([a] == 'save') { clickButton('save') } else { close() } }",
+  })
+  await forms.change('a', 'save')
+  await screen.findByRole('button', { name: 'Тийм' })
+  await act(() => endSession('lost'))
+  setLoginUserInfo({ sessionid: 'new', id: '7' })
+  resumeForm()
+  const [item, json] = forms.navigator.open.mock.calls[0]
+  await act(async () => void (await forms.show(await runProcess(item, json))))
+  await forms.change('a', 'leave')
+  await until(() => forms.navigator.back.mock.calls.length)
+  forms.server.close()
+})
+
+test('a screen that opens while the record is on its way stays', async () => {
+  const forms = await testForms()
+  await forms.reset()
+  await forms.open([field('a')])
+  await forms.change('a', 'x')
+  forms.server.answers.SAVE_001 = () => {
+    newScreenTicket()
+    setOpening(true)
+    return success({ id: '100' })
+  }
+  await saveButton(screenForm())
+  expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([[['success', 'success']], []])
+  setOpening(false)
   forms.server.close()
 })
 

@@ -97,12 +97,13 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
   }
   const isRepeated = config.runmode === 'saveadd'
   const { afterSaveNavigated, disableBackRefreshAfterSave } = form.now
+  const isGone = isRepeated ? !form.isOpen : !!globValue.runNextScreen || !form.values.leads
 
   if (print) {
     await getBillData(answer.response.result, config.templatemetadataid, config.metadataid)
     if (!isRepeated && form.isOpen) form.values.leave({ refresh: true })
     tell(false)
-  } else if (!(isRepeated ? form.isOpen : form.values.leads) || afterSaveNavigated) {
+  } else if (isGone || afterSaveNavigated) {
     // A script has opened another screen, or the user has gone to one: that stays. Behind it the form shows what is saved.
     // One that has gone back itself has only passed over the screen below: the way back from the save comes on top.
     if (config.actiontype !== 'insert') globValue.refreshwillback = '1'

@@ -125,8 +125,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     return false
   }
   if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
-  const goesOn = await runBeforeSave(config, whenForgotten)
-  if (goesOn) await allAnswered(form)
+  const goesOn = await runBeforeSave(config, whenForgotten, () => allAnswered(form))
   // The script may have shown or marked what is missing.
   if (!goesOn && form.isOpen) publishForm(config)
   // While the script has waited for somebody, the user can have typed more.
