@@ -79,6 +79,8 @@ export class FormValues {
   readonly saves = new Set<object>()
   /** What a script opens in the same breath comes when the record is there; nothing of it when the save is refused. */
   readonly afterSave: (() => void)[] = []
+  /** A script goes back in the same breath: then also a form is left that stays for the next record. */
+  isLeftWhenSaved = false
   private backAt?: number
   private drawn = 0
 
@@ -178,10 +180,16 @@ export class FormValues {
     this.ticket = undefined
   }
 
+  /** Where scripts wanted to lead with this save, the next one does not go. */
+  endSave() {
+    this.afterSave.length = 0
+    this.isLeftWhenSaved = false
+  }
+
   /** Its user has signed in again: what waited for him, or for a save, when his session ended will never hear of it. */
   resume() {
     this.saves.clear()
-    this.afterSave.length = 0
+    this.endSave()
     this.turns.answered = undefined
   }
 

@@ -52,6 +52,7 @@ export const actions = {
   /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
   close: (run: ScriptRun) => {
     if (run.mayLeave) run.form.leave()
+    else run.form.leaveWhenSaved()
     if (!run.form.isOnScreen) run.form.config.backExpression = true
     const closed = new Closed()
     run.clock.stop(closed)

@@ -139,12 +139,16 @@ export class ScriptForm {
     this.own.afterSave.push(follow)
   }
 
+  leaveWhenSaved() {
+    this.own.isLeftWhenSaved = true
+  }
+
   /** Gives the end of the save. */
   beginSave() {
     const save = {}
     this.own.saves.add(save)
     return () => {
-      if (this.own.saves.delete(save)) this.own.afterSave.length = 0
+      if (this.own.saves.delete(save)) this.own.endSave()
     }
   }
 

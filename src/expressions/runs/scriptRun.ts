@@ -272,8 +272,9 @@ export class ScriptRun extends FormPaths implements Run {
   /** Goes back from the form. After a save that comes by itself. */
   leadBack(back: () => void) {
     const ifRefused = this.context.verdict?.ifRefused
-    if (ifRefused) ifRefused.push(back)
-    else if (this.mayLeave) back()
+    ifRefused?.push(back)
+    if (this.mayLeave && !ifRefused) back()
+    else this.form.leaveWhenSaved()
   }
 
   /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */

@@ -154,6 +154,11 @@ test.each<[string, Dict, unknown[][]]>([
     [[{ refresh: true }], []],
   ],
   [
+    'in the same breath as it saves leaves a form for one record after the other as well',
+    { runmode: 'saveadd', eventexpressionstring: "[a].change(){ clickButton('save'); close() }" },
+    [[{ refresh: true }], []],
+  ],
+  [
     'and opens the next form, too, while it saves, does both when the record is there',
     { eventexpressionstring: "[a].change(){ clickButton('save'); backScreenMobile(); callProcess('NEXT', 'a@id') }" },
     [[], [{ id: 'done' }]],

@@ -95,7 +95,7 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
       CustomAlert.follow({ messageTitle: 'success', message, lasting: true })
     }
   }
-  const isRepeated = config.runmode === 'saveadd'
+  const isRepeated = config.runmode === 'saveadd' && !form.values.isLeftWhenSaved
   const { afterSaveNavigated, disableBackRefreshAfterSave } = form.now
   const isGone = isRepeated ? !form.isOpen : !!globValue.runNextScreen || !form.values.leads
 

@@ -221,8 +221,7 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     saves.forget(form)
     return saves.run(form, finish)
   })
-  // Where scripts wanted to lead after a save that has failed, the next one does not go.
-  return work.finally(() => form.values.afterSave.splice(0))
+  return work.finally(() => form.values.endSave())
 }
 
 const save = (form: FormSession, print: boolean) =>
