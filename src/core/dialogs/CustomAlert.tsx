@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect } from 'react'
+import { latest } from '../order'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
 import { afterWord, isMidWord } from '../ui/typing'
@@ -196,9 +197,14 @@ const isBusy = () => !!(waiting || coming || alertState.current())
 /** Ends when the user has closed what is shown, about to appear, or waiting for that. */
 const seen = () => new Promise<void>(afterAll)
 
-/** Shows a message behind those that are still to be read. */
+const following = latest()
+/**
+ * Shows a message behind those that are still to be read. Of several that need not be seen, the last one: a clock can try in
+ * vain for hours while nobody is there.
+ */
 const follow = (options: AlertOptions): void => {
-  if (isBusy()) afterAll(() => void CustomAlert.show(options))
+  const isWanted = options.lasting ? () => true : following.ask()
+  if (isBusy()) afterAll(() => isWanted() && void CustomAlert.show(options))
   else CustomAlert.show(options)
 }
 

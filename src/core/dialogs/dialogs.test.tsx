@@ -163,13 +163,18 @@ test('what is to be answered is not covered by the work that waits for it, and i
   await pass(6000)
   expect(screen.getByRole('button', { name: 'Cancel' })).toBeTruthy()
   await act(async () => CustomAlert.show({ message: 'Not much left' }))
-  await act(async () => CustomAlert.follow({ message: 'saved' }))
+  // Like a clock that tries again and again while nobody looks.
+  await act(async () => {
+    for (const message of ['not saved', 'not saved', 'saved']) CustomAlert.follow({ message })
+  })
   await pass(1000)
   expect(screen.getByText('Not much left')).toBeTruthy()
   await press('Close')
   await pass(1000)
   expect(screen.getByText('saved')).toBeTruthy()
-  await act(async () => CustomAlert.hide())
+  await press('Close')
+  await pass(1000)
+  expect(CustomAlert.isBusy()).toBe(false)
 })
 
 test('a question of a script stays until it has its answer; what comes meanwhile follows it', async () => {
