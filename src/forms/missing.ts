@@ -14,7 +14,7 @@ import { groupNow, placeAround } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
 
 const lacks = (form: FormSession, field: FieldMeta, value: unknown, ...rows: Dict[]) =>
-  isRequired(field, form.expression, ...rows) && isMissing(field, asTyped(value)) && !isFilledByFiles(form, field)
+  isMissing(field, asTyped(value)) && isRequired(field, form.expression, ...rows) && !isFilledByFiles(form, field)
 
 const columnsOf = ({ config }: FormSession, group: FieldMeta) => getRowItems(group, asList<FieldMeta>(config.attrLink))
 
