@@ -7,7 +7,7 @@ export const focusedPlace = (): string | undefined => undefined
 export const returnFocus = (_place: string | undefined): void => {}
 export const keepFocus = (): void => {}
 export const focusNext = (_wanted: string): boolean => false
-export const focusNextBox = (): boolean => false
+export const focusNextRow = (): boolean => false
 export const startFocus = (_place?: string): void => {}
 export const borrowFocus = (): (() => void) => () => {}
 export const setReachable = (_element: unknown, _isReachable: boolean): void => {}

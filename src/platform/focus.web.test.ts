@@ -54,15 +54,14 @@ test('the focus goes on to the next button of a name: that of the same form', ()
   ])
 })
 
-test('what is typed on goes into the next box that takes text, in place of what is there', () => {
-  show(
-    '<input id="sum" readonly><input id="paid" type="checkbox"><input id="note" readonly><input id="code" value="L1">',
-  )
+test('behind the boxes of a form come those of its lists, where text can be typed; what is there is replaced', () => {
+  const row = '<input id="name" readonly><input id="paid" type="checkbox"><input id="code" value="L1">'
+  show(`<input id="sum"><textarea id="comment"></textarea><div data-testid="row-0">${row}</div>`)
   find('#sum').focus()
-  expect([focus.focusNextBox(), focused()]).toEqual([true, 'code'])
+  expect([focus.focusNextRow(), focused()]).toEqual([true, 'code'])
   const { selectionStart, selectionEnd } = find('#code') as HTMLInputElement
   expect([selectionStart, selectionEnd]).toEqual([0, 2])
-  expect([focus.focusNextBox(), focused()]).toEqual([false, 'code'])
+  expect([focus.focusNextRow(), focused()]).toEqual([false, 'code'])
 })
 
 test('the way back leads to the place that was left, once it is there; else to the heading', () => {

@@ -78,9 +78,14 @@ const lastName = () => {
 export const focusedPlace = (): string | undefined =>
   lastName() ?? (rowBeside(last) && lastRow) ?? named('aria-label', last) ?? marked(last)
 
+const isOfScreen = (element: Element) => {
+  const { left, right } = element.getBoundingClientRect()
+  return right > 0 && left < innerWidth && element.checkVisibility()
+}
+
 const isSeen = (element: Element) => {
-  const { left, right, top, bottom } = element.getBoundingClientRect()
-  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight && element.checkVisibility()
+  const { top, bottom } = element.getBoundingClientRect()
+  return bottom > 0 && top < innerHeight && isOfScreen(element)
 }
 
 /** Something of it shows, and is not covered by a bar or a window. */
@@ -159,20 +164,21 @@ export const startFocus = (wanted = heading): void => {
 }
 
 /** The focus goes on to the next such element of the page; false when there is none. */
-export const focusNext = (wanted: string): boolean => {
+export const focusNext = (wanted: string, isThere = isSeen): boolean => {
   const from = document.activeElement!
   const isBehind = (element: Element) =>
-    !!(from.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) && isSeen(element)
+    !!(from.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) && isThere(element)
   const next = [...document.querySelectorAll<HTMLElement>(wanted)].find(isBehind)
   next?.focus()
   return !!next
 }
 
-/** The same for a box that takes text: what is typed next replaces the one in it. */
-export const focusNextBox = (): boolean => {
-  const isThere = focusNext('input:not([readonly], [type="checkbox"]), textarea:not([readonly])')
-  if (isThere) (document.activeElement as HTMLInputElement).select()
-  return isThere
+const rowBoxes = `${rows} :is(input:not([readonly], [type="checkbox"]), textarea:not([readonly]))`
+/** The same for a box within a row, if only after scrolling: what is typed next replaces the text there. */
+export const focusNextRow = (): boolean => {
+  const hasMoved = focusNext(rowBoxes, isOfScreen)
+  if (hasMoved) (document.activeElement as HTMLInputElement).select()
+  return hasMoved
 }
 
 /** A field that was to have the focus while a window had it. */

@@ -8,7 +8,7 @@ import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette } from '@/core/ui'
 import { isMidWord } from '@/core/ui/typing'
-import { focusNextBox, takeFocus } from '@/platform/focus'
+import { focusNextRow, takeFocus } from '@/platform/focus'
 import '..'
 import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
 import { unreadIn } from './text/unread'
@@ -19,7 +19,7 @@ jest.mock('@/core/scanCode', () => ({
 jest.mock('@/platform/focus', () => ({
   ...jest.requireActual('@/platform/focus'),
   takeFocus: jest.fn(),
-  focusNextBox: jest.fn(),
+  focusNextRow: jest.fn(),
 }))
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 // A page of its own, which only a browser or a phone can show.
@@ -311,7 +311,7 @@ test('a box that is locked in the middle of a long text stays the same one until
 
 test('what is typed on the last locked box of a form is meant for the lists behind it', async () => {
   const place = recordPlace({}, { expression: () => ({ fdisable: 'disable' }) })
-  const [enterNext, lists] = [jest.fn().mockReturnValueOnce(true), jest.mocked(focusNextBox)]
+  const [enterNext, lists] = [jest.fn().mockReturnValueOnce(true), jest.mocked(focusNextRow)]
   await drawn({ ...place, enterNext }, { paramrealpath: 'f', datatype: 'long' })
   const goneOn = ['1', 'Tab', '2'].map((key) => {
     box().props.onKeyPress({ nativeEvent: { key } })

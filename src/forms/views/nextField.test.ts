@@ -1,10 +1,13 @@
 import { commitField, onFocusAsked } from '@/controls/field'
 import { startTyping } from '@/core/ui'
 import { itemsOf } from '@/dataview/list/listItems'
+import * as focus from '@/platform/focus'
 import { settled } from '@/session/testServer'
+import { formPlace } from '..'
 import { rowsOf } from '../rowGroup'
 import { screenForm } from '../session'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { withNext } from './nextField'
 import { groupHost } from './rowHosts'
 
 let forms: TestForms
@@ -49,6 +52,23 @@ test.each<[string, string, boolean, string[], string[]?]>([
     if (stopTyping) stopTyping()
     for (const each of forget) each()
     expect(focused).toEqual(expected)
+  },
+)
+
+test.each([
+  [true, 0],
+  [false, 1],
+])(
+  'after the last box of a form Enter leads to its lists (there: %s), else to the button that saves',
+  async (isThere, saves) => {
+    const toRow = jest.spyOn(focus, 'focusNextRow').mockReturnValue(isThere)
+    const toButton = jest.spyOn(focus, 'focusNext').mockReturnValue(true)
+    await forms.open([field('a'), field('b')], {})
+    const place = withNext(formPlace(screenForm()), [forms.fieldAt('a'), forms.fieldAt('b')])
+    place.next!(forms.fieldAt('b'))
+    expect([toRow.mock.calls.length, toButton.mock.calls.length]).toEqual([1, saves])
+    toRow.mockRestore()
+    toButton.mockRestore()
   },
 )
 

@@ -4,12 +4,17 @@ import { CustomAlert } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isRefilled } from '@/expressions'
-import { focusNext } from '@/platform/focus'
+import { focusNext, focusNextRow } from '@/platform/focus'
 import { awaitBox } from '@/platform/typeAhead'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
 const toSaveButton = () => {
   if (!focusNext('[data-testid$="savebutton_sys"]')) Keyboard.dismiss()
+}
+
+/** Behind the last box of a form there can be lists with boxes of their own. */
+const toLists = () => {
+  if (!focusNextRow()) toSaveButton()
 }
 
 /**
@@ -18,7 +23,7 @@ const toSaveButton = () => {
 export const withNext = (
   place: FieldPlace,
   fields: FieldMeta[],
-  finish: () => void = toSaveButton,
+  finish: () => void = toLists,
   toRowBelow = () => false,
 ): FieldPlace => {
   const canEnter = (field: FieldMeta) => isShown(place, field) && focusField(fieldTestID(place, field))

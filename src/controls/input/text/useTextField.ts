@@ -7,7 +7,7 @@ import type { FieldMeta } from '@/core/types'
 import { afterDraft } from '@/core/ui'
 import { enterBox } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
-import { focusNextBox, isLedByKeys, takeFocus } from '@/platform/focus'
+import { focusNextRow, isLedByKeys, takeFocus } from '@/platform/focus'
 import { isText } from '@/platform/textKey'
 import {
   commitField,
@@ -121,7 +121,7 @@ export const useTextField = (item: FieldMeta) => {
       // the box means this one. Behind the last one of a form there can be lists with boxes of their own.
       ...(!state.editable && {
         onKeyPress: ({ nativeEvent }: TextInputKeyPressEvent) =>
-          void (isText(nativeEvent) && isLedByKeys() && (place.enterNext?.(item) || focusNextBox())),
+          void (isText(nativeEvent) && isLedByKeys() && (place.enterNext?.(item) || focusNextRow())),
       }),
       onFocus: () => {
         typing.enter()
