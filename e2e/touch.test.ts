@@ -86,6 +86,22 @@ test('what must not happen by chance is confirmed by a swipe along the whole rai
   await until(pressed)
 })
 
+test('who scrolls on from a word that the keyboard still holds presses what he sees', async () => {
+  const { page } = app
+  await page.goto(`${app.address}/#showcase/controls`)
+  await page.reload()
+  await page.getByTestId('text_city').tap()
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text: 'Дархан', selectionStart: 6, selectionEnd: 6 })
+  const send = page.getByTestId('button_send')
+  await send.scrollIntoViewIfNeeded()
+  await rest(page)
+  const place = await fingers.centre(send)
+  await fingers.tap(place)
+  await until(async () => (await page.getByTestId('reports').innerText()).includes('button_send'))
+  assert.deepEqual(await fingers.centre(send), place)
+})
+
 test('cards that go round follow each other without end, in both directions', async () => {
   const { page } = app
   await page.goto(`${app.address}/#showcase/templates/ListW2Carousel`)

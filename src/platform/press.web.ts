@@ -23,3 +23,21 @@ export const afterPress = (goOn: () => void): void => {
   if (waiting) waiting.push(goOn)
   else goOn()
 }
+
+/**
+ * A phone's keyboard holds the last word until the focus leaves its box, and the browser shows that box once more then. Who has
+ * scrolled on to a button would press what comes under the finger instead.
+ */
+document.addEventListener(
+  'mousedown',
+  () => {
+    const places: [Element, number][] = []
+    for (let one = document.activeElement; one; one = one.parentElement) places.push([one, one.scrollTop])
+    const stay = () => {
+      for (const [one, top] of places) one.scrollTop = top
+    }
+    document.addEventListener('blur', stay, { capture: true, once: true })
+    setTimeout(() => document.removeEventListener('blur', stay, true))
+  },
+  true,
+)
