@@ -52,7 +52,9 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   try {
     const run = newRun(config, undefined, { names, following, isOfSave: true })
     const end = await inTurn(run, () => runText(run, 'endAfter', text))
-    for (const follow of formValues(config).afterSave.splice(0)) follow()
+    // What the part after the save opens itself counts more.
+    const earlier = formValues(config).afterSave.splice(0)
+    if (!run.form.values.afterSaveNavigated) for (const follow of earlier) follow()
     // The answer to a question may lead on: the form is not left before.
     if (following.length) LoaderModal.hide()
     while (following.length) await following.shift()

@@ -102,6 +102,20 @@ test.each(['callProcess', 'callIndicator'])(
   },
 )
 
+test('of what scripts open around a save, the last one comes', async () => {
+  const forms = await testForms()
+  await forms.reset()
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
+  await forms.open([field('a')], {
+    saveexpressionstring: "callProcess('BEFORE', 'a@a') startAfterSave callProcess('AFTER', 'a@b') endAfterSave",
+  })
+  await forms.change('a', 'x')
+  await saveButton(screenForm())
+  await until(() => forms.navigator.open.mock.calls.length)
+  expect(forms.navigator.open.mock.calls.map(([, given]) => given)).toEqual([{ b: 'x' }])
+  forms.server.close()
+})
+
 test('a save that a script has asked for and that ended with its session holds nothing up when the user is back', async () => {
   const forms = await formsWithDialogs()
   await forms.reset()
