@@ -2,12 +2,12 @@ import { fieldPath, focusField } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
-import type { FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
+import type { Dict, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList, isBlank, isEmpty, readPath } from '@/core/values'
 import { publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
-import type { FormSession } from '../session'
+import { type FormSession, formOf } from '../session'
 import type { Opening } from '../types'
 import { getBillData } from './bill'
 import type { Retry } from './links'
@@ -48,14 +48,20 @@ const openAgain = async (form: FormSession) => {
   }
   const load = await runProcess(next, {}, from).catch(() => undefined)
   if (!load) return false
-  // Where a script wants the user to begin, as behind a branch that is always the same, he begins each time.
-  const saysWhere = asList<FieldMeta>(load.config.attrLink).some(
-    (field) => readPath(load.expression, fieldPath(field))?.focus,
-  )
+  // Where a script wants the user to begin, as behind a branch that is always the same, he begins each time: once he has
+  // seen that the record before is saved. What he types until then would come in half.
+  const asked = asList<FieldMeta>(load.config.attrLink)
+    .map((field): Dict | undefined => readPath(load.expression, fieldPath(field)))
+    .filter((state): state is Dict => !!state?.focus)
+  for (const state of asked) state.focus = false
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
   AppStore.dispatch(setMainData(item?.actionmetadataid, load.data))
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
-  if (!saysWhere) void CustomAlert.seen().then(() => focusFirst(load.config))
+  void CustomAlert.seen().then(() => {
+    if (!asked.length) return focusFirst(load.config)
+    for (const state of asked) state.focus = true
+    if (formOf(load.config).isOpen) publishForm(load.config)
+  })
   return true
 }
 

@@ -1,6 +1,7 @@
 import * as network from 'expo-network'
 import { onFocusAsked } from '@/controls/field'
 import { addBasketItem } from '@/core/basket'
+import { CustomAlert } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { setOpening } from '@/core/opening'
 import { serverData } from '@/core/request'
@@ -502,18 +503,27 @@ test('the next record starts empty, and is another one', async () => {
 })
 
 test.each([
-  ['with the first box', '', ['branch']],
-  ['where a script has said', "focusMobile('a')", []],
-])('who adds one record after the other begins each of them %s', async (_, loadexpressionstring, entered) => {
-  const visited: string[] = []
-  const stops = ['branch', 'a'].map((name) => onFocusAsked(name, () => visited.push(name)))
-  await forms.open([field('branch'), field('a')], { runmode: 'saveadd', loadexpressionstring }, { a: '1' })
-  await saveButton(screenForm())
-  await later(50)
-  for (const stop of stops) stop()
-  // The box that a script has named takes the focus itself.
-  expect(visited).toEqual(entered)
-})
+  ['with the first box', '', ['branch'], undefined],
+  ['where a script has said', "focusMobile('a')", [], true],
+])(
+  'who adds one record after the other begins each of them %s, once he has seen that the one before is saved',
+  async (_, loadexpressionstring, entered, asked) => {
+    const visited: string[] = []
+    const stops = ['branch', 'a'].map((name) => onFocusAsked(name, () => visited.push(name)))
+    let close = () => {}
+    const seen = jest.spyOn(CustomAlert, 'seen').mockReturnValue(new Promise<void>((done) => (close = done)))
+    await forms.open([field('branch'), field('a')], { runmode: 'saveadd', loadexpressionstring }, { a: '1' })
+    await saveButton(screenForm())
+    const isAsked = () => screenForm().expression?.a?.focus
+    expect([visited, !!isAsked()]).toEqual([[], false])
+    close()
+    await later(50)
+    for (const stop of stops) stop()
+    seen.mockRestore()
+    // The box that a script has named takes the focus itself.
+    expect([visited, isAsked()]).toEqual([entered, asked])
+  },
+)
 
 test('a record that follows one with a bill is no second copy where a script has emptied the form', async () => {
   forms.server.answers.getReportTemplate = success('bill')
