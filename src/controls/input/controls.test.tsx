@@ -581,6 +581,24 @@ test.each([{ datatype: 'radio' }, { lookuptype: 'button' }, { lookuptype: 'label
   },
 )
 
+test('in a narrow column neither a count nor the basket in its place is wider than that', async () => {
+  for (const [f, part] of [
+    ['0', 'f-plus'],
+    ['2', 'f'],
+  ]) {
+    await drawn(recordPlace({ f }), {
+      paramrealpath: 'f',
+      datatype: 'button',
+      lookuptype: '',
+      rendertype: 'counterButton',
+    })
+    const button = screen.getByTestId(part)
+    const { width, maxWidth } = StyleSheet.flatten((f === '0' ? button : button.parent!).props.style)
+    expect({ width, maxWidth }).toEqual({ width: 150, maxWidth: '100%' })
+    await screen.unmount()
+  }
+})
+
 test('the names of choices with colours of their own can be read on these', async () => {
   const lookupdata = [
     { ...rows[0], viewcolor: '#111111' },

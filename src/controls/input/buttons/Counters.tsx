@@ -65,7 +65,7 @@ export const CounterButton = (props: ButtonProps) => {
         testID={`${testID}-plus`}
         disabled={disabled}
         // As wide as the count that comes in its place: the rows below must not move under the next press.
-        style={[styles.basket, { width: pill.width }, item.basketContainer]}
+        style={[styles.basket, { width: pill.width, maxWidth: pill.maxWidth }, item.basketContainer]}
         onPress={() => {
           keepFocus()
           void counterClick(place, item, 'plus')
