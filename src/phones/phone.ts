@@ -166,7 +166,8 @@ export const phone = {
   /** A page has opened. Pages lie below all windows: one that stays open covers it. */
   page: (name: string) => {
     const before = phone.top()
-    if (before === undefined) return
+    // A notice, which has no name, goes by itself.
+    if (before === undefined || over.at(-1)?.name === '') return
     const covers = () => phone.top() === before && fault(`the page "${name}" opens below "${phone.windows().at(-1)}"`)
     setTimeout(covers, 2 * slide)
   },
