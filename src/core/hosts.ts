@@ -12,7 +12,6 @@ export interface Navigator {
   screenBelow(steps?: number): GlobValue | undefined
 }
 
-/** What expressions and lists ask of a form: the one with the given configuration, else the one that is the screen. */
 /** A field's record in a form, and the row for which a script works. */
 export interface LookupPlace {
   config: ScreenConfig
@@ -20,6 +19,7 @@ export interface LookupPlace {
   row?: object
 }
 
+/** What expressions and lists ask of a form: the one with the given configuration, else the one that is the screen. */
 export interface FormHost {
   /** A script or control changed this field (in a row group: of this row); runs its handler and publishes. */
   changeField(field: FieldMeta, row?: Dict, config?: ScreenConfig): Promise<void>

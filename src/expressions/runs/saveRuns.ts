@@ -33,7 +33,9 @@ export const runBeforeSave = async (
   const { ended, value } = await running
   const isRefused = run.form.values.expressionReturnVal === false
   const goesOn = !isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))
+  verdict.isAsking = goesOn
   if (goesOn) await answered?.()
+  verdict.isAsking = false
   verdict.ifRefused = undefined
   if (goesOn) return true
   LoaderModal.hide()

@@ -61,6 +61,8 @@ export interface RunContext {
 /** Until it is given, it holds where the script has led. */
 export interface Verdict {
   ifRefused?: (() => void)[]
+  /** The script itself has let the save go on; what it has asked is still to be answered. */
+  isAsking?: boolean
 }
 
 /** A value that the user has written, for the run that begins with it. */
@@ -258,7 +260,8 @@ export class ScriptRun extends FormPaths implements Run {
 
   /** A save that a script has asked for leads back by itself, once the record is there: until then the form stays. */
   get mayLeave() {
-    return !!this.context.isOfSave || !this.form.isBeingSaved
+    const { isOfSave, verdict } = this.context
+    return isOfSave ? !verdict?.isAsking : !this.form.isBeingSaved
   }
 
   /** Opens something over the form. If that is being saved, its record comes first. */

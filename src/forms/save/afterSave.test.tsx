@@ -71,33 +71,41 @@ test('what the script before a save asks is answered before the record goes', as
   forms.server.close()
 })
 
-test.each(['callProcess', 'callIndicator'])(
-  'an answer to the script before a save that leads on by %s does so when the record is there',
-  async (opens) => {
+test.each([
+  ["callProcess('PAY', 'a@id')", 'open'],
+  ["callIndicator('PAY', 'a@id')", 'open'],
+  ['backScreenMobile()', 'back'],
+  ['close()', 'back'],
+] as const)(
+  'where an answer to the script before a save leads by %s, the record is there first',
+  async (leads, way) => {
     const forms = await formsWithDialogs()
     await forms.reset()
+    const { open, back, screenBelow } = forms.navigator
+    const left: unknown[] = []
+    for (const each of [open, back])
+      each.mockImplementation(() => {
+        left.push(each === open ? 'open' : 'back')
+        newScreenTicket()
+        setGlobValue({} as GlobValue)
+      })
+    screenBelow.mockImplementation((steps = 1) => (steps > 2 ? undefined : {}))
     forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
-    const { open } = forms.navigator
-    const openedBefore: number[] = []
     forms.server.answers.SAVE_001 = () => {
-      openedBefore.push(open.mock.calls.length)
+      left.push('saved')
       return success({ id: '100' })
     }
-    open.mockImplementation(() => {
-      newScreenTicket()
-      setGlobValue({} as GlobValue)
-    })
     await forms.open([field('a')], {
-      varfncexpressionstring: `function pay(){ ${opens}('PAY', 'a@id') }`,
+      varfncexpressionstring: `function pay(){ ${leads} }`,
       saveexpressionstring: "showConfirm('warning', 'Одоо төлөх үү?', 'Төлбөр', 'pay')",
     })
     await forms.change('a', 'open')
     const save = saveButton(screenForm())
     await press('Тийм')
     await act(() => save)
-    await until(() => open.mock.calls.length)
-    expect([openedBefore, forms.navigator.back.mock.calls]).toEqual([[0], []])
-    open.mockReset()
+    await until(() => left.length > 1)
+    expect(left).toEqual(['saved', way])
+    if (way === 'back') await press('Хаах')
     forms.server.close()
   },
 )
