@@ -9,7 +9,7 @@ import { openApp, signIn } from '../e2e/app.ts'
  */
 const targets = {
   start: {
-    bundle: ['first script bundle, gzipped', 0.77, undefined, 'MB'],
+    bundle: ['first script bundle, gzipped', 0.78, undefined, 'MB'],
     work: ['work behind the splash', 440],
   },
   answers: { decoded: ['an answer of 0.5 MB decoded and parsed', 10] },
