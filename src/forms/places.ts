@@ -2,7 +2,7 @@ import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } f
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
-import { findRow } from '@/expressions'
+import { findRow, noteChange, type RowPlace } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
@@ -20,11 +20,14 @@ import { rowName } from './rows/rowTitle'
 import type { FormSession } from './session'
 import type { DetailRow } from './types'
 
-const ofForm = (form: FormSession) => ({
+const ofForm = (form: FormSession, row?: RowPlace) => ({
   config: () => form.now.mainConfig ?? form.config,
   expression: () => form.expression,
   values: () => form.now,
   subscribe: onPublished,
+  noteTyped(field: FieldMeta) {
+    noteChange(form.config, String(field.parampath), row)
+  },
   press(this: FieldPlace, field: FieldMeta, argument?: unknown) {
     return pressInForm(form, this, field, argument)
   },
@@ -58,7 +61,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
   const own = scriptPlace(form, group, ownRow(form, group, shown))!
   const record = () => findRow(form.config, form.data, own)
   return {
-    ...ofForm(form),
+    ...ofForm(form, own),
     kind: 'groupRow',
     record: () => record() ?? {},
     pathOf: fieldName,
@@ -81,7 +84,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
 export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): FieldPlace => {
   const { group, draft } = row.place
   return {
-    ...ofForm(form),
+    ...ofForm(form, row.place),
     kind: 'rowEditor',
     // The screen shows the row until it is closed.
     record: () => findRow(form.config, form.data, row.place) ?? draft.record,

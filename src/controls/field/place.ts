@@ -27,6 +27,8 @@ export interface FieldPlace {
    * ended. A lookup field's chosen row comes with its value, under the field's path followed by "combo".
    */
   commit(field: FieldMeta, values: Dict): Promise<void>
+  /** In a form: the user has written the field without a commit. Scripts that began before that leave it as it is. */
+  noteTyped?(field: FieldMeta): void
   /** False for fields of which nobody keeps what is changed: they are there to be read. */
   keeps?(field: FieldMeta): boolean
   /** Whether a press on the row shows more of it. Only lists say that. */

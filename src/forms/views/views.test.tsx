@@ -16,7 +16,7 @@ import { PlaceContext } from '@/controls/field'
 import { isFinished, questionsOf } from '../exam'
 import { groupTemplate } from '../groupTemplate'
 import { showMissing } from '../missing'
-import { formPlace } from '../places'
+import { formPlace, rowEditorPlace } from '../places'
 import { rowsOf } from '../rowGroup'
 import { askDeleteRow } from '../rows/deleteRow'
 import { closeLayer, editedRow, offeredRows } from '../rows/layers'
@@ -66,6 +66,54 @@ test('what a handler publishes shows at once, and leaves alone what is being typ
   await fireEvent(screen.getByTestId('b'), 'blur')
   expect(globValue.data.b).toBe('half a wo')
 })
+
+interface Editor {
+  html: string
+  onChange: (html: string) => Promise<void>
+}
+const mockEditors: Editor[] = []
+jest.mock('@/controls/input/html/EditorPage', () => {
+  const { useState } = jest.requireActual<typeof import('react')>('react')
+  const EditorPage = (props: Editor) => {
+    const [at] = useState(() => mockEditors.length)
+    mockEditors[at] = props
+    return null
+  }
+  return { __esModule: true, default: EditorPage }
+})
+
+test.each([
+  ['a form', ''],
+  ['an open row', 'lines.'],
+])(
+  'a formatted text of %s stays as it is written, whatever a script that began before puts there',
+  async (_, group) => {
+    mockEditors.length = 0
+    const fields = [field(`${group}a`), field(`${group}text`, { datatype: 'text_editor' })]
+    const eventexpressionstring = `[${group}a].change(){ runprocessvalue('FIND', '1@code', 'id'); [${group}text] = [${group}a] }`
+    await forms.open([rowsGroup('lines'), ...fields], { eventexpressionstring }, { lines: { 0: { id: '1' } } })
+    if (group) openRow(screenForm(), forms.fieldAt('lines'), 0)
+    await (group ? showOpenRow() : show(<FormScreen config={globValue.mainConfig!} />))
+    await waitFor(() => expect(mockEditors).toHaveLength(1))
+    const place = group ? rowEditorPlace(screenForm()) : formPlace(screenForm())
+    const change = (a: string) => place.commit(forms.fieldAt(`${group}a`), { a })
+    let answer = () => {}
+    forms.server.answers.FIND = () =>
+      new Promise((done) => {
+        answer = () => done(success({ id: '1' }))
+      })
+    const changed = change('Dear sir')
+    await waitFor(() => expect(forms.server.commands()).toContain('FIND'))
+    await act(() => mockEditors[0].onChange('<p>Hello</p>'))
+    answer()
+    await act(() => changed)
+    expect([mockEditors[0].html, place.record().text]).toEqual(['', '<p>Hello</p>'])
+    // What comes of a later change is put into the same page: whoever is in it stays there.
+    forms.server.answers.FIND = success({ id: '1' })
+    await act(() => change('Bye'))
+    expect(mockEditors.map(({ html }) => html)).toEqual(['Bye'])
+  },
+)
 
 test('what a handler hides in a row leaves alone what is being typed beside it', async () => {
   const slots = [1, 2, 3].map((position) => ({ position, datatype: 'input', rowItemCount: 3 }))

@@ -7,8 +7,9 @@ import { cleanHtml, sheetsOf, writtenHtml } from './cleanHtml'
 import { type Action, actions } from './editorActions'
 
 interface Props {
-  /** The text as it is when the editor opens. */
+  /** The text as it is when the editor opens, or as others have put it there since; `times` counts them. */
   html: string
+  times: number
   /** Where pictures lie that the text only names. */
   pictures: string
   label: string
@@ -48,9 +49,9 @@ const isOn = ({ command, value }: Action) => {
 
 /** A formatted text to write in: a page of its own on phones, a part of the app's page in a browser. */
 const EditorPage = (props: Props) => {
-  const { html, pictures, label, placeholder, words, accent, font, onChange, onFocus, onBlur } = props
+  const { html, times, pictures, label, placeholder, words, accent, font, onChange, onFocus, onBlur } = props
   const box = useRef<HTMLDivElement>(null)
-  const [sheets] = useState(() => sheetsOf(html))
+  const sheets = useRef('')
   const [pressed, setPressed] = useState<string[]>([])
   const [colouring, setColouring] = useState<Action>()
 
@@ -66,7 +67,7 @@ const EditorPage = (props: Props) => {
 
   const report = () => {
     mark()
-    void onChange(isBlank() ? '' : sheets + writtenHtml(box.current!.innerHTML, pictures))
+    void onChange(isBlank() ? '' : sheets.current + writtenHtml(box.current!.innerHTML, pictures))
   }
 
   const follow = () => {
@@ -74,10 +75,16 @@ const EditorPage = (props: Props) => {
     setPressed(actions.filter((action) => !action.once && !action.colours && isOn(action)).map(({ name }) => name))
   }
 
-  // Written once: what is typed afterwards belongs to the page.
+  // Written once each time: what is typed afterwards belongs to the page. Whoever is in it already goes on at its end.
   useEffect(() => {
+    sheets.current = sheetsOf(html)
     box.current!.innerHTML = cleanHtml(html)
     mark()
+    if (document.activeElement !== box.current) return
+    document.getSelection()?.selectAllChildren(box.current!)
+    document.getSelection()?.collapseToEnd()
+  }, [html, times])
+  useEffect(() => {
     document.execCommand('defaultParagraphSeparator', false, 'p')
     document.addEventListener('selectionchange', follow)
     return () => document.removeEventListener('selectionchange', follow)

@@ -44,13 +44,14 @@ export const RenderTextEditor = memo((props: ControlProps) => {
     noteKey()
     written.current = html
     writePath(place.record(), place.pathOf(item), html)
+    place.noteTyped?.(item)
   }
   return (
     <View testID={fieldTestID(place, item)} {...complaint} style={[styles.field, item.containerStyle]}>
       <FieldLabel field={item} state={state} style={item.inputLabelStyle} />
       <View style={[styles.editor, { height: Math.max(380, setHeight(50)) }]}>
         <EditorPage
-          key={opened.current.times}
+          times={opened.current.times}
           html={writableMarkup(opened.current.value)}
           pictures={imageAddress('')}
           label={label}
