@@ -69,6 +69,7 @@ test('what a handler publishes shows at once, and leaves alone what is being typ
 
 interface Editor {
   html: string
+  times: number
   onChange: (html: string) => Promise<void>
 }
 const mockEditors: Editor[] = []
@@ -114,6 +115,24 @@ test.each([
     expect(mockEditors.map(({ html }) => html)).toEqual(['Bye'])
   },
 )
+
+test.each([
+  ['empties it', "[text] = ''", ''],
+  ['puts there what it did before', "[text] = 'Dear'", 'Dear'],
+  ['locks and unlocks it', "[a] == '1' ? [text].disable() : [text].enable()", '<p>Hello</p>'],
+])('a formatted text is shown as the record has it when a script %s after it was written', async (_, script, html) => {
+  mockEditors.length = 0
+  const fields = [field('a'), field('text', { datatype: 'text_editor' })]
+  await open(fields, { eventexpressionstring: `[a].change(){ ${script} }` })
+  await act(() => forms.change('a', '2'))
+  await waitFor(() => expect(mockEditors).toHaveLength(1))
+  const { onChange, times } = mockEditors[0]
+  await act(() => onChange('<p>Hello</p>'))
+  for (const value of ['1', '2']) await act(() => forms.change('a', value))
+  const shown = mockEditors.at(-1)!
+  expect([shown.html, mockEditors.length > 1 || shown.times > times]).toEqual([html, true])
+  expect(globValue.data.text).toBe(html)
+})
 
 test('what a handler hides in a row leaves alone what is being typed beside it', async () => {
   const slots = [1, 2, 3].map((position) => ({ position, datatype: 'input', rowItemCount: 3 }))

@@ -4,45 +4,46 @@ import { Colors, Fonts } from '@/core/config'
 import { imageAddress, writableMarkup } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
+import type { FieldMeta } from '@/core/types'
 import { later, noteKey, palette, radius, readable, space, useTyping } from '@/core/ui'
 import { writePath } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
+  type FieldState,
   fieldLabel,
   fieldTestID,
+  readField,
   useComplaint,
   useFieldState,
-  useFieldValue,
   usePlace,
+  useWatched,
 } from '../../field'
 import { editorWords } from './editorActions'
 import { RenderWebView } from './RenderWebView'
 
 const EditorPage = later(() => import('./EditorPage'))
 
-/** A formatted text, for writing. */
-export const RenderTextEditor = memo((props: ControlProps) => {
-  const { item } = props
+const Editor = ({ item, state }: { item: FieldMeta; state: FieldState }) => {
   useLanguage()
   const place = usePlace()
-  const state = useFieldState(item)
   const complaint = useComplaint()
   const typing = useTyping()
-  const value = String(useFieldValue(item) ?? '')
-  const written = useRef<string>(undefined)
-  const opened = useRef({ value, times: 0 })
-  // What others put into the field takes the place of what stands there; the editor's own text comes back to it as well.
-  if (value !== opened.current.value && value !== written.current) {
-    opened.current = { value, times: opened.current.times + 1 }
-    written.current = undefined
-  }
-  if (!state.editable) return <RenderWebView {...props} />
+  /** The text that the page has. */
+  const has = useRef<string>(undefined)
+  const put = useRef({ text: '', times: 0 })
+  // What others put into the field takes the place of what stands there, also where they have put the same there before.
+  const { text, times } = useWatched((own) => {
+    const text = String(readField(own, item) ?? '')
+    if (text !== has.current) put.current = { text, times: put.current.times + 1 }
+    has.current = text
+    return put.current
+  })
   const label = fieldLabel(item) || translate('context')
   // No script follows a text while it is written; the record has it whenever it is saved.
   const write = async (html: string) => {
     noteKey()
-    written.current = html
+    has.current = html
     writePath(place.record(), place.pathOf(item), html)
     place.noteTyped?.(item)
   }
@@ -51,8 +52,8 @@ export const RenderTextEditor = memo((props: ControlProps) => {
       <FieldLabel field={item} state={state} style={item.inputLabelStyle} />
       <View style={[styles.editor, { height: Math.max(380, setHeight(50)) }]}>
         <EditorPage
-          times={opened.current.times}
-          html={writableMarkup(opened.current.value)}
+          times={times}
+          html={writableMarkup(text)}
           pictures={imageAddress('')}
           label={label}
           placeholder={label}
@@ -67,6 +68,12 @@ export const RenderTextEditor = memo((props: ControlProps) => {
       </View>
     </View>
   )
+}
+
+/** A formatted text, for writing. */
+export const RenderTextEditor = memo((props: ControlProps) => {
+  const state = useFieldState(props.item)
+  return state.editable ? <Editor item={props.item} state={state} /> : <RenderWebView {...props} />
 })
 
 const styles = StyleSheet.create({
