@@ -125,6 +125,9 @@ const showLater = (options: AlertOptions): Shown => {
   }
 }
 
+/** What was shown last is a question of the app: it goes with what it is about. */
+let isAsked = false
+
 /** Shows a message or question. The answer takes it back, also before it has appeared. */
 const show = (given: AlertOptions): Shown => {
   const options = inOrder(given)
@@ -133,6 +136,7 @@ const show = (given: AlertOptions): Shown => {
   if (waiting) return showLater(options)
   if (options.lasting) waiting = []
   const { type, message, messageTitle } = options
+  isAsked = !!type && type !== 'alert'
   const { role, draw } = (Object.hasOwn(bodies, type ?? '') && bodies[type!]) || bodies.alert
   // Where there is a field, the message is its name.
   const words = type === 'withInput' ? [messageTitle] : messageTitle === 'success' ? [message] : [messageTitle, message]
@@ -204,7 +208,7 @@ const following = latest()
  */
 const follow = (options: AlertOptions): void => {
   const isWanted = options.lasting ? () => true : following.ask()
-  if (isBusy()) afterAll(() => isWanted() && void CustomAlert.show(options))
+  if (isBusy() && !isAsked) afterAll(() => isWanted() && void CustomAlert.show(options))
   else CustomAlert.show(options)
 }
 
