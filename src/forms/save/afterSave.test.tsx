@@ -13,11 +13,17 @@ import type { Dict } from '@/core/types'
 import { endSession } from '@/session'
 import { success, until } from '@/session/testServer'
 import { formPlace, resumeForm, runProcess, saveButton, screenForm } from '..'
-import { field, testForms } from '../testForms'
+import { field, type TestForms, testForms } from '../testForms'
 
-/** A form whose messages are really shown, and can be answered. */
-const formsWithDialogs = async () => {
-  const forms = await testForms()
+let forms: TestForms
+beforeEach(async () => {
+  forms = await testForms()
+  await forms.reset()
+})
+afterEach(() => forms.server.close())
+
+/** Messages are really shown, and can be answered. */
+const showDialogs = async () => {
   forms.shown.mockRestore()
   await render(
     <Provider store={AppStore}>
@@ -25,12 +31,11 @@ const formsWithDialogs = async () => {
       <LoaderModal />
     </Provider>,
   )
-  return forms
 }
 const press = async (name: string) => fireEvent.press(await screen.findByRole('button', { name }))
 
 test('what a script asks after a save is answered before the form is left, and can lead on', async () => {
-  const forms = await formsWithDialogs()
+  await showDialogs()
   for (const answer of ['Үгүй', 'Тийм']) {
     await forms.reset()
     forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
@@ -52,12 +57,10 @@ test('what a script asks after a save is answered before the form is left, and c
     const opened = forms.navigator.open.mock.calls.map(([item]) => item.actionmetadataid)
     expect([opened, forms.navigator.back.mock.calls.length]).toEqual(answer === 'Тийм' ? [['9'], 0] : [[], 1])
   }
-  forms.server.close()
 })
 
 test('what the script before a save asks is answered before the record goes', async () => {
-  const forms = await formsWithDialogs()
-  await forms.reset()
+  await showDialogs()
   await forms.open([field('a')], {
     varfncexpressionstring: "function pay(){ [a] = 'paid' }",
     saveexpressionstring: "showConfirm('warning', 'Одоо төлөх үү?', 'Төлбөр', 'pay')",
@@ -68,7 +71,6 @@ test('what the script before a save asks is answered before the record goes', as
   await act(() => save)
   expect(forms.sent().at(-1)).toEqual(['SAVE_001', { a: 'paid' }])
   await press('Хаах')
-  forms.server.close()
 })
 
 test.each([
@@ -79,8 +81,7 @@ test.each([
 ] as const)(
   'where an answer to the script before a save leads by %s, the record is there first',
   async (leads, way) => {
-    const forms = await formsWithDialogs()
-    await forms.reset()
+    await showDialogs()
     const { open, back, screenBelow } = forms.navigator
     const left: unknown[] = []
     for (const each of [open, back])
@@ -106,13 +107,10 @@ test.each([
     await until(() => left.length > 1)
     expect(left).toEqual(['saved', way])
     if (way === 'back') await press('Хаах')
-    forms.server.close()
   },
 )
 
 test('of what scripts open around a save, the last one comes', async () => {
-  const forms = await testForms()
-  await forms.reset()
   forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
   await forms.open([field('a')], {
     saveexpressionstring: "callProcess('BEFORE', 'a@a') startAfterSave callProcess('AFTER', 'a@b') endAfterSave",
@@ -121,12 +119,10 @@ test('of what scripts open around a save, the last one comes', async () => {
   await saveButton(screenForm())
   await until(() => forms.navigator.open.mock.calls.length)
   expect(forms.navigator.open.mock.calls.map(([, given]) => given)).toEqual([{ b: 'x' }])
-  forms.server.close()
 })
 
 test('a save that a script has asked for and that ended with its session holds nothing up when the user is back', async () => {
-  const forms = await formsWithDialogs()
-  await forms.reset()
+  await showDialogs()
   await forms.open([field('a')], {
     isconfirm: '1',
     eventexpressionstring: "[a].change(){ if ([a] == 'save') { clickButton('save') } else { close() } }",
@@ -140,12 +136,9 @@ test('a save that a script has asked for and that ended with its session holds n
   await act(async () => void (await forms.show(await runProcess(item, json))))
   await forms.change('a', 'leave')
   await until(() => forms.navigator.back.mock.calls.length)
-  forms.server.close()
 })
 
 test('a screen that opens while the record is on its way stays', async () => {
-  const forms = await testForms()
-  await forms.reset()
   await forms.open([field('a')])
   await forms.change('a', 'x')
   forms.server.answers.SAVE_001 = () => {
@@ -156,7 +149,6 @@ test('a screen that opens while the record is on its way stays', async () => {
   await saveButton(screenForm())
   expect([forms.told(), forms.navigator.back.mock.calls]).toEqual([[['success', 'success']], []])
   setOpening(false)
-  forms.server.close()
 })
 
 test.each<[string, Dict, unknown[][]]>([
@@ -199,8 +191,6 @@ test.each<[string, Dict, unknown[][]]>([
     [[undefined], [], []],
   ],
 ])('a script that goes back %s', async (_, texts, [backs, opened, saved = ['SAVE_001']]) => {
-  const forms = await testForms()
-  await forms.reset()
   forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '9' } })
   forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps > 2 ? undefined : {}))
   forms.navigator.back.mockImplementation(() => {
@@ -219,7 +209,6 @@ test.each<[string, Dict, unknown[][]]>([
     back.mock.calls.map(([option]) => option),
     open.mock.calls.map(([, values]) => values),
   ]).toEqual([saved, backs, opened])
-  forms.server.close()
 })
 
 /** Holds something that is in no record, once it is pressed. */
@@ -229,8 +218,6 @@ const Box = ({ place }: { place: FieldPlace }) => {
 }
 
 test('what was typed while the script before a save has waited, and cannot be read, is not passed over', async () => {
-  const forms = await testForms()
-  await forms.reset()
   await forms.open([field('litres')], {
     saveexpressionstring: 'await new Promise(function(done){ setTimeout(done, 300) })',
   })
@@ -240,5 +227,4 @@ test('what was typed while the script before a save has waited, and cannot be re
   await fireEvent.press(screen.getByText('box'))
   await act(() => save)
   expect([forms.sent(), forms.told()]).toEqual([[], [['error', '7 or 8?']]])
-  forms.server.close()
 })
