@@ -97,7 +97,7 @@ test('who looks at a notice while he types a row finds the row as it was', async
   assert.equal(await quantity.inputValue(), '7')
 })
 
-test('a form of the server comes and goes while another one is filled in', async (context) => {
+test('a form of the server comes and goes while an amount is typed, which goes on where it was', async (context) => {
   const app = await openApp()
   context.after(app.close)
   const { page } = app
@@ -105,11 +105,16 @@ test('a form of the server comes and goes while another one is filled in', async
   const send = sender(app)
   await until(() => send.isOpen('М.Тэмүүлэн'))
   const id = await send.idOf('М.Тэмүүлэн')
-  await page.getByRole('button', { name: 'Чөлөө хүсэх' }).click()
-  await page.getByTestId('reason').fill('Хагас бичсэн')
+  await openArea(page, 'Борлуулалт')
+  await follow(page.getByRole('tab', { name: 'Нэхэмжлэх' }))
+  await follow(page.getByRole('button', { name: 'Төлбөр бүртгэх', exact: true }).locator('visible=true').first())
+  const amount = page.getByRole('textbox', { name: 'Төлж буй дүн' }).first()
+  await amount.click()
+  await page.keyboard.type('50')
   await send.post(id, { do: 'open', form: 'task.insert' })
   await page.getByRole('dialog').getByRole('heading').first().waitFor()
   await send.post(id, { do: 'close' })
   await page.getByRole('dialog').waitFor({ state: 'detached' })
-  assert.equal(await page.getByTestId('reason').inputValue(), 'Хагас бичсэн')
+  await page.keyboard.type('00')
+  assert.equal(await amount.inputValue(), '5000')
 })

@@ -9,6 +9,7 @@ export const keepFocus = (): void => {}
 export const focusNext = (_wanted: string): boolean => false
 export const focusNextRow = (): boolean => false
 export const startFocus = (_place?: string): void => {}
+export const isBackFromWindow = () => false
 export const borrowFocus = (): (() => void) => () => {}
 export const setReachable = (_element: unknown, _isReachable: boolean): void => {}
 export const takeFocus = (element: { focus(): void } | null): void => element?.focus()

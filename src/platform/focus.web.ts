@@ -190,6 +190,10 @@ export const takeFocus = (element: { focus(): void } | null): void => {
   waiting = field && document.activeElement !== field ? field : undefined
 }
 
+let isComingBack = false
+/** The focus comes from a window that was over the page: whoever was typing below it goes on where he was. */
+export const isBackFromWindow = () => isComingBack
+
 /** For a window that takes the focus: the answer gives it back. */
 export const borrowFocus = (): (() => void) => {
   const before = document.activeElement as HTMLElement | null
@@ -199,7 +203,9 @@ export const borrowFocus = (): (() => void) => {
     waiting = undefined
     // The page would move to the row that it shows by now.
     const isElsewhere = next === last && rowOf(last) !== lastRow
+    isComingBack = true
     if (!isElsewhere) next?.focus?.()
+    isComingBack = false
     // It may have been drawn anew, or cannot be pressed for a moment.
     if ((isElsewhere || document.activeElement === document.body) && !searching) search(place ?? heading, null)
   }

@@ -7,7 +7,7 @@ import type { FieldMeta } from '@/core/types'
 import { afterDraft } from '@/core/ui'
 import { enterBox } from '@/core/ui/enterBox'
 import { readPath } from '@/core/values'
-import { focusNextRow, isLedByKeys, takeFocus } from '@/platform/focus'
+import { focusNextRow, isBackFromWindow, isLedByKeys, takeFocus } from '@/platform/focus'
 import { isText } from '@/platform/textKey'
 import {
   commitField,
@@ -125,7 +125,7 @@ export const useTextField = (item: FieldMeta) => {
       }),
       onFocus: () => {
         typing.enter()
-        replaces.current = isNumeric(item) || !text || isAllSelected(input.current)
+        if (!isBackFromWindow()) replaces.current = isNumeric(item) || !text || isAllSelected(input.current)
         setEditing(state.editable)
         const asked = readPath(place.expression(), fieldPath(item))
         if (asked?.focus) asked.focus = false
