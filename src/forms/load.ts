@@ -16,6 +16,7 @@ import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { tidyRows } from './rowGroup'
+import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
 import type { Opening, ProcessConfig } from './types'
 
@@ -54,8 +55,7 @@ const filled = ({ actiontype }: ProcessConfig, data: Dict, answer?: Dict): Dict 
   return record
 }
 
-/** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
-export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
+const askRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
   const { getDataProcessCode, getDataProcessParam, data, checkListParams } = config
   const form = formOf(config)
   const { store } = form
@@ -73,6 +73,13 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   if (status === 'success' && holdsRecords(result)) return filled(config, data, result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
   else showServerError(response)
+}
+
+/** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
+export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
+  const record = await askRecord(config)
+  if (record) noteGiven(formOf(config), record)
+  return record
 }
 
 /**

@@ -4,7 +4,7 @@ import { type GlobValue, globValue } from '@/core/globValue'
 import { latest, sameWork } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { asList } from '@/core/values'
+import { asList, isEmpty } from '@/core/values'
 import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { newComments } from './comments/comments'
@@ -76,6 +76,8 @@ export class FormSession {
    * everything else.
    */
   isUnread = false
+  /** What the server has given: the record's id, and those of the rows by their group. */
+  readonly given: { id?: unknown; rows: Map<string, Set<string>> } = { rows: new Map() }
   /** Some lookup fields show an id, because their row could not be read. */
   isNameless = false
   /** A save was refused: from then on fields say what they lack, until they have it. */
@@ -113,6 +115,11 @@ export class FormSession {
   }
   get expression(): ExpressionState | undefined {
     return this.now.expression
+  }
+
+  /** The server does not have the record. Scripts make a new one of a stored one, too: they take its id away. */
+  get isNew() {
+    return this.config.actiontype === 'insert' || (!isEmpty(this.given.id) && isEmpty(this.data.id))
   }
 
   /** What belongs to a form that the user has left is not shown any more. */

@@ -39,12 +39,30 @@ export const scriptPlace = (
 ): RowPlace | undefined =>
   row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
 
+const idOf = ({ id }: Dict) => String(id ?? '')
+
+/** Remembers which rows the server has given. */
+export const noteGiven = ({ config, given }: FormSession, record: Dict) => {
+  given.id = record.id
+  for (const path of rowGroupsOf(config).map(groupPath)) {
+    const ids = recordsOf(config, `${path}.`, record).map(idOf)
+    given.rows.set(path, new Set([...(given.rows.get(path) ?? []), ...ids]))
+  }
+}
+
+/** Scripts copy rows with all that these have, also into other groups. The server knows only the one that it has given. */
+const isCopy = ({ given }: FormSession, path: string, row: DetailRow, others: DetailRow[]) => {
+  const id = idOf(row)
+  if (given.rows.get(path)?.has(id)) return !!id && others.some((other) => idOf(other) === id)
+  return !id || [...given.rows.values()].some((ids) => ids.has(id))
+}
+
 /**
  * The server has the row, also when it has not told its id yet. A new record has none there: the rows that it was filled with
  * belong to another.
  */
-const isKnown = ({ config }: FormSession, row: DetailRow) =>
-  config.actiontype !== 'insert' && (row.rowstatemobile === 'true' || !!identityOf(row).saved)
+const isKnown = (form: FormSession, path: string, row: DetailRow, others: DetailRow[]) =>
+  !form.isNew && ((row.rowstatemobile === 'true' && !isCopy(form, path, row, others)) || !!identityOf(row).saved)
 
 /** Takes rows out of their group. Of those that the server knows it is told with the next save. */
 export const removeRows = (
@@ -59,14 +77,14 @@ export const removeRows = (
   writes?.note(holder() ?? {}, lastName(path), holder)
   writes?.note(form.now, 'deleteRowsArray', () => form.now)
   const now = groupNow(form, group, around)
+  const left = rowsOf(now).filter((row) => !gone.includes(row))
   const known = gone
-    .filter((row) => isKnown(form, row))
+    .filter((row) => isKnown(form, path, row, left))
     .map((row) => Object.assign(copyOfRow(row), { rowstate: 'removed', rowspath: path }))
   const row = around && findRow(form.config, form.data, around)
   // Rows of a row travel with it, the removed ones too.
   if (row) setRemoved(row, [...removedFrom(row), ...known])
   else if (known.length) form.now.deleteRowsArray = [...(form.now.deleteRowsArray ?? []), ...known]
-  const left = rowsOf(now).filter((row) => !gone.includes(row))
   putGroup(form, group, withRows(now, left), around)
 }
 
@@ -76,16 +94,18 @@ export const removedRows = ({ config, data, now }: FormSession): DetailRow[] => 
   ...rowGroupsOf(config).flatMap((group) => recordsOf(config, `${groupPath(group)}.`, data).flatMap(removedFrom)),
 ]
 
-/** Without an id there is none to take out. */
-const hasId = ({ rowstatemobile }: Dict) => !!rowstatemobile
+/** Without an id there is none to take out, nor is there in a record that has become a new one. */
+const toTell = <Row extends Dict>(form: FormSession, rows: readonly Row[]): Row[] =>
+  form.isNew ? [] : rows.filter((row) => row.rowstatemobile)
 
 /** The record for the save, with the removed rows of rows behind the others of their groups. */
-export const withRemovedParts = ({ config, data }: FormSession): Dict => {
+export const withRemovedParts = (form: FormSession): Dict => {
+  const { config, data } = form
   const whole = deepCopy(data)
   for (const group of rowGroupsOf(config)) {
     const path = groupPath(group)
     for (const row of recordsOf(config, `${path}.`, whole)) {
-      for (const part of removedFrom(row).filter(hasId)) {
+      for (const part of toTell(form, removedFrom(row))) {
         const own = part.rowspath.slice(path.length + 1)
         writePath(row, own, withRows(readPath(row, own), [...rowsOf(readPath(row, own)), part]))
       }
@@ -94,8 +114,8 @@ export const withRemovedParts = ({ config, data }: FormSession): Dict => {
   return whole
 }
 
-export const setDeleteRowsValue = ({ now }: FormSession, input: Dict): Dict => {
-  for (const row of ((now.deleteRowsArray ?? []) as DetailRow[]).filter(hasId))
+export const setDeleteRowsValue = (form: FormSession, input: Dict): Dict => {
+  for (const row of toTell(form, (form.now.deleteRowsArray ?? []) as DetailRow[]))
     addRemoved(input, row.rowspath!, deepCopy(row))
   return input
 }

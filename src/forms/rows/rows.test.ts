@@ -353,6 +353,32 @@ describe('a removed row', () => {
     expect(Object.values<Dict>(forms.sent().at(-1)![1].dtl).map(({ qty }) => qty)).toEqual(['1'])
   })
 
+  test.each([
+    ['with its id', '', 'dtl'],
+    ['without an id', "var copy = getRowsIndexValue('dtl', 3); copy.id = ''", 'dtl'],
+    ['into another group', '', 'other'],
+  ])('was copied by a script %s: the server keeps the one that it has', async (_, script, into) => {
+    const copy = `fillGroupByData({ 0: getRowsIndexValue('dtl', 0) }, '${into}', '', '', 'add'); ${script}`
+    forms.server.answers.GET_004 = success({ id: '9', dtl: { ...known } })
+    const other = [rowsGroup('other'), field('other.qty')]
+    await forms.open([...fields, ...more, ...other], { ...read, eventexpressionstring: `[total].change(){ ${copy} }` })
+    await forms.change('total', '1')
+    const copies = rowsOf(globValue.data[into])
+    await deleteRowsColumn(screenForm(), copies.length - 1, forms.fieldAt(into))
+    await saveButton(screenForm())
+    const [, input] = forms.sent().at(-1)!
+    expect([Object.values<Dict>(input.dtl).map(({ id }) => id), input.other]).toEqual([['1', '2', '3'], undefined])
+  })
+
+  test('belongs to the stored record that a script makes a new one of: that keeps it', async () => {
+    forms.server.answers.GET_004 = success({ id: '9', dtl: { ...known } })
+    await forms.open([field('id'), ...fields], { ...read, eventexpressionstring: "[total].change(){ [id] = '' }" })
+    await deleteRowsColumn(screenForm(), 1, group())
+    await forms.change('total', '1')
+    await saveButton(screenForm())
+    expect(Object.values<Dict>(forms.sent().at(-1)![1].dtl).map(({ qty }) => qty)).toEqual(['1', '3'])
+  })
+
   test('can be all that there is to save', async () => {
     forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '1' } } })
     await forms.open([fields[1], fields[3]], read)
