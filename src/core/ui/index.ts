@@ -39,6 +39,7 @@ export {
   isTyping,
   noteKey,
   startTyping,
+  useAfterDraft,
   useTyping,
   withTypingEnded,
   wordEnded,

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Platform } from 'react-native'
 import { isSecondPress } from './secondPress'
 
@@ -56,6 +56,13 @@ export const afterWord = (goOn: () => void, pause = 0): (() => void) => {
 /** What leads on from one box to the next does not wait for what the box has written already. */
 export const afterDraft = (goOn: () => void): (() => void) | undefined =>
   isMidWord() && hasDraft() ? afterWord(goOn) : void goOn()
+
+/** For what takes another's place on the screen, and may take along the box in which somebody is in the middle of a word. */
+export const useAfterDraft = <Value>(value: Value): Value => {
+  const [shown, setShown] = useState(value)
+  useLayoutEffect(() => afterDraft(() => setShown(value)), [value])
+  return shown
+}
 
 export const wordEnded = async () => {
   if (isMidWord()) await new Promise<void>((goOn) => afterWord(goOn))

@@ -659,6 +659,22 @@ test.each([
   isFocused.mockRestore()
 })
 
+test.each([
+  ['opens another tab', 'activeTab(1)', 'half a word'],
+  ['takes the tab away', 'hideTab(0)', ''],
+])('a script %s in which somebody writes', async (_, script, kept) => {
+  const tab = (name: string) => field(name, { datatype: 'group', recordtype: 'row', tabname: name.toUpperCase() })
+  await open([field('kind'), tab('a'), field('a.why'), tab('b'), field('b.more')], {
+    eventexpressionstring: `[kind].change() { ${script} }`,
+  })
+  await type('a.why', 'half a wo')
+  await act(() => forms.change('kind', 'b'))
+  if (kept) await fireEvent.changeText(screen.getByTestId('a.why'), kept)
+  await waitFor(() => expect(screen.getByTestId('b.more')).toBeTruthy())
+  await act(settled)
+  expect(globValue.data.a.why).toBe(kept)
+})
+
 test('a script that has hidden a box and still waits for the server does not lead away whoever types in it', async () => {
   await open([field('why'), field('more')])
   const visited = jest.fn()

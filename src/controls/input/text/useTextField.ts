@@ -90,8 +90,11 @@ export const useTextField = (item: FieldMeta) => {
   const isInList = Platform.OS === 'web' && place.kind === 'groupRow'
   const takenAway = useRef(() => {})
   takenAway.current = () => {
-    if (!isInList && draft === null && input.current?.isFocused() && !isShown(place, item))
-      setTimeout(() => place.enterNext?.(item))
+    const [group] = fieldPath(item).split('.')
+    const isGone = !isShown(place, item) || readPath(place.expression(), `${group}hideShow`) === 'hide'
+    // Where only another tab has come, what was typed is still wanted.
+    if (draft !== null) !isGone && setTimeout(typing.finish)
+    else if (isGone && !isInList && input.current?.isFocused()) setTimeout(() => place.enterNext?.(item))
   }
   useLayoutEffect(() => () => takenAway.current(), [])
   const complaint = useComplaint(!!draft?.trim())

@@ -14,7 +14,7 @@ import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { fontPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, readable, space, Txt, textOn, touch, useInSight } from '@/core/ui'
+import { Icon, palette, radius, readable, space, Txt, textOn, touch, useAfterDraft, useInSight } from '@/core/ui'
 import { checkTypeAndTranslate, isOn, readPath } from '@/core/values'
 import { getWidgetMenu, type TabStyle } from '@/themes'
 import { runFormHandler } from '../../handlers'
@@ -114,11 +114,12 @@ export const GetTabs = () => {
       .join(),
   }))
   const groups = tabbedGroups(config, form.expression)
-  const open = groups.find(({ tabIndex }) => tabIndex === chosen)
+  const wanted = groups.find(({ tabIndex }) => tabIndex === chosen)
+  const open = useAfterDraft(wanted)
   const { strip, entry } = useInSight(groups.findIndex(({ tabIndex }) => tabIndex === chosen))
   useEffect(() => {
-    if (!open && groups.length) selectTab(form, groups[0])
-  }, [open, paths])
+    if (!wanted && groups.length) selectTab(form, groups[0])
+  }, [wanted, paths])
   useEffect(() => {
     const ends = groups.map((group) =>
       onReveal(form, groupPath(group), () => {
