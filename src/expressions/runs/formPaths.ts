@@ -1,7 +1,7 @@
 import type { Dict } from '@/core/types'
 import { isRowKey } from '@/core/values'
 import { type Key, put } from '../interpreter'
-import { findIndex, findRow, type RowPlace, withPart } from './rowPlace'
+import { findIndex, findRow, isBeingEdited, type RowPlace, withPart } from './rowPlace'
 import { noteOwner } from './rowState'
 import type { ScriptForm } from './scriptForm'
 
@@ -114,7 +114,7 @@ export class FormPaths {
     const { places } = this
     for (let index = 0; index < places.length; index++) {
       const { part } = places[index].place
-      if (part && part.group === keys.slice(1, at + 1).join('.')) return part
+      if (part && isBeingEdited(part) && part.group === keys.slice(1, at + 1).join('.')) return part
     }
   }
 }

@@ -73,11 +73,13 @@ export const findRow = (
   return index < 0 ? undefined : (rows as Dict)[index]
 }
 
+/** The row is in the row editor, neither taken over nor given up. */
+export const isBeingEdited = ({ draft, writes }: RowPlace) => !!draft && !draft.isCommitted && !writes?.isReverted
+
 /** A row's parts as scripts find them while one is edited: that one stands for its old self, or comes behind the others. */
-export const withPart = (group: unknown, { row, draft, writes }: RowPlace): unknown => {
-  if (!draft || draft.isCommitted || writes?.isReverted) return group
+export const withPart = (group: unknown, { row, draft }: RowPlace): unknown => {
   const rows = [...rowsOf(group)]
   const at = placeOfRow(rows, row)
-  rows[at < 0 ? rows.length : at] = draft.record
+  rows[at < 0 ? rows.length : at] = draft!.record
   return groupOf(rows, ownValuesOf(group))
 }

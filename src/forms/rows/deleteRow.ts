@@ -28,6 +28,11 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
   const row = findRow(config, form.data, place)
   if (row) {
     removeRows(form, group, [row], around, writes)
+    // The row around it may have been taken over meanwhile, and opened again.
+    const isAgain = (other: RowPlace) => other !== around && isSameRow(other.row, around?.row)
+    const again = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.place))?.place
+    const copy = again && findRow(config, form.data, { ...place, around: again })
+    if (copy) removeRows(form, group, [copy], again)
     markRemoved(row)
     form.transfers.stopFor(place.row)
   }

@@ -6,7 +6,6 @@ import type { Dict, FieldMeta } from '@/core/types'
 import {
   asList,
   copyOfRow,
-  deepCopy,
   identityOf,
   isBlank,
   isEmpty,
@@ -40,7 +39,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     group,
     isNew: !base,
     place: { ...place, writes: new OwnWrites(around?.writes) },
-    base: deepCopy(base ?? record),
+    base: copyOfRow(base ?? record),
     opened: recordText(record),
     sentBefore: form.transfers.last,
     outdated: [],
@@ -124,21 +123,32 @@ const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): Detai
     : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
 
 /**
- * Gives the row as its group has it, and takes over what has become of that since the draft was made; what the user has
- * changed himself stays as he has it.
+ * Takes over what has become of the row since the draft was made of it, as it was then; what the user has changed himself stays
+ * as he has it.
  */
-const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
-  const row = storedRow(form, edited)
-  if (!row) return undefined
-  const { base } = edited
-  const draft = edited.place.draft.record
+const takeOver = (draft: Dict, base: Dict, row: Dict) => {
   const isOther = (record: Dict, name: string) => recordText(record[name]) !== recordText(base[name])
   const isNews = (name: string) => isOther(row, name) && !isOther(draft, name)
   const changed = Object.keys(row).filter((name) => isOther(row, name))
+  if (!changed.length) return
   // The row that was chosen goes with its value.
-  for (const name of changed.filter((each) => isNews(each) || isNews(valueNameOf(each, row))))
-    draft[name] = deepCopy(row[name])
-  for (const name of changed) base[name] = deepCopy(row[name])
+  const news = changed.filter((name) => isNews(name) || isNews(valueNameOf(name, row)))
+  for (const name of changed.filter((each) => !news.includes(each))) {
+    for (const part of rowsOf(draft[name])) {
+      const [before, now] = [base, row].map((record) => rowAt(record[name], placeOfRow(record[name], identityOf(part))))
+      if (before && now) takeOver(part, before, now)
+    }
+  }
+  // The parts stay the same rows: somebody may be working with one.
+  const [taken, known] = [copyOfRow(row), copyOfRow(row)]
+  for (const name of news) draft[name] = taken[name]
+  for (const name of changed) base[name] = known[name]
+}
+
+/** Gives the row as its group has it, and takes over what has become of that. */
+const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
+  const row = storedRow(form, edited)
+  if (row) takeOver(edited.place.draft.record, edited.base, row)
   return row
 }
 

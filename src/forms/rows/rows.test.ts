@@ -780,6 +780,64 @@ describe('whoever works with a row for a while works with that row', () => {
     expect(parts).toEqual([['part of 1'], ['part of 2'], []])
   })
 
+  test.each([
+    ['before its row was opened again', 0, ['1', '30']],
+    ['after that', 1, ['1', '3']],
+  ])(
+    'a part that was deleted %s does not come back with what slow scripts write, and that finds the others',
+    async (_, opened, left) => {
+      const answer = heldAnswers('NOTE', ({ n }) => ({ note: `note of ${n}` }))
+      const paths = ['dtl', 'dtl.sub', 'dtl.sub.part']
+      await forms.open([...paths.map((path) => rowsGroup(path)), field('dtl.sub.part.n'), field('dtl.sub.part.note')], {
+        eventexpressionstring:
+          "[dtl.sub.part.n].change(){ [dtl.sub.part.note] = runprocessvalue('NOTE', 'dtl.sub.part.n@n', 'note') }",
+      })
+      const [, sub, part] = paths.map(forms.fieldAt)
+      const fill = (n: string) => {
+        void rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.sub.part.n'), { n })
+        void addRow(screenForm())
+      }
+      openNewRow(screenForm(), group())
+      openNewRow(screenForm(), sub)
+      for (const n of ['1', '2', '3']) {
+        openNewRow(screenForm(), part)
+        fill(n)
+      }
+      if (!opened) void deleteRowsColumn(screenForm(), 1, part)
+      void addRow(screenForm())
+      openRow(screenForm(), sub, 0)
+      if (!opened) {
+        openRow(screenForm(), part, 2)
+        fill('30')
+      }
+      await answer(0)
+      if (opened) {
+        await until(() => rowEditorPlace(screenForm()).record().part[0].note)
+        void deleteRowsColumn(screenForm(), 1, part)
+      }
+      for (const question of opened ? [1, 2] : [1, 2, 3]) await answer(question)
+      await screenForm().work.ended()
+      await addRow(screenForm())
+      await addRow(screenForm())
+      const noted = left.map((n) => [n, `note of ${n}`])
+      expect(rowsOf(rows()[0].sub[0].part).map(({ n, note }) => [n, note])).toEqual(noted)
+    },
+  )
+
+  test('rows of a row are an empty value for scripts again, once its first one was given up', async () => {
+    const eventexpressionstring = '[dtl.qty].change(){ [dtl.sum] = Object.values([dtl.sub]).length }'
+    await forms.open(
+      [...fields, rowsGroup('dtl.sub'), field('dtl.sub.n')],
+      { eventexpressionstring },
+      { dtl: [{ qty: '1' }] },
+    )
+    openRow(screenForm(), group(), 0)
+    openNewRow(screenForm(), forms.fieldAt('dtl.sub'))
+    await leaveAddRows(screenForm(), forms.fieldAt('dtl.sub'))
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '2' })
+    expect([rowEditorPlace(screenForm()).record().sum, forms.told()]).toEqual([0, []])
+  })
+
   test('a file that comes late goes into the row that it was taken for, or nowhere', async () => {
     await forms.open(fields, { loadexpressionstring: "[total] = getDetailRowCount('dtl')" })
     const places = ['20', '30', '40'].map((qty) => {
