@@ -39,7 +39,7 @@ const pathOf = (field: FieldMeta) => lower(field.parampath || field.paramrealpat
 const isInRowOfRow = (field: FieldMeta) => pathOf(field).split('.').length > 2
 
 /** What scripts decided about a field, under its path and a suffix: of this row first, then of all rows. */
-export const stateEntry = (place: FieldPlace, field: FieldMeta, suffix: string) => {
+export const stateEntry = (place: Pick<FieldPlace, 'expression' | 'row'>, field: FieldMeta, suffix: string) => {
   const state = place.expression()
   const path = pathOf(field)
   if (place.row && isInRowOfRow(field)) {

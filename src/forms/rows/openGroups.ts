@@ -1,7 +1,8 @@
+import { stateEntry } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
 import { copyOfRow, deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
-import { findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
-import { addRemoved, groupPath, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
+import { checkDisabled, findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
+import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { editedRows } from './layers'
@@ -28,6 +29,14 @@ export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, aro
   writePath(holder, path, rows)
   follow()
   form.noteTouched(groupPath(group))
+}
+
+/** Scripts have locked the group: rows neither come nor go, and none is opened. A row's own group is locked in that row alone. */
+export const isGroupLocked = (form: FormSession, group: FieldMeta): boolean => {
+  const around = placeAround(form, group)
+  if (!around) return !checkDisabled(group, form.expression)
+  const row = numberedPlace(form.config, form.data, around)
+  return stateEntry({ expression: () => form.expression, row }, group, 'disable') === 'disable'
 }
 
 /** What scripts have to know of a row of the group; without one, of the row around the group. */

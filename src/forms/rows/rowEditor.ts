@@ -16,7 +16,7 @@ import {
   placeOfRow,
   readPath,
 } from '@/core/values'
-import { checkDisabled, findIndex, findRow, OwnWrites } from '@/expressions'
+import { findIndex, findRow, OwnWrites } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
@@ -27,7 +27,7 @@ import { RunningWork } from '../running'
 import { type FormSession, formOf } from '../session'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
-import { groupNow, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
+import { groupNow, isGroupLocked, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
 
 let lastId = 0
 
@@ -90,7 +90,7 @@ export const selectDataViewItemProcess = async (
   form.now.selectDataViewItemValue = row
   if (typeof handler === 'function') {
     await form.inTurn(() => runFormHandler(form, handler, scriptPlace(form, group, row)))
-  } else if (checkDisabled(group, expression, row)) openRecord(form, group, row)
+  } else if (!isGroupLocked(form, group)) openRecord(form, group, row)
 }
 
 /** The group's own row for one that a list shows, which may be a copy of it. */

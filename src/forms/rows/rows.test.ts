@@ -28,7 +28,7 @@ import {
 import { onPublished } from '../publish'
 import { appended } from '../rowGroup'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
-import { putGroup } from './openGroups'
+import { isGroupLocked, putGroup } from './openGroups'
 
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 
@@ -823,6 +823,29 @@ describe('whoever works with a row for a while works with that row', () => {
       expect(rowsOf(rows()[0].sub[0].part).map(({ n, note }) => [n, note])).toEqual(noted)
     },
   )
+
+  test('rows of a row that scripts have locked are so in that row alone', async () => {
+    const eventexpressionstring = "[dtl.qty].change(){ if ([dtl.qty] == '0') { [dtl.sub].disable() } }"
+    const given = [1, 2].map((price) => ({ price, sub: [{ n: '1' }, { n: '2' }] }))
+    await forms.open([...fields, rowsGroup('dtl.sub'), field('dtl.sub.n')], { eventexpressionstring }, { dtl: given })
+    const sub = forms.fieldAt('dtl.sub')
+    const opens = async (index: number) => {
+      await selectDataViewItemProcess(screenForm(), rowEditorPlace(screenForm()).record().sub[index], sub)
+      const isOpen = editedRow(screenForm())!.group === sub
+      if (isOpen) await leaveAddRows(screenForm(), sub)
+      return isOpen
+    }
+    openRow(screenForm(), group(), 1)
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '0' })
+    const locked = [isGroupLocked(screenForm(), sub), await opens(0), await opens(1)]
+    await addRow(screenForm())
+    openRow(screenForm(), group(), 0)
+    const other = [isGroupLocked(screenForm(), sub), await opens(0), await opens(1)]
+    expect([locked, other]).toEqual([
+      [true, false, false],
+      [false, true, true],
+    ])
+  })
 
   test('rows of a row are an empty value for scripts again, once its first one was given up', async () => {
     const eventexpressionstring = '[dtl.qty].change(){ [dtl.sum] = Object.values([dtl.sub]).length }'

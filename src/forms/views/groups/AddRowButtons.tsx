@@ -4,10 +4,10 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Button, palette, space } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
-import { checkDisabled } from '@/expressions'
 import { addFileRows, isFileGroup } from '../../files/addFile'
 import { groupTemplate } from '../../groupTemplate'
 import { groupPath } from '../../rowGroup'
+import { isGroupLocked } from '../../rows/openGroups'
 import { hasPickList, showRowsModelPopup } from '../../rows/pickList'
 import { openNewRow } from '../../rows/rowEditor'
 import { formOf } from '../../session'
@@ -19,8 +19,8 @@ import { TransferLines } from '../TransferLines'
 export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
   useLanguage()
   const form = formOf(usePlace().config())
-  const { isLocked, floats } = useWatched((place) => ({
-    isLocked: !checkDisabled(group, place.expression() ?? {}),
+  const { isLocked, floats } = useWatched(() => ({
+    isLocked: isGroupLocked(form, group),
     floats: form.now.processSelectedTab === group.tabIndex,
   }))
   if (!isOn(group.isshowadd) || !takesRows(group, form.config) || isLocked) return null

@@ -6,12 +6,13 @@ import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { Press, palette, radius, space, Txt, useRoom } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
 import { listKind, RenderGroup } from '@/dataview'
-import { checkDisabled, givenName } from '@/expressions'
+import { givenName } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
 import { groupPath } from '../../rowGroup'
 import { askDeleteRow } from '../../rows/deleteRow'
+import { isGroupLocked } from '../../rows/openGroups'
 import { openRow } from '../../rows/rowEditor'
 import { type FormSession, formOf } from '../../session'
 import type { DetailRow } from '../../types'
@@ -53,7 +54,7 @@ export const RowsGroup = ({ group, index }: Props) => {
   const template = groupTemplate(group)
   const columns = useMemo(() => getRowItems(group, asList(config.showFields), template), [group, config, template])
   const isInset = useRoom().width > pageWidth
-  const isLocked = useWatched((place) => config.actiontype === 'view' || !checkDisabled(group, place.expression()))
+  const isLocked = useWatched(() => config.actiontype === 'view' || isGroupLocked(form, group))
   const host = useMemo(() => groupHost(form, group, isLocked), [group, config, language, isLocked])
   const all = useRows(group)
   // Plain rows are drawn where the user comes near to them.
