@@ -49,6 +49,9 @@ export interface SessionStart {
   leave?: FormValues['whenLeft']
 }
 
+/** Where a record has its id. */
+export const keyOf = ({ metaValueId }: ScreenConfig): string => metaValueId || 'id'
+
 /** An open form: its values, and what the user is doing in it. It lives as long as its configuration. */
 export class FormSession {
   readonly config: ProcessConfig
@@ -119,7 +122,7 @@ export class FormSession {
 
   /** The server does not have the record. Scripts make a new one of a stored one, too: they take its id away. */
   get isNew() {
-    return this.config.actiontype === 'insert' || (!isEmpty(this.given.id) && isEmpty(this.data.id))
+    return this.config.actiontype === 'insert' || (!isEmpty(this.given.id) && isEmpty(this.data[keyOf(this.config)]))
   }
 
   /** What belongs to a form that the user has left is not shown any more. */

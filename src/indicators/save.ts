@@ -113,7 +113,8 @@ const complete = (form: FormSession, input: Dict): Dict => {
 const send = async (form: FormSession, input: Dict, changedId: RecordId) => {
   const config = configOf(form)
   const { indicatorid, crudId, isIndicator, metadataid, metaValueId } = config
-  const id = isEmpty(form.data.id) ? changedId(form.data) : form.data.id
+  // A script that takes the id away makes a new record of a stored one.
+  const id = isEmpty(form.data.id) && !form.isNew ? changedId(form.data) : form.data.id
   const relation: IndicatorRelation | undefined = checkRelationSaveAction(config)
   const { saveMetaId, saveIndicatorId } = relation ? getSaveInfoRelation(config, relation) : {}
   const end =

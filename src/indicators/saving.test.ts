@@ -124,6 +124,15 @@ test('a change goes to the record that was opened, whatever the column with its 
   expect(app.sent('kpiIndicatorGetData')).toHaveLength(2)
 })
 
+test.each(['id', 'customerid'])('a copy whose %s a script empties is not saved over its original', async (key) => {
+  app.server.answers.kpiIndicatorDataSave = success({ id: '10' })
+  app.server.answers.kpiIndicatorGetData = success({ [key]: '9', name: 'Old' })
+  const form = await open({ item: update, fields: [field(key.toUpperCase(), { inputname: 'META_VALUE_ID' })] })
+  Object.assign(form.data, { [key]: '', name: 'Copy' })
+  await saveButton(form)
+  expect(saved()).toEqual([expect.objectContaining({ name: 'Copy', id: '' })])
+})
+
 test('a step that is filled in on such a form is linked to its request', async () => {
   const checkListParams = { logId: '88', srcRecordId: '15', trgRefStructureId: '32' }
   const form = await open({ item: { checkListParams } })

@@ -3,7 +3,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { copyOfRow, deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
 import { checkDisabled, findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
-import type { FormSession } from '../session'
+import { type FormSession, keyOf } from '../session'
 import type { DetailRow } from '../types'
 import { editedRows } from './layers'
 
@@ -52,7 +52,7 @@ const idOf = ({ id }: Dict) => String(id ?? '')
 
 /** Remembers which rows the server has given. */
 export const noteGiven = ({ config, given }: FormSession, record: Dict) => {
-  given.id = record.id
+  given.id = record[keyOf(config)]
   for (const path of rowGroupsOf(config).map(groupPath)) {
     const ids = recordsOf(config, `${path}.`, record).map(idOf)
     given.rows.set(path, new Set([...(given.rows.get(path) ?? []), ...ids]))
