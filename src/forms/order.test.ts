@@ -240,6 +240,7 @@ const addsRows = async () => {
   })
   const fields = [
     field('add', { datatype: 'button' }),
+    field('double', { datatype: 'button' }),
     field('one'),
     field('dtl.id'),
     lookup('dtl.item'),
@@ -247,6 +248,9 @@ const addsRows = async () => {
   ]
   const eventexpressionstring = `
     [add].click(){ [one] = '1'; addrowmobile('dtl', 'one@dtl.item|one@dtl.qty') }
+    [double].click(){
+      fillGroupByData({ 0: getRowsIndexValue('dtl', 0) }, 'dtl', '', '', 'add');
+      var last = getRowsIndexValue('dtl', 1); last.id = '' }
     [one].change(){ transferSplitValueToDtlFunction('one', 'dtl', 'item') }`
   const read = { actiontype: 'update', getdataprocesscode: 'GET_004', eventexpressionstring }
   await time.ended(forms.open([rowsGroup('dtl'), ...fields], read))
@@ -308,6 +312,22 @@ test('a new row is not added twice when the answer to its save was lost', async 
   forms.server.answers.SAVE_001 = save
   await time.ended(saveForm(screenForm()))
   expect(rows).toEqual([{ id: 'k0', item: '1', qty: '1' }])
+})
+
+test('nor is a copy of a stored one', async () => {
+  const rows = await addsRows()
+  const form = screenForm()
+  const press = (name: string) => time.ended(Promise.resolve(formPlace(form).press!(forms.fieldAt(name))))
+  await press('add')
+  await time.ended(saveForm(form))
+  await time.ended(refreshForm(form.config))
+  await press('double')
+  const save = forms.server.answers.SAVE_001 as (request: Dict) => Dict
+  forms.server.answers.SAVE_001 = (request) => void save(request)
+  await time.ended(saveForm(form))
+  forms.server.answers.SAVE_001 = save
+  await time.ended(saveForm(form))
+  expect(rows.map(({ id }) => id)).toEqual(['k0', 'k1'])
 })
 
 test.each([0, 1, 2])(

@@ -60,10 +60,18 @@ export const noteGiven = ({ config, given }: FormSession, record: Dict) => {
 }
 
 /** Scripts copy rows with all that these have, also into other groups. The server knows only the one that it has given. */
-const isCopy = ({ given }: FormSession, path: string, row: DetailRow, others: DetailRow[]) => {
+const isCopy = ({ given }: FormSession, path: string, row: DetailRow, others: DetailRow[] = []) => {
   const id = idOf(row)
   if (given.rows.get(path)?.has(id)) return !!id && others.some((other) => idOf(other) === id)
   return !id || [...given.rows.values()].some((ids) => ids.has(id))
+}
+
+/** Before they are saved: copies get ids of their own, and must not be added twice either. */
+export const unmarkCopies = (form: FormSession) => {
+  for (const path of rowGroupsOf(form.config).map(groupPath)) {
+    for (const row of recordsOf(form.config, `${path}.`, form.data) as DetailRow[])
+      if (row.rowstatemobile && isCopy(form, path, row)) delete row.rowstatemobile
+  }
 }
 
 /**

@@ -17,7 +17,7 @@ import { isStored } from '../load'
 import { showFailedFile, showMissing } from '../missing'
 import { refreshForm } from '../refresh'
 import { partsOf, recordsOf } from '../rowGroup'
-import { forgetRemoved, removedRows, setDeleteRowsValue, withRemovedParts } from '../rows/openGroups'
+import { forgetRemoved, removedRows, setDeleteRowsValue, unmarkCopies, withRemovedParts } from '../rows/openGroups'
 import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
@@ -149,6 +149,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const [sent, changed] = [deepCopy(data), form.watchUser()]
   // He can have changed something after the scripts had ended.
   const isAtWork = !!form.work.now.length
+  unmarkCopies(form)
   const [added, removed] = [newRows(config, data, input), removedRows(form)]
   const user = loginUserInfo?.id
   const order = orderOf(form)
