@@ -1,3 +1,4 @@
+import { readField } from '@/controls/field'
 import { formHost } from '@/core/hosts'
 import { queue } from '@/core/order'
 import type { Turn } from '@/core/turns'
@@ -5,8 +6,8 @@ import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
-import type { FieldInRecord } from './lookups/places'
-import { dropStrayChoices, outdateChoices } from './lookups/strayChoices'
+import { type FieldInRecord, placesOf } from './lookups/places'
+import { dropStrayChoices, isFollowed as hasChoices, outdateChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
 import { isFollowed, reloadRelations } from './relations'
 import { editedRows } from './rows/layers'
@@ -30,6 +31,30 @@ const runOwn = async (
   return !handler || runFormHandler(form, handler, row, change, noted)
 }
 
+const valueNow = (form: FormSession, field: FieldMeta, row?: RowPlace) => {
+  const [own] = placesOf(form, field, row)
+  return own && readField(own.place, own.field)
+}
+
+/** A script can ask whether the value is meant, and take it back: what depends on it stays until the user has answered. */
+const isStillMeant = async (
+  form: FormSession,
+  field: FieldMeta,
+  row: RowPlace | undefined,
+  turn: Turn,
+  before?: Promise<void>,
+): Promise<boolean> => {
+  const { turns } = form.values
+  if (isBlank(field.lookUpRelation) && !hasChoices(form, field)) return true
+  const value = valueNow(form, field, row)
+  for (let last = before; turns.answered && turns.answered !== last; ) {
+    last = turns.answered
+    await turn.follow(() => last)
+    await turn.comes()
+  }
+  return valueNow(form, field, row) === value
+}
+
 /** What a change calls for. A slow server can have made its turn end: then it gets another before it goes on. */
 export const runChange = async (
   form: FormSession,
@@ -40,9 +65,10 @@ export const runChange = async (
   turn = form.values.turns.now ?? turnFor(form.values),
 ) => {
   outdateChoices(form, field, row)
+  const { answered } = form.values.turns
   if (!(await runOwn(form, field, row, change, noted))) return
   await turn.comes()
-  await reloadRelations(form, field, turn, row, noted)
+  if (await isStillMeant(form, field, row, turn, answered)) await reloadRelations(form, field, turn, row, noted)
   await runLost(form, await dropStrayChoices(form, field, row, noted), turn, noted)
 }
 

@@ -6,7 +6,8 @@ import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import { refusal, settled, success } from '@/session/testServer'
 import { saveForm, screenForm } from '.'
-import { field, rowsGroup, type TestForms, testForms } from './testForms'
+import { rowsOf } from './rowGroup'
+import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { groupHost } from './views/rowHosts'
 
 let forms: TestForms
@@ -79,6 +80,45 @@ test.each([
   await fireEvent.press(screen.getByRole('button', { name: 'Тийм' }))
   await saving
   expect(forms.sent().at(-1)).toEqual(['SAVE_001', { scan: '7', found: '1' }])
+})
+
+test.each([
+  ['Үгүй', { store: '1', item: 'a1', lines: [{ item: 'a1' }], stock: [{ id: 'a1', left: '3' }] }],
+  ['Тийм', { store: '2', item: '', lines: [{ item: '' }], stock: [{ id: 'a2' }] }],
+])('what depends on a value waits for the answer to what its script asks: %s', async (answer, expected) => {
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) => {
+    const id = `a${criteria.store[0].operand}`
+    return success(!criteria.id || criteria.id[0].operand === id ? { 0: { id, name: id } } : {})
+  }
+  const follows = ['item', 'lines.item', 'stock'].map((fieldpath) => ({
+    fieldpath,
+    parampath: 'store',
+    parammetadatacode: 'store',
+    lookupmetadataid: 'goods',
+  }))
+  await forms.open(
+    [
+      field('store'),
+      lookup('item'),
+      rowsGroup('lines'),
+      lookup('lines.item'),
+      rowsGroup('stock', { lookupmetadataid: 'goods' }),
+      field('stock.left'),
+    ],
+    {
+      lookupparamconfig: { ...follows },
+      varfncexpressionstring: "function back(){ [store] = '1' }",
+      eventexpressionstring: "[store].change(){ showConfirm('', 'Another store?', '', '', 'back') }",
+    },
+    { store: '1', item: 'a1', lines: [{ item: 'a1' }], stock: [{ id: 'a1', left: '3' }] },
+  )
+  const change = forms.change('store', '2')
+  await screen.findByText('Another store?')
+  await settled()
+  await fireEvent.press(screen.getByRole('button', { name: answer }))
+  await change
+  const { lines, stock, ...rest } = globValue.data
+  expect({ ...rest, lines: rowsOf(lines), stock: rowsOf(stock) }).toMatchObject(expected)
 })
 
 test('a message about the last row of a list is read before the next one gets the keyboard', async () => {
