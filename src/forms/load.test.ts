@@ -297,6 +297,21 @@ describe('the command that reads the record', () => {
     expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })
   })
 
+  test('of another record fills a new one: what scripts have made of it stays after a step back, what is news comes', async () => {
+    const yesterday = { day: 'Monday', note: 'Old', price: '5', dtl: { 0: { eggs: '70', house: 'A' } } }
+    forms.server.answers.GET_004 = success(yesterday)
+    const fields = ['day', 'note', 'price', 'dtl.eggs', 'dtl.house'].map((path) => field(path))
+    const { config } = (await forms.open([rowsGroup('dtl'), ...fields], {
+      ...{ ...read, actiontype: 'insert', varfncexpressionstring: "var begun = ''" },
+      loadexpressionstring: `if (begun == '') {
+        begun = '1'; [day] = 'Tuesday'; [note] = ''; var row = getRowsIndexValue('dtl', 0); row.eggs = '' }`,
+    }))!
+    forms.server.answers.GET_004 = success({ ...yesterday, price: '6' })
+    await refreshForm(config)
+    expect(globValue.data).toMatchObject({ day: 'Tuesday', note: '', price: '6', dtl: { 0: { eggs: '', house: 'A' } } })
+    expect(formOf(config).hasUnsaved()).toBe(false)
+  })
+
   test('takes nothing for read that the user typed while its scripts were at work', async () => {
     Object.assign(forms.server.answers, { GET_004: success({ a: '1', b: '1' }), SUM_004: success('4') })
     const script = { loadexpressionstring: "[sum] = getprocessparam('SUM_004', 'a@a')" }

@@ -53,8 +53,11 @@ const nameFields = async (form: FormSession, record: Dict) => {
   if (!find.hasFailed) form.isNameless = false
 }
 
-/** The record as it is by now takes the place of the old one, but for what was changed here. */
-const merge = async (form: FormSession, fresh: Dict) => {
+/**
+ * The record as it is by now takes the place of the old one, but for what was changed here. A new record that was filled from
+ * another one is the work of its scripts: it takes only what is news there.
+ */
+const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
   if (!form.isOpen) return
   const { config, data } = form
   // Not sooner: rows of a record that is not shown must not be taken for those of the form.
@@ -65,12 +68,16 @@ const merge = async (form: FormSession, fresh: Dict) => {
     const value = valueNameOf(name, data)
     return isOther(value) || (isOther(name) && recordText(fresh[value]) === recordText(data[value]))
   })
-  takeIds(form, fresh)
+  const isNews = (name: string) => before[name] !== form.given.texts[name]
+  const made =
+    config.actiontype === 'insert' ? Object.keys(data).filter((name) => !isNews(valueNameOf(name, data))) : []
+  // Rows of another record are not those that were saved here.
+  if (!form.isNew) takeIds(form, fresh)
   // Rows that were added before the server had given its own come behind those.
   const keep = (name: string) =>
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
-  form.now.data = { ...fresh, ...Object.fromEntries(changed.map((name) => [name, keep(name)])) }
-  takeIdsOfRemoved(form, fresh)
+  form.now.data = { ...fresh, ...Object.fromEntries([...made, ...changed].map((name) => [name, keep(name)])) }
+  if (!form.isNew) takeIdsOfRemoved(form, fresh)
   const edited = editedRows(form).map(({ place }) => place)
   noteFollowed(form, form.data, true, edited)
   form.isUnread = false
@@ -89,6 +96,7 @@ const merge = async (form: FormSession, fresh: Dict) => {
 export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
   const { savedTimes } = form
+  const before = form.given.texts
   const fresh = await readRecord(form.config)
   if (!fresh || !form.isOpen) return false
   readZeros(form.config, fresh)
@@ -97,7 +105,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   let isOld = false
   await form.inTurn(async () => {
     isOld = form.savedTimes !== savedTimes
-    if (!isOld) await merge(form, fresh)
+    if (!isOld) await merge(form, fresh, before)
   })
   return isOld ? refreshForm(screen) : true
 }

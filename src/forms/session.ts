@@ -79,8 +79,8 @@ export class FormSession {
    * everything else.
    */
   isUnread = false
-  /** What the server has given: the record's id, and those of the rows by their group. */
-  readonly given: { id?: unknown; rows: Map<string, Set<string>> } = { rows: new Map() }
+  /** What the server has given: the record's id, and those of the rows by their group; for a new record, its text. */
+  readonly given: { id?: unknown; rows: Map<string, Set<string>>; texts: Dict<string> } = { rows: new Map(), texts: {} }
   /** Some lookup fields show an id, because their row could not be read. */
   isNameless = false
   /** A save was refused: from then on fields say what they lack, until they have it. */

@@ -2,6 +2,7 @@ import { stateEntry } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
 import { copyOfRow, deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
 import { checkDisabled, findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
+import { recordText } from '../recordText'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import { type FormSession, keyOf } from '../session'
 import type { DetailRow } from '../types'
@@ -50,8 +51,10 @@ export const scriptPlace = (
 
 const idOf = ({ id }: Dict) => String(id ?? '')
 
-/** Remembers which rows the server has given. */
+/** Remembers what the server has given, before scripts work on it. */
 export const noteGiven = ({ config, given }: FormSession, record: Dict) => {
+  const texts = config.actiontype === 'insert' ? Object.entries(record) : []
+  given.texts = Object.fromEntries(texts.map(([name, value]) => [name, recordText(value)]))
   given.id = record[keyOf(config)]
   for (const path of rowGroupsOf(config).map(groupPath)) {
     const ids = recordsOf(config, `${path}.`, record).map(idOf)
