@@ -312,6 +312,16 @@ describe('the command that reads the record', () => {
     expect(formOf(config).hasUnsaved()).toBe(false)
   })
 
+  test('is not read again where a script has made a new record of it', async () => {
+    forms.server.answers.GET_004 = success({ id: '5', a: 'old' })
+    const script = { eventexpressionstring: "[copy].change(){ [id] = ''; [a] = 'new' }" }
+    const { config } = (await forms.open([field('id'), field('a'), field('copy')], { ...read, ...script }))!
+    await forms.change('copy', '1')
+    formOf(config).noteLoaded(globValue.data)
+    await refreshForm(config)
+    expect(globValue.data).toMatchObject({ id: '', a: 'new' })
+  })
+
   test('takes nothing for read that the user typed while its scripts were at work', async () => {
     Object.assign(forms.server.answers, { GET_004: success({ a: '1', b: '1' }), SUM_004: success('4') })
     const script = { loadexpressionstring: "[sum] = getprocessparam('SUM_004', 'a@a')" }

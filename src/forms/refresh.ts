@@ -95,6 +95,8 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
  */
 export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
+  // What a script has made a new record of is not the stored one any more, and must not be saved over that.
+  if (form.isNew && form.config.actiontype !== 'insert') return true
   const { savedTimes } = form
   const before = form.given.texts
   const fresh = await readRecord(form.config)
