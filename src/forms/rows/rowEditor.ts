@@ -22,7 +22,7 @@ import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
 import { publishData } from '../publish'
 import { recordText, valueNameOf } from '../recordText'
-import { appended, groupPath, replaced, rowAt, rowsOf, tidyRows } from '../rowGroup'
+import { appended, groupPath, replaced, rowAt, rowGroupAt, rowsOf, tidyRows } from '../rowGroup'
 import { RunningWork } from '../running'
 import { type FormSession, formOf } from '../session'
 import type { DetailRow } from '../types'
@@ -122,33 +122,42 @@ const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): Detai
     ? undefined
     : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
 
+const partIn = (rows: unknown, part: DetailRow) => rowAt(rows, placeOfRow(rows, identityOf(part)))
+
 /**
  * Takes over what has become of the row since the draft was made of it, as it was then; what the user has changed himself stays
  * as he has it.
  */
-const takeOver = (draft: Dict, base: Dict, row: Dict) => {
+const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row: Dict) => {
   const isOther = (record: Dict, name: string) => recordText(record[name]) !== recordText(base[name])
   const isNews = (name: string) => isOther(row, name) && !isOther(draft, name)
   const changed = Object.keys(row).filter((name) => isOther(row, name))
   if (!changed.length) return
   // The row that was chosen goes with its value.
   const news = changed.filter((name) => isNews(name) || isNews(valueNameOf(name, row)))
-  for (const name of changed.filter((each) => !news.includes(each))) {
-    for (const part of rowsOf(draft[name])) {
-      const [before, now] = [base, row].map((record) => rowAt(record[name], placeOfRow(record[name], identityOf(part))))
-      if (before && now) takeOver(part, before, now)
-    }
-  }
   // The parts stay the same rows: somebody may be working with one.
   const [taken, known] = [copyOfRow(row), copyOfRow(row)]
   for (const name of news) draft[name] = taken[name]
-  for (const name of changed) base[name] = known[name]
+  for (const name of changed) {
+    const path = `${group}.${name}`
+    if (!news.includes(name) && rowGroupAt(form.config, path)) {
+      for (const part of rowsOf(draft[name])) {
+        const [before, now] = [partIn(base[name], part), partIn(row[name], part)]
+        if (before && now) takeOver(form, path, part, before, now)
+      }
+      // Where all are others, a script has filled the group anew.
+      const isFilledAnew = rowsOf(base[name]).length && !rowsOf(row[name]).some((part) => partIn(base[name], part))
+      const come = rowsOf(taken[name]).filter((part) => !partIn(base[name], part) && !partIn(draft[name], part))
+      if (come.length && !isFilledAnew) draft[name] = appended(draft[name], ...come)
+    }
+    base[name] = known[name]
+  }
 }
 
 /** Gives the row as its group has it, and takes over what has become of that. */
 const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
   const row = storedRow(form, edited)
-  if (row) takeOver(edited.place.draft.record, edited.base, row)
+  if (row) takeOver(form, edited.place.group, edited.place.draft.record, edited.base, row)
   return row
 }
 

@@ -824,6 +824,27 @@ describe('whoever works with a row for a while works with that row', () => {
     },
   )
 
+  test('a part that a slow script adds is in its row, also when that was opened again and has got another', async () => {
+    const answer = heldAnswers('NOTE', () => ({ note: '9' }))
+    const eventexpressionstring =
+      "[dtl.qty].change(){ var n = runprocessvalue('NOTE', 'dtl.qty@qty', 'note'); addrowmobile('dtl.sub', '9@n') }"
+    const parts = [rowsGroup('dtl.sub'), field('dtl.sub.n')]
+    await forms.open([...fields, ...parts], { eventexpressionstring }, { dtl: [{ sub: [{ n: '1' }] }] })
+    const commit = (name: string, value: string) =>
+      void rowEditorPlace(screenForm()).commit(forms.fieldAt(`dtl.${name}`), { [name.split('.').at(-1)!]: value })
+    openRow(screenForm(), group(), 0)
+    commit('qty', '5')
+    void addRow(screenForm())
+    openRow(screenForm(), group(), 0)
+    openNewRow(screenForm(), forms.fieldAt('dtl.sub'))
+    commit('sub.n', '2')
+    void addRow(screenForm())
+    await answer(0)
+    await screenForm().work.ended()
+    await addRow(screenForm())
+    expect(rowsOf(rows()[0].sub).map(({ n }) => n)).toEqual(['1', '2', '9'])
+  })
+
   test('rows of a row that scripts have locked are so in that row alone', async () => {
     const eventexpressionstring = "[dtl.qty].change(){ if ([dtl.qty] == '0') { [dtl.sub].disable() } }"
     const given = [1, 2].map((price) => ({ price, sub: [{ n: '1' }, { n: '2' }] }))
