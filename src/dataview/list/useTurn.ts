@@ -3,12 +3,14 @@ import { useEffect, useReducer, useRef } from 'react'
 /** Milliseconds of a frame that rows may take. The others are drawn in the frames after it. */
 const share = 2
 
-let started = 0
-let frame = 0
+let isAwaited = false
+/** When the first row of this frame was drawn, of those that show another one than before, and of those that were there. */
+const started = new Map<boolean, number>()
 const waiting = new Set<() => void>()
 
 const nextTurn = () => {
-  frame = 0
+  isAwaited = false
+  started.clear()
   const turns = [...waiting]
   waiting.clear()
   for (const draw of turns) draw()
@@ -16,23 +18,27 @@ const nextTurn = () => {
 
 /** A frame is over once it was painted: what is drawn at its start and in its last moment counts together. */
 const awaitFrame = () => {
-  frame ||= requestAnimationFrame(() => setTimeout(nextTurn))
+  if (isAwaited) return
+  isAwaited = true
+  requestAnimationFrame(() => setTimeout(nextTurn))
 }
 
-const takeTurn = () => {
-  if (!frame) started = performance.now()
+const takeTurn = (isOther: boolean) => {
   awaitFrame()
-  return performance.now() - started < share
+  const now = performance.now()
+  if (!started.has(isOther)) started.set(isOther, now)
+  return now - started.get(isOther)! < share
 }
 
 /**
  * Spreads the drawing of rows over frames, so that scrolling stays smooth however many come at once. Gives the value to
- * draw: until it is its turn that is the one before, or nothing.
+ * draw: until it is its turn that is the one before, or nothing. When a list is loaded anew, its new rows do not wait for
+ * those that were there.
  */
-export const useTurn = <Value>(value: Value): Value | undefined => {
+export const useTurn = <Value extends { id: string }>(value: Value): Value | undefined => {
   const drawn = useRef<Value>(undefined)
   const [, draw] = useReducer((count: number) => count + 1, 0)
-  if (drawn.current !== value && takeTurn()) drawn.current = value
+  if (drawn.current !== value && takeTurn(drawn.current?.id !== value.id)) drawn.current = value
   const isLate = drawn.current !== value
   useEffect(() => {
     if (!isLate) return
