@@ -7,7 +7,7 @@ import { isBlank } from '@/core/values'
 import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
-import { dropStrayChoices, isFollowed as hasChoices, outdateChoices } from './lookups/strayChoices'
+import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
 import { isFollowed, reloadRelations } from './relations'
 import { editedRows } from './rows/layers'
@@ -45,7 +45,7 @@ const isStillMeant = async (
   before?: Promise<void>,
 ): Promise<boolean> => {
   const { turns } = form.values
-  if (isBlank(field.lookUpRelation) && !hasChoices(form, field)) return true
+  if (isBlank(field.lookUpRelation) && !mayStray(form, field)) return true
   const value = valueNow(form, field, row)
   for (let last = before; turns.answered && turns.answered !== last; ) {
     last = turns.answered

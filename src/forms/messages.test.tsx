@@ -83,9 +83,10 @@ test.each([
 })
 
 test.each([
-  ['Үгүй', { store: '1', item: 'a1', lines: [{ item: 'a1' }], stock: [{ id: 'a1', left: '3' }] }],
-  ['Тийм', { store: '2', item: '', lines: [{ item: '' }], stock: [{ id: 'a2' }] }],
-])('what depends on a value waits for the answer to what its script asks: %s', async (answer, expected) => {
+  ['Үгүй', 'store', { store: '1', item: 'a1', lines: [{ item: 'a1' }], stock: [{ id: 'a1', left: '3' }] }],
+  ['Үгүй', 'region', { store: '1', item: 'a1', lines: [{ item: 'a1' }], stock: [{ id: 'a1', left: '3' }] }],
+  ['Тийм', 'store', { store: '2', item: '', lines: [{ item: '' }], stock: [{ id: 'a2' }] }],
+])('what depends on a value waits for the answer to what a script asks: %s, %s', async (answer, changed, expected) => {
   forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) => {
     const id = `a${criteria.store[0].operand}`
     return success(!criteria.id || criteria.id[0].operand === id ? { 0: { id, name: id } } : {})
@@ -98,6 +99,7 @@ test.each([
   }))
   await forms.open(
     [
+      field('region'),
       field('store'),
       lookup('item'),
       rowsGroup('lines'),
@@ -108,11 +110,12 @@ test.each([
     {
       lookupparamconfig: { ...follows },
       varfncexpressionstring: "function back(){ [store] = '1' }",
-      eventexpressionstring: "[store].change(){ showConfirm('', 'Another store?', '', '', 'back') }",
+      eventexpressionstring: `[store].change(){ showConfirm('', 'Another store?', '', '', 'back') }
+        [region].change(){ [store] = [region]; showConfirm('', 'Another store?', '', '', 'back') }`,
     },
     { store: '1', item: 'a1', lines: [{ item: 'a1' }], stock: [{ id: 'a1', left: '3' }] },
   )
-  const change = forms.change('store', '2')
+  const change = forms.change(changed, '2')
   await screen.findByText('Another store?')
   await settled()
   await fireEvent.press(screen.getByRole('button', { name: answer }))

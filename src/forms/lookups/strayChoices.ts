@@ -139,6 +139,9 @@ export const doubtChoices = (form: FormSession, changed: FieldMeta, row?: RowPla
   doubted.set(form, [...(doubted.get(form) ?? []), ...now])
 }
 
+/** Whether choices may have to go, for the field itself or for what its script has changed. */
+export const mayStray = (form: FormSession, changed: FieldMeta) => isFollowed(form, changed) || doubted.has(form)
+
 const takeDoubted = (form: FormSession): FieldInRecord[] => {
   const choices = doubted.get(form) ?? []
   doubted.delete(form)
