@@ -10,7 +10,7 @@ import { criteriaOf, getlookupCriteria } from './lookup/criteria'
 import { lookupList } from './lookup/lookupList'
 import { loadRows, type SearchMode } from './lookup/rows'
 import { readNumber, typedNumber } from './text/numbers'
-import { typedText } from './text/textRules'
+import { amountToEdit, typedText } from './text/textRules'
 
 jest.mock('@/session', () => ({ ...jest.requireActual('@/session'), getLookUpData: jest.fn() }))
 jest.mock('@/core/request', () => ({ serverData: jest.fn() }))
@@ -70,6 +70,10 @@ test('a correction keeps the lines of a text and the minus of an amount', () => 
     '-1,234',
     '-1234.5',
   ])
+})
+
+test('an amount is corrected in digits, however small it is', () => {
+  expect([5e-7, '-4.2e-7', -7.1e-15, 12.5].map(amountToEdit)).toEqual(['0.0000005', '-0.00000042', '', '12.5'])
 })
 
 test('counts are whole numbers from 0 on', () => {
