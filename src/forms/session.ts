@@ -79,8 +79,14 @@ export class FormSession {
    * everything else.
    */
   isUnread = false
-  /** What the server has given: the record's id, and those of the rows by their group; for a new record, its text. */
-  readonly given: { id?: unknown; rows: Map<string, Set<string>>; texts: Dict<string> } = { rows: new Map(), texts: {} }
+  /**
+   * What the server has given: the record's id; by group, how many rows have which id, as that can be what they are about;
+   * for a new record, its text.
+   */
+  readonly given: { id?: unknown; rows: Map<string, Map<string, number>>; texts: Dict<string> } = {
+    rows: new Map(),
+    texts: {},
+  }
   /** Some lookup fields show an id, because their row could not be read. */
   isNameless = false
   /** A save was refused: from then on fields say what they lack, until they have it. */

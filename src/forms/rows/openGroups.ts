@@ -1,6 +1,16 @@
 import { stateEntry } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
-import { copyOfRow, deepCopy, identityOf, lastName, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
+import {
+  copyOfRow,
+  deepCopy,
+  groupsOf,
+  identityOf,
+  lastName,
+  readPath,
+  removedFrom,
+  setRemoved,
+  writePath,
+} from '@/core/values'
 import { checkDisabled, findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
 import { recordText } from '../recordText'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
@@ -57,15 +67,17 @@ export const noteGiven = ({ config, given }: FormSession, record: Dict) => {
   given.texts = Object.fromEntries(texts.map(([name, value]) => [name, recordText(value)]))
   given.id = record[keyOf(config)]
   for (const path of rowGroupsOf(config).map(groupPath)) {
-    const ids = recordsOf(config, `${path}.`, record).map(idOf)
-    given.rows.set(path, new Set([...(given.rows.get(path) ?? []), ...ids]))
+    const ids = groupsOf(recordsOf(config, `${path}.`, record), idOf)
+    const counts = [...ids].map(([id, rows]): [string, number] => [id, rows.length])
+    given.rows.set(path, new Map([...(given.rows.get(path) ?? []), ...counts]))
   }
 }
 
 /** Scripts copy rows with all that these have, also into other groups. The server knows only the one that it has given. */
 const isCopy = ({ given }: FormSession, path: string, row: DetailRow, others: DetailRow[] = []) => {
   const id = idOf(row)
-  if (given.rows.get(path)?.has(id)) return !!id && others.some((other) => idOf(other) === id)
+  const known = given.rows.get(path)?.get(id)
+  if (known) return !!id && others.filter((other) => idOf(other) === id).length >= known
   return !id || [...given.rows.values()].some((ids) => ids.has(id))
 }
 

@@ -370,6 +370,18 @@ describe('a removed row', () => {
     expect([Object.values<Dict>(input.dtl).map(({ id }) => id), input.other]).toEqual([['1', '2', '3'], undefined])
   })
 
+  test('can have the id of another one, where that is what both are about', async () => {
+    forms.server.answers.GET_004 = success({ dtl: { 0: { id: '5', qty: '1' }, 1: { id: '5', qty: '2' } } })
+    await forms.open([...fields, ...more], read)
+    await deleteRowsColumn(screenForm(), 0, group())
+    await saveButton(screenForm())
+    const { dtl } = forms.sent().at(-1)![1]
+    expect(Object.values<Dict>(dtl).map(({ qty, rowstate }) => [qty, rowstate])).toEqual([
+      ['2', undefined],
+      ['1', 'removed'],
+    ])
+  })
+
   test('belongs to the stored record that a script makes a new one of: that keeps it', async () => {
     forms.server.answers.GET_004 = success({ id: '9', dtl: { ...known } })
     await forms.open([field('id'), ...fields], { ...read, eventexpressionstring: "[total].change(){ [id] = '' }" })
