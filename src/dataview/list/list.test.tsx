@@ -178,20 +178,28 @@ test('what can be done with a row is reached without a swipe', async () => {
   expect(run).toHaveBeenCalledWith(rows[1])
 })
 
-test('a list that could not be loaded says so and offers another try; its filters stay', async () => {
+test.each<[way: string, again: () => unknown]>([
+  ['the button for it', () => fireEvent.press(screen.getByText('Дахин оролдоно уу'))],
+  ['a press on search', () => fireEvent.press(screen.getByLabelText('Хайх'))],
+  ['Enter in the box', () => fireEvent(screen.getByPlaceholderText('Code'), 'submitEditing')],
+])('a list that could not be loaded says so, and its filters stay; it is tried again by %s', async (_, again) => {
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
-  const { config, session } = await lists.open([shown('name'), filter('code', { labelname: 'Code' })])
+  const { config, session } = await lists.open([
+    shown('name'),
+    filter('code', { labelname: 'Code', defaultvalue: 'A1' }),
+  ])
   await render(
     <Provider store={AppStore}>
       <DataViewScreen config={config} value={[]} height="auto" />
     </Provider>,
   )
-  expect([screen.getByText('Хүсэлт амжилтгүй'), screen.getByPlaceholderText('Code')]).toHaveLength(2)
+  expect([screen.getByText('Хүсэлт амжилтгүй'), screen.getByDisplayValue('A1')]).toHaveLength(2)
   lists.reset()
   lists.serve([{ id: '1', name: 'Here' }])
-  await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
+  await again()
   await act(settled)
   expect([screen.getByText('Here'), session.state.failed]).toEqual([expect.anything(), false])
+  expect(JSON.stringify(lists.asked())).toContain('A1')
 })
 
 test('where rows and filter have both failed, one press brings both', async () => {

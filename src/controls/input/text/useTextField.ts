@@ -102,6 +102,12 @@ export const useTextField = (item: FieldMeta) => {
   useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
 
   const text = draft ?? shown
+  const finish = () => {
+    const isSame = text === shown
+    typing.finish()
+    // Whoever looks for the same once more, after that has failed, wants it to be tried again.
+    if (isSame && place.hasFailed?.()) void commitField(place, item, String(readField(place, item) ?? ''))
+  }
   return {
     place,
     state,
@@ -135,7 +141,7 @@ export const useTextField = (item: FieldMeta) => {
       },
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
-        typing.finish()
+        finish()
         // What is typed next takes its place, also where the script has not emptied the field yet.
         if (place.next?.(item) !== false) return
         replaces.current = true
@@ -146,7 +152,7 @@ export const useTextField = (item: FieldMeta) => {
         typing.leave()
       },
     },
-    finish: typing.finish,
+    finish,
     clear: () => {
       typing.drop()
       noteUnread()
