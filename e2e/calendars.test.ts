@@ -157,3 +157,20 @@ test('a calendar loads the month that is shown, and keeps the chosen day for the
   await app.page.getByRole('heading', { name: day, exact: true }).waitFor()
   await app.page.locator('[aria-current]').locator('visible=true').first().waitFor()
 })
+
+test('a plan that is shown by months still is when its user comes back from an entry', async () => {
+  await open('Ажил', 'Ажлын хуанли')
+  const months = (selected: boolean) =>
+    app.page.getByRole('tab', { name: 'Сар', exact: true, selected }).locator('visible=true')
+  await months(false).click()
+  await app.page
+    .getByRole('button', { name: /бүртгэл$/ })
+    .locator('visible=true')
+    .first()
+    .click()
+  await field('row-0').click()
+  await field('title').waitFor()
+  await button('Буцах').click()
+  await field('row-0').waitFor()
+  await months(true).waitFor()
+})

@@ -77,19 +77,25 @@ interface CalendarProps {
   day?: string
   opensAt?: string
   marks: Dict<DayMark>
+  /** Whoever comes back finds the week or the month that he had chosen. */
+  kept: { view?: string }
   onMonth: (day: string) => void
   onPress: (day: string) => void
 }
 
-const MonthCalendar = ({ day, ...rest }: CalendarProps) => (
+const MonthCalendar = ({ day, kept: _, ...rest }: CalendarProps) => (
   <View style={styles.calendar}>
     <MonthGrid inPage from={day} {...rest} />
   </View>
 )
 
 /** On the company's colours: a week, or a month with the colours of the rows' states. */
-const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: CalendarProps) => {
-  const [mode, setMode] = useState<'week' | 'month'>('week')
+const GradientMonthWeekCalendar = ({ day, opensAt, marks, kept, onMonth, onPress }: CalendarProps) => {
+  const [mode, setMode] = useState(kept.view ?? 'week')
+  const show = (next: string) => {
+    kept.view = next
+    setMode(next)
+  }
   const color = barInk()
   // Below the screen's title it goes on from edge to edge; where the list is narrower than that, it is a card.
   const isCard = useRoom().width > pageWidth
@@ -102,7 +108,7 @@ const GradientMonthWeekCalendar = ({ day, opensAt, marks, onMonth, onPress }: Ca
             role="tab"
             on={mode === each}
             style={[styles.mode, mode === each && { borderColor: color }]}
-            onPress={() => setMode(each)}
+            onPress={() => show(each)}
           >
             <Txt kind={mode === each ? 'heading' : 'body'} style={{ color }}>
               {translate(each === 'month' ? 'period.month' : each)}
@@ -201,6 +207,7 @@ export const CalendarList = (props: ListProps) => {
         day={day}
         opensAt={day?.startsWith(kept.month ?? '') ? day : kept.month && `${kept.month}-01`}
         marks={marks}
+        kept={kept}
         onMonth={showMonth}
         onPress={choose}
       />
