@@ -4,12 +4,14 @@ import { FullWindowOverlay } from 'react-native-screens'
 import { useRoutesAbove } from '../navigationRef'
 import { besides, contents, type LayerProps, places } from './layerShape'
 import { NativeWindow } from './NativeWindow'
+import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
 import { useSides } from './useRoom'
 
 const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
   const sides = besides(place, useSides())
+  useOpener()
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />

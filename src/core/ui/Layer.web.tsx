@@ -5,6 +5,7 @@ import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
 import { useRoutesAbove } from '../navigationRef'
 import { besides, contents, type LayerProps, places } from './layerShape'
+import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
 import { useSides } from './useRoom'
 
@@ -23,6 +24,7 @@ const shieldBelow = () => {
 const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role = 'dialog', place = 'middle', shade, offset, testID } = props
   const sides = besides(place, useSides())
+  useOpener()
   const [element] = useState(() => document.createElement('div'))
   const content = useRef<HostInstance>(null)
   const giveBack = useRef<() => void>(undefined)

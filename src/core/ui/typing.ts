@@ -58,9 +58,9 @@ export const afterDraft = (goOn: () => void): (() => void) | undefined =>
   isMidWord() && hasDraft() ? afterWord(goOn) : void goOn()
 
 /** For what takes another's place on the screen, and may take along the box in which somebody is in the middle of a word. */
-export const useAfterDraft = <Value>(value: Value): Value => {
+export const useAfterDraft = <Value>(value: Value, isHeld: boolean): Value => {
   const [shown, setShown] = useState(value)
-  useLayoutEffect(() => afterDraft(() => setShown(value)), [value])
+  useLayoutEffect(() => (isHeld ? undefined : afterDraft(() => setShown(value))), [value, isHeld])
   return shown
 }
 

@@ -675,6 +675,20 @@ test.each([
   expect(globValue.data.a.why).toBe(kept)
 })
 
+test('a script opens another tab while somebody chooses a day: that waits for the choice', async () => {
+  const tab = (name: string) => field(name, { datatype: 'group', recordtype: 'row', tabname: name.toUpperCase() })
+  await open([field('kind'), tab('a'), field('a.day', { datatype: 'date' }), tab('b'), field('b.more')], {
+    eventexpressionstring: '[kind].change() { activeTab(1) }',
+  })
+  await fireEvent.press(screen.getByTestId('a.day'))
+  const [day] = await screen.findAllByTestId(/^day-.*-15$/)
+  await act(() => forms.change('kind', 'b'))
+  expect(screen.queryByTestId('b.more')).toBeNull()
+  await fireEvent.press(day)
+  await waitFor(() => expect(screen.getByTestId('b.more')).toBeTruthy())
+  expect(globValue.data.a.day).toMatch(/-15/)
+})
+
 test('a script that has hidden a box and still waits for the server does not lead away whoever types in it', async () => {
   await open([field('why'), field('more')])
   const visited = jest.fn()

@@ -1,4 +1,4 @@
-import { useContext, useEffect, useRef } from 'react'
+import { useContext, useEffect, useRef, useState } from 'react'
 import {
   type HostInstance,
   ScrollView,
@@ -11,10 +11,23 @@ import {
 import { usePlace, useWatched } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { Colors } from '@/core/config'
+import { followed } from '@/core/followed'
 import { translate, useLanguage } from '@/core/language'
 import { fontPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { Icon, palette, radius, readable, space, Txt, textOn, touch, useAfterDraft, useInSight } from '@/core/ui'
+import {
+  Icon,
+  OpenerContext,
+  palette,
+  radius,
+  readable,
+  space,
+  Txt,
+  textOn,
+  touch,
+  useAfterDraft,
+  useInSight,
+} from '@/core/ui'
 import { checkTypeAndTranslate, isOn, readPath } from '@/core/values'
 import { getWidgetMenu, type TabStyle } from '@/themes'
 import { runFormHandler } from '../../handlers'
@@ -115,7 +128,9 @@ export const GetTabs = () => {
   }))
   const groups = tabbedGroups(config, form.expression)
   const wanted = groups.find(({ tabIndex }) => tabIndex === chosen)
-  const open = useAfterDraft(wanted)
+  // A script can open another tab while somebody writes, or chooses, in this one.
+  const [windows] = useState(() => followed(0))
+  const open = useAfterDraft(wanted, windows.use() > 0)
   const { strip, entry } = useInSight(groups.findIndex(({ tabIndex }) => tabIndex === chosen))
   useEffect(() => {
     if (!wanted && groups.length) selectTab(form, groups[0])
@@ -152,7 +167,7 @@ export const GetTabs = () => {
           ))}
         </ScrollView>
       </View>
-      {open ? <ProcessDtl key={open.paramrealpath} item={open} /> : null}
+      <OpenerContext value={windows}>{open ? <ProcessDtl key={open.paramrealpath} item={open} /> : null}</OpenerContext>
     </View>
   )
 }

@@ -1,0 +1,15 @@
+import { use, useLayoutEffect } from 'react'
+import type { followed } from '../followed'
+import { windowContext } from './windowContext'
+
+/** Counts the windows that have opened from this place: they close with it, so it has to wait for them. */
+export const OpenerContext = windowContext<ReturnType<typeof followed<number>> | null>(null)
+
+/** For a window: what it has opened from stays as long as it is open. */
+export const useOpener = () => {
+  const count = use(OpenerContext)
+  useLayoutEffect(() => {
+    count?.set(count.now() + 1)
+    return () => count?.set(count.now() - 1)
+  }, [count])
+}
