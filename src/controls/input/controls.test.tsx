@@ -294,6 +294,19 @@ test('a field that a script wants typed next waits for the end of the word in an
   await fireEvent(b, 'blur')
 })
 
+test('a script gets the focus each time it asks, also after it has asked for a field that had it already', async () => {
+  const state: Dict = {}
+  const place = recordPlace({}, { expression: () => state })
+  await drawn(place, { paramrealpath: 'f', datatype: 'string' })
+  await fireEvent(box(), 'focus')
+  jest.mocked(takeFocus).mockClear()
+  for (const times of [1, 2, 3]) {
+    state.f = { focus: true }
+    await act(() => place.commit({ paramrealpath: 'c' }, { c: '' }))
+    expect(takeFocus).toHaveBeenCalledTimes(times)
+  }
+})
+
 test('a box that is locked in the middle of a long text stays the same one until it is left: nothing typed is lost', async () => {
   const state: Dict = {}
   const place = recordPlace({}, { expression: () => state })

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { Platform, type TextInputInstance, type TextInputKeyPressEvent } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
@@ -80,7 +80,19 @@ export const useTextField = (item: FieldMeta) => {
     if (typed !== before) typing.type(typed)
   }
 
-  useEffect(() => (state.focus ? afterDraft(() => takeFocus(input.current)) : undefined), [state.focus])
+  // A script can ask for the focus again: also where the box had it already, the first time is over.
+  const [, lookAgain] = useReducer((times: number) => times + 1, 0)
+  const noteFocused = () => {
+    const asked = readPath(place.expression(), fieldPath(item))
+    if (!asked?.focus) return
+    asked.focus = false
+    lookAgain()
+  }
+  const focus = () => {
+    takeFocus(input.current)
+    noteFocused()
+  }
+  useEffect(() => (state.focus ? afterDraft(focus) : undefined), [state.focus])
   // An amount has just changed its shape, or a script writes into the box before the user does: both take the selection away.
   useLayoutEffect(() => {
     if (editing && replaces.current) selectAll(input.current, shown)
@@ -136,8 +148,7 @@ export const useTextField = (item: FieldMeta) => {
         typing.enter()
         if (!isBackFromWindow()) replaces.current = isNumeric(item) || !text || isAllSelected(input.current)
         setEditing(state.editable)
-        const asked = readPath(place.expression(), fieldPath(item))
-        if (asked?.focus) asked.focus = false
+        noteFocused()
       },
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
