@@ -14,6 +14,8 @@ const keepsItsLook = ({ rendertype, datatype }: FieldMeta) => rendertype === 'DV
 const dressed = (field: FieldMeta, slot: TemplateField): FieldMeta => {
   const result: Dict = { ...field }
   for (const [key, value] of Object.entries(slot)) if (value !== undefined) result[key] = value
+  // In the place of a text it would be pages of letters.
+  if (field.datatype === 'signature') result.datatype = field.datatype
   return result
 }
 

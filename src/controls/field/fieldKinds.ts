@@ -125,6 +125,7 @@ const columnKinds: Record<string, ControlName> = {
   file: 'RenderImage',
   image: 'RenderImage',
   base64: 'RenderImage',
+  signature: 'RenderSignature',
   chart: 'RenderChart',
   input: 'RenderInput',
   description: 'RenderInput',

@@ -427,6 +427,28 @@ test('a value that cannot be drawn leaves its cell empty, not its row', async ()
   told.mockRestore()
 })
 
+test('a signature is seen in a row, also where the template has a text', async () => {
+  const config = { isDataView: '1' as const }
+  const widget = { bodyStyle: {}, showFields: [{ position: '1', datatype: 'text', rendertype: 'string' }] }
+  const signed = shown('sign', { datatype: 'signature', labelname: 'Signed', themepositionno: '1' })
+  const rows = [{ id: '1', sign: 'data:image/png;base64,iVBORw0KGgo=' }]
+  await render(
+    <Provider store={AppStore}>
+      <RenderGroup
+        mainConfig={config}
+        config={listColumns(widget, [signed], config)}
+        widget={widget}
+        rows={rows}
+        host={hostOf()}
+        fitted
+      />
+    </Provider>,
+  )
+  const pictures = screen.getAllByLabelText('Signed').map(({ props }) => props.source)
+  expect(pictures).toContainEqual({ uri: rows[0].sign })
+  expect(screen.queryByText(/base64/)).toBeNull()
+})
+
 test('a column holds texts with markup and without', async () => {
   const config = { isDataView: '1' as const }
   const column = shown('name', { rendertype: 'string', labelname: 'Name' })

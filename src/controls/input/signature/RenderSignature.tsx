@@ -60,8 +60,21 @@ const SignWindow = ({ label, onSign, onClear, onClose }: WindowProps) => {
   )
 }
 
-/** A signature, drawn with the finger and kept as a picture. */
-export const RenderSignature = memo(({ item }: ControlProps) => {
+/** In the rows of a list a signature is there to be seen. */
+const SignatureInRow = ({ item }: ControlProps) => {
+  const place = usePlace()
+  const value = readField(place, item)
+  return (
+    <View testID={fieldTestID(place, item)}>
+      <FieldLabel field={item} style={item.labelStyle} />
+      {value ? (
+        <Image alt={fieldLabel(item)} source={pictureSource(value)} resizeMode="contain" style={styles.small} />
+      ) : null}
+    </View>
+  )
+}
+
+const SignatureField = ({ item }: ControlProps) => {
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
@@ -107,6 +120,12 @@ export const RenderSignature = memo(({ item }: ControlProps) => {
       ) : null}
     </View>
   )
+}
+
+/** A signature, drawn with the finger and kept as a picture. */
+export const RenderSignature = memo((props: ControlProps) => {
+  const { kind } = usePlace()
+  return kind === 'groupRow' || kind === 'listRow' ? <SignatureInRow {...props} /> : <SignatureField {...props} />
 })
 
 const styles = StyleSheet.create({
@@ -117,6 +136,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: palette.card,
   },
+  small: { width: 120, maxWidth: '100%', height: 48 },
   sign: { alignSelf: 'center', borderRadius: radius.round },
   pad: { flex: 1 },
   button: { flex: 1 },
