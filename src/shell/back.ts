@@ -84,10 +84,10 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   if (unfinished) return
   resumeRows(entry.forms)
   startTimer(entry)
+  // Whoever saves a row has come back to its record: that is what lies below the next one.
+  if (option === 'basketSave' && mainConfig) mainConfig.isbasketItemsOpen = 0
   if (refresh) refreshScreen(entry)
-  else if (mainConfig?.isbasketItemsOpen === 1 && option !== 'basketSave') {
-    pushRoute('BasketItems', { config: mainConfig })
-  }
+  else if (mainConfig?.isbasketItemsOpen === 1) pushRoute('BasketItems', { config: mainConfig })
 }
 
 const stepBack = (option: BackOption) => {

@@ -61,6 +61,7 @@ const Question = () => <Text>{question.useContent()}</Text>
 const SignIn = () => <Text>sign in</Text>
 const RowEditor = () => <Text>row editor</Text>
 const Gallery = () => <Text>gallery</Text>
+const Basket = () => <Text>basket</Text>
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } }
 const asked = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel() {} })
@@ -113,6 +114,7 @@ beforeEach(async () => {
             <Plain.Screen name="Home" component={Home} />
             <Plain.Screen name="AddRows" component={RowEditor} />
             <Plain.Screen name="Widgets" component={Gallery} />
+            <Plain.Screen name="BasketItems" component={Basket} />
           </Plain.Navigator>
           <Question />
         </NavigationContainer>
@@ -505,6 +507,20 @@ test('a form whose basket holds rows asks before it is left', async () => {
   expect(historyArr).toHaveLength(2)
   await act(async () => void asked.mock.lastCall![0].handler!())
   expect(shown()).toBe('rows of a')
+})
+
+test('after a row of its basket is saved, the next one leads back to the record and not to the basket', async () => {
+  const config: Dict = { metadataid: 'f', isbasketItemsOpen: 1 }
+  forms.load = async () => ({ config, data: {} })
+  await go({ actionmetadataid: 'f', actionmetatypeid: TYPE.PROCESS })
+  await go(list('row'))
+  await back()
+  expect(currentRouteName()).toBe('BasketItems')
+  await go(list('row'))
+  await back('basketSave')
+  await go(list('next row'))
+  await back()
+  expect([currentRouteName(), header().title]).toEqual(['Home', ''])
 })
 
 test('a half-filled form below a list is not left unasked', async () => {
