@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native'
 import '@/controls'
 import { globValue } from '@/core/globValue'
 import { detailRows } from '@/core/rowBasket'
@@ -159,6 +160,26 @@ test('a value is named by its own row, also where the lookup always brings all r
   })
   const { data } = await open({ fields: [field('DEPT', lookup)], item: update })
   expect(data.deptcombo.name).toBe('Two')
+})
+
+test('radio buttons have their names in the list of rows, also when a script presses them', async () => {
+  const sexes = [
+    { id: 'm', name: 'Male' },
+    { id: 'f', name: 'Female' },
+  ]
+  app.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+    success({ ...sexes.filter(({ id }) => id === (criteria.id?.[0].operand ?? id)) })
+  app.server.answers.kpiIndicatorGetData = success({ id: '9', people: { 0: { sex: 'm' }, 1: { sex: 'f' } } })
+  const radio = { columnnamepath: 'PEOPLE.SEX', showtype: 'radio', lookupmetadataid: '3' }
+  const record = { eventexpressionstring: "[name].change(){ getRowsIndexValue('people', 0).sex = 'f'; };" }
+  const fields = [field('PEOPLE', { showtype: 'rows' }), field('SEX', radio)]
+  const form = await open({ fields, record, item: update })
+  const names = () => Object.values<Dict>(form.data.people).map(({ sexcombo }) => sexcombo?.name)
+  expect(names()).toEqual(['Male', 'Female'])
+  await formPlace(form).commit(form.config.attrLink.find(({ paramrealpath }) => paramrealpath === 'name')!, {
+    name: 'A',
+  })
+  await waitFor(() => expect(names()).toEqual(['Female', 'Female']))
 })
 
 test('a choice goes with the column that its list follows', async () => {

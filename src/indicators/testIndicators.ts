@@ -6,6 +6,7 @@ import { installEffects } from '@/core/request'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta } from '@/core/types'
+import { openFormHost } from '@/forms'
 import { requestEffects } from '@/session/end'
 import { commandServer } from '@/session/testServer'
 
@@ -25,7 +26,7 @@ export const testIndicators = async () => {
   Object.assign(url, { serverUrl: `${server.origin}/runJsonz`, kpiServerUrl: '' })
   installEffects(requestEffects)
   const navigator = { open: jest.fn(), back: jest.fn(), screenBelow: jest.fn() }
-  installHosts({ navigator: navigator as unknown as Navigator })
+  installHosts({ navigator: navigator as unknown as Navigator, formHost: openFormHost })
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
   return {
     server,

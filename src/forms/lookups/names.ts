@@ -171,6 +171,24 @@ export const namesShownIn = (config: ScreenConfig, data: Dict) => {
 /** A field of the rows that are parts of this one. */
 const isInParts = (field: FieldMeta, { group }: RowPlace) => groupOfField(field).startsWith(`${group}.`)
 
+/** Indicators keep radio buttons apart, as these show all their choices. In the list of rows they have a name like others. */
+const fieldsWithNames = ({ attrLink, comboFields }: ScreenConfig): FieldMeta[] => [
+  ...asList<FieldMeta>(comboFields),
+  ...asList<FieldMeta>(attrLink).filter((field) => field.showtype === 'radio' && groupOfField(field) !== ''),
+]
+
+const nameFields = async (fields: FieldMeta[], form: FormRecord, find: RowFinder, edited: RowPlace[] = []) => {
+  const paths = new Set(asList<FieldMeta>(form.config.attrLink).map(fieldPath))
+  const work = fields.flatMap((field) => {
+    const group = groupOfField(field)
+    const rows = [undefined, ...edited.filter((row) => isInParts(field, row))]
+    return rows
+      .flatMap((row) => placesOf(form, field, row))
+      .map((each) => nameValue(each, find, (name) => paths.has(`${group}.${name}`)))
+  })
+  await Promise.all(work)
+}
+
 /** Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new. */
 export const nameFilledRows = async (
   form: FormRecord,
@@ -178,7 +196,7 @@ export const nameFilledRows = async (
   find = finder.of(form.config),
 ): Promise<boolean> => {
   const { config, data } = form
-  const inRows = asList<FieldMeta>(config.comboFields).filter((field) => fieldPath(field).includes('.'))
+  const inRows = fieldsWithNames(config).filter((field) => fieldPath(field).includes('.'))
   const nameless = () =>
     inRows.flatMap((field) => {
       const name = fieldName(field)
@@ -192,7 +210,7 @@ export const nameFilledRows = async (
     }).length
   const before = nameless()
   if (!before) return false
-  await comboValueUpdate({ ...config, comboFields: inRows }, data, find, edited)
+  await nameFields(inRows, form, find, edited)
   return nameless() < before
 }
 
@@ -200,19 +218,5 @@ export const nameFilledRows = async (
  * Completes the lookup fields that hold only an id, as after loading: scripts and screens want the row behind it. What can
  * not be found stays an id.
  */
-export const comboValueUpdate = async (
-  config: ScreenConfig,
-  data: Dict,
-  find = rowFinder(),
-  edited: RowPlace[] = [],
-): Promise<void> => {
-  const paths = new Set(asList<FieldMeta>(config.attrLink).map(fieldPath))
-  const work = asList<FieldMeta>(config.comboFields).flatMap((field) => {
-    const group = groupOfField(field)
-    const rows = [undefined, ...edited.filter((row) => isInParts(field, row))]
-    return rows
-      .flatMap((row) => placesOf({ config, data }, field, row))
-      .map((each) => nameValue(each, find, (name) => paths.has(`${group}.${name}`)))
-  })
-  await Promise.all(work)
-}
+export const comboValueUpdate = (config: ScreenConfig, data: Dict, find = rowFinder()): Promise<void> =>
+  nameFields(fieldsWithNames(config), { config, data }, find)
