@@ -555,6 +555,16 @@ test('a number is typed as one also where a template makes a plain box of it; wh
   expect([place.record().f, unreadIn(() => true)]).toEqual(['8', undefined])
 })
 
+test('a number 0 that a script has counted is shown, whichever way a field is described', async () => {
+  const place = recordPlace({ a: 0, b: 0 })
+  await drawn(
+    place,
+    { paramrealpath: 'a', labelname: 'A', datatype: 'long', lookuptype: '' },
+    { paramrealpath: 'b', fieldpath: 'b', labelname: 'B', datatype: 'long', lookuptype: '' },
+  )
+  expect(['A', 'B'].map((label) => screen.getByLabelText(label).props.value)).toEqual(['0', '0'])
+})
+
 test.each(['criteria', 'kpi'] as const)(
   'what is typed into one of the kind "%s" is no matter of a number with its name',
   async (kind) => {

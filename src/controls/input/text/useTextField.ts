@@ -48,7 +48,8 @@ export const useTextField = (item: FieldMeta) => {
     const value = readField(place, item)
     // Separators and the currency would be in the way of what is typed.
     if (editing && isFormatted(item)) return amountToEdit(value)
-    const text = setFieldValue(value, item, place.record())
+    // What a script has counted reads as what the server sends.
+    const text = setFieldValue(value === 0 ? '0' : value, item, place.record())
     return typeof text === 'object' || text === undefined ? '' : String(text)
   })
   const input = useRef<TextInputInstance>(null)
