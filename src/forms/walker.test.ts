@@ -126,7 +126,12 @@ const answers = () => {
   const answer = (command: string, result: (parameters: Dict) => unknown) => {
     forms.server.answers[command] = ({ parameters }) => success(result(parameters))
   }
-  answer('GET_004', () => stored)
+  let kept: Dict = stored
+  answer('GET_004', () => structuredClone(kept))
+  answer('SAVE_001', (record) => {
+    kept = { ...record, dtl: { ...rowsOf(record.dtl).filter(({ rowstate }) => rowstate !== 'removed') } }
+    return { id: '9' }
+  })
   answer('PRICE', ({ code, qty }) => ({ price: String((Number(code ?? 0) % 7) + (qty > 5 ? 1 : 2)) }))
   answer('DISCOUNT', ({ customer }) => ({ discount: String(customer % 10) }))
   answer('GRADE', ({ of }) => ({ sum: String((of ?? 0) * 10) }))
