@@ -136,6 +136,18 @@ describe('an open list', () => {
     expect(ids(session.state.rows)).toEqual(Array.from({ length: 129 }, (_, at) => `${at + 2}`))
   })
 
+  test.each([2, 70])('has each row once, also when %s others come above them while the user scrolls', async (count) => {
+    const old = Array.from({ length: 230 }, (_, at) => ({ id: `${at + 1}` }))
+    lists.serve(old)
+    const { session } = await lists.open([column('id')])
+    await session.loadNext()
+    lists.serve([...Array.from({ length: count }, (_, at) => ({ id: `new ${at}` })), ...old])
+    while (session.state.hasMore) await session.loadNext()
+    const shown = ids(session.state.rows)
+    expect(new Set(shown).size).toBe(shown.length)
+    expect(shown).toEqual(expect.arrayContaining(ids(old)))
+  })
+
   test('still has further pages after it was refreshed', async () => {
     lists.serve(120)
     const { session } = await lists.open([column('id')])

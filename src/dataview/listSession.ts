@@ -66,6 +66,8 @@ export class ListSession {
   private question = 0
   private asking = new AbortController()
   private askedOn = 0
+  /** How many rows have come above these since they were read: the server counts its pages from the first one. */
+  private moved = 0
   private readonly followers = followers()
   private readonly own = new WeakSet<Dict[]>()
 
@@ -163,6 +165,7 @@ export class ListSession {
     if (!rows) return this.set({ loading: undefined, failed: true })
     this.answered = this.criteria
     const hasMore = rows.length === DATA_SIZE
+    this.moved = 0
     this.set({ rows, hasMore, loading: undefined, topic: this.state.topic + 1 })
     void this.recount(isWanted, totals)
   }
@@ -200,20 +203,32 @@ export class ListSession {
     const unasked = (first - 1) * DATA_SIZE
     // Rows that have come down from above now stand among the fresh ones.
     const above = this.without(rows.slice(0, unasked), this.without(fresh, rows.slice(unasked)))
+    this.moved = 0
     this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], hasMore, loading: undefined })
     void this.recount(isWanted, totals)
+  }
+
+  /** The rows of the list that a page has once more: the last ones, and those that others have moved down meanwhile. */
+  private givenAgain(page: Dict[], known: number) {
+    const { rows } = this.state
+    const ids = new Set(page.map(this.keyOf))
+    const contents = new Set(page.map(contentOf))
+    // Some lists have a record in several rows.
+    const isAgain = (row: Dict) => !!this.keyOf(row) && ids.has(this.keyOf(row)) && contents.has(contentOf(row))
+    return rows.filter((row, at) => at >= rows.length - known || isAgain(row))
   }
 
   loadNext = async () => {
     const { rows, loading, hasMore } = this.state
     if (loading || this.isBehind() || !hasMore) return
     // After a deletion the same page has more rows.
-    const known = rows.length % DATA_SIZE
+    const known = (rows.length + this.moved) % DATA_SIZE
     const isWanted = this.ask('next')
-    const page = Math.floor(rows.length / DATA_SIZE) + 1
+    const page = Math.floor((rows.length + this.moved) / DATA_SIZE) + 1
     const answer = await this.page(page)
     if (!isWanted()) return
-    const more = this.without(answer ?? [], known ? rows.slice(-known) : [])
+    const more = this.without(answer ?? [], this.givenAgain(answer ?? [], known))
+    if (answer) this.moved = (page - 1) * DATA_SIZE + answer.length - rows.length - more.length
     this.set({
       loading: undefined,
       endsEarly: !answer,
