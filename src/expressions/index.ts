@@ -16,6 +16,7 @@
  */
 export { givenName } from './fieldNames'
 export { addScriptNames } from './library'
+export { rowMeant } from './rowMeant'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
 export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'
 export { type Handler, noteChange, openForm, rerunLoad, runHandler, runTextOver } from './runs/formRuns'

@@ -177,3 +177,41 @@ test('a script saves all that there is, also from within a row, and as its form 
   await time.ended(Promise.resolve())
   expect(saved()).toEqual([['1']])
 })
+
+test.each<[meant: string, texts: Dict, change: () => Promise<unknown>, index: number]>([
+  [
+    'the first one, where nothing has happened in a row',
+    { eventexpressionstring: "[go].change(){ focusMobile('dtl.qty') }" },
+    () => forms.change('go', '1'),
+    0,
+  ],
+  ['the row that was typed in', { eventexpressionstring: "[dtl.go].change(){ focusMobile('dtl.qty') }" }, inList, 2],
+  [
+    'the row that the script has added, also for one that was typed in',
+    { eventexpressionstring: "[dtl.go].change(){ fillGroupByData({ 0: { n: 4 } }, 'dtl'); focusMobile('dtl.qty') }" },
+    inList,
+    3,
+  ],
+  [
+    'a row that was added by a mapping',
+    { eventexpressionstring: "[go].change(){ addrowmobile('dtl', 'go@dtl.n'); focusMobile('dtl.qty') }" },
+    () => forms.change('go', '1'),
+    3,
+  ],
+  [
+    'the first of those that are filled in anew',
+    {
+      eventexpressionstring:
+        "[dtl.go].change(){ fillGroupByData({ 0: { n: 4 }, 1: { n: 5 } }, 'dtl', '', '', 'empty'); focusMobile('dtl.qty') }",
+    },
+    inList,
+    0,
+  ],
+])('a script that leads to a column means one box of it: %s', async (_, texts, change, index) => {
+  await forms.reset()
+  const fields = [rowsGroup('dtl'), ...['go', 'dtl.n', 'dtl.go', 'dtl.qty'].map((path) => field(path))]
+  await time.ended(forms.open(fields, texts, { dtl: { 0: { n: '1' }, 1: { n: '2' }, 2: { n: '3' } } }))
+  await time.ended(change())
+  const isWanted = (row: Dict) => fieldState(rowPlace(screenForm(), group(), row), forms.fieldAt('dtl.qty')).focus
+  expect(rowsOf(globValue.data.dtl).map(isWanted)).toEqual(rowsOf(globValue.data.dtl).map((_row, at) => at === index))
+})

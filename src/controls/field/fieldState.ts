@@ -1,7 +1,7 @@
 import type { TextStyle } from 'react-native'
-import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { isOn, isRowKey, lower, readPath } from '@/core/values'
-import { checkDisabled, checkIsShow, givenName } from '@/expressions'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { isOn, isRowKey, isSameRow, lower, readPath } from '@/core/values'
+import { checkDisabled, checkIsShow, givenName, rowMeant } from '@/expressions'
 import { type FieldPlace, fieldPath } from './place'
 import { lookOf } from './style'
 
@@ -69,6 +69,13 @@ const forViewing = ({ kind }: FieldPlace, { actiontype, isCalendar }: ScreenConf
 export const isForViewing = (place: FieldPlace, field: FieldMeta): boolean =>
   forViewing(place, place.config(), field) || place.keeps?.(field) === false
 
+/** A script wants the focus in this column. */
+const isWanted = (place: FieldPlace, column?: Dict) => {
+  if (column?.focus !== true) return false
+  const row = place.kind === 'groupRow' && rowMeant(column)
+  return !row || isSameRow(row, place.row?.identity)
+}
+
 export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
   const state = place.expression() ?? {}
   const row = place.row && { rowsIndex: place.row.index }
@@ -80,7 +87,7 @@ export const fieldState = (place: FieldPlace, field: FieldMeta): FieldState => {
     editable: !locked && field.editable !== false && !isForViewing(place, field),
     locked,
     required: isOn(field.isrequired) && String(stateEntry(place, field, 'isrequired')) !== '0',
-    focus: readPath(state, fieldPath(field))?.focus === true,
+    focus: isWanted(place, readPath(state, fieldPath(field))),
     look: lookOf(stateEntry(place, field, 'style')?.css),
     name: givenName(place.config(), field),
   }

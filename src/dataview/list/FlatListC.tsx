@@ -98,7 +98,14 @@ export const FlatListC = (props: Props) => {
     />
   ))
 
-  const near = useNearItems(props.mainConfig, props.dtlConfig?.paramrealpath ?? '', fitted ? items : none)
+  const entered = host.entered?.()
+  const isEntered = (item: Item) => 'row' in item && host.identityOf?.(item.row) === entered
+  const near = useNearItems(
+    props.mainConfig,
+    props.dtlConfig?.paramrealpath ?? '',
+    fitted ? items : none,
+    entered && isEntered,
+  )
 
   if (widget.horizontal) {
     const moved = keptValue(props.mainConfig, `moved ${props.dtlConfig?.paramrealpath ?? ''}`, 0)

@@ -21,6 +21,8 @@ export interface ListHost {
   takesInput?: boolean
   /** Where scripts give rows other ids, and rows come and go, while somebody types in them: which row a record is. */
   identityOf?(row: Dict): object
+  /** The row in which a script wants the focus: it is drawn wherever it stands. */
+  entered?(): object | undefined
   /** What was typed last may bring another row. */
   scriptsEnded?(): Promise<void>
   /** How the cells of a row read and write it. */

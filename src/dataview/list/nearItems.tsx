@@ -20,7 +20,12 @@ export interface Part<Each extends Item> {
  * A long list in a page that scrolls is drawn where the user comes near to it, and stays drawn there. The owner keeps how
  * high its items are: who comes back finds each where it was.
  */
-export const useNearItems = <Each extends Item>(owner: object, name: string, items: Each[]) => {
+export const useNearItems = <Each extends Item>(
+  owner: object,
+  name: string,
+  items: Each[],
+  isWanted?: (item: Each) => boolean,
+) => {
   const [drawn] = useState(() => new Set([0]))
   const [, drawAgain] = useReducer((times: number) => times + 1, 0)
   const [known] = useState(() => {
@@ -44,7 +49,7 @@ export const useNearItems = <Each extends Item>(owner: object, name: string, ite
   const parts: Part<Each>[] = []
   for (let start = 0; start < items.length; start += together) {
     const own = items.slice(start, start + together)
-    if (!isParted) drawn.add(start)
+    if (!isParted || (isWanted && !drawn.has(start) && own.some(isWanted))) drawn.add(start)
     parts.push({
       start,
       items: own,

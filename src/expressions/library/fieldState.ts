@@ -1,9 +1,11 @@
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { asList, writePath } from '@/core/values'
+import { asList, identityOf, type RowIdentity, readPath, writePath } from '@/core/values'
 import { nameField } from '../fieldNames'
+import { meanRow } from '../rowMeant'
 import type { ScriptRun } from '../runs/scriptRun'
 import { drawable } from './messages'
+import { liveRows } from './rows'
 
 /** Some texts hand in the state, which the run knows. */
 const withoutState = (given: unknown[]) => (typeof given[0] === 'object' ? given.slice(1) : given)
@@ -15,6 +17,17 @@ const showSaveButton = (run: ScriptRun, kind: unknown, isShown: boolean) => {
 const showTabAt = (run: ScriptRun, index: number, how: 'show' | 'hide') => {
   const path = asList<FieldMeta>(run.form.config.groupNames)[index]?.paramrealpath
   if (path) writePath(run.form.state, `${path.toLowerCase()}hideShow`, how)
+}
+
+/** The row that the script has just added, or the one in which something has happened, or the first. */
+const rowToEnter = (run: ScriptRun, group: string): RowIdentity | undefined => {
+  const added = run.addedTo(group)
+  if (added) return identityOf(added)
+  let { place } = run
+  while (place && place.group !== group) place = place.around
+  if (place) return place.row
+  const [first] = liveRows(run.groupAt(group))
+  return first && identityOf(first)
 }
 
 export const fieldState = {
@@ -61,7 +74,10 @@ export const fieldState = {
   },
 
   focusMobile: (run: ScriptRun, path: string) => {
-    const field = run.form.field(path)
-    if (field) writePath(run.form.state, `${field.paramrealpath!.toLowerCase()}.focus`, true)
+    const column = run.form.field(path)?.paramrealpath?.toLowerCase()
+    if (!column) return
+    writePath(run.form.state, `${column}.focus`, true)
+    const end = column.lastIndexOf('.')
+    meanRow(readPath(run.form.state, column), end < 0 ? undefined : rowToEnter(run, column.slice(0, end)))
   },
 }

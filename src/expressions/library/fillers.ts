@@ -45,7 +45,8 @@ const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
   const present = run.groupAt(filling.group)
   const rows = objectToArrayWithoutKey<Dict>(given).map((row) => withColumns(row, filling))
   // Rows that an earlier fill has put below a parent are given anew.
-  const list = rowsOf(present).filter((row) => !hasParent(row))
+  const old = new Set(rowsOf(present))
+  const list = [...old].filter((row) => !hasParent(row))
   if (filling.isEmptied) list.unshift(...rows)
   else
     rows.forEach((added, at) => {
@@ -54,6 +55,8 @@ const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
       else if (!hasParent(added) || !list.some(isKnown)) list.push({ ...added, realindex: list.length })
     })
   run.put(filling.group, groupOf(list, ownValuesOf(present)))
+  const added = list.find((row) => !old.has(row))
+  if (added) run.noteAdded(filling.group, added)
 }
 
 const fillFrom = async (

@@ -101,6 +101,7 @@ export const rowGroups = {
     if (!row) return
     if (isBlank(run.groupAt(group))) run.put(group, {})
     run.put(`${group}.${nextKey(run.groupAt(group))}`, row)
+    run.noteAdded(group, row)
   },
 
   showRowsPopup: (run: ScriptRun, path: string, rows: unknown, kind: string) => {

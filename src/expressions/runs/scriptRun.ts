@@ -1,7 +1,17 @@
 import { formHost } from '@/core/hosts'
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
-import { hasIdentity, identityOf, isRecord, isUnsafeKey, readPath, rowsOf, stepsOf, writePath } from '@/core/values'
+import {
+  hasIdentity,
+  identityOf,
+  isRecord,
+  isUnsafeKey,
+  placeOfRow,
+  readPath,
+  rowsOf,
+  stepsOf,
+  writePath,
+} from '@/core/values'
 import {
   builtins,
   type Clock,
@@ -56,6 +66,8 @@ export interface RunContext {
   opened?: number
   /** Groups whose rows it has given anew. */
   refilled?: Set<string>
+  /** The first row that it has added to a group last. */
+  added?: Map<string, Dict>
 }
 
 /** Until it is given, it holds where the script has led. */
@@ -321,6 +333,16 @@ export class ScriptRun extends FormPaths implements Run {
 
   private hasRefilled(group: string) {
     ;(this.context.refilled ??= new Set()).add(group)
+  }
+
+  noteAdded(group: string, row: Dict) {
+    ;(this.context.added ??= new Map()).set(group, row)
+  }
+
+  /** The first of the rows that the run has added to the group last, if it is still there. */
+  addedTo(group: string): Dict | undefined {
+    const row = this.context.added?.get(group)
+    return row && placeOfRow(this.groupAt(group), identityOf(row)) >= 0 ? row : undefined
   }
 
   /** The script has ended: only now are the rows of its groups all there, and can be known again. */

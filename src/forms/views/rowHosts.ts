@@ -1,7 +1,9 @@
+import { fieldPath } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
-import { asList, identityOf, isOn, isSameRow } from '@/core/values'
+import { asList, identityOf, isOn, isSameRow, readPath } from '@/core/values'
 import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
+import { rowMeant } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { pickPlace, rowPlace } from '../places'
 import { rowsOf } from '../rowGroup'
@@ -22,6 +24,10 @@ export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false)
     takesInput: !isLocked,
     scriptsEnded,
     identityOf,
+    entered: () => {
+      const row = columns.map((column) => rowMeant(readPath(form.expression, fieldPath(column)))).find(Boolean)
+      return row && identityOf(row.record)
+    },
     placeOf: (row) => {
       const place = placeOf(row)
       const below = () => {

@@ -589,6 +589,21 @@ test('Enter, and text that is typed on a locked box, lead to the next box of a l
   expect(visited.slice(4)).toEqual(['lines.1.note'])
 })
 
+test('a row that a script adds to a long list, and leads to, is drawn at once', async () => {
+  const lines = rowsGroup('lines', { widgetconfig })
+  const eventexpressionstring = "[code].change(){ fillGroupByData({ 0: { n: 60 } }, 'lines'); focusMobile('lines.kg') }"
+  const rows = Array.from({ length: 60 }, (_, n) => ({ n }))
+  await open(
+    [lines, field('lines.kg', { themepositionno: '1' }), field('code')],
+    { eventexpressionstring },
+    { lines: rows },
+  )
+  const isDrawn = (at: number) => !!screen.queryByTestId(`lines.${at}.kg`)
+  expect([0, 45, 60].map(isDrawn)).toEqual([true, false, false])
+  await act(() => forms.change('code', 'A'))
+  expect([0, 25, 60].map(isDrawn)).toEqual([true, false, true])
+})
+
 test('Enter leads on down the rows of an open row, also when a script has followed the one before', async () => {
   const ports = rowsGroup('boxes.ports', { widgetconfig })
   const fields = [rowsGroup('boxes'), field('boxes.name'), ports, field('boxes.ports.code', { themepositionno: '1' })]
