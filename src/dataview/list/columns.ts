@@ -38,9 +38,12 @@ const isNoText = ({ datatype }: FieldMeta) => noTexts.includes(String(datatype))
 const inAnyPlace = (widget: WidgetTemplate, columns: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   const { otherTexts } = widget
   const texts = columns.filter((column) => !isNoText(column))
-  const drawn = mergeWidget(widget, texts, config).map((column) =>
-    isEmpty(column.position) && switchItemsDv(column, config) === 'RenderText' ? { ...column, ...otherTexts } : column,
-  )
+  const drawn = mergeWidget(widget, texts, config).map((column) => {
+    const control = switchItemsDv(column, config)
+    if (!isEmpty(column.position) || (control && control !== 'RenderText')) return column
+    // Lists of a form know no choices, times or addresses: only as texts they can be seen.
+    return { ...column, ...(!control && { datatype: 'text' }), ...otherTexts }
+  })
   const others = columns.filter(isNoText).map((column) => ({ containerStyle: otherTexts?.mainStyle, ...column }))
   return [...drawn, ...others]
 }

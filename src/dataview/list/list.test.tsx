@@ -1,11 +1,12 @@
 import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react-native'
 import { StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
-import { recordPlace } from '@/controls/field'
+import { recordPlace, switchItemsDv } from '@/controls/field'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
 import { refusal, success } from '@/session/testServer'
+import { templateNamed } from '@/themes'
 import '@/controls'
 import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
@@ -65,6 +66,15 @@ test.each<[string, FieldMeta, FieldMeta]>([
 ])('on a row with a dark colour %s', (_, column, seen) => {
   expect(readOn('#1B7F4D', column)).toMatchObject(seen)
 })
+
+test.each(['combo', 'popup', 'check', 'time', 'url'])(
+  'a %s of a form’s row is seen, whatever its place in the row',
+  (datatype) => {
+    const columns = Array.from({ length: 14 }, (_, at) => shown(`c${at}`, { datatype }))
+    const drawn = listColumns(templateNamed('DVtheme113'), columns, {})
+    expect(drawn.map((column) => switchItemsDv(column, {}))).toEqual(columns.map(() => 'RenderText'))
+  },
+)
 
 test('a template pads and cuts a list; the caller’s rows stay', () => {
   const config = { ShowColumn: [shown('name'), shown('photo', { datatype: 'file' })] }
