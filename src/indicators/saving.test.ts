@@ -162,17 +162,22 @@ test('a value is named by its own row, also where the lookup always brings all r
   expect(data.deptcombo.name).toBe('Two')
 })
 
-test('radio buttons have their names in the list of rows, also when a script presses them', async () => {
+test('radio buttons have the names of what is chosen, also when a script presses them', async () => {
   const sexes = [
-    { id: 'm', name: 'Male' },
+    { id: 'm', name: 'Male', code: '1' },
     { id: 'f', name: 'Female' },
   ]
   app.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
     success({ ...sexes.filter(({ id }) => id === (criteria.id?.[0].operand ?? id)) })
-  app.server.answers.kpiIndicatorGetData = success({ id: '9', people: { 0: { sex: 'm' }, 1: { sex: 'f' } } })
-  const radio = { columnnamepath: 'PEOPLE.SEX', showtype: 'radio', lookupmetadataid: '3' }
-  const record = { eventexpressionstring: "[name].change(){ getRowsIndexValue('people', 0).sex = 'f'; };" }
-  const fields = [field('PEOPLE', { showtype: 'rows' }), field('SEX', radio)]
+  const stored = { id: '9', head: 'm', head_desc: 'Male', people: { 0: { sex: 'm' }, 1: { sex: 'f' } } }
+  app.server.answers.kpiIndicatorGetData = success(stored)
+  const radio = { showtype: 'radio', lookupmetadataid: '3' }
+  const record = {
+    eventexpressionstring:
+      "[name].change(){ [note] = getLookupFieldValue('head', 'code'); [head] = 'f'; getRowsIndexValue('people', 0).sex = 'f'; };",
+  }
+  const inRows = field('SEX', { ...radio, columnnamepath: 'PEOPLE.SEX' })
+  const fields = [field('NOTE'), field('HEAD', radio), field('PEOPLE', { showtype: 'rows' }), inRows]
   const form = await open({ fields, record, item: update })
   const names = () => Object.values<Dict>(form.data.people).map(({ sexcombo }) => sexcombo?.name)
   expect(names()).toEqual(['Male', 'Female'])
@@ -180,6 +185,7 @@ test('radio buttons have their names in the list of rows, also when a script pre
     name: 'A',
   })
   await waitFor(() => expect(names()).toEqual(['Female', 'Female']))
+  expect([form.data.note, form.data.head, form.data.head_desc]).toEqual(['1', 'f', 'Female'])
 })
 
 test('a choice goes with the column that its list follows', async () => {

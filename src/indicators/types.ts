@@ -92,6 +92,8 @@ export interface IndicatorConfig extends ScreenConfig {
   CriteriaJson: CriteriaMap
   Footer: FieldMeta[]
   comboFields: FieldMeta[]
+  /** Choices that show all their rows. Scripts write into them, and lists name them, like the others. */
+  radioFields: FieldMeta[]
   groupNames: FieldMeta[]
   groupTabs: FieldMeta[]
   /** The column that holds a row's record id; `id` where there is none. */

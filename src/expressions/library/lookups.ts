@@ -70,7 +70,7 @@ export const lookups = {
   getLookupFieldValue: async (run: ScriptRun, path: string, column: string) => {
     try {
       const wanted = path.toLowerCase()
-      const field = run.form.lookupField(wanted)
+      const field = run.form.choiceField(wanted)
       const { record, name } = locate(run, wanted)
       if (isBlank(heldRow({ record, name })) && isSaid(record[name])) {
         if (!field) return 0

@@ -43,7 +43,7 @@ export class ScriptForm {
   constructor(config: ScreenConfig) {
     this.config = config
     this.own = this.identity = formValues(config)
-    this.hasLookups = byPath(config.comboFields).size > 0
+    this.hasLookups = byPath(config.comboFields).size > 0 || byPath(config.radioFields).size > 0
     if (this.own.isScreen) this.own.begin()
     this.budget = budget.of(config)
     this.globals = globals.of(config)
@@ -169,6 +169,11 @@ export class ScriptForm {
 
   lookupField(path: string): FieldMeta | undefined {
     return byPath(this.config.comboFields).get(plainPath(path))
+  }
+
+  /** Whose value stands for a row. Indicators keep their radio buttons apart from the other lookups. */
+  choiceField(path: string): FieldMeta | undefined {
+    return this.lookupField(path) ?? byPath(this.config.radioFields).get(plainPath(path))
   }
 }
 

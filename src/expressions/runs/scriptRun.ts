@@ -374,7 +374,7 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   private lookUp(write: Write) {
-    const field = this.form.lookupField(fieldPath(write.keys))
+    const field = this.form.choiceField(fieldPath(write.keys))
     if (!field) return
     const own = write.holder === this.form.identity ? this.notes?.fields.holder(write.name) : undefined
     if (own) return this.lookUpOwn(field, write, own)

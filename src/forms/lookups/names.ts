@@ -171,10 +171,10 @@ export const namesShownIn = (config: ScreenConfig, data: Dict) => {
 /** A field of the rows that are parts of this one. */
 const isInParts = (field: FieldMeta, { group }: RowPlace) => groupOfField(field).startsWith(`${group}.`)
 
-/** Indicators keep radio buttons apart, as these show all their choices. In the list of rows they have a name like others. */
-const fieldsWithNames = ({ attrLink, comboFields }: ScreenConfig): FieldMeta[] => [
+/** Radio buttons of indicators show all their choices, but in the list of rows they need a name like others. */
+const fieldsWithNames = ({ comboFields, radioFields }: ScreenConfig): FieldMeta[] => [
   ...asList<FieldMeta>(comboFields),
-  ...asList<FieldMeta>(attrLink).filter((field) => field.showtype === 'radio' && groupOfField(field) !== ''),
+  ...asList<FieldMeta>(radioFields).filter((field) => groupOfField(field) !== ''),
 ]
 
 const nameFields = async (fields: FieldMeta[], form: FormRecord, find: RowFinder, edited: RowPlace[] = []) => {

@@ -73,6 +73,7 @@ const fieldLists = (given: FieldMeta[], use: FieldUse) => {
     CriteriaAdvanced: Criteria.filter(({ isadvanced }) => isOn(isadvanced)),
     Footer: ShowColumn.filter(({ columnaggregate }) => !isEmpty(columnaggregate)),
     comboFields: attrLink.filter((field) => isLookup(field) && field.showtype !== 'radio'),
+    radioFields: attrLink.filter(({ showtype }) => showtype === 'radio'),
     groupNames,
     groupTabs: groupNames.filter(({ recordtype }) => recordtype === 'rows'),
   }
