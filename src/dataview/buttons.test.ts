@@ -134,6 +134,12 @@ describe('buttons', () => {
     ['its kind and its name', [{ paramrealpath: 'kind' }, { paramrealpath: 'name' }], {}, 'Shop · Altan'],
     ['its name alone', [{ paramrealpath: 'sum', datatype: 'bigdecimal' }, { paramrealpath: 'name' }], {}, 'Altan'],
     ['what else it shows', [{ paramrealpath: 'sum', datatype: 'bigdecimal' }], {}, '5.00'],
+    [
+      'what can be read, not by its signature',
+      [{ paramrealpath: 'sign', datatype: 'signature' }, { paramrealpath: 'name' }],
+      { sign: 'data:image/png;base64,iVBORw0KGgo=' },
+      'Altan',
+    ],
     ['its id', [{ paramrealpath: 'name' }], { name: '' }, '7'],
   ])('a row is called by %s', (_, ShowColumn, row, name) => {
     expect(nameOf({ id: 7, kind: 'Shop', name: 'Altan', sum: '5', ...row }, { ShowColumn })).toBe(name)

@@ -61,7 +61,7 @@ const narrowedTo = (button: DataViewButton, row: Dict): CriteriaMap | undefined 
     ? Object.fromEntries(givenBy(button, row).map(([path, value]) => [path, equals(String(value ?? ''))]))
     : undefined
 
-const pictures = ['file', 'base64']
+const pictures = ['file', 'base64', 'signature']
 /** Many rows have the same day, amount or status. */
 const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decimal', 'bigdecimal']
 const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
