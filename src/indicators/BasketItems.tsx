@@ -10,6 +10,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, palette, pictures, Spinner, space, Txt } from '@/core/ui'
 import { asList, isEmpty } from '@/core/values'
 import { deleteAction, type ListHost, nameOf, RenderGroup } from '@/dataview'
+import { comboValueUpdate, rowFinder } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getIndicatorDefinition } from '@/session'
@@ -29,6 +30,18 @@ const useRowForm = (config: ScreenConfig) => {
       .catch(() => {})
   }, [])
   return form
+}
+
+/** Rows that came with their record know their choices by id only. */
+const useNamed = (form: ScreenConfig | undefined, rows: Dict[]) => {
+  const [named, setNamed] = useState({ rows, shown: rows })
+  useEffect(() => {
+    const shown = rows.map((row) => ({ ...row }))
+    const find = rowFinder()
+    if (form)
+      void Promise.all(shown.map((row) => comboValueUpdate(form, row, find))).then(() => setNamed({ rows, shown }))
+  }, [form, rows])
+  return named.rows === rows ? named.shown : rows
 }
 
 const texts = ['input', 'popup', 'text', 'date']
@@ -52,8 +65,9 @@ export const BasketItems = ({ route }: Props) => {
   useLanguage()
   const config = route.params?.config ?? {}
   const key = basketKey(config)
-  const [rows, setRows] = useState(() => detailRows(key))
+  const [own, setOwn] = useState(() => detailRows(key))
   const form = useRowForm(config)
+  const rows = useNamed(form, own)
   const leave = () => {
     // Coming back to the record does not open its basket again.
     config.isbasketItemsOpen = 0
@@ -67,7 +81,7 @@ export const BasketItems = ({ route }: Props) => {
     const remove = (row: Dict) =>
       askDelete(nameOf(row, { ShowColumn: columnsOf(form ?? {}) }), 'sureRemove', () => {
         removeDetailRow(key, rows.indexOf(row))
-        setRows(detailRows(key))
+        setOwn(detailRows(key))
       })
     return {
       placeOf: (row) => recordPlace(row, { kind: 'listRow', config: () => form ?? {} }),
