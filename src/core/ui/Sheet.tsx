@@ -5,6 +5,7 @@ import { translate } from '../language'
 import { Icon } from './Icon'
 import { Layer } from './Layer'
 import { gutter, palette, space, touch } from './look'
+import { useSheet } from './opener'
 import { Press } from './Press'
 import { Txt } from './Txt'
 import { pullIsOurs, usePull } from './usePull'
@@ -39,6 +40,7 @@ const wide = 700
 
 /** A window from below: choices and short forms. A long content scrolls by itself; at its head it is pulled away. */
 export const Sheet = ({ children, title, onClose, testID }: Props) => {
+  useSheet()
   const isBelow = useWindowDimensions().width < wide
   const { offset, panHandlers } = usePull(onClose)
   return (
@@ -56,6 +58,7 @@ export const Sheet = ({ children, title, onClose, testID }: Props) => {
 
 /** A window as large as the screen: something to work in, and below it the buttons that end it. */
 export const WorkSheet = ({ title, children, buttons, onClose }: Props & { buttons: ReactNode }) => {
+  useSheet()
   const { top, bottom } = useContext(SafeAreaInsetsContext) ?? { top: 0, bottom: 0 }
   return (
     <Layer place="full" label={title} onClose={onClose}>

@@ -13,3 +13,16 @@ export const useOpener = () => {
     return () => count?.set(count.now() - 1)
   }, [count])
 }
+
+let sheets = 0
+/** Somebody chooses, signs or records: nothing may come between. */
+export const isInSheet = () => sheets > 0
+
+/** For a window in which somebody does so. */
+export const useSheet = () =>
+  useLayoutEffect(() => {
+    sheets++
+    return () => {
+      sheets--
+    }
+  }, [])

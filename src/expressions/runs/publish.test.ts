@@ -1,6 +1,8 @@
+import { renderHook } from '@testing-library/react-native'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { Turn, Turns } from '@/core/turns'
 import { startTyping } from '@/core/ui'
+import { useSheet } from '@/core/ui/opener'
 import { withLoader } from './publish'
 
 /** The work of a turn, which waits for the server or for somebody else. */
@@ -18,6 +20,20 @@ test('slow work waits with its loading sign until the user has left the text box
   await jest.advanceTimersByTimeAsync(2000)
   expect(show).not.toHaveBeenCalled()
   leaveBox()
+  await jest.advanceTimersByTimeAsync(1000)
+  await work
+  expect(show).toHaveBeenCalledTimes(1)
+})
+
+test('slow work does not come between somebody and the choice or signature that he is about', async () => {
+  jest.useFakeTimers()
+  jest.spyOn(CustomAlert, 'isOpen').mockReturnValue(false)
+  const show = jest.spyOn(LoaderModal, 'show').mockClear()
+  const sheet = await renderHook(useSheet)
+  const work = begin(new Promise((done) => setTimeout(done, 3000)))
+  await jest.advanceTimersByTimeAsync(2000)
+  expect(show).not.toHaveBeenCalled()
+  await sheet.unmount()
   await jest.advanceTimersByTimeAsync(1000)
   await work
   expect(show).toHaveBeenCalledTimes(1)

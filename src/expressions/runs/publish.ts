@@ -4,7 +4,7 @@ import { formHost } from '@/core/hosts'
 import { AppStore, setExpression, setMainData, setModalData } from '@/core/store'
 import type { Turn } from '@/core/turns'
 import type { ScreenConfig } from '@/core/types'
-import { isInTextBox } from '@/core/ui'
+import { isInSheet, isInTextBox } from '@/core/ui'
 
 const copy = <Value>(value: Value): Value =>
   Array.isArray(value) ? ([...value] as Value) : value && typeof value === 'object' ? { ...value } : value
@@ -40,8 +40,9 @@ export const withLoader = async <Result>(
     else if (!shown) LoaderModal.hide()
   }
   const look = () => {
-    // What the user is asked meanwhile, such as whether to leave, is not taken from him, nor are the keys that he types on.
-    set(!!turn?.isNow && (isShown || !(CustomAlert.isOpen() || isInTextBox())))
+    // What the user is asked meanwhile, such as whether to leave, is not taken from him, nor are the keys that he types on,
+    // nor the choice or signature that he is about.
+    set(!!turn?.isNow && (isShown || !(CustomAlert.isOpen() || isInTextBox() || isInSheet())))
     timer = setTimeout(look, 250)
   }
   let timer = setTimeout(look, moment)

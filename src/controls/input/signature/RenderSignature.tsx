@@ -65,8 +65,8 @@ const SignatureInRow = ({ item }: ControlProps) => {
   const place = usePlace()
   const value = readField(place, item)
   return (
-    <View testID={fieldTestID(place, item)}>
-      <FieldLabel field={item} style={item.labelStyle} />
+    <View testID={fieldTestID(place, item)} style={item.mainStyle}>
+      <FieldLabel field={item} style={[item.labelStyle, item.stylelabel]} />
       {value ? (
         <Image alt={fieldLabel(item)} source={pictureSource(value)} resizeMode="contain" style={styles.small} />
       ) : null}
