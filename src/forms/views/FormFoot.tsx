@@ -73,7 +73,9 @@ export const FormFoot = ({ config, parts, style }: Props) => {
         !isEmpty(config.templatemetadataid) && parts.print && renamed(parts.print, names.savePrintBtnName),
       ].filter((button): button is FieldMeta => !!button)
     : []
-  const float = floats.length ? <ProcessFloatButton floats={floats} isAlone={!buttons.length} /> : null
+  const float = floats.length ? (
+    <ProcessFloatButton floats={floats} isAlone={!buttons.length && !statuses.length} />
+  ) : null
   if (!statuses.length && !buttons.length) return float
   const containers = [config.widget, templateOf(config), config.jsonConfig].map(
     (each) => each?.saveButtonContainerStyle,
@@ -81,7 +83,7 @@ export const FormFoot = ({ config, parts, style }: Props) => {
   return (
     <View style={style}>
       {statuses.length ? <WorkflowStrip config={config} statuses={statuses} /> : null}
-      {buttons.length ? (
+      {buttons.length || float ? (
         <View style={[foot.row, ...containers]}>
           {float}
           {buttons.map((button) => (
@@ -90,9 +92,7 @@ export const FormFoot = ({ config, parts, style }: Props) => {
             </View>
           ))}
         </View>
-      ) : (
-        float
-      )}
+      ) : null}
     </View>
   )
 }

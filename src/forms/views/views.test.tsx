@@ -551,6 +551,18 @@ test('a field can float over the form: a press runs its script', async () => {
   expect(await screen.findByDisplayValue('pressed')).toBeTruthy()
 })
 
+test('the way to a new row stands below the statuses, not over them, also where a script hides the save button', async () => {
+  const loadexpressionstring = "hideButton('save')"
+  const statuses = { 0: { wfmstatusname: 'Батлах' } }
+  await forms.open([rowsGroup('lines', { isshowadd: '1', tabname: 'Lines' })], { loadexpressionstring })
+  globValue.mainConfig!.workFlowBtns = statuses
+  await show(<FormScreen config={globValue.mainConfig!} />)
+  expect(screen.getByText('Батлах')).toBeTruthy()
+  const around = []
+  for (let view = screen.getByTestId('float-button').parent; view; view = view.parent) around.push(view.props.style)
+  expect(around.filter((style) => StyleSheet.flatten(style)?.position === 'absolute')).toEqual([])
+})
+
 test('typed rows follow each other without a way back to the form, however their list shows them', async () => {
   const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'text', rendertype: 'text'}]}"
   const lines = rowsGroup('lines', { isshowadd: '1', tabname: 'Lines', widgetconfig })
