@@ -4,8 +4,9 @@ import { showToast } from '@/core/dialogs'
 import { getWidth } from '@/core/sizes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { iconName } from '@/core/ui/Icon'
+import { palette, textOn } from '@/core/ui/look'
 import { families, familyOf } from './families'
-import { mergeWidget } from './merge'
+import { mergeWidget, widgetDefualtViews } from './merge'
 import {
   allTemplates,
   currentTemplate,
@@ -161,6 +162,19 @@ test('in every template positions are taken once and icons exist', () => {
         if (icon && icon !== 'folder') expect([name, icon, iconName(icon)]).not.toContain('folder')
       }
     }
+  }
+})
+
+test('on a dark page the fields that its template does not know have a light ground', () => {
+  const isDark = (ground: unknown) => /^#[0-9a-f]{6}$/i.test(String(ground)) && textOn(String(ground)) !== palette.ink
+  const pages = allTemplates().filter(([, { type, bodyStyle }]) => !type && isDark(bodyStyle?.backgroundColor))
+  expect(pages.map(([name]) => name)).toContain('ParkingLot')
+  const own = [{ datatype: 'decimal' }, { datatype: 'description' }, { datatype: 'string', lookuptype: 'combo' }]
+  for (const [name, template] of pages) {
+    const grounds = widgetDefualtViews(template, own).map(
+      ({ style, containerStyle }) => containerStyle?.backgroundColor ?? style?.backgroundColor,
+    )
+    expect([name, grounds]).toEqual([name, own.map(() => expect.stringMatching(/^rgba\(255, 255, 255|^#f/i))])
   }
 })
 

@@ -1,7 +1,8 @@
 import { radius, space } from '@/core/ui/look'
+import { glassChoice, glassInput } from '../bandFields'
 import { band, field, half, ink } from '../looks'
-import { form } from '../slots'
-import type { Look, WidgetTemplate } from '../template'
+import { fieldsToFill, form, view } from '../slots'
+import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, SH } from '../units'
 
 const night = '#2D2D2D'
@@ -10,12 +11,27 @@ const faint = '#A9B0B8'
 const white = (size: number, more: Look = {}): Look =>
   ink(size, 'bold', '#fff', { lineHeight: F(Math.round(size * 1.25)), ...more })
 
+/** What a company adds to such a page: its fields are light boxes, and their names are read on the dark ground. */
+const ownFields = (): TemplateField[] => {
+  const name = ink(13, 'regular', faint)
+  return [
+    ...fieldsToFill(
+      glassInput({ inputLabelStyle: name }),
+      glassInput({ inputLabelStyle: name }),
+      glassChoice({ labelStyle: name }),
+    ),
+    ...(['boolean', 'file', 'image'] as const).map((kind) => view(kind, { labelStyle: name, titleStyle: name })),
+    view('text/text', { style: ink(16, 'regular', '#fff') }),
+  ]
+}
+
 /** Car parks are dark pages under a yellow header. */
 const carPark = (): WidgetTemplate => ({
   bodyStyle: { backgroundColor: night, minHeight: SH(90), paddingHorizontal: 20, paddingTop: space.xl },
   headerStyle: { backgroundColor: taxi },
   headerTitleStyle: { color: night },
   headerGradient: true,
+  defaultFieldView: ownFields(),
 })
 
 /** A picture of the place behind the first texts; it fades into the page. */
