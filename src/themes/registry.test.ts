@@ -165,7 +165,7 @@ test('in every template positions are taken once and icons exist', () => {
   }
 })
 
-test('on a dark page the fields that its template does not know have a light ground', () => {
+test('on a dark page the fields that its template does not know have a light ground, and so have groups', () => {
   const isDark = (ground: unknown) => /^#[0-9a-f]{6}$/i.test(String(ground)) && textOn(String(ground)) !== palette.ink
   const pages = allTemplates().filter(([, { type, bodyStyle }]) => !type && isDark(bodyStyle?.backgroundColor))
   expect(pages.map(([name]) => name)).toContain('ParkingLot')
@@ -174,7 +174,8 @@ test('on a dark page the fields that its template does not know have a light gro
     const grounds = widgetDefualtViews(template, own).map(
       ({ style, containerStyle }) => containerStyle?.backgroundColor ?? style?.backgroundColor,
     )
-    expect([name, grounds]).toEqual([name, own.map(() => expect.stringMatching(/^rgba\(255, 255, 255|^#f/i))])
+    const light = expect.stringMatching(/^rgba\(255, 255, 255|^#f/i)
+    expect([name, ...grounds, template.groupStyle?.backgroundColor]).toEqual([name, light, light, light, light])
   }
 })
 

@@ -281,6 +281,8 @@ export interface WidgetTemplate {
   // detail groups
   columnwidth?: `${number}`
   dtlStyle?: Look
+  /** The box of each group, with its title: groups have dark texts, also on a dark page. */
+  groupStyle?: Look
   marginLeft?: number
   paddingLeft?: number
   isCollapse?: Flag

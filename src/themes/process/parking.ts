@@ -1,6 +1,6 @@
 import { radius, space } from '@/core/ui/look'
 import { glassChoice, glassInput } from '../bandFields'
-import { band, field, half, ink } from '../looks'
+import { band, field, ground, half, ink } from '../looks'
 import { fieldsToFill, form, view } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, SH } from '../units'
@@ -32,6 +32,7 @@ const carPark = (): WidgetTemplate => ({
   headerTitleStyle: { color: night },
   headerGradient: true,
   defaultFieldView: ownFields(),
+  groupStyle: { backgroundColor: ground, marginTop: space.l, paddingBottom: space.l },
 })
 
 /** A picture of the place behind the first texts; it fades into the page. */

@@ -1,5 +1,5 @@
 import { type ComponentType, useContext } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { type ControlProps, fieldLabel, usePlace, useWatched } from '@/controls/field'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
@@ -80,7 +80,7 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
   const isPlain = group.paramrealpath === 'kpidmdtl' && !hasTemplate
   const Widget = isPlain ? undefined : ownMember(widgets, String(group.paramrealpath))
   return (
-    <View style={styles.group}>
+    <View style={[styles.group, config.widget?.groupStyle as ViewStyle]}>
       {folds ? (
         <FoldedTitle group={group} isOpen={isOpen} onPress={() => setOpen(isOpen ? undefined : group.paramrealpath)} />
       ) : hasTitle ? (
