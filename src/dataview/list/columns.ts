@@ -30,8 +30,8 @@ export const besideMenu = (columns: FieldMeta[]): FieldMeta[] => {
   })
 }
 
-/** A text can stand for anything but these. */
-const noTexts = ['button', 'file', 'base64']
+/** A text can stand for anything but these: the rows of a row are seen in its editor. */
+const noTexts = ['button', 'file', 'base64', 'group']
 const isNoText = ({ datatype }: FieldMeta) => noTexts.includes(String(datatype))
 
 /** Merged with a template that was made for no columns in particular. */

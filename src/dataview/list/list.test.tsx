@@ -76,6 +76,12 @@ test.each(['combo', 'popup', 'check', 'time', 'url'])(
   },
 )
 
+test('the rows within a form’s row leave no caption without a value in it', () => {
+  const columns = [shown('name'), shown('parts', { datatype: 'group', recordtype: 'rows' }), shown('qty')]
+  const drawn = listColumns(templateNamed('DVtheme113'), columns, {}).filter((column) => switchItemsDv(column, {}))
+  expect(drawn.map(({ paramrealpath }) => paramrealpath)).toEqual(['name', 'qty'])
+})
+
 test('a template pads and cuts a list; the caller’s rows stay', () => {
   const config = { ShowColumn: [shown('name'), shown('photo', { datatype: 'file' })] }
   const rows = [{ id: '1' }, { id: '2' }]
