@@ -14,6 +14,7 @@ import { listColumns } from './columns'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
 import { readOn, rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
+import { sharedByRows } from './sharedByRows'
 import { usePaging } from './usePaging'
 
 jest.mock('./tabOrder', () => ({ tabOrder: () => ({ testID: 'ordered' }) }))
@@ -108,6 +109,22 @@ const hostOf = (more: Partial<ListHost> = {}): ListHost => ({
   actions: [],
   ...more,
 })
+test.each<[string, number | undefined]>([
+  ['alone', 1],
+  ['behind a button', 2],
+])('in a card beside others, a text %s in the first line ends before the way to the actions of its row', (_, count) => {
+  const heart = shown('liked', { datatype: 'button', rendertype: 'heartButton' })
+  const columns = [...(count === 2 ? [heart] : []), shown('price', { rowItemCount: count })]
+  const roomWith = (actions: ListHost['actions'], areTiles: boolean) => {
+    const unused = { closeSwipe: jest.fn(), openMenu: jest.fn(), touch: jest.fn() }
+    const given = { ...unused, mainConfig: {}, widget: {}, config: columns, host: hostOf({ actions }) }
+    const { cells, box, isPlain } = sharedByRows(given, areTiles).plan.lines[0]
+    return StyleSheet.flatten(isPlain ? cells.at(-1)?.column.containerStyle : box)?.paddingRight ?? 0
+  }
+  const actions = [{ label: 'Delete', run: jest.fn() }] as unknown as ListHost['actions']
+  expect([roomWith(actions, true) > 0, roomWith([], true), roomWith(actions, false)]).toEqual([true, 0, 0])
+})
+
 const draw = (
   rows: Dict[],
   mainConfig: ScreenConfig,

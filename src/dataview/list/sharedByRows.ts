@@ -1,11 +1,12 @@
 import type { ViewStyle } from 'react-native'
+import { RenderText } from '@/controls/display'
 import type { Dict } from '@/core/types'
 import { space, touch } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { DataViewConfig } from '../types'
 import { besideMenu, listColumns } from './columns'
 import type { ListProps } from './host'
-import { type RowPlan, rowPlan } from './rowPlan'
+import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 type Given = Omit<ListProps, 'rows'> & {
   closeSwipe: () => void
@@ -43,11 +44,28 @@ const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate, plan: RowPlan): ViewSty
   } as ViewStyle
 }
 
+const withRoom = (cell: Cell): Cell => {
+  const { containerStyle: box = {} } = cell.column
+  const paddingRight = (Number(box.paddingRight ?? box.paddingHorizontal ?? box.padding) || 0) + space.l
+  return { ...cell, column: { ...cell.column, containerStyle: { maxWidth: '100%', ...box, paddingRight } } }
+}
+
+/** In a card beside others the way to its actions lies in the corner: a text that begins there ends before it. */
+const besideCorner = (plan: RowPlan): RowPlan => {
+  const [first, ...others] = plan.lines
+  if (plan.top.length || first?.cells.at(-1)?.Control !== RenderText) return plan
+  const line = first.isPlain
+    ? { ...first, cells: first.cells.map(withRoom) }
+    : { ...first, box: { ...first.box, paddingRight: space.l } }
+  return { ...plan, lines: [line, ...others] }
+}
+
 export const sharedByRows = (given: Given, areTiles = false): SharedByRows => {
   const { widget, mainConfig, host } = given
   const all = listColumns(widget, given.config, mainConfig)
   const config = host.actions.length && !areTiles ? besideMenu(all) : all
-  const plan = rowPlan(config, mainConfig)
+  const whole = rowPlan(config, mainConfig)
+  const plan = areTiles && host.actions.length ? besideCorner(whole) : whole
   const menuPlace = areTiles ? { height: touch, alignItems: 'center' as const } : menuPlaceOf(widget, plan)
   return { ...given, config, plan, menuPlace, areTiles }
 }
