@@ -1,10 +1,11 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native'
 import { isDrawable, plainText } from '../values/html'
 import { Guard } from './Guard'
+import { soon } from './soon'
 import { Txt } from './Txt'
 
-const HtmlBody = lazy(() => import('./HtmlBody'))
+const HtmlBody = soon(() => import('./HtmlBody'))
 
 export interface HtmlProps {
   html: string

@@ -10,7 +10,7 @@ import {
   type RenderHTMLProps,
   useContentWidth,
 } from '@native-html/render'
-import { lazy, Suspense, useMemo, useState } from 'react'
+import { Suspense, useMemo, useState } from 'react'
 import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
 import { Colors, FontSize, Fonts } from '../config'
@@ -18,6 +18,7 @@ import { withSession } from '../files/address'
 import { headingLevels, unread } from '../values/html'
 import type { HtmlProps } from './Html'
 import { palette, readable } from './look'
+import { soon } from './soon'
 
 const known = new Set(
   (
@@ -96,7 +97,7 @@ const models = {
   }),
 }
 
-const Frame = lazy(() => import('./Frame'))
+const Frame = soon(() => import('./Frame'))
 
 /** In the shape that the page asks for, as wide as there is room. */
 const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {

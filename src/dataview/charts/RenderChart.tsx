@@ -1,5 +1,6 @@
-import { type ComponentType, lazy, memo, Suspense } from 'react'
+import { type ComponentType, memo, Suspense } from 'react'
 import { type ControlProps, readField, usePlace, useWatched, variantsOf } from '@/controls/field'
+import { soon } from '@/core/ui'
 import { isObject } from '@/core/values'
 import { type ChartProps, ProgressLine, ProgressLine2, ProgressLine3 } from './progress'
 
@@ -16,10 +17,10 @@ type Drawing = keyof Pick<
 >
 /** Drawn charts are loaded when the first of them shows. */
 const drawn = (name: Drawing) =>
-  lazy(() => import('./drawings').then((drawings) => ({ default: drawings[name] as ComponentType<ChartProps> })))
+  soon(() => import('./drawings').then((drawings) => ({ default: drawings[name] as ComponentType<ChartProps> })))
 
 /** For rings that others draw. */
-export const Arcs = lazy(() => import('./drawings').then((drawings) => ({ default: drawings.Arcs })))
+export const Arcs = soon(() => import('./drawings').then((drawings) => ({ default: drawings.Arcs })))
 
 const variants = variantsOf<ComponentType<ChartProps>>('RenderChart', {
   line: drawn('LineChart'),

@@ -1,4 +1,4 @@
-import { type ComponentProps, type ComponentType, lazy, memo, Suspense, useEffect, useState } from 'react'
+import { type ComponentProps, type ComponentType, memo, Suspense, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { minutesAndSeconds, readDate, secondsOf } from '@/core/dates'
@@ -6,7 +6,7 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { fontPixel, heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, palette, radius, readable, space, Txt, textOn } from '@/core/ui'
+import { Gradient, palette, radius, readable, soon, space, Txt, textOn } from '@/core/ui'
 import { fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useFieldValue } from '../../field/useField'
@@ -14,7 +14,7 @@ import { variantsOf } from '../../field/variants'
 import { startedTimer, tellEnd } from './startedTimers'
 import { useNow, useSecondsUntil } from './useNow'
 
-const Ring = lazy(() => import('./Ring'))
+const Ring = soon(() => import('./Ring'))
 
 interface FaceProps {
   item: FieldMeta
