@@ -1,6 +1,6 @@
 import { type ComponentType, memo, Suspense } from 'react'
 import { type ControlProps, readField, usePlace, useWatched, variantsOf } from '@/controls/field'
-import { soon } from '@/core/ui'
+import { Spinner, soon } from '@/core/ui'
 import { isObject } from '@/core/values'
 import { type ChartProps, ProgressLine, ProgressLine2, ProgressLine3 } from './progress'
 
@@ -46,7 +46,7 @@ export const RenderChart = memo(({ item }: ControlProps) => {
   // Where a chart is given a record of rows and no path into it, the rows are its values.
   const value = own ?? (isObject(Object.values(record)[0]) ? record : undefined)
   return (
-    <Suspense fallback={null}>
+    <Suspense fallback={<Spinner />}>
       <Chart item={item} value={value} record={record} />
     </Suspense>
   )
