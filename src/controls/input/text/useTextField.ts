@@ -106,8 +106,9 @@ export const useTextField = (item: FieldMeta) => {
     const [group] = fieldPath(item).split('.')
     const isGone = !isShown(place, item) || readPath(place.expression(), `${group}hideShow`) === 'hide'
     // Where only another tab has come, what was typed is still wanted.
-    if (draft !== null) !isGone && setTimeout(typing.finish)
-    else if (isGone && !isInList && input.current?.isFocused()) setTimeout(() => place.enterNext?.(item))
+    if (!isGone) {
+      if (draft !== null) setTimeout(typing.finish)
+    } else if (draft === null && !isInList && input.current?.isFocused()) setTimeout(() => place.enterNext?.(item))
   }
   useLayoutEffect(() => () => takenAway.current(), [])
   const complaint = useComplaint(!!draft?.trim())
