@@ -73,6 +73,7 @@ const english: Record<string, string> = {
   Эрэмбэ: 'Priority',
   Ажил: 'Task',
   Хугацаа: 'Due date',
+  'Хугацаа хэтэрсэн': 'Overdue',
   Цаг: 'Time',
   'Бүх ажил': 'All tasks',
   Хариуцагч: 'Responsible',

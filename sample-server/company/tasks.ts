@@ -123,6 +123,14 @@ export const tasks: Area = {
         wfmstatuscode: { of: 'statusid.code' },
         employeeid: { label: 'Хариуцагч', filter: 'always', choose: 'popup' },
         statusid: { label: 'Төлөв', filter: 'always', choose: 'label' },
+        late: {
+          label: 'Хугацаа хэтэрсэн',
+          type: 'boolean',
+          filter: 'always',
+          // Filters compare texts.
+          sql: `CAST(t.duedate < date('now') AND
+            (SELECT code FROM taskstatus s WHERE s.id = t.statusid) != 'done' AS TEXT)`,
+        },
       },
     },
   },

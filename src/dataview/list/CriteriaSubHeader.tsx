@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { shownText } from '@/controls/display'
-import { criteriaPlace, Field, fieldLabel, PlaceContext, usePlace, useWatched } from '@/controls/field'
+import { criteriaPlace, Field, fieldLabel, PlaceContext, switchItems, usePlace, useWatched } from '@/controls/field'
 import { globFunctions, globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
@@ -71,12 +71,24 @@ const textOf = (value: unknown): string => {
   return isObject(value) ? (value as Dict).name || operandsOf(value)[0] : String(value)
 }
 
-/** What the list is narrowed to while its panel is closed, each with the way to take it back. */
-const ActiveFilters = ({ fields, fitted }: { fields: FieldMeta[]; fitted?: boolean }) => {
+const isAsking = ({ defaultvalue }: FieldMeta) => operandsOf(defaultvalue).length > 0
+
+/** A switch that asks for what is not so looks as one that asks for nothing. */
+const asksForNo = (field: FieldMeta) =>
+  switchItems(field) === 'RenderSwitch' && isAsking(field) && !isOn(field.defaultvalue)
+
+interface ActiveProps {
+  fields: FieldMeta[]
+  which?: (field: FieldMeta) => boolean
+  fitted?: boolean
+}
+
+/** What the list is narrowed to and no field above it shows, each with the way to take it back. */
+const ActiveFilters = ({ fields, which = isAsking, fitted }: ActiveProps) => {
   const place = usePlace()
   useWatched((place) => JSON.stringify(place.record()))
   const { width } = useListWidth()
-  const active = fields.filter(({ defaultvalue }) => operandsOf(defaultvalue).length)
+  const active = fields.filter(which)
   if (!active.length) return null
   return (
     <Above fitted={fitted}>
@@ -149,9 +161,12 @@ export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
     if (panel.length && !open) return <ActiveFilters fields={panel} fitted={fitted} />
     if (!panel.length || fields.length <= mostInPanel) {
       return (
-        <Above fitted={fitted}>
-          <Fields fields={panel.length ? fields : fields.map(inOneLine)} />
-        </Above>
+        <>
+          <Above fitted={fitted}>
+            <Fields fields={panel.length ? fields : fields.map(inOneLine)} />
+          </Above>
+          <ActiveFilters fields={panel.length ? panel : always} which={asksForNo} fitted={fitted} />
+        </>
       )
     }
     return (

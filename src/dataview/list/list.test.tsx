@@ -268,6 +268,27 @@ test.each<[datatype: string, value: string, read: string]>([
   expect(screen.getByText(`own: ${read}`)).toBeTruthy()
 })
 
+test('a filter with a switch shows what it asks for when it is off again, and can be taken back', async () => {
+  const { config } = await lists.open([shown('name'), filter('late', { datatype: 'switch' })])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  const pressed = async (role: string) => {
+    await fireEvent.press(screen.getByRole(role, { name: /late/ }))
+    await act(settled)
+    return lists.asked()[0][1]
+  }
+  lists.asked()
+  expect(await pressed('switch')).toEqual({ late: '= 1' })
+  expect(screen.queryByText(/late:/)).toBeNull()
+  expect(await pressed('switch')).toEqual({ late: '= 0' })
+  expect(screen.getByText('late: Үгүй')).toBeTruthy()
+  expect(await pressed('button')).toEqual({})
+  expect(screen.queryByText(/late:/)).toBeNull()
+})
+
 test('a time table whose rows could not be loaded does not pass for an empty one', async () => {
   registerListKinds({ timeTable: () => null })
   lists.server.answers.PL_MDVIEW_004 = refusal('No')

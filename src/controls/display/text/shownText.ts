@@ -16,9 +16,10 @@ const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
 
 /** As servers write them, and scripts. */
 const flags: unknown[] = ['1', '0', 1, 0, true, false]
+const flagTypes: unknown[] = ['boolean', 'switch', 'toggle', 'checkbox', 'check']
 /** A switch or tick box that a template shows as a text. */
 const isFlag = ({ datatype, lookuptype }: FieldMeta, value: unknown) =>
-  (datatype === 'boolean' || datatype === 'checkbox') && isEmpty(lookuptype) && flags.includes(value)
+  flagTypes.includes(datatype) && isEmpty(lookuptype) && flags.includes(value)
 
 /** More than a screen holds. A list draws many rows, and each of them in full. */
 const longestInRow = 10_000
