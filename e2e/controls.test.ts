@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, openArea, openBeside, signIn } from './app.ts'
+import { type App, openApp, openArea, openBeside, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -135,4 +135,27 @@ test('the label of a switch stays a word in the narrow column of a list', async 
   const line = await height()
   await field('switch').evaluate((column) => Object.assign(column.style, { width: '80px', flexGrow: '0' }))
   assert.equal(await height(), line)
+})
+
+test('a signature stays whole when the phone is turned while somebody signs', async () => {
+  const { page } = app
+  await openBeside(page, 'Бичих')
+  await shown('Бөглөсөн').click()
+  await button('Гарын үсэг').click()
+  const paper = page.getByRole('dialog').getByRole('img').last()
+  const draw = async (from: number, to: number) => {
+    const { x, y, width } = (await paper.boundingBox())!
+    await page.mouse.move(x + width * from, y + 20)
+    await page.mouse.down()
+    await page.mouse.move(x + width * to, y + 80, { steps: 5 })
+    await page.mouse.up()
+  }
+  await page.setViewportSize({ width: 844, height: 390 })
+  await draw(0.7, 0.9)
+  await page.setViewportSize({ width: 390, height: 844 })
+  await draw(0.1, 0.2)
+  await page.getByRole('dialog').getByRole('button', { name: 'Хадгалах' }).click()
+  const picture = page.getByTestId('signature').locator('img').last()
+  const wide = () => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth > 200)
+  await until(wide)
 })

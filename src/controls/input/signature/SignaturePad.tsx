@@ -2,7 +2,7 @@
 
 import type { DOMProps } from 'expo/dom'
 import { useEffect, useRef, useState } from 'react'
-import Pad from 'signature_pad'
+import Pad, { type PointGroup } from 'signature_pad'
 
 interface Props {
   /** For who cannot draw: the name that is typed stands for the stroke. */
@@ -47,10 +47,23 @@ const cutOut = (canvas: HTMLCanvasElement): string => {
   return paper.toDataURL('image/png')
 }
 
+/** Strokes made on larger paper, before the phone was turned or its keyboard came, as small as they have to be to fit. */
+const fitted = (strokes: PointGroup[], { clientWidth, clientHeight }: HTMLCanvasElement): PointGroup[] => {
+  const points = strokes.flatMap(({ points }) => points)
+  const right = Math.max(...points.map(({ x }) => x))
+  const bottom = Math.max(...points.map(({ y }) => y))
+  const scale = Math.min(1, clientWidth / right, clientHeight / bottom)
+  return strokes.map((stroke) => ({
+    ...stroke,
+    points: stroke.points.map((point) => ({ ...point, x: point.x * scale, y: point.y * scale })),
+  }))
+}
+
 /** A page of its own on phones, a part of the app's page in a browser. */
 const SignaturePad = ({ words, font, onDrawn }: Props) => {
   const canvas = useRef<HTMLCanvasElement>(null)
   const pad = useRef<Pad>(null)
+  const strokes = useRef<PointGroup[]>([])
   const [name, setName] = useState('')
   const latest = useRef({ name, onDrawn })
   latest.current = { name, onDrawn }
@@ -63,19 +76,25 @@ const SignaturePad = ({ words, font, onDrawn }: Props) => {
   /** A canvas forgets all when its size changes; the strokes are kept and drawn again. */
   const redraw = () => {
     const own = canvas.current!
+    if (!own.clientWidth || !own.clientHeight) return
     const sharp = Math.min(2, Math.max(1, window.devicePixelRatio))
     own.width = own.clientWidth * sharp
     own.height = own.clientHeight * sharp
     own.getContext('2d')!.scale(sharp, sharp)
-    const strokes = pad.current!.toData()
     pad.current!.clear()
     if (latest.current.name.trim()) writeName(own, latest.current.name.trim())
-    if (strokes.length) pad.current!.fromData(strokes, { clear: false })
+    if (strokes.current.length) pad.current!.fromData(fitted(strokes.current, own), { clear: false })
+    report()
   }
 
   useEffect(() => {
     const own = new Pad(canvas.current!, { penColor: ink, minWidth: 0.8, maxWidth: 3 })
     pad.current = own
+    const keep = () => {
+      strokes.current = own.toData()
+    }
+    own.addEventListener('afterUpdateStroke', keep)
+    own.addEventListener('endStroke', keep)
     own.addEventListener('endStroke', report)
     const resized = new ResizeObserver(redraw)
     resized.observe(canvas.current!)
@@ -86,9 +105,7 @@ const SignaturePad = ({ words, font, onDrawn }: Props) => {
   }, [])
 
   useEffect(() => {
-    if (!name && !pad.current) return
     redraw()
-    report()
   }, [name])
 
   return (
