@@ -31,7 +31,7 @@ export const besideMenu = (columns: FieldMeta[]): FieldMeta[] => {
 }
 
 /** A text can stand for anything but these: the rows of a row are seen in its editor. */
-const noTexts = ['button', 'file', 'base64', 'group']
+const noTexts = ['button', 'file', 'base64', 'image', 'group']
 const isNoText = ({ datatype }: FieldMeta) => noTexts.includes(String(datatype))
 
 /** Merged with a template that was made for no columns in particular. */

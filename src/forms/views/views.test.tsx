@@ -474,6 +474,17 @@ test('rows without a template name all their values and files, and their buttons
   expect(await screen.findByDisplayValue('of c12')).toBeTruthy()
 })
 
+test.each(['file', 'image', 'base64'])(
+  'rows without a template show a picture of type %s, not where it lies',
+  async (datatype) => {
+    const photo = field('lines.photo', { datatype, labelname: 'Photo' })
+    const lines = [{ name: 'Page 1', photo: 'storage/uploads/bold.png' }]
+    await open([rowsGroup('lines'), photo, field('lines.name')], {}, { lines })
+    expect(screen.getByText('Page 1')).toBeTruthy()
+    expect(screen.queryByText(/storage/)).toBeNull()
+  },
+)
+
 const picturesAt: [slot: number, themes: number[]][] = [
   [1, [130, 52, 58, 68, 93, 36, 72, 73, 95, 96, 121, 122]],
   [2, [129]],
