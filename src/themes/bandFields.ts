@@ -24,6 +24,7 @@ export const glassChoice = (more: TemplateField = {}): TemplateField => ({
 export const glassInput = (more: TemplateField = {}): TemplateField => ({
   inputLabelStyle: onBand(13),
   style: { ...glass(), ...ink(16, 'medium', dark) },
+  placeholderStyle: ink(16, 'regular', grey),
   ...more,
 })
 /** A field of whatever kind there. */
@@ -61,6 +62,7 @@ export const anyOnBand = (): TemplateField => ({
   inputLabelStyle: onBand(13),
   stylelabel: onBand(13),
   valueStyle: onBand(16, 'medium'),
+  placeholderStyle: onBand(16),
 })
 
 /** What a text looks like that stands in the place of the band itself. */

@@ -838,6 +838,13 @@ test('lines beside a portrait keep their room for it when the form has none of t
   expect(heights('3').map(([id]) => id)).toEqual(['place 1', 'own'])
 })
 
+test('a choice that is still to be made can be read on the band at the head of a form', async () => {
+  await dressed('BP_theme46', [at(2, { lookuptype: 'combo', lookupmetadataid: 'list' })])
+  expect(within(screen.getByTestId('at2')).getByText(/Сонгох|choose/i)).toHaveStyle({
+    color: textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!),
+  })
+})
+
 test('a number that stands alone is named', async () => {
   await dressed('BP_theme28', [at(8, { datatype: 'text', labelname: 'Counted' })], { at8: '12' })
   expect(screen.getByTestId('at8')).toHaveTextContent('Counted12')
