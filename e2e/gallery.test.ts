@@ -62,3 +62,15 @@ test('what is written in the chat stands below the other messages, and goes nowh
   assert.ok(main.indexOf('Хүлээж байя') > main.indexOf('Жолооч 9 цагт'))
   assert.deepEqual([await box.inputValue(), await app.sent()], ['', []])
 })
+
+test('prices are read whole in a table and on a shelf, also on a narrow phone', async () => {
+  const { page } = app
+  await page.setViewportSize({ width: 360, height: 800 })
+  for (const template of ['DVtheme139', 'DVtheme30']) {
+    await page.goto(`${app.address}/#showcase/templates/${template}`)
+    await page.reload()
+    const price = page.getByTestId('case-ordinary').getByText('150,000.00', { exact: true })
+    const [shown, needed] = await price.evaluate((text) => [text.clientWidth, text.scrollWidth])
+    assert.ok(needed <= shown, `${template}: ${shown} of ${needed}`)
+  }
+})

@@ -57,10 +57,26 @@ export const linesOf = (
   return text.length < 60 || place.opens?.() === false ? undefined : 4
 }
 
-/** An amount that is cut short reads as another one: a long one is written smaller, and may go on in the next line. */
-export const wholeAmount = (text: string, { fontSize = 13, ...look }: TextStyle): TextStyle | undefined => {
-  // No amount has more signs than that.
-  if (text.length < 14 || text.length > 60 || !/^[-+]?\d[\d,. ]*\D?$/.test(text)) return undefined
+const roomy = new WeakMap<TextStyle, TextStyle>()
+/** The same look for a text that may go on in the next line. */
+const withoutEnd = (look: TextStyle): TextStyle | undefined => {
+  if (heightOf(look) === undefined) return undefined
+  let open = roomy.get(look)
+  if (!open) {
+    open = StyleSheet.create({
+      look: { ...look, minHeight: look.height, height: undefined, maxHeight: undefined },
+    }).look
+    roomy.set(look, open)
+  }
+  return open
+}
+
+/** An amount that is cut short reads as another one: it may go on in the next line, and a long one is written smaller. */
+export const wholeAmount = (text: string, look: TextStyle): TextStyle | undefined => {
+  // Shorter ones find room everywhere; no amount has more signs than that.
+  if (text.length < 7 || text.length > 60 || !/^[-+]?\d[\d,. ]*\D?$/.test(text)) return undefined
+  if (text.length < 14) return withoutEnd(look)
+  const { fontSize = 13 } = look
   const size = Math.max(11, fontSize * 0.7, (fontSize * 13) / text.length)
   return { ...look, fontSize: Math.min(fontSize, size), lineHeight: undefined, height: undefined, maxHeight: undefined }
 }

@@ -233,7 +233,7 @@ export const lists: Contents = {
     3: goods,
     4: kinds,
     5: products,
-    6: prices,
+    6: ['Үнэ', '1,200.00', '150,000.00', '2,400.00'],
     7: stock,
     8: button('Сагсанд'),
   },

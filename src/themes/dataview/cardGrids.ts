@@ -115,7 +115,11 @@ export const cardGrids = () => ({
     }),
     line(4, 'text', { style: ink(12, 'regular', grey), containerStyle: { marginTop: space.s } }),
     line(5, 'text', { style: ink(15, 'bold', dark, { lineHeight: F(20), maxHeight: F(40) }) }),
-    cell(6, 'text', { style: ink(15, 'bold', dark, oneLine(15)), containerStyle: { marginTop: space.s } }),
+    cell(6, 'text', {
+      itemWidth: 'auto',
+      style: ink(15, 'bold', dark, oneLine(15)),
+      containerStyle: { marginTop: space.s },
+    }),
     cell(7, 'text', {
       style: ink(12, 'regular', grey, { textAlign: 'right' }),
       containerStyle: { marginTop: space.s },

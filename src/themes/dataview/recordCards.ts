@@ -219,15 +219,17 @@ export const recordCards = () => ({
       ...[2, 3].map((position) =>
         cell(position, 'label/text', {
           rowItemCount: 3,
-          itemWidth: '18%',
+          // Room for a price, also on a small phone.
+          itemWidth: '24%',
           defaultdata: 'N/A',
-          style: ink(15, 'bold', dark, { textAlign: 'center', ...oneLine(15) }),
+          style: ink(14, 'bold', dark, { textAlign: 'right', ...oneLine(14) }),
           // One strip from the first row to the last, without a gap between the two.
           containerStyle: {
             flexGrow: 1,
             minHeight: touch,
             justifyContent: 'center',
-            paddingHorizontal: space.xs,
+            paddingLeft: space.xs,
+            paddingRight: space.s,
             marginLeft: position === 3 ? -space.s : 0,
             backgroundColor: '#E3F4F4',
           },

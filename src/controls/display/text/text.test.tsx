@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactElement } from 'react'
+import { StyleSheet } from 'react-native'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { openLink } from '@/platform/links'
 import { type FieldPlace, PlaceContext, recordPlace } from '../../field/place'
@@ -113,12 +114,19 @@ test.each<[string, FieldMeta, boolean, number | undefined]>([
   expect(screen.getByText(long).props.numberOfLines).toBe(lines)
 })
 
-test('a long amount is never cut: it gets smaller, and room for a second line', async () => {
-  await inList('-123456789012345', { datatype: 'bigdecimal', style: { fontSize: 16, maxHeight: 24 } })
-  const amount = screen.getByText('-123,456,789,012,345.00')
-  expect(amount.props.numberOfLines).toBeUndefined()
-  expect(amount).not.toHaveStyle({ maxHeight: 24 })
-})
+test.each([
+  ['24500.75', '24,500.75', true],
+  ['-123456789012345', '-123,456,789,012,345.00', false],
+])(
+  'the amount %s is never cut: it has room for a second line, and gets smaller where it is long',
+  async (value, shown, keepsSize) => {
+    await inList(value, { datatype: 'bigdecimal', style: { fontSize: 16, maxHeight: 24 } })
+    const amount = screen.getByText(shown)
+    expect(amount.props.numberOfLines).toBeUndefined()
+    expect(amount).not.toHaveStyle({ maxHeight: 24 })
+    expect(StyleSheet.flatten(amount.props.style).fontSize === 16).toBe(keepsSize)
+  },
+)
 
 // Work that grows faster than the text would take an hour here.
 test.each(['\t', 'A', '<A ', ' \n'])('markup with a million signs of %j is read at once', (sign) => {
