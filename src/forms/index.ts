@@ -21,7 +21,15 @@ export { openFormHost } from './host'
 export { giveUpForms, holdsWork, isFormWaiting, isHalfFilled, resumeForm, resumeRows, takeKeptForm } from './keptForm'
 export { getProcessVal, openRecordForm, runProcess } from './load'
 export { lookupCriteria } from './lookups/criteria'
-export { comboValueUpdate, defaultChoice, fillInOrder, fillLookup, rowFinder } from './lookups/names'
+export {
+  comboValueUpdate,
+  defaultChoice,
+  fillInOrder,
+  fillLater,
+  fillLookup,
+  type RowFinder,
+  rowFinder,
+} from './lookups/names'
 export { followedByIndicator } from './lookups/places'
 export { showMissing } from './missing'
 export { formPlace, pickPlace, rowEditorPlace, rowPlace } from './places'

@@ -350,6 +350,22 @@ test('names of lookup rows that could not be read are asked for again, and are n
   expect(formOf(config).hasUnsaved()).toBe(false)
 })
 
+test('a default whose row could not be read comes when the user tries again, and scripts begin with it', async () => {
+  const names = forms.server.answers.PL_MDVIEW_004
+  forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
+  const more = { actiontype: 'insert', loadexpressionstring: '[seen] = [who].val()' }
+  const fields = [lookup('who', { defaultvalue: '2' }), field('seen'), field('note')]
+  const { config } = (await forms.open(fields, more))!
+  expect([formOf(config).isNameless, globValue.data.who]).toEqual([true, ''])
+  await forms.change('note', 'typed')
+  await completeForm(formOf(config))
+  expect([formOf(config).isNameless, globValue.data.who]).toEqual([true, ''])
+  forms.server.answers.PL_MDVIEW_004 = names
+  await completeForm(formOf(config))
+  expect(formOf(config).isNameless).toBe(false)
+  expect(globValue.data).toMatchObject({ who: '2', whocombo: { name: 'B' }, seen: '2', note: 'typed' })
+})
+
 test('scripts find an empty text where a record has no value: in the id of a new one, and in a stored row', async () => {
   const more = {
     varfncexpressionstring: "function look(){ [dtl.seen] = [dtl.note] + '' }",

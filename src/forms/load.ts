@@ -136,6 +136,8 @@ export const openRecordForm = async (
   readZeros(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
+  // What the server has counts more, also where that is nothing.
+  form.unfilled = record || form.isUnread ? undefined : find.unfilled
   noteFollowed(form, data, true)
   if (!isCurrentTicket(ticket)) return undefined
 

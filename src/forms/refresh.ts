@@ -47,8 +47,7 @@ const refreshStatuses = async ({ config, opening }: FormSession, record: Dict) =
 }
 
 /** Finds the rows behind the record's lookup fields, as far as that has not been done. */
-const nameFields = async (form: FormSession, record: Dict) => {
-  const find = rowFinder()
+const nameFields = async (form: FormSession, record: Dict, find = rowFinder()) => {
   await comboValueUpdate(form.config, record, find)
   if (!find.hasFailed) form.isNameless = false
 }
@@ -121,12 +120,19 @@ export const completeForm = async (form: FormSession) => {
       await refreshForm(form.config)
       return
     }
-    const { data } = form
+    const { data, unfilled } = form
     const isTouched = form.hasUnsaved(data)
-    await nameFields(form, data)
+    const find = rowFinder()
+    // One after the other: the list of a field can follow another field.
+    for (const fill of unfilled ?? []) await fill(form, find)
+    form.unfilled = find.unfilled
+    await nameFields(form, data, find)
     if (!form.isOpen) return
-    if (!isTouched) form.noteLoaded(data)
-    publishData(form)
+    const meanwhile = form.watchUser()
+    // The scripts that the form begins with have not seen its defaults.
+    if (unfilled) await form.inTurn(() => rowsChanged(form))
+    else publishData(form)
+    if (!isTouched && !meanwhile.size) form.noteLoaded(form.data)
   } finally {
     LoaderModal.hide()
   }

@@ -9,7 +9,7 @@ import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
-import { namesShownIn } from './lookups/names'
+import { namesShownIn, type RowFinder } from './lookups/names'
 import { recordText } from './recordText'
 import type { EditedRow, Layer } from './rows/layers'
 import { RunningWork, type Work } from './running'
@@ -87,8 +87,9 @@ export class FormSession {
     rows: new Map(),
     texts: {},
   }
-  /** Some lookup fields show an id, because their row could not be read. */
+  /** Some lookup fields show an id, or lack their default, because a row could not be read. */
   isNameless = false
+  unfilled: RowFinder['unfilled']
   /** A save was refused: from then on fields say what they lack, until they have it. */
   isRefused = false
   /** The form was for a new record, and has made it. A script can lead away from it, and the user comes back. */

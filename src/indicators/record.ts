@@ -1,15 +1,17 @@
 import { recordPlace } from '@/controls/field'
-import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
+import type { CriteriaMap, Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { isBlank, isEmpty, isObject, isOn, lower, readPath, rowsOf, writePath } from '@/core/values'
 import {
   addSaveButton,
   defaultChoice,
   fillInOrder,
+  fillLater,
   fillLookup,
   followedByIndicator,
   formOf,
   openRecordForm,
   type ProcessConfig,
+  type RowFinder,
   rowFinder,
   takeKeptForm,
 } from '@/forms'
@@ -20,20 +22,23 @@ import { recordStore } from './save'
 import { isLookup } from './transform/fields'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
+const fillSetting = async ({ configcode, paramrealpath }: FieldMeta, data: Dict, find: RowFinder) => {
+  const value = await getConfigValue(configcode!).catch(() => undefined)
+  if (value) writePath(data, paramrealpath!, value)
+  if (value !== undefined) return
+  fillLater(find, async ({ data }, find) => {
+    if (isEmpty(readPath(data, paramrealpath))) await fillSetting({ configcode, paramrealpath }, data, find)
+  })
+}
+
 /** Some defaults are settings of the company. */
-const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict) => {
+const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict, find: RowFinder) => {
   const fields = attrLink.filter(({ configcode, paramrealpath }) => !isEmpty(configcode) && !isEmpty(paramrealpath))
-  await Promise.all(
-    fields.map(async ({ configcode, paramrealpath }) => {
-      const value = await getConfigValue(configcode).catch(() => '')
-      if (value) writePath(data, paramrealpath!, value)
-    }),
-  )
+  await Promise.all(fields.map((field) => fillSetting(field, data, find)))
 }
 
 /** The defaults of lookups; a group without rows keeps them for those that will be picked. */
-const fillLookups = async (config: IndicatorConfig, data: Dict) => {
-  const find = rowFinder()
+const fillLookups = async (config: IndicatorConfig, data: Dict, find: RowFinder) => {
   const fields = config.attrLink.filter((field) => isLookup(field) && !isEmpty(field.defaultvalue))
   const rowGroups = new Set(config.groupTabs.map(({ paramrealpath }) => paramrealpath))
   await fillInOrder(fields, followedByIndicator, async (field) => {
@@ -71,8 +76,9 @@ export const openRecord = async (
   const kept = takeKeptForm(item)
   if (kept) return kept
   const { workFlowBtns, setrowwfmstatus, basketAddRows, basketItemIndex, basketData } = json
-  await fillSettings(config, data)
-  await fillLookups(config, data)
+  const find = rowFinder()
+  await fillSettings(config, data, find)
+  await fillLookups(config, data, find)
   if (isNew(item, config)) delete data.id
   if (setrowwfmstatus) data.setrowwfmstatus = setrowwfmstatus
   // Also methods that are called neither "create" nor "update" keep what is filled in.
@@ -89,7 +95,7 @@ export const openRecord = async (
   const isChange = lower(item.methodname) === 'update'
   const changedId = (data: Dict) => (isChange ? item.getdataid || data[config.metaValueId || 'id'] : undefined)
   const form = config as unknown as ProcessConfig
-  const load = await openRecordForm(form, { item, json, criteriaDefault }, recordStore(config, read, changedId))
+  const load = await openRecordForm(form, { item, json, criteriaDefault }, recordStore(config, read, changedId), find)
   if (basketAddRows) formOf(config).save = saveDetailRow
   else if (load) takeDetailRows(config, load.data)
   return load

@@ -9,21 +9,30 @@ import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormRecord, placesOf } from './places'
 
 export interface RowFinder {
-  /** `isStored`: the record has the id already, and the list need not offer it any more. */
-  (place: FieldPlace, field: FieldMeta, id: string, isStored?: boolean): Promise<Dict | undefined>
+  /** `isStored`: the record has the id already, and the list need not offer it any more. `null` where nobody could say. */
+  (place: FieldPlace, field: FieldMeta, id: string, isStored?: boolean): Promise<Dict | undefined | null>
   /** Some rows could not be asked for: they may be there. */
   hasFailed?: boolean
+  /** Fills in the defaults that lack such a row. */
+  unfilled?: Fill[]
+}
+type Fill = (form: FormRecord, find: RowFinder) => Promise<void>
+
+/** Keeps a default that could not be asked for: the user can try again. */
+export const fillLater = (find: RowFinder, fill: Fill) => {
+  find.hasFailed = true
+  find.unfilled = [...(find.unfilled ?? []), fill]
 }
 
 /** Finds the lookup row behind an id. */
 export const rowFinder = (): RowFinder => {
-  const found = new Map<string, Promise<Dict | undefined>>()
+  const found = new Map<string, ReturnType<RowFinder>>()
   const ask = async (place: FieldPlace, field: FieldMeta, id: string, isStored: boolean) => {
     const given = asList<Dict>(field.lookupdata).filter((row) => String(row[lower(field.valuefield)]) === id)
     if (given.length === 1) return given[0]
     const rows = await rowsWithValue(place, field, id, { isStored }).catch(() => undefined)
     if (!rows) find.hasFailed = true
-    return rows?.[0]
+    return rows ? rows[0] : null
   }
   const find: RowFinder = (place, field, id, isStored = true) => {
     const { lookupmetadataid, lookupindicatorid, filterindicatorid, valuefield } = field
@@ -103,7 +112,9 @@ export const nameValue = async (
 /** The default of a lookup field stands for a row, and counts only when its list offers that. */
 export const defaultChoice = async (field: FieldMeta, place: FieldPlace, find: RowFinder) => {
   const value = getDefaultValue(field.defaultvalue)
-  return !isEmpty(value) && (await find(place, field, String(value), false)) ? String(value) : undefined
+  const row = isEmpty(value) ? undefined : await find(place, field, String(value), false)
+  if (row === null) fillLater(find, (form, find) => fillLookup(field, form, find))
+  return row ? String(value) : undefined
 }
 
 /** Fills fields in. A default whose list follows other fields comes after these: it has to fit what they have by then. */
