@@ -1,3 +1,5 @@
+import { isCurrentTicket, screenTicket } from '../screenTicket'
+
 /** As long as two presses can be meant as one; browsers know that themselves. */
 const pause = 300
 /** In points. */
@@ -9,7 +11,7 @@ interface Pressed {
   nativeEvent?: { pageX?: number; pageY?: number; detail?: number }
 }
 
-let last = { at: 0, x: 0, y: 0, target: undefined as unknown }
+let last = { at: 0, x: 0, y: 0, target: undefined as unknown, screen: 0 }
 
 /**
  * Who presses twice means one thing. When the first press has changed the screen, the second meets whatever has come
@@ -19,10 +21,13 @@ export const isSecondPress = ({ currentTarget: target, nativeEvent = {} }: Press
   const { pageX: x = 0, pageY: y = 0, detail } = nativeEvent
   const at = performance.now()
   // Screen readers press no spot.
-  const isNear = (x || y) && at - last.at < pause && Math.hypot(x - last.x, y - last.y) < sameSpot
+  const isSoon = at - last.at < pause
+  const isNear = (x || y) && isSoon && Math.hypot(x - last.x, y - last.y) < sameSpot
   const isRepeated = detail === undefined ? isNear : detail > 1
-  if (isRepeated && target !== last.target) return true
-  last = { at, x, y, target }
+  // The way back is the same button on the next screen: pressed twice it leads one back, pressed on and on it goes on.
+  const isOnNext = isSoon && !isCurrentTicket(last.screen)
+  if (isRepeated && (target !== last.target || isOnNext)) return true
+  last = { at, x, y, target, screen: screenTicket() }
   return false
 }
 

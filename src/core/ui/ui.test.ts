@@ -1,4 +1,5 @@
 import { Colors } from '../config'
+import { newScreenTicket } from '../screenTicket'
 import { iconName } from './Icon'
 import { barInk, deepened, legible, palette, solid, textOn } from './look'
 import { isSecondPress } from './secondPress'
@@ -86,6 +87,13 @@ test('the second of two quick presses does not reach what the first has brought 
   expect(press(120, 'save form')).toBe(true)
   expect(press(900, 'save form')).toBe(false)
   expect([press(1000, 'plus', 300), press(1100, 'plus', 300), press(1200, 'minus', 250)]).toEqual([false, false, false])
+  // The title bar stays where it is while the screen below it changes.
+  const back = [2000, 2150, 2350].map((at) => {
+    const isSecond = press(at, 'back')
+    if (!isSecond) newScreenTicket()
+    return isSecond
+  })
+  expect(back).toEqual([false, true, false])
   clock.mockRestore()
   const clicks = (currentTarget: string, detail: number) => isSecondPress({ currentTarget, nativeEvent: { detail } })
   expect([clicks('open', 1), clicks('close', 2), clicks('close', 1)]).toEqual([false, true, false])
