@@ -4,7 +4,18 @@ import { EChart } from '@/controls/charts'
 import { translate } from '@/core/language'
 import type { BodyProps } from '@/core/screens'
 import { heightPixel, setWidth } from '@/core/sizes'
-import { EmptyState, ErrorState, KeptScroll, pageWidth, palette, radius, Spinner, space, Txt } from '@/core/ui'
+import {
+  EmptyState,
+  ErrorState,
+  FailureBar,
+  KeptScroll,
+  pageWidth,
+  palette,
+  radius,
+  Spinner,
+  space,
+  Txt,
+} from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { type ChartCard, chartCard, loadCharts } from './dashboard'
 
@@ -24,6 +35,7 @@ const Card = ({ title, option }: ChartCard) => {
 export const Dashboard = ({ config, height }: BodyProps) => {
   const [cards, setCards] = useState<ChartCard[]>([])
   const [isLoading, setLoading] = useState(true)
+  const [hasFailed, setFailed] = useState(false)
   const positions = asList(config.positiondata)
   useEffect(() => {
     if (!isLoading) return
@@ -31,7 +43,8 @@ export const Dashboard = ({ config, height }: BodyProps) => {
     const load = async () => {
       for await (const card of loadCharts(positions)) {
         if (!isShown) return
-        setCards((before) => [...before, card])
+        if (card) setCards((before) => [...before, card])
+        else setFailed(true)
       }
       if (isShown) setLoading(false)
     }
@@ -40,16 +53,21 @@ export const Dashboard = ({ config, height }: BodyProps) => {
       isShown = false
     }
   }, [isLoading])
+  const again = () => {
+    setCards([])
+    setFailed(false)
+    setLoading(true)
+  }
   const content = (
     <>
       {cards.map((card, index) => (
         <Card key={index} {...card} />
       ))}
-      {isLoading ? <Spinner style={styles.more} /> : null}
+      {isLoading ? <Spinner style={styles.more} /> : hasFailed ? <FailureBar onRetry={again} /> : null}
     </>
   )
   if (!positions.length) return <EmptyState />
-  if (!isLoading && !cards.length) return <ErrorState onRetry={() => setLoading(true)} />
+  if (!isLoading && !cards.length) return <ErrorState onRetry={again} />
   if (height === 'auto') return <View style={styles.page}>{content}</View>
   return (
     <KeptScroll tabIndex={0} style={styles.room} contentContainerStyle={styles.page}>

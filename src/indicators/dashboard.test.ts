@@ -9,22 +9,21 @@ beforeAll(async () => {
 afterAll(() => app.server.close())
 beforeEach(() => app.reset())
 
-test('a chart that cannot be read or does not come leaves the others, each with its data', async () => {
-  const texts = ['{"series":[1]}', '{"series"', undefined, undefined]
-  app.server.answers.kpiIndicatorChartDataConfig = ({ parameters: { indicatorId } }) =>
-    indicatorId === 3
-      ? refusal('No')
-      : {
-          ...success({}),
-          chartconfig: { name: `Chart ${indicatorId}`, buildcharconfig: texts[indicatorId] },
-          data: [indicatorId],
-        }
+test('a chart that is refused or cannot be read leaves the others, each with its data; one that did not come is told of', async () => {
+  const chart = (id: number, buildcharconfig?: string) => ({
+    ...success({}),
+    chartconfig: { name: `Chart ${id}`, buildcharconfig },
+    data: [id],
+  })
+  const answers = [chart(0, '{"series":[1]}'), chart(1, '{"series"'), chart(2), refusal('No'), undefined]
+  app.server.answers.kpiIndicatorChartDataConfig = ({ parameters }) => answers[parameters.indicatorId]
   const cards = []
-  for await (const card of loadCharts([0, 1, 3, 2].map((related_indicator_id) => ({ related_indicator_id })))) {
+  for await (const card of loadCharts([0, 1, 3, 4, 2].map((related_indicator_id) => ({ related_indicator_id })))) {
     cards.push(card)
   }
   expect(cards).toEqual([
     { title: 'Chart 0', option: { series: [1], data: [0] } },
+    undefined,
     { title: 'Chart 2', option: { data: [2] } },
   ])
   expect(app.shown).not.toHaveBeenCalled()

@@ -51,15 +51,15 @@ export const runVelmorantChart = async ({ item }: ScreenOpening): Promise<Loaded
 }
 
 /**
- * Loads the charts of a dashboard one after another and gives each as soon as it is there. One that fails is left out;
- * the others are worth seeing without it.
+ * Loads the charts of a dashboard one after another and gives each as soon as it is there. One that the server refuses or
+ * describes wrongly is left out: the others are worth seeing without it. For one that did not come it gives nothing.
  */
-export async function* loadCharts(positions: Dict[]): AsyncGenerator<ChartCard> {
+export async function* loadCharts(positions: Dict[]): AsyncGenerator<ChartCard | undefined> {
   for (const { related_indicator_id } of positions) {
-    const answer: IndicatorChartConfig | undefined = await getDataStandartChartConfig(related_indicator_id, {
-      quiet: true,
-    }).catch(() => undefined)
+    const ask = getDataStandartChartConfig(related_indicator_id, { quiet: true })
+    const answer: IndicatorChartConfig | undefined | null = await ask.catch(() => null)
     const card = answer && chartCard(answer)
     if (card) yield { ...card, title: answer.chartconfig?.name }
+    if (answer === null) yield undefined
   }
 }

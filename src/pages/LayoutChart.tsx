@@ -1,13 +1,15 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PlaceContext, recordPlace } from '@/controls/field'
 import type { BodyProps } from '@/core/screens'
-import { EmptyState, gutter, KeptScroll, pageWidth, palette, radius, shadow, space, Txt } from '@/core/ui'
+import { EmptyState, FailureBar, gutter, KeptScroll, pageWidth, palette, radius, shadow, space, Txt } from '@/core/ui'
 import { asList } from '@/core/values'
 import { RenderChart } from '@/dataview'
-import type { LayoutBlock } from './layout'
+import { chartRows, type LayoutBlock } from './layout'
 
-const Chart = ({ config, rows }: Exclude<LayoutBlock, string>) => {
+const Chart = ({ config, rows: given }: Exclude<LayoutBlock, string>) => {
+  const [rows, setRows] = useState(given)
+  const load = async () => setRows((await chartRows(config).catch(() => undefined)) ?? undefined)
   const place = useMemo(() => recordPlace({ ...rows }), [rows])
   const title = config.labelname || config.title
   return (
@@ -17,9 +19,13 @@ const Chart = ({ config, rows }: Exclude<LayoutBlock, string>) => {
           {title}
         </Txt>
       ) : null}
-      <PlaceContext.Provider value={place}>
-        <RenderChart item={config} />
-      </PlaceContext.Provider>
+      {rows ? (
+        <PlaceContext.Provider value={place}>
+          <RenderChart item={config} />
+        </PlaceContext.Provider>
+      ) : (
+        <FailureBar onRetry={load} />
+      )}
     </>
   )
 }

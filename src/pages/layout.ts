@@ -2,7 +2,7 @@ import { getDefaultValue } from '@/core/display'
 import type { Loaded, ScreenOpening } from '@/core/screens'
 import type { CriteriaMap, Dict } from '@/core/types'
 import { palette } from '@/core/ui'
-import { asList, equals, isEmpty, lower, removeAggregate } from '@/core/values'
+import { asList, equals, isEmpty, isObject, lower, removeAggregate } from '@/core/values'
 import { getLayoutConfig, getLookUpData } from '@/session'
 
 /** One entry of a layout. Of cards and lists only the word is shown. */
@@ -11,8 +11,8 @@ interface LayoutLinkEntry {
   config: Dict
 }
 
-/** A chart with its rows, or a text. */
-export type LayoutBlock = string | { config: Dict; rows: Dict[] }
+/** A text, or a chart with its rows; without them where they did not come. */
+export type LayoutBlock = string | { config: Dict; rows?: Dict[] }
 
 export const layoutChartTransform = (answer: Dict | undefined): LayoutLinkEntry[] =>
   asList<Dict>(answer?.meta_layout_param_map_mobile_dv)
@@ -37,24 +37,35 @@ export const getDefualtValueLayout = ({ mgc_default_val_dv }: Dict): { criteria:
 
 const words = { card: 'Card', list: 'List' }
 
-/** Null when there are no rows, nothing when they could not be read. */
-const blockOf = async ({ type, config }: LayoutLinkEntry): Promise<LayoutBlock | null | undefined> => {
-  if (type !== 'chart') return words[type]
+/** Null when there are no rows, nothing when the server refuses them. */
+export const chartRows = async (config: Dict): Promise<Dict[] | null | undefined> => {
   const { criteria } = getDefualtValueLayout(config)
   const answer = await getLookUpData(config.processmetadataid, criteria, { screenRead: true })
   if (!answer) return answer
   const rows = asList<Dict>(removeAggregate(answer))
-  return { config, rows: rows.length ? rows : [{ [config.xaxis]: 0, [config.yaxis]: 0 }] }
+  return rows.length ? rows : [{ [config.xaxis]: 0, [config.yaxis]: 0 }]
 }
+
+const blockOf = async ({ type, config }: LayoutLinkEntry): Promise<LayoutBlock | null | undefined> => {
+  if (type !== 'chart') return words[type]
+  try {
+    const rows = await chartRows(config)
+    return rows && { config, rows }
+  } catch {
+    return { config }
+  }
+}
+
+const isMissing = (block: LayoutBlock | null | undefined) =>
+  block === undefined || (isObject(block) && !(block as Dict).rows)
 
 /** Charts over lists, one below the other. */
 export const runLayout = async ({ item, from }: ScreenOpening): Promise<Loaded> => {
   const answer = await getLayoutConfig(String(item.actionmetadataid), from === 'layoutPage')
   if (!answer) return undefined
-  // A chart whose rows cannot be read, of which the user is told, takes none of the others away.
-  const blocks = await Promise.all(layoutChartTransform(answer).map((entry) => blockOf(entry).catch(() => undefined)))
+  const blocks = await Promise.all(layoutChartTransform(answer).map(blockOf))
   // Where nothing could be read, there is something to try again.
-  if (blocks.length && blocks.every((block) => block === undefined)) return undefined
+  if (blocks.length && blocks.every(isMissing)) return undefined
   const jsonConfig = { bodyStyle: { backgroundColor: palette.ground } }
   return {
     config: { islayoutChart: 1, title: item.translatedname || item.name, charts: blocks.filter(Boolean), jsonConfig },

@@ -246,7 +246,7 @@ test('what is on its way is not asked for again, and of several tabs the last on
   expect(server.commands().filter((command) => command === 'layoutHdr_004')).toHaveLength(1)
 })
 
-test('a layout draws its charts by their numbers; one without rows shows zero, one without an answer is left out', async () => {
+test('a layout draws its charts by their numbers; one without rows shows zero, one that is refused is left out', async () => {
   const chart = (ordernum: string, id: string) => ({
     ordernum,
     meta_dashboard_link_mobile_dv: [{ processmetadataid: id, xaxis: 'x', yaxis: 'y' }],
@@ -263,6 +263,13 @@ test('a layout draws its charts by their numbers; one without rows shows zero, o
     )
   const { config } = (await runLayout({ item: { actionmetadataid: 'l' }, json: {} })) as ScreenLoad
   expect(config.charts.map(({ rows }: Dict) => rows)).toEqual([[{ x: 0, y: 0 }], [{ x: 'May', y: '3' }]])
+
+  const answer = server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+  server.answers.PL_MDVIEW_004 = (request) =>
+    request.parameters.systemmetagroupid === 'full' ? undefined : answer(request)
+  // It could not be asked for, and has a way to try again.
+  const load = (await runLayout({ item: { actionmetadataid: 'l' }, json: {} })) as ScreenLoad
+  expect(load.config.charts.map(({ rows }: Dict) => rows)).toEqual([[{ x: 0, y: 0 }], undefined])
 
   // That there are no data would be untrue.
   server.answers.PL_MDVIEW_004 = refusal('busy')

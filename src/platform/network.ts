@@ -14,3 +14,21 @@ export const onNetwork = (changed: (online: boolean) => void): (() => void) => {
   const subscription = addNetworkStateListener(({ isConnected }) => changed(isConnected !== false))
   return () => subscription.remove()
 }
+
+/** Tells when the connection is back, where there is none now. */
+export const onReturn = (back: () => void): (() => void) => {
+  let end = () => {}
+  let isOver = false
+  void isOnline().then((online) => {
+    if (online || isOver) return
+    end = onNetwork((online) => {
+      if (!online) return
+      end()
+      back()
+    })
+  })
+  return () => {
+    isOver = true
+    end()
+  }
+}

@@ -40,11 +40,11 @@ export const fileDownload = async (address: string): Promise<string> => {
 
 const withLocalFiles = async (codes: Dict<string>, root: string): Promise<Dict<string>> => {
   const wholeAddress = (path: string) => (isFullUrl(path) ? path : `${root.replace(/\/$/, '')}/${path}`)
-  const local = { ...codes }
-  for (const [code, value] of Object.entries(codes)) {
-    if (isUrlPath(value)) local[code] = await fileDownload(wholeAddress(value))
-  }
-  return local
+  const local = Object.entries(codes).map(async ([code, value]) => [
+    code,
+    isUrlPath(value) ? await fileDownload(wholeAddress(value)) : value,
+  ])
+  return Object.fromEntries(await Promise.all(local))
 }
 
 const configCall = ['PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev'] as const

@@ -1,9 +1,8 @@
-import { useState } from 'react'
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { getMenuImageUrl } from '@/core/files'
 import type { MenuItem } from '@/core/types'
-import { Icon, radius } from '@/core/ui'
+import { Icon, radius, useFailed } from '@/core/ui'
 
 // Tenants use these names for menus that have no icon of their own.
 const plain = /(^|fa-)(icon-thumbs-up3|dollar|mobile-phone)(?![\w-])/
@@ -13,17 +12,17 @@ export const menuIcon = ({ icon }: MenuItem) => (!icon || plain.test(icon) ? 'fo
 
 /** A menu's icon, else its picture, on a ground in the company's colour. */
 export const MenuPicture = ({ menu, size = 52 }: { menu: MenuItem; size?: number }) => {
-  const [failed, setFailed] = useState(false)
+  const [failed, noteFailed] = useFailed()
   const { icon, photoname, imageStyle } = menu
-  const picture = icon || failed ? '' : getMenuImageUrl(photoname, '')
+  const picture = icon ? '' : getMenuImageUrl(photoname, '')
   const side = { width: size, height: size }
-  if (picture) {
+  if (picture && !failed.includes(picture)) {
     return (
       <Image
         source={{ uri: picture }}
         resizeMode="contain"
         style={[side, imageStyle as StyleProp<ImageStyle>]}
-        onError={() => setFailed(true)}
+        onError={() => noteFailed(picture)}
         alt=""
       />
     )

@@ -6,7 +6,7 @@ import { Fonts, url } from '@/core/config'
 import { translate } from '@/core/language'
 import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
-import { Button, barInk, Gradient, Press, palette, pictures, radius, space, Txt } from '@/core/ui'
+import { Button, barInk, Gradient, Press, palette, pictures, radius, space, Txt, useFailed } from '@/core/ui'
 import { closeDrawer } from './drawer'
 import { leaveForMenu } from './leaving'
 import { navigateScreen } from './navigate'
@@ -19,14 +19,14 @@ const openProfile = () => {
 
 const Person = () => {
   const { lastname, personname, positionname, emppicture } = loginUserInfo ?? {}
-  const [failed, setFailed] = useState('')
-  const hasPicture = emppicture && failed !== emppicture
+  const [failed, noteFailed] = useFailed()
+  const hasPicture = emppicture && !failed.includes(emppicture)
   const source = hasPicture ? { uri: `${url.imageUrl}${emppicture}` } : pictures['tolvarinv2_local_user.png']
   const color = barInk()
   const initial = lastname ? `${[...String(lastname)][0]}.` : ''
   return (
     <Press style={styles.person} onPress={openProfile}>
-      <Image source={source} style={styles.picture} onError={() => setFailed(emppicture)} alt="" />
+      <Image source={source} style={styles.picture} onError={() => noteFailed(emppicture)} alt="" />
       <View style={styles.words}>
         <Txt numberOfLines={2} style={[styles.name, { color }]}>
           {initial}

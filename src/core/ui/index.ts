@@ -46,6 +46,7 @@ export {
   withTypingEnded,
   wordEnded,
 } from './typing'
+export { useFailed } from './useFailed'
 export { useInSight } from './useInSight'
 export { keptValue, useKept } from './useKept'
 export { pullIsOurs, usePull } from './usePull'

@@ -5,7 +5,7 @@ import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Ground, Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
-import { isBlank, isEmpty, isOn, lastName } from '@/core/values'
+import { isBlank, isEmpty, isOn } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
@@ -182,12 +182,7 @@ export const RenderListItemComponent = memo((props: Props) => {
         top
       )}
       {background ? (
-        <RowBackground
-          column={background}
-          value={row[lastName(background.paramrealpath)]}
-          index={index}
-          gradient={isOn(widget.backgroundImageGradient)}
-        >
+        <RowBackground column={background} row={row} index={index} gradient={isOn(widget.backgroundImageGradient)}>
           {main}
         </RowBackground>
       ) : (

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { ImageBackground, StyleSheet } from 'react-native'
 import { getImageUrl } from '@/core/files'
-import type { FieldMeta } from '@/core/types'
-import { pictures } from '@/core/ui'
+import type { Dict, FieldMeta } from '@/core/types'
+import { pictures, useFailed } from '@/core/ui'
+import { lastName } from '@/core/values'
 
 /** Rows of a masonry have two heights, and some are moved up; which ones goes by the row's number. */
 const tallRows = [0, 3, 4, 7, 8]
@@ -17,25 +18,24 @@ export const masonryHeight = (
 
 interface Props {
   column: FieldMeta
-  /** The picture's address, where the row has one. */
-  value: unknown
+  row: Dict
   index: number
   gradient: boolean
   children: ReactNode
 }
 
 /** A picture behind a row. */
-export const RowBackground = ({ column, value, index, gradient, children }: Props) => {
+export const RowBackground = ({ column, row, index, gradient, children }: Props) => {
   const { style, randomHeight, gradientColors, gradientStart, gradientEnd } = column
-  const [failed, setFailed] = useState<string>()
-  const found = getImageUrl(value || column.defaultdata)
-  const isMissing = !found || found === failed
+  const [failed, noteFailed] = useFailed(row)
+  const found = getImageUrl(row[lastName(column.paramrealpath)] || column.defaultdata)
+  const isMissing = !found || (typeof found === 'string' && failed.includes(found))
   const source = isMissing ? pictures['unnamed.png'] : typeof found === 'object' ? found.data : { uri: found }
   const borderRadius = style?.borderRadius ?? 0
   return (
     <ImageBackground
       source={source}
-      onError={typeof found === 'string' ? () => setFailed(found) : undefined}
+      onError={typeof found === 'string' ? () => noteFailed(found) : undefined}
       style={[{ width: '100%' }, style, randomHeight && { height: masonryHeight(index, randomHeight) }]}
       imageStyle={{ borderRadius }}
     >

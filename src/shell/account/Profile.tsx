@@ -22,6 +22,7 @@ import {
   Txt,
   textOn,
   touch,
+  useFailed,
 } from '@/core/ui'
 import { exitApp } from '../back'
 import { useBiometrics } from '../signIn/biometrics'
@@ -38,11 +39,12 @@ const withSettings = [...tabs, ['settings', SettingsTab] as (typeof tabs)[number
 
 const Person = () => {
   const { personname, lastname, positionname, emppicture } = loginUserInfo ?? {}
-  const [failed, setFailed] = useState(false)
-  const source = emppicture && !failed ? { uri: `${url.imageUrl}${emppicture}` } : pictures['unnamed.png']
+  const [failed, noteFailed] = useFailed()
+  const source =
+    emppicture && !failed.includes(emppicture) ? { uri: `${url.imageUrl}${emppicture}` } : pictures['unnamed.png']
   return (
     <View style={styles.person}>
-      <Image source={source} style={styles.picture} onError={() => setFailed(true)} alt="" />
+      <Image source={source} style={styles.picture} onError={() => noteFailed(emppicture)} alt="" />
       <Txt kind="heading" role="heading">
         {[personname, lastname].filter(Boolean).join(' ')}
       </Txt>

@@ -1,24 +1,25 @@
-import { useState } from 'react'
-import { Image, type ImageSource, type ImageStyle, type StyleProp } from 'react-native'
-import { pictures } from '@/core/ui'
+import { Image, type ImageResizeMode, type ImageSource, type ImageStyle, type StyleProp } from 'react-native'
+import { pictures, useFailed } from '@/core/ui'
 
 interface Props {
   /** An address, or a picture of the app's own. */
   source?: ImageSource
+  resizeMode?: ImageResizeMode
   style?: StyleProp<ImageStyle>
 }
 
 /** A small picture of a stored file; one that does not load gives way to the picture for none. */
-export const FilePicture = ({ source, style }: Props) => {
-  const [failed, setFailed] = useState<string>()
+export const FilePicture = ({ source, resizeMode, style }: Props) => {
+  const [failed, noteFailed] = useFailed()
   const address = typeof source === 'object' && 'uri' in source ? source.uri : undefined
-  const isShown = source !== undefined && (!address || address !== failed)
+  const isShown = source !== undefined && !(address && failed.includes(address))
   return (
     <Image
       alt=""
       source={isShown ? source : pictures['noimage.png']}
+      resizeMode={resizeMode}
       style={style}
-      onError={isShown && address ? () => setFailed(address) : undefined}
+      onError={isShown && address ? () => noteFailed(address) : undefined}
     />
   )
 }

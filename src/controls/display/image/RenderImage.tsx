@@ -1,6 +1,7 @@
-import { memo, useState } from 'react'
+import { memo } from 'react'
 import { View } from 'react-native'
 import type { FieldMeta } from '@/core/types'
+import { useFailed } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { openFile } from '../../abilities/files'
 import { stateEntry } from '../../field/fieldState'
@@ -38,7 +39,7 @@ interface Props extends ControlProps {
 
 const Drawn = ({ item, editable = false, expressionControl, testID }: Props) => {
   const place = usePlace()
-  const [failed, setFailed] = useState<string[]>([])
+  const [failed, noteFailed] = useFailed(place.kind === 'listRow' ? place.record() : undefined)
   const value = readField(place, item)
   const picture = pictureOf(value, place, item, failed)
   // Where a template has a picture, or room for one, the rows of a form have it, too.
@@ -52,7 +53,7 @@ const Drawn = ({ item, editable = false, expressionControl, testID }: Props) => 
     picture,
     editable,
     override: expressionControl,
-    onFailed: () => picture.address && setFailed([picture.address]),
+    onFailed: () => picture.address && noteFailed(picture.address),
     onPress: pressOf(place, item, editable, picture),
   })
   return testID ? named(drawn, testID) : drawn

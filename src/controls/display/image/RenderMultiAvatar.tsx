@@ -1,8 +1,9 @@
-import { memo, useState } from 'react'
+import { memo } from 'react'
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import { widthPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
+import { useFailed } from '@/core/ui'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
@@ -14,7 +15,7 @@ const shown = 3
 /** A few people as overlapping portraits, and how many more there are. */
 const Avatars = ({ item }: { item: FieldMeta }) => {
   const place = usePlace()
-  const [failed, setFailed] = useState<string[]>([])
+  const [failed, noteFailed] = useFailed(place.kind === 'listRow' ? place.record() : undefined)
   const parts = String(readField(place, item) ?? '')
     .split(',')
     .map((part) => part.trim())
@@ -30,7 +31,7 @@ const Avatars = ({ item }: { item: FieldMeta }) => {
             alt=""
             source={source}
             resizeMode="cover"
-            onError={address ? () => setFailed((before) => [...before, address]) : undefined}
+            onError={address ? () => noteFailed(address) : undefined}
             style={[styles.avatar, index > 0 && styles.over, item.style] as StyleProp<ImageStyle>}
           />
         )

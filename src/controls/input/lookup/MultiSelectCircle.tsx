@@ -3,7 +3,7 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Icon, Press, palette, readable, space, Txt, touch } from '@/core/ui'
+import { Icon, Press, palette, readable, space, Txt, touch, useFailed } from '@/core/ui'
 import { isEmpty, isObject, listAvatarName } from '@/core/values'
 import {
   type ControlProps,
@@ -20,10 +20,10 @@ import { ListSheet } from './ListSheet'
 import { useLookup } from './useLookup'
 
 const Portrait = ({ row, name }: { row: Dict; name: string }) => {
-  const [failed, setFailed] = useState<unknown>()
-  const source = isEmpty(row.picture) || failed === row.picture ? undefined : pictureSource(row.picture)
+  const [failed, noteFailed] = useFailed()
+  const source = isEmpty(row.picture) || failed.includes(row.picture) ? undefined : pictureSource(row.picture)
   if (source) {
-    return <Image source={source} style={styles.circle} onError={() => setFailed(row.picture)} />
+    return <Image source={source} style={styles.circle} onError={() => noteFailed(row.picture)} />
   }
   const letter = [...String(row.firstnameorder || name || 'A')][0].toUpperCase()
   return (

@@ -1,6 +1,7 @@
-import { useMemo, useState } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { useMemo } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { openFiles } from '@/controls/abilities'
+import { FilePicture } from '@/controls/display'
 import { PlaceContext, useFieldState, usePlace } from '@/controls/field'
 import { Choice, RenderInput, TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
@@ -9,7 +10,7 @@ import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Icon, keptValue, Press, palette, pictures, radius, solid, space, Txt, touch } from '@/core/ui'
+import { Icon, keptValue, Press, palette, radius, solid, space, Txt, touch } from '@/core/ui'
 import { isEmpty, isOn, recordsIn } from '@/core/values'
 import { giveAnswer, isFinished, type Question, questionsOf } from '../../exam'
 import { rowPlace } from '../../places'
@@ -32,20 +33,12 @@ const resultOf = ({ zow, boglosonbdl, iscorrect }: DetailRow): typeof right | ty
 
 interface PhotoProps {
   path: unknown
-  failed?: boolean
-  onFailed?: () => void
   onPress: () => void
 }
 
-const Photo = ({ path, failed, onFailed, onPress }: PhotoProps) => (
+const Photo = ({ path, onPress }: PhotoProps) => (
   <Press label={translate('picture')} style={styles.photo} onPress={onPress}>
-    <Image
-      alt=""
-      source={(!failed && pictureSource(path)) || pictures['noimage.png']}
-      resizeMode="contain"
-      style={styles.picture}
-      onError={failed ? undefined : onFailed}
-    />
+    <FilePicture source={pictureSource(path)} resizeMode="contain" style={styles.picture} />
   </Press>
 )
 
@@ -119,7 +112,6 @@ interface PageProps extends Omit<AnswerProps, 'row' | 'first'> {
 
 const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
   const place = usePlace()
-  const [failed, setFailed] = useState(false)
   const [first] = answers
   const photos = recordsIn(first.question_attach_files)
   const Answer = isOn(first.isdescription) ? TypedAnswer : ChosenAnswer
@@ -146,8 +138,6 @@ const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
               {isEmpty(row.attachmentfile) ? null : (
                 <Photo
                   path={row.attachmentfile}
-                  failed={failed}
-                  onFailed={() => setFailed(true)}
                   onPress={() => void openFiles(place, [], { physicalpath: row.attachmentfile })}
                 />
               )}
