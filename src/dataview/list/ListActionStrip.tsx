@@ -36,6 +36,7 @@ export const ListActionStrip = ({ config }: { config: DataViewConfig }) => {
 const styles = StyleSheet.create({
   strip: { position: 'absolute', zIndex: 1, left: 0, right: 0, bottom: space.xl, alignItems: 'center' },
   actions: { flexGrow: 0, borderRadius: radius.l, backgroundColor: palette.card, ...shadow.raised },
-  action: { width: 84, alignItems: 'center', gap: space.xs, paddingVertical: space.s },
+  // As wide as its name: a word is not broken.
+  action: { minWidth: 84, maxWidth: 200, alignItems: 'center', gap: space.xs, padding: space.s },
   disc: { width: 56, height: 56, borderRadius: radius.round },
 })

@@ -9,8 +9,14 @@ import type { RowAction } from './host'
 const most = 4
 const unit = Math.max(72, widthPixel(75))
 
+/** A word of a name is not broken where there are few of them: the row has to stay in sight. */
+const widthOf = (actions: RowAction[]) => {
+  const longest = Math.max(0, ...actions.flatMap(({ label }) => label.split(/\s+/)).map(({ length }) => length))
+  return Math.max(unit, Math.min(longest * 7 + 2 * space.s, (most * unit) / actions.length))
+}
+
 /** How far a row has to be moved for its actions. */
-export const stripWidth = (actions: RowAction[]) => Math.min(actions.length, most) * unit
+export const stripWidth = (actions: RowAction[]) => Math.min(actions.length, most) * widthOf(actions)
 
 interface Props {
   actions: RowAction[]
@@ -48,6 +54,7 @@ export const ActionFace = ({ label, icon, color, look, lines = 1 }: Face) =>
 
 /** What a row uncovers when it is moved to the left. */
 export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
+  const width = widthOf(actions)
   const shown = actions.length > most ? actions.slice(0, most - 1) : actions
   const buttons = shown.map((action) => ({ ...action, press: () => action.run(row) }))
   if (shown.length < actions.length) {
@@ -58,7 +65,7 @@ export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
       {buttons.map(({ label, icon, color, press }) => (
         <Press
           key={label}
-          style={styles.button}
+          style={[styles.button, { width }]}
           onPress={() => {
             onDone()
             press()
@@ -103,10 +110,11 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
   },
-  button: { width: unit, minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  button: { minHeight: touch, alignItems: 'center', justifyContent: 'center', gap: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   named: {
-    width: unit - space.s,
+    minWidth: unit - space.s,
+    maxWidth: '100%',
     minHeight: touch,
     justifyContent: 'center',
     paddingHorizontal: space.xs,
@@ -114,7 +122,7 @@ const styles = StyleSheet.create({
   },
   inName: { fontSize: 11, lineHeight: 14, textAlign: 'center' },
   dot: { width: 12, height: 12, borderRadius: 6, marginHorizontal: 14 },
-  label: { maxWidth: unit, fontSize: 11, color: palette.soft, textAlign: 'center' },
+  label: { maxWidth: '100%', fontSize: 11, color: palette.soft, textAlign: 'center' },
   choice: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: gutter },
   name: { flex: 1 },
 })

@@ -12,6 +12,7 @@ import { type DataViewButton, DataViewScreen, headerActions, type ListHost, Rend
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { listColumns } from './columns'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
+import { stripWidth } from './RowActions'
 import { readOn, rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
 import { sharedByRows } from './sharedByRows'
@@ -532,6 +533,12 @@ test('a group may have any name', async () => {
   )
   expect(names.map((name) => screen.getByText(name))).toHaveLength(4)
   expect(screen.getAllByText(/^row/)).toHaveLength(4)
+})
+
+test('a row uncovers its actions with their names whole, and stays in sight where there are many', () => {
+  const moved = (...labels: string[]) => stripWidth(labels.map((label) => ({ label, color: '#fff', run: () => {} })))
+  expect(moved('Баталгаажуулах')).toBeGreaterThan(moved('Засах'))
+  expect(moved(...Array(5).fill('Баталгаажуулах'))).toBe(moved(...Array(4).fill('Засах')))
 })
 
 test('the one action of a row stands in for the menu, unless it deletes', async () => {
