@@ -254,6 +254,23 @@ test('where rows and filter have both failed, one press brings both', async () =
   expect(['Open', 'Row', 'Дахин оролдоно уу'].map((text) => !!screen.queryByText(text))).toEqual([true, true, false])
 })
 
+test.each(['label', 'button'])('a filter whose choices did not come can be tried again: %s', async (lookuptype) => {
+  const choices = { lookuptype, lookupmetadataid: '7', valuefield: 'id', displayfield: 'name' }
+  lists.server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+    parameters.systemmetagroupid === '7' ? refusal('No') : success({ 0: { id: '1', name: 'Row' } })
+  const { config } = await lists.open([shown('name'), filter('state', choices)])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  await act(settled)
+  lists.server.answers.PL_MDVIEW_004 = success({ 0: { id: '1', name: 'Open' } })
+  await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
+  await act(settled)
+  expect(screen.getByText('Open')).toBeTruthy()
+})
+
 test.each<[datatype: string, value: string, read: string]>([
   ['boolean', '0', 'Үгүй'],
   ['bigdecimal', '7500.5', '7,500.50'],

@@ -197,7 +197,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     // One of several is given back alone.
     void chooseRow(place, item, on && !isMulti(item) ? null : row)
   }
-  if (!shown.length && kind.range) return null
+  if (!shown.length && kind.range && !state.failure) return null
   const bleeds = onPages.has(place.kind) && (Number.parseFloat(String(item.columnwidth)) || 100) === 100
   return (
     <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)}>
@@ -248,7 +248,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         {state.failure && !shown.length && !place.hasFailed?.() ? (
           <Button kind="quiet" icon="redo" title={translate('retry')} onPress={list.retry} />
         ) : null}
-        {kind.range ? <RangeTab item={item} /> : null}
+        {kind.range && shown.length ? <RangeTab item={item} /> : null}
       </ScrollView>
     </View>
   )
