@@ -307,6 +307,15 @@ test('a script gets the focus each time it asks, also after it has asked for a f
   }
 })
 
+test.each([
+  ['white letters are read on the band below', '#ffffff', 'transparent'],
+  ['dark ones on a white ground', '#222222', palette.card],
+])('in the box of a long text %s', async (_, color, backgroundColor) => {
+  const style = { color, borderWidth: 0 }
+  await drawn(recordPlace({ f: 'Two lines' }), { paramrealpath: 'f', datatype: 'description', style })
+  expect(StyleSheet.flatten(box().parent!.props.style)).toMatchObject({ backgroundColor, borderWidth: 1 })
+})
+
 test('a box that is locked in the middle of a long text stays the same one until it is left: nothing typed is lost', async () => {
   const state: Dict = {}
   const place = recordPlace({}, { expression: () => state })

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, Txt, touch } from '@/core/ui'
+import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, Txt, textOn, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
 import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
@@ -62,6 +62,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   const long = !!item.multiLine || /^(description|text_editor)/.test(String(item.datatype))
   // A line below tells nothing of how much room there is above it.
   const framed = long && isFlat(frame) && !frame.backgroundColor
+  // Light letters are meant for the band that the box stands on.
+  const onBand = framed && !!text.color && textOn(String(text.color)) === palette.ink
   const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
   // In a locked box nobody gets to the end of a line that is too long.
   const wraps = !long && !state.editable && !secret && !item.secureTextEntry && input.value.length > 20
@@ -85,6 +87,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
         boxStyle={[
           kind.label === 'beside' && styles.rest,
+          onBand && styles.flat,
           !framed && [isFlat(frame) && styles.flat, frame, wraps && styles.asHighAsText],
         ]}
         style={[
