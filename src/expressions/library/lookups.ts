@@ -44,8 +44,12 @@ const locate = (run: ScriptRun, path: string) => {
   return record ? { record, name: path.slice(point + 1) } : run.locate(path)
 }
 
-const columnOf = (row: Dict | undefined, column: string) =>
-  memberOf(row, column) || (isEmpty(row?.rowdata) ? '' : memberOf(asRow(row!.rowdata), column))
+const columnOf = (row: Dict | undefined, column: string) => {
+  const own = memberOf(row, column)
+  // Servers that write numbers have a choice 0, too.
+  if (own || own === 0) return own
+  return isEmpty(row?.rowdata) ? '' : memberOf(asRow(row!.rowdata), column)
+}
 
 export const getcombovalue = async (_run: unknown, value: any, field: FieldMeta): Promise<ComboValue | undefined> => {
   if (!isEmpty(value?.id)) return value

@@ -313,19 +313,28 @@ test('where a server writes numbers, 0 is a choice that is named and saved like 
 test.each([
   ['as a number', '0'],
   ['as a text', "'0'"],
+  ['that the row of another choice names', "getLookupFieldValue('other', 'next')"],
 ])('where servers write numbers, a script can choose 0 %s and read its columns', async (_, zero) => {
   const kinds = [
     { id: 0, name: 'None', price: 7 },
-    { id: 1, name: 'Some', price: 9 },
+    { id: 1, name: 'Some', price: 9, next: 0 },
   ]
   forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
     success({ ...kinds.filter(({ id }) => String(id) === criteria.ID?.[0].operand) })
   await forms.open(
-    [lookup('kind'), field('price'), field('go'), rowsGroup('dtl'), lookup('dtl.kind'), field('dtl.price')],
+    [
+      lookup('other'),
+      lookup('kind'),
+      field('price'),
+      field('go'),
+      rowsGroup('dtl'),
+      lookup('dtl.kind'),
+      field('dtl.price'),
+    ],
     {
       varfncexpressionstring: "function line(){ [dtl.price] = getLookupFieldValue('dtl.kind', 'price') }",
       eventexpressionstring: `[go].change(){
-      [kind] = ${zero}; [price] = getLookupFieldValue('kind', 'price');
+      [other] = 1; [kind] = ${zero}; [price] = getLookupFieldValue('kind', 'price');
       fillGroupByData(new Array({ kind: ${zero} }), 'dtl', '', '', 'empty'); repeatFunction('dtl', 'line');
     }`,
     },
