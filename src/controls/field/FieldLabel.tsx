@@ -1,10 +1,11 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { palette, textOn } from '@/core/ui/look'
+import { isOnColor, palette } from '@/core/ui/look'
 import { Txt } from '@/core/ui/Txt'
 import { checkTypeAndTranslate, isEmpty } from '@/core/values'
 import type { FieldState } from './fieldState'
+import { lockedInk } from './style'
 
 /** The name of a field as the user reads it. */
 export const fieldLabel = (field: FieldMeta): string =>
@@ -21,16 +22,10 @@ export const FieldLabel = ({ field, state, style }: Props) => {
   const label = fieldLabel(field)
   if (!label) return null
   const own = StyleSheet.flatten(style)?.color
-  // A light label stands on a colour, where neither red nor grey can be read.
-  const onColor = typeof own === 'string' && textOn(own) === palette.ink
   return (
-    <Txt
-      kind="label"
-      allowFontScaling={false}
-      style={[style, state?.locked && (onColor ? { opacity: 0.75 } : { color: palette.faint })]}
-    >
+    <Txt kind="label" allowFontScaling={false} style={[style, state?.locked && lockedInk(style)]}>
       {state?.required ? (
-        <Txt kind="label" style={{ color: onColor ? own : palette.danger }}>
+        <Txt kind="label" style={{ color: isOnColor(own) ? own : palette.danger }}>
           {'* '}
         </Txt>
       ) : null}

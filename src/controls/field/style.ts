@@ -1,5 +1,5 @@
-import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
-import { sharedStyle } from '@/core/ui'
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
+import { isOnColor, palette, sharedStyle } from '@/core/ui'
 import { remembered } from '@/core/values'
 
 type Look = TextStyle & ViewStyle
@@ -62,6 +62,10 @@ const split = (parts: RegExp, styles: unknown[]): { frame: ViewStyle; text: Text
 export const splitLook = (...styles: unknown[]) => split(ofText, styles)
 /** The text of an input fills its box: the room around it is its own. */
 export const splitInputLook = (...styles: unknown[]) => split(ofInput, styles)
+
+/** What a script has locked is paler than the rest. */
+export const lockedInk = (style: StyleProp<TextStyle>): TextStyle =>
+  isOnColor(StyleSheet.flatten(style)?.color) ? { opacity: 0.75 } : { color: palette.faint }
 
 /** Without a frame a box has no ground and no inner edges either: its text stands in line with its label. */
 export const isFlat = ({ borderWidth }: ViewStyle) => borderWidth === 0

@@ -10,6 +10,7 @@ import {
   fieldLabel,
   fieldTestID,
   isFlat,
+  lockedInk,
   onFocusAsked,
   splitInputLook,
   splitLook,
@@ -46,6 +47,7 @@ export const ValueBox = (props: Props) => {
   const empty = value === undefined || value === null || value === ''
   // Where nothing can be chosen, nobody is asked to.
   const shown = empty ? (state.editable ? placeholder : '–') : value
+  const ink = [styles.text, typed.text, empty ? [styles.placeholder, item.placeholderStyle] : own.text, text]
   const complaint = useComplaint()
   const box = useRef<HostInstance>(null)
   const [focused, setFocused] = useState(false)
@@ -80,17 +82,7 @@ export const ValueBox = (props: Props) => {
         onPress={onPress}
       >
         {typeof shown === 'string' ? (
-          <Txt
-            allowFontScaling={false}
-            numberOfLines={2}
-            style={[
-              styles.text,
-              typed.text,
-              empty ? [styles.placeholder, item.placeholderStyle] : own.text,
-              text,
-              state.locked && !look?.color && styles.locked,
-            ]}
-          >
+          <Txt allowFontScaling={false} numberOfLines={2} style={[ink, state.locked && !look?.color && lockedInk(ink)]}>
             {shown}
           </Txt>
         ) : (
@@ -130,6 +122,5 @@ const styles = StyleSheet.create({
   text: { flex: 1, fontSize: 16 },
   // Lighter than what was chosen: the two are told apart at a glance.
   placeholder: { color: palette.faint, fontFamily: Fonts.nunito },
-  locked: { color: palette.faint },
   icon: { width: 20, alignItems: 'center' },
 })

@@ -57,6 +57,9 @@ const lightOf = (channels: number[]) => {
 export const textOn = (background: string) =>
   lightOf(channelsOf(background) ?? [0, 0, 0]) > 0.3 ? palette.ink : palette.card
 
+/** Whether a text is that light because it stands on a colour, where neither red nor grey could be read. */
+export const isOnColor = (ink: unknown) => typeof ink === 'string' && lightOf(channelsOf(ink) ?? [0, 0, 0]) > 0.5
+
 /** The colour where it can be read on the ground; else a deeper one of its kind, or the one of white and dark that can. */
 export const legible = (color: string, ground: string) => {
   const [one, other] = [channelsOf(color), channelsOf(ground)]

@@ -3,7 +3,7 @@ import { type HostInstance, StyleSheet, View, type ViewStyle } from 'react-nativ
 import { ComplaintContext, Field, fieldLabel, fieldTestID, isShown, usePlace, useWatched } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Guard, Icon, palette, sharedStyle, space, Txt } from '@/core/ui'
+import { Guard, Icon, isOnColor, palette, sharedStyle, space, Txt } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
 import { complaintAt, onReveal } from '../missing'
 import { formOf } from '../session'
@@ -11,11 +11,18 @@ import { cellWidth } from './formParts'
 import { PageContext } from './page'
 import { TransferLines } from './TransferLines'
 
+interface ComplaintProps {
+  text: string
+  id?: string
+  settled?: boolean
+  color?: string
+}
+
 /** What keeps a value from being saved. */
-export const Complaint = ({ text, id, settled }: { text: string; id?: string; settled?: boolean }) => (
+export const Complaint = ({ text, id, settled, color = palette.danger }: ComplaintProps) => (
   <View aria-hidden={settled} style={[styles.complaint, settled && styles.settled]}>
-    <Icon name="exclamation-circle" size={13} color={palette.danger} style={styles.sign} />
-    <Txt nativeID={id} kind="label" role={settled ? undefined : 'alert'} style={styles.complaintText}>
+    <Icon name="exclamation-circle" size={13} color={color} style={styles.sign} />
+    <Txt nativeID={id} kind="label" role={settled ? undefined : 'alert'} style={[styles.complaintText, { color }]}>
       {text}
     </Txt>
   </View>
@@ -62,6 +69,7 @@ export const FieldCell = memo(({ field, spaced, fromTop, style }: Props) => {
     [isHere, id],
   )
   if (!shown) return null
+  const label = field.labelStyle?.color ?? field.inputLabelStyle?.color
   return (
     <View
       ref={cell}
@@ -80,7 +88,14 @@ export const FieldCell = memo(({ field, spaced, fromTop, style }: Props) => {
         </Guard>
       </ComplaintContext.Provider>
       {sends ? <TransferLines at={id} /> : null}
-      {last.current ? <Complaint id={complaintId} text={last.current} settled={!complaint || isTyped} /> : null}
+      {last.current ? (
+        <Complaint
+          id={complaintId}
+          text={last.current}
+          settled={!complaint || isTyped}
+          color={isOnColor(label) ? label : undefined}
+        />
+      ) : null}
     </View>
   )
 })
@@ -93,5 +108,5 @@ const styles = StyleSheet.create({
   complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
   settled: { opacity: 0 },
   sign: { marginTop: 2 },
-  complaintText: { flex: 1, color: palette.danger },
+  complaintText: { flex: 1 },
 })

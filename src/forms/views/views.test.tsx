@@ -793,8 +793,8 @@ test('groups share one tab bar; each stands in its place without one, or in the 
   expect(shownAs({ dtlType: 'onePage' })).toEqual(['page', undefined, undefined, undefined])
 })
 
-const dressed = async (code: string, fields: FieldMeta[], data: Dict = {}) => {
-  await forms.open(fields, {}, data)
+const dressed = async (code: string, fields: FieldMeta[], data: Dict = {}, more: Dict = {}) => {
+  await forms.open(fields, more, data)
   const config = { ...globValue.mainConfig!, widget: getWidgets(code) }
   await show(<FormScreen config={config} />)
 }
@@ -838,11 +838,15 @@ test('lines beside a portrait keep their room for it when the form has none of t
   expect(heights('3').map(([id]) => id)).toEqual(['place 1', 'own'])
 })
 
-test('a choice that is still to be made can be read on the band at the head of a form', async () => {
-  await dressed('BP_theme46', [at(2, { lookuptype: 'combo', lookupmetadataid: 'list' })])
-  expect(within(screen.getByTestId('at2')).getByText(/Сонгох|choose/i)).toHaveStyle({
-    color: textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!),
-  })
+test('on the band at the head of a form it can be read what is to be chosen, what a script has locked, and what is missing', async () => {
+  const ink = { color: textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!) }
+  const choice: FieldMeta = { lookuptype: 'combo', lookupmetadataid: 'list', isrequired: '1' }
+  await dressed('BP_theme4', [at(2, { isrequired: '1' }), at(3, choice)])
+  expect(within(screen.getByTestId('at3')).getByText(/Сонгох|choose/i)).toHaveStyle(ink)
+  await act(async () => showMissing(screenForm()))
+  for (const complaint of screen.getAllByRole('alert')) expect(complaint).toHaveStyle(ink)
+  await dressed('BP_theme92', [at(3)], { at3: 'Bat' }, { loadexpressionstring: '[at3].disable();' })
+  expect(screen.getByTestId('at3')).toHaveStyle(ink)
 })
 
 test('a number that stands alone is named', async () => {

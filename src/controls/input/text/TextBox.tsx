@@ -4,8 +4,8 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Eye, Icon, InputBox, Press, palette, sharedStyle, space, Txt, textOn, touch } from '@/core/ui'
-import { FieldLabel, fieldLabel, fieldTestID, isFlat, splitInputLook } from '../../field'
+import { Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
+import { FieldLabel, fieldLabel, fieldTestID, isFlat, lockedInk, splitInputLook } from '../../field'
 import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
 
@@ -63,7 +63,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   // A line below tells nothing of how much room there is above it.
   const framed = long && isFlat(frame) && !frame.backgroundColor
   // Light letters are meant for the band that the box stands on.
-  const onBand = framed && !!text.color && textOn(String(text.color)) === palette.ink
+  const onBand = isOnColor(text.color)
   const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
   // In a locked box nobody gets to the end of a line that is too long.
   const wraps = !long && !state.editable && !secret && !item.secureTextEntry && input.value.length > 20
@@ -75,6 +75,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
       ) : null}
       <InputBox
         {...input}
+        {...(onBand && { placeholderTextColor: text.color })}
         {...ownProps(item)}
         testID={fieldTestID(place, item)}
         accessibilityLabel={label || translate(item.placeholdername)}
@@ -87,7 +88,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         {...(long && { blurOnSubmit: false, returnKeyType: 'default' as const })}
         boxStyle={[
           kind.label === 'beside' && styles.rest,
-          onBand && styles.flat,
+          framed && onBand && styles.flat,
           !framed && [isFlat(frame) && styles.flat, frame, wraps && styles.asHighAsText],
         ]}
         style={[
@@ -96,7 +97,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           wraps && styles.whole,
           framed && inFrame,
           // A result that a script has coloured is seen in that colour.
-          state.locked && !look?.color && { color: palette.faint },
+          state.locked && !look?.color && lockedInk(text),
         ]}
         left={
           kind.searches ? (
