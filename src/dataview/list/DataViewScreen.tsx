@@ -161,6 +161,8 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     topic: state.topic,
   }
   const hasNextButton = fitted && session && !(limit > 0) && !isSideways && !comesWhole(Kind)
+  // What it lacks would pass for days without anything.
+  const isPartial = state.endsEarly && comesWhole(Kind)
   const totals = <FooterFields config={config} value={session ? state.aggregate : aggregateData} />
   const side = config.jsonConfig?.config?.footerSide
   const title = (
@@ -196,9 +198,9 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     <View style={fitted ? undefined : styles.screen}>
       {ownRows && areSeveralTicked(ownRows) ? <ListActionStrip config={config} /> : null}
       {scrollsHead ? null : head}
-      {state.failed && (rows.length || isTimeTable(Kind)) ? (
+      {isPartial || (state.failed && (rows.length || isTimeTable(Kind))) ? (
         <View style={styles.failure}>
-          <FailureBar onRetry={paging?.refresh} />
+          <FailureBar onRetry={isPartial ? paging?.next : paging?.refresh} />
         </View>
       ) : null}
       <View aria-busy={state.loading === 'new' || undefined} style={fitted ? undefined : styles.screen}>

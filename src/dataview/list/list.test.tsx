@@ -320,6 +320,27 @@ test('a time table whose rows could not be loaded does not pass for an empty one
   expect(screen.getByText('Дахин оролдоно уу')).toBeTruthy()
 })
 
+test('a time table that lacks some of its rows says so, and asks for them again', async () => {
+  registerListKinds({ timeTable: ({ rows }) => <Text>{rows.length} rows</Text> })
+  const many = Array.from({ length: 60 }, (_, id) => ({ id: String(id), name: 'Lesson' }))
+  lists.serve(many)
+  const { config, session } = await lists.open([shown('name')])
+  config.jsonConfig = { config: { listType: 'timeTable' } }
+  lists.server.answers.PL_MDVIEW_004 = refusal('No')
+  await session.loadNext()
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} />
+    </Provider>,
+  )
+  expect(screen.getByText('50 rows')).toBeTruthy()
+  lists.reset()
+  lists.serve(many)
+  await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
+  await act(settled)
+  expect([screen.getByText('60 rows'), screen.queryByText('Дахин оролдоно уу')]).toEqual([expect.anything(), null])
+})
+
 test('where the end is near from the start, the first scroll brings the next rows, once', async () => {
   const next = jest.fn()
   const paging = { next, refresh: jest.fn(), position: {}, topic: 0 } as never
