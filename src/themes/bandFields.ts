@@ -1,5 +1,5 @@
 import { gutter, palette, radius, space } from '@/core/ui/look'
-import { accentInk, anyField, dark, grey, ink, onBand, oneLine } from './looks'
+import { accentInk, anyField, dark, ink, onBand, oneLine } from './looks'
 import type { Look, TemplateField } from './template'
 import { SW, W } from './units'
 
@@ -17,14 +17,14 @@ export const glassChoice = (more: TemplateField = {}): TemplateField => ({
   labelStyle: onBand(13),
   containerStyle: glass(),
   style: ink(16, 'medium', dark),
-  placeholderStyle: ink(16, 'regular', grey),
+  placeholderStyle: ink(16, 'regular', palette.soft),
   ...more,
 })
 /** What is typed there. */
 export const glassInput = (more: TemplateField = {}): TemplateField => ({
   inputLabelStyle: onBand(13),
   style: { ...glass(), ...ink(16, 'medium', dark) },
-  placeholderStyle: ink(16, 'regular', grey),
+  placeholderStyle: ink(16, 'regular', palette.soft),
   ...more,
 })
 /** A field of whatever kind there. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, Text, type TextStyle } from 'react-native'
 import { translate } from '@/core/language'
-import { inPieces } from '@/core/ui'
+import { inPieces, useInk } from '@/core/ui'
 import { checkTypeAndTranslate } from '@/core/values'
 import { linesOf, wholeAmount } from './looks'
 import { richText } from './richText'
@@ -15,6 +15,10 @@ export const words = (text: ReactNode, style: StyleProp<TextStyle>, lines?: numb
     {inPieces(text)}
   </Text>
 )
+
+/** The same where the text's colour was not chosen for its ground. */
+export const Words = ({ text, style, lines }: { text: ReactNode; style: StyleProp<TextStyle>; lines?: number }) =>
+  words(text, [style, useInk(style)], lines)
 
 /** A text of a slot, in the room that this has for it: its box, and the look of the text. */
 export const wordsIn = (

@@ -3,7 +3,7 @@ import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'r
 import { Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { boxSign, Icon, palette, radius, space, Txt } from '@/core/ui'
+import { Box, boxSign, Icon, palette, radius, space, Txt } from '@/core/ui'
 import {
   FieldLabel,
   type FieldState,
@@ -58,7 +58,7 @@ export const ValueBox = (props: Props) => {
     [id, state.editable],
   )
   return (
-    <View style={[styles.field, item.mainStyle]}>
+    <Box style={[styles.field, item.mainStyle]}>
       {String(item.labelnameshow) === '0' ? null : <FieldLabel field={item} state={state} style={item.labelStyle} />}
       <Choice
         ref={box}
@@ -98,7 +98,7 @@ export const ValueBox = (props: Props) => {
           </View>
         ) : null}
       </Choice>
-    </View>
+    </Box>
   )
 }
 

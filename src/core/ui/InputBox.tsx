@@ -1,6 +1,7 @@
 import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
 import { Platform, type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Colors, FontSize, Fonts } from '../config'
+import { Ground, inkOn, useGroundIn } from './ground'
 import { palette, radius, readable, space } from './look'
 import { noteKey, useTyping } from './typing'
 
@@ -39,12 +40,13 @@ export const InputBox = (props: InputBoxProps) => {
   if (!focused) multiline.current = rest.multiline
   // A search or a comment is not cut in two by a message either. Fields say themselves how their typing ends.
   const typing = useTyping()
+  const ground = useGroundIn([styles.box, boxStyle])
+  const hint = { color: rest.placeholderTextColor ?? palette.faint }
   return (
     <View style={[styles.box, editable === false && styles.off, boxStyle, boxSign(!!rest['aria-invalid'], focused)]}>
-      {left}
+      {left ? <Ground.Provider value={ground}>{left}</Ground.Provider> : null}
       <TextInput
         aria-required={required || undefined}
-        placeholderTextColor={palette.faint}
         editable={editable}
         // In a browser the focus would be lost with it.
         blurOnSubmit={Platform.OS !== 'web'}
@@ -62,12 +64,13 @@ export const InputBox = (props: InputBoxProps) => {
           noteKey()
           onChangeText?.(text)
         }}
-        style={[styles.input, multiline.current && growing, style]}
+        style={[styles.input, multiline.current && growing, style, inkOn(ground, styles.input, style)]}
         {...straight}
         {...rest}
+        placeholderTextColor={inkOn(ground, hint)?.color ?? hint.color}
         multiline={multiline.current}
       />
-      {right}
+      {right ? <Ground.Provider value={ground}>{right}</Ground.Provider> : null}
     </View>
   )
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 import { useRoutesAbove } from '../navigationRef'
+import { OnItsOwn } from './ground'
 import { besides, contents, type LayerProps, places } from './layerShape'
 import { NativeWindow } from './NativeWindow'
 import { useOpener } from './opener'
@@ -37,7 +38,12 @@ const Window = (props: LayerProps) => {
 }
 
 /** A window above the app. A page that opens from it, such as the scanner, would lie below: meanwhile it is not there. */
-export const Layer = (props: LayerProps) => (useRoutesAbove(!props.onTop) ? null : <Window {...props} />)
+export const Layer = (props: LayerProps) =>
+  useRoutesAbove(!props.onTop) ? null : (
+    <OnItsOwn>
+      <Window {...props} />
+    </OnItsOwn>
+  )
 
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) =>

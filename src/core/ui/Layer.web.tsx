@@ -4,6 +4,7 @@ import { Animated, type HostInstance, Pressable, StyleSheet, View, type ViewStyl
 import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
 import { useRoutesAbove } from '../navigationRef'
+import { OnItsOwn } from './ground'
 import { besides, contents, type LayerProps, places } from './layerShape'
 import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
@@ -93,7 +94,12 @@ const Window = (props: LayerProps) => {
  * A window above the app. It takes the focus, keeps it while it is open and gives it back. A page that opens from it, such as
  * the scanner, would lie below: meanwhile it is not there.
  */
-export const Layer = (props: LayerProps) => (useRoutesAbove(!props.onTop) ? null : <Window {...props} />)
+export const Layer = (props: LayerProps) =>
+  useRoutesAbove(!props.onTop) ? null : (
+    <OnItsOwn>
+      <Window {...props} />
+    </OnItsOwn>
+  )
 
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) => createPortal(children, document.body)

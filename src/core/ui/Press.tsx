@@ -1,5 +1,6 @@
 import { type ComponentProps, createContext, type ReactNode, useContext, useMemo } from 'react'
 import { Platform, Pressable, type StyleProp, StyleSheet, type ViewProps, type ViewStyle } from 'react-native'
+import { Ground, InBox } from './ground'
 import { withTypingEnded } from './typing'
 
 interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
@@ -32,8 +33,10 @@ const Around = createContext<{ id?: string; name?: string }>({})
 const ignore = () => {}
 
 /** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
-export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => {
+export const Press = ({ style, label, disabled, onPress, children, ...rest }: Props) => {
   const around = useContext(Around)
+  // Where texts follow their ground, those of a button have its own.
+  const isOnColour = !!useContext(Ground)
   // Browsers take the focus from what cannot be pressed: who goes on with Tab would do so in another row.
   const isBusy = !!disabled && !!rest['aria-busy']
   return (
@@ -48,7 +51,9 @@ export const Press = ({ style, label, disabled, onPress, ...rest }: Props) => {
       {...(rest.role === 'checkbox' && pressedBySpace(onPress, disabled))}
       {...rest}
       {...chosenInBrowser(rest)}
-    />
+    >
+      {isOnColour && typeof children !== 'function' ? <InBox look={style}>{children}</InBox> : children}
+    </Pressable>
   )
 }
 

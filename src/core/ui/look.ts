@@ -60,13 +60,16 @@ export const textOn = (background: string) =>
 /** Whether a text is that light because it stands on a colour, where neither red nor grey could be read. */
 export const isOnColor = (ink: unknown) => typeof ink === 'string' && lightOf(channelsOf(ink) ?? [0, 0, 0]) > 0.5
 
+/** Not as good as white: the greys of texts were not chosen for it. */
+export const isColoured = (ground: string) => lightOf(channelsOf(ground) ?? [255, 255, 255]) < 0.75
+
 /** The colour where it can be read on the ground; else a deeper one of its kind, or the one of white and dark that can. */
-export const legible = (color: string, ground: string) => {
+export const legible = (color: string, ground: string, least = 4.5) => {
   const [one, other] = [channelsOf(color), channelsOf(ground)]
   if (!one || !other) return color
   const under = lightOf(other)
   const [light, dim] = [lightOf(one), under].sort((a, b) => b - a)
-  if ((light + 0.05) / (dim + 0.05) >= 4.5) return color
+  if ((light + 0.05) / (dim + 0.05) >= least) return color
   return under > 0.7 && light === under ? onTint(color) : textOn(ground)
 }
 

@@ -4,12 +4,12 @@ import { RenderImage } from '@/controls/display'
 import { type FieldPlace, isShown, PlaceContext, recordPlace, useWatched } from '@/controls/field'
 import { heightPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { palette, space } from '@/core/ui'
+import { Ground, palette, space } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { TemplateField, WidgetTemplate } from '@/themes'
 import { anyComplaint } from '../missing'
-import { bandSlot, coverSlot, isBand, lacks } from './band'
+import { bandSlot, coverSlot, groundOf, isBand, lacks } from './band'
 import { type Block, blocksOf, isField, most } from './blocks'
 import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
@@ -71,6 +71,8 @@ const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps)
   // They stay where they are once the complaint has gone.
   const fromTop = useRef(new Set<string>()).current
   for (const id of complaining.split(',')) fromTop.add(id)
+  // Groups have a light ground of their own everywhere.
+  const ground = block.kind === 'wide' ? undefined : groundOf(template, !!band || !!template.gradient)
   return (
     <View
       style={[
@@ -87,19 +89,21 @@ const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps)
     >
       {isBare ? <StandIn slot={band!} style={across} /> : null}
       {isCoverless ? <StandIn slot={cover!} /> : null}
-      {block.fields.map((field) =>
-        isField(field) ? (
-          <FieldCell
-            key={field.id}
-            field={field}
-            spaced={spaced}
-            fromTop={fromTop.has(String(field.id))}
-            style={band && isBand(template, field) ? across : undefined}
-          />
-        ) : (
-          <View key={field.id} style={field.viewStyle} />
-        ),
-      )}
+      <Ground.Provider value={ground}>
+        {block.fields.map((field) =>
+          isField(field) ? (
+            <FieldCell
+              key={field.id}
+              field={field}
+              spaced={spaced}
+              fromTop={fromTop.has(String(field.id))}
+              behind={band && isBand(template, field) ? across : undefined}
+            />
+          ) : (
+            <View key={field.id} style={field.viewStyle} />
+          ),
+        )}
+      </Ground.Provider>
     </View>
   )
 })
@@ -144,7 +148,7 @@ export const FieldBlocks = ({ fields, template, style, above = 0, whole }: Props
         template.gradient && styles.grown,
       ]}
     >
-      {backdrop ? <FieldCell field={backdrop} spaced={false} style={fromEdge(beside)} /> : null}
+      {backdrop ? <FieldCell field={backdrop} spaced={false} behind={fromEdge(beside)} /> : null}
       {blocks.slice(0, drawn).map((block) => (
         <FieldBlock
           key={block.fields[0]?.id ?? 'cover'}

@@ -3,7 +3,7 @@ import { type HostInstance, StyleSheet, View, type ViewStyle } from 'react-nativ
 import { ComplaintContext, Field, fieldLabel, fieldTestID, isShown, usePlace, useWatched } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Guard, Icon, isOnColor, palette, sharedStyle, space, Txt } from '@/core/ui'
+import { Box, Guard, gutter, Icon, palette, radius, sharedStyle, space, Txt } from '@/core/ui'
 import { isBlank, isOn } from '@/core/values'
 import { complaintAt, onReveal } from '../missing'
 import { formOf } from '../session'
@@ -11,21 +11,14 @@ import { cellWidth } from './formParts'
 import { PageContext } from './page'
 import { TransferLines } from './TransferLines'
 
-interface ComplaintProps {
-  text: string
-  id?: string
-  settled?: boolean
-  color?: string
-}
-
 /** What keeps a value from being saved. */
-export const Complaint = ({ text, id, settled, color = palette.danger }: ComplaintProps) => (
-  <View aria-hidden={settled} style={[styles.complaint, settled && styles.settled]}>
-    <Icon name="exclamation-circle" size={13} color={color} style={styles.sign} />
-    <Txt nativeID={id} kind="label" role={settled ? undefined : 'alert'} style={[styles.complaintText, { color }]}>
+export const Complaint = ({ text, id, settled }: { text: string; id?: string; settled?: boolean }) => (
+  <Box aria-hidden={settled} style={[styles.complaint, settled && styles.settled]}>
+    <Icon name="exclamation-circle" size={13} color={palette.danger} style={styles.sign} />
+    <Txt nativeID={id} kind="label" role={settled ? undefined : 'alert'} style={styles.complaintText}>
       {text}
     </Txt>
-  </View>
+  </Box>
 )
 
 interface Props {
@@ -34,12 +27,12 @@ interface Props {
   spaced: boolean
   /** Begins at the top of its line, where the others end at its foot. */
   fromTop?: boolean
-  /** Laid over the field's own. */
-  style?: ViewStyle
+  /** Of a picture that lies behind the others: laid over its own look. */
+  behind?: ViewStyle
 }
 
 /** A field in its place on the page, and what is the matter with it. */
-export const FieldCell = memo(({ field, spaced, fromTop, style }: Props) => {
+export const FieldCell = memo(({ field, spaced, fromTop, behind }: Props) => {
   const place = usePlace()
   const page = useContext(PageContext)
   const cell = useRef<HostInstance>(null)
@@ -69,17 +62,17 @@ export const FieldCell = memo(({ field, spaced, fromTop, style }: Props) => {
     [isHere, id],
   )
   if (!shown) return null
-  const label = field.labelStyle?.color ?? field.inputLabelStyle?.color
   return (
     <View
       ref={cell}
       style={[
         spaced && styles.spaced,
         isGroup && styles.group,
-        fromTop && styles.fromTop,
+        // As high as what lies on it.
+        fromTop && !behind && styles.fromTop,
         sharedStyle({ width: `${cellWidth(field)}%` }),
         field.viewStyle,
-        style,
+        behind,
       ]}
     >
       <ComplaintContext.Provider value={about}>
@@ -89,12 +82,9 @@ export const FieldCell = memo(({ field, spaced, fromTop, style }: Props) => {
       </ComplaintContext.Provider>
       {sends ? <TransferLines at={id} /> : null}
       {last.current ? (
-        <Complaint
-          id={complaintId}
-          text={last.current}
-          settled={!complaint || isTyped}
-          color={isOnColor(label) ? label : undefined}
-        />
+        <View style={behind && styles.atItsEnd}>
+          <Complaint id={complaintId} text={last.current} settled={!complaint || isTyped} />
+        </View>
       ) : null}
     </View>
   )
@@ -105,8 +95,19 @@ const styles = StyleSheet.create({
   // Side by side they end in one line, whatever room their names take.
   group: { alignSelf: 'flex-end' },
   fromTop: { alignSelf: 'flex-start' },
-  complaint: { flexDirection: 'row', gap: space.xs, paddingTop: space.xs },
+  // It may stand on a picture or a band.
+  complaint: {
+    flexDirection: 'row',
+    gap: space.xs,
+    marginTop: 2,
+    paddingVertical: 2,
+    paddingHorizontal: space.xs,
+    marginHorizontal: -space.xs,
+    borderRadius: radius.s,
+    backgroundColor: 'rgba(255, 255, 255, 0.9)',
+  },
+  atItsEnd: { position: 'absolute', bottom: 0, left: gutter, right: gutter },
   settled: { opacity: 0 },
   sign: { marginTop: 2 },
-  complaintText: { flex: 1 },
+  complaintText: { flex: 1, color: palette.danger },
 })

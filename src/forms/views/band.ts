@@ -1,5 +1,8 @@
 import type { FieldPlace } from '@/controls/field'
+import { Colors } from '@/core/config'
 import type { FieldMeta } from '@/core/types'
+import { isColoured } from '@/core/ui/look'
+import { plainColor } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { onBandAsText, type TemplateField, type WidgetTemplate } from '@/themes'
 
@@ -29,3 +32,9 @@ export const lacks = (slot: TemplateField | undefined, fields: FieldMeta[], plac
 /** A text at the band's place is read on it. */
 export const readOnBand = (template: WidgetTemplate, field: FieldMeta): FieldMeta =>
   isAt(bandSlot(template), field) && !isBand(template, field) ? { ...field, ...onBandAsText() } : field
+
+/** The colour under fields that stand on the template's band, or on its page, where that is no light one. */
+export const groundOf = ({ bodyStyle }: WidgetTemplate, isOnBand: boolean): string | undefined => {
+  const color = plainColor(isOnBand ? Colors.DEFAULT_GRADIENT_COLORS.at(-1) : bodyStyle?.backgroundColor)
+  return color && isColoured(color) ? color : undefined
+}

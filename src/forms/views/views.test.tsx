@@ -10,7 +10,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, textOn } from '@/core/ui'
 import { column, listMetadata } from '@/dataview/testLists'
 import { settled, success } from '@/session/testServer'
-import { getWidgets } from '@/themes'
+import { getWidgets, Theme2 } from '@/themes'
 import '@/controls'
 import { PlaceContext } from '@/controls/field'
 import { isFinished, questionsOf } from '../exam'
@@ -839,14 +839,25 @@ test('lines beside a portrait keep their room for it when the form has none of t
 })
 
 test('on the band at the head of a form it can be read what is to be chosen, what a script has locked, and what is missing', async () => {
+  globValue.themeStyle = Theme2
   const ink = { color: textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!) }
   const choice: FieldMeta = { lookuptype: 'combo', lookupmetadataid: 'list', isrequired: '1' }
   await dressed('BP_theme4', [at(2, { isrequired: '1' }), at(3, choice)])
   expect(within(screen.getByTestId('at3')).getByText(/Сонгох|choose/i)).toHaveStyle(ink)
   await act(async () => showMissing(screenForm()))
-  for (const complaint of screen.getAllByRole('alert')) expect(complaint).toHaveStyle(ink)
+  // On a light ground of its own.
+  for (const complaint of screen.getAllByRole('alert')) expect(complaint).toHaveStyle({ color: palette.danger })
   await dressed('BP_theme92', [at(3)], { at3: 'Bat' }, { loadexpressionstring: '[at3].disable();' })
   expect(screen.getByTestId('at3')).toHaveStyle(ink)
+})
+
+test.each<[string, string, FieldMeta, unknown, RegExp]>([
+  ['the name of a tick', 'BP_theme61', { datatype: 'checkbox' }, '1', /^paid$/],
+  ['a file', 'BP_theme61', { datatype: 'file' }, 'storage/contract.pdf', /^contract.pdf$/],
+])('%s can be read on the band at the head of a form', async (_, template, more, value, text) => {
+  globValue.themeStyle = Theme2
+  await dressed(template, [at(2, { labelname: 'paid', ...more })], { at2: value })
+  expect(screen.getByText(text)).toHaveStyle({ color: textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!) })
 })
 
 test('a number that stands alone is named', async () => {

@@ -3,16 +3,16 @@ import { StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
-import { Icon, Press, palette, readable } from '@/core/ui'
+import { Box, Icon, Press, palette, readable } from '@/core/ui'
 import { openFile } from '../../abilities/files'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
 import { fieldState } from '../../field/fieldState'
 import { readField } from '../../field/place'
-import { words } from '../words'
+import { Words } from '../words'
 import { type ImageLayout, type ImageParts, pressable, view } from './parts'
 
 const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => (
-  <View style={field.containerStyle}>
+  <Box style={field.containerStyle}>
     <View style={[styles.line, !(editable && place.file) && styles.readOnly]}>
       <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
       {editable && place.file ? (
@@ -21,12 +21,15 @@ const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) =
           style={styles.edit}
           onPress={() => place.file?.(field, 'pick')}
         >
-          {words(translate('edit'), [styles.editText, { color: readable(Colors.DEFAULT_COLOR) }, field.textStyle])}
+          <Words
+            text={translate('edit')}
+            style={[styles.editText, { color: readable(Colors.DEFAULT_COLOR) }, field.textStyle]}
+          />
         </Press>
       ) : null}
     </View>
     {content}
-  </View>
+  </Box>
 )
 
 export const editImage: ImageLayout = (parts) => {
@@ -54,10 +57,12 @@ export const fileLine: ImageLayout = (parts) => {
     <View style={styles.line}>
       {show ? (
         <Press style={styles.file} onPress={show}>
-          {words(name, [styles.fileName, field.textStyle], 1)}
+          <Words text={name} style={[styles.fileName, field.textStyle]} lines={1} />
         </Press>
       ) : (
-        <View style={styles.file}>{words(name, [styles.fileName, field.textStyle], 1)}</View>
+        <View style={styles.file}>
+          <Words text={name} style={[styles.fileName, field.textStyle]} lines={1} />
+        </View>
       )}
       {editable && place.file ? (
         <Press

@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { StyleSheet, type TextStyle, View } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Html } from '@/core/ui'
+import { Html, OnItsOwn } from '@/core/ui'
 import { checkHtml, isOn, withTags } from '@/core/values'
 import { type FieldPlace, fieldTestID, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
@@ -42,7 +42,13 @@ const LiveText = ({ item, expressionControl, valueField }: Props) => {
   })
   const testID = fieldTestID(place, item)
   const drawn = draw(place, item, text, expressionControl)
-  return place.kind === 'groupRow' ? named(drawn, testID) : <View testID={testID}>{drawn}</View>
+  if (place.kind === 'groupRow') return named(drawn, testID)
+  // Its colours were chosen for where it stands.
+  return (
+    <View testID={testID}>
+      <OnItsOwn>{drawn}</OnItsOwn>
+    </View>
+  )
 }
 
 /**

@@ -1,7 +1,7 @@
 import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { translate } from '@/core/language'
-import { Icon, OnItsOwn, Press, palette, radius, space, Txt, textOn, touch } from '@/core/ui'
+import { Icon, OnItsOwn, Press, palette, radius, space, Txt, textOn, touch, useInk } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
 import { keepFocus } from '@/platform/focus'
 import { type CountStep, counterClick, onCountChange } from '../../abilities/counts'
@@ -15,6 +15,7 @@ import { ButtonFrame } from './MyButton'
 const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty: string; color: string }) => {
   const place = usePlace()
   const value = useFieldValue(item)
+  const ink = useInk({ color }, item.inputStyle)
   const { draft, type, enter, leave } = useDraft((text) => void onCountChange(place, item, text))
   const step = (icon: CountStep, style: object) => (
     <Press
@@ -38,7 +39,7 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
         inputMode="numeric"
         selectTextOnFocus={selectsOnFocus}
         allowFontScaling={false}
-        style={[styles.count, { color }, item.inputStyle]}
+        style={[styles.count, { color }, item.inputStyle, ink]}
         onChangeText={type}
         onFocus={(event) => {
           enter()

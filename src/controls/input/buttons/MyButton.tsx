@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
-import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native'
+import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { FieldMeta } from '@/core/types'
-import { Gradient, Icon, OnItsOwn, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Box, Gradient, Icon, InBox, Press, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { checkTypeAndTranslate, isOn } from '@/core/values'
 import { splitLook } from '../../field'
 
@@ -19,17 +19,14 @@ interface FrameProps {
 }
 
 /** The body of a button: the accent, or the app's gradient. */
-export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) => (
-  <OnItsOwn>
-    {gradient ? (
-      <Gradient colors={colors} style={style}>
-        {children}
-      </Gradient>
-    ) : (
-      <View style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</View>
-    )}
-  </OnItsOwn>
-)
+export const ButtonFrame = ({ gradient, colors, style, children }: FrameProps) =>
+  gradient ? (
+    <Gradient colors={colors} style={style}>
+      <InBox look={{ backgroundColor: (colors ?? Colors.DEFAULT_GRADIENT_COLORS).at(-1) }}>{children}</InBox>
+    </Gradient>
+  ) : (
+    <Box style={[{ backgroundColor: solid(Colors.DEFAULT_COLOR) }, style]}>{children}</Box>
+  )
 
 interface MyButtonProps {
   item?: FieldMeta

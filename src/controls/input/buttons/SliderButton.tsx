@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
-import { Animated, type GestureResponderEvent, PanResponder, StyleSheet, View } from 'react-native'
+import { Animated, type GestureResponderEvent, PanResponder, StyleSheet } from 'react-native'
 import { translate } from '@/core/language'
-import { fingerDown, Icon, isSideways, movedBy, Press, palette, radius, sidewaysIsOurs, Txt } from '@/core/ui'
+import { Box, fingerDown, Icon, isSideways, movedBy, Press, palette, radius, sidewaysIsOurs, Txt } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import type { ButtonProps } from './buttonKinds'
 
@@ -35,7 +35,7 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
   )
   const title = translate(isEmpty(item.label) ? 'save' : item.label)
   return (
-    <View
+    <Box
       style={[styles.rail, disabled && styles.off, item.containerStyle]}
       onLayout={({ nativeEvent }) => {
         way.current = nativeEvent.layout.width - thumb - 2 * gap
@@ -60,7 +60,7 @@ export const SliderButton = ({ item, testID, disabled, onPress }: ButtonProps) =
           <Icon name="chevron-right" size={14} />
         </Press>
       </Animated.View>
-    </View>
+    </Box>
   )
 }
 

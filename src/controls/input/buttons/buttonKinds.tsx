@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { Button, Icon, OnItsOwn, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
+import { Box, Button, Icon, OnItsOwn, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { fieldLabel, useFieldValue, usePlace, variantsOf } from '../../field'
 import { BigCounterButton, CounterButton } from './Counters'
@@ -63,10 +63,10 @@ const IconButton = ({ item, onPress, expressionControl, ...rest }: ButtonProps) 
           {icon}
         </ButtonFrame>
       ) : (
-        <View style={[frame, inBasket && { backgroundColor: accent() }]}>
+        <Box style={[frame, inBasket && { backgroundColor: accent() }]}>
           {icon}
           {item.title ? <Txt style={{ color }}>{translate(item.title)}</Txt> : null}
-        </View>
+        </Box>
       )}
     </Press>
   )

@@ -1,8 +1,8 @@
-import type { ComponentProps } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { Pressable, type StyleProp, type ViewStyle } from 'react-native'
-import { pressedBySpace, withTypingEnded } from '@/core/ui'
+import { InBox, pressedBySpace, withTypingEnded } from '@/core/ui'
 
-interface Props extends Omit<ComponentProps<typeof Pressable>, 'role' | 'style' | 'disabled'> {
+interface Props extends Omit<ComponentProps<typeof Pressable>, 'role' | 'style' | 'disabled' | 'children'> {
   role: 'switch' | 'checkbox' | 'radio' | 'option' | 'tab' | 'combobox'
   on?: boolean
   /** It cannot be pressed, but still shows a value: it stays as readable as the others. */
@@ -10,10 +10,11 @@ interface Props extends Omit<ComponentProps<typeof Pressable>, 'role' | 'style' 
   /** What a screen reader says; needed where the content has no text. */
   label?: string
   style?: StyleProp<ViewStyle>
+  children?: ReactNode
 }
 
 /** What can be switched, chosen or opened. */
-export const Choice = ({ role, on, locked, label, style, onPress, ...rest }: Props) => {
+export const Choice = ({ role, on, locked, label, style, children, onPress, ...rest }: Props) => {
   const selects = role === 'option' || role === 'tab'
   return (
     <Pressable
@@ -26,6 +27,8 @@ export const Choice = ({ role, on, locked, label, style, onPress, ...rest }: Pro
       style={({ pressed }) => [style, pressed && { opacity: 0.6 }]}
       {...pressedBySpace(onPress, locked)}
       {...rest}
-    />
+    >
+      <InBox look={style}>{children}</InBox>
+    </Pressable>
   )
 }

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { formatDate, weekdayNames } from '@/core/dates'
 import { translate, translateWith } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { barInk, Press, palette, radius, readable, solid, space, Txt, textOn, touch } from '@/core/ui'
+import { Box, barInk, Press, palette, radius, readable, solid, space, Txt, textOn, touch } from '@/core/ui'
 import { addDays, addMonths, dayDate, firstDay, lastDay, longDay, weeksOf } from './days'
 
 /** What there is on a day. */
@@ -93,7 +93,7 @@ export const MonthDays = (props: Props) => {
             ]}
           />
         ) : null}
-        <View style={[styles.day, edge && { backgroundColor: ground }]}>
+        <Box style={[styles.day, edge && { backgroundColor: ground }]}>
           <Txt
             allowFontScaling={false}
             style={[
@@ -119,13 +119,13 @@ export const MonthDays = (props: Props) => {
               ))}
             </View>
           ) : null}
-        </View>
+        </Box>
         {mark && counts ? (
-          <View style={[styles.count, { backgroundColor: solid(mark.colors[0]) }]}>
+          <Box style={[styles.count, { backgroundColor: solid(mark.colors[0]) }]}>
             <Txt aria-hidden kind="small" allowFontScaling={false} style={{ color: textOn(mark.colors[0]) }}>
               {mark.count}
             </Txt>
-          </View>
+          </Box>
         ) : null}
       </Press>
     )

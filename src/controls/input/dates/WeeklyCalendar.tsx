@@ -7,10 +7,10 @@ import type { FieldMeta } from '@/core/types'
 import {
   Gradient,
   Icon,
+  onTint,
   Press,
   palette,
   radius,
-  readable,
   Sheet,
   sidewaysIsOurs,
   space,
@@ -78,7 +78,7 @@ export const WeeklyCalendar = ({ item = {}, label, day, locked, bare, onPress }:
       >
         {week.map((each) => {
           const on = each.day === day
-          const color = on ? readable(Colors.DEFAULT_COLOR) : palette.card
+          const color = on ? onTint(Colors.DEFAULT_COLOR) : palette.card
           return (
             <Choice
               key={each.day}

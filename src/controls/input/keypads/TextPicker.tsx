@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { Pressable, StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
-import { palette, radius, readable, space, Txt } from '@/core/ui'
+import { InBox, palette, radius, readable, space, Txt } from '@/core/ui'
 import { afterPress } from '@/platform/press'
 import {
   type ControlProps,
@@ -101,7 +101,9 @@ export const TextPicker = ({ item }: ControlProps) => {
               letterAt === at && { borderColor: accent, borderWidth: 2 },
             ]}
           >
-            <Txt style={[styles.letter, (!letter || !state.editable) && styles.faint]}>{letter || 'A'}</Txt>
+            <InBox look={styles.box}>
+              <Txt style={[styles.letter, (!letter || !state.editable) && styles.faint]}>{letter || 'A'}</Txt>
+            </InBox>
           </Pressable>
         ))}
       </View>

@@ -1,8 +1,8 @@
 import { memo } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { ErrorState, palette, Spinner, space, Txt, touch } from '@/core/ui'
+import { Box, ErrorState, palette, Spinner, space, Txt, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import {
   type ControlProps,
@@ -41,7 +41,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
     void chooseRow(place, item, on && !isMulti(item) ? null : row)
   }
   return (
-    <View
+    <Box
       testID={fieldTestID(place, item)}
       role={role === 'radio' && shown.length ? 'radiogroup' : 'group'}
       aria-label={fieldLabel(item)}
@@ -71,7 +71,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
       })}
       {list.loading && !shown.length ? <Spinner /> : null}
       {wanted || shown.length ? null : <Txt style={styles.locked}>{translate('noData')}</Txt>}
-    </View>
+    </Box>
   )
 }
 

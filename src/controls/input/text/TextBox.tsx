@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { Platform, Pressable, StyleSheet, type TextInputProps, type TextStyle, View } from 'react-native'
+import { Platform, Pressable, StyleSheet, type TextInputProps, type TextStyle } from 'react-native'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
+import { Box, Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isFlat, lockedInk, splitInputLook } from '../../field'
 import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
@@ -69,7 +69,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   const wraps = !long && !state.editable && !secret && !item.secureTextEntry && input.value.length > 20
   const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
   return (
-    <View style={[styles.field, kind.label === 'beside' && styles.beside, item.containerStyle]}>
+    <Box style={[styles.field, kind.label === 'beside' && styles.beside, item.containerStyle]}>
       {hasLabel ? (
         <FieldLabel field={item} state={state} style={[item.inputLabelStyle, kind.label === 'beside' && styles.side]} />
       ) : null}
@@ -126,7 +126,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
           ) : null
         }
       />
-    </View>
+    </Box>
   )
 }
 
