@@ -1,10 +1,18 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native'
 import type { FieldMeta } from '@/core/types'
+import { legible } from '@/core/ui/look'
+import { plainColor } from '@/core/values'
 import type { FieldPlace } from '../field/place'
 
 type Styles = StyleProp<TextStyle>
 
 type Parts = (field: FieldMeta) => Record<string, Styles>
+
+/** The colour of a text was chosen for another control, where it cannot be read in its own box. Large letters need no more. */
+const readIn = (box: TextStyle | undefined, text: TextStyle): TextStyle => {
+  const ground = plainColor(box?.backgroundColor)
+  return ground && typeof text.color === 'string' ? { ...text, color: legible(text.color, ground, 2.95) } : text
+}
 
 const compiled = new WeakMap<FieldMeta, Map<Parts, Record<string, TextStyle>>>()
 
@@ -21,7 +29,9 @@ export const looksOf = <Part extends string>(
   let looks = known.get(parts)
   if (!looks) {
     const flat = Object.entries<Styles>(parts(field)).map(([part, styles]) => [part, StyleSheet.flatten(styles) ?? {}])
-    looks = StyleSheet.create(Object.fromEntries(flat)) as Record<string, TextStyle>
+    const own: Record<string, TextStyle> = Object.fromEntries(flat)
+    if (own.text) own.text = readIn(own.box, own.text)
+    looks = StyleSheet.create(own)
     known.set(parts, looks)
   }
   return looks as Record<Part, TextStyle>
@@ -71,11 +81,12 @@ const withoutEnd = (look: TextStyle): TextStyle | undefined => {
   return open
 }
 
-/** An amount that is cut short reads as another one: it may go on in the next line, and a long one is written smaller. */
+/** An amount or a date that is cut short reads as another one: it may go on in the next line, and a long one is written smaller. */
 export const wholeAmount = (text: string, look: TextStyle): TextStyle | undefined => {
   // Shorter ones find room everywhere; no amount has more signs than that.
-  if (text.length < 7 || text.length > 60 || !/^[-+]?\d[\d,. ]*\D?$/.test(text)) return undefined
-  if (text.length < 14) return withoutEnd(look)
+  if (text.length < 7 || text.length > 60 || !/^[-+]?\d[-\d,. :]*\D?$/.test(text)) return undefined
+  // A date has places where it can go on.
+  if (text.length < 14 || /\d[-:]/.test(text)) return withoutEnd(look)
   const { fontSize = 13 } = look
   const size = Math.max(11, fontSize * 0.7, (fontSize * 13) / text.length)
   return { ...look, fontSize: Math.min(fontSize, size), lineHeight: undefined, height: undefined, maxHeight: undefined }

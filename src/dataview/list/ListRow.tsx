@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Guard, Icon, Press, palette, Spinner, space, Txt, touch } from '@/core/ui'
+import { Guard, Icon, Press, palette, radius, Spinner, space, Txt, touch } from '@/core/ui'
 import { legible } from '@/core/ui/look'
 import { isOn } from '@/core/values'
 import { itemsOf, type RowItem } from './listItems'
@@ -30,10 +30,12 @@ interface MoreProps {
   isAway: boolean
   /** What it is seen on, where the card is coloured. */
   ground?: string
+  /** It may lie on a picture, or beside the card. */
+  needsDisc: boolean
 }
 
 /** The way to a row's actions for the mouse, the keyboard and screen readers. It stays when the row changes. */
-const More = memo(({ list, row, rowId, isAway, ground }: MoreProps) => {
+const More = memo(({ list, row, rowId, isAway, ground, needsDisc }: MoreProps) => {
   const { actions } = list.host
   // One action needs no menu, unless a slip of the finger would cost the row.
   const only = actions.length === 1 && !actions[0].isFinal ? actions[0] : undefined
@@ -44,7 +46,12 @@ const More = memo(({ list, row, rowId, isAway, ground }: MoreProps) => {
       style={[styles.more, list.menuPlace, isAway && styles.away]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
-      <Icon name={only?.icon ?? 'ellipsis-v'} size={16} color={ground ? legible(palette.soft, ground) : palette.soft} />
+      <Icon
+        name={only?.icon ?? 'ellipsis-v'}
+        size={16}
+        color={ground ? legible(palette.soft, ground) : palette.soft}
+        style={needsDisc && styles.onDisc}
+      />
     </Press>
   )
 })
@@ -86,7 +93,8 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
   const offset = useOffset(swiped)
   const isFiller = isOn(row.fillEmptyData)
   // Cards side by side have no room for it beside them.
-  const isOver = list.areTiles || widget.horizontal
+  const isOver = list.areTiles || !!widget.horizontal
+  const needsDisc = isOver || !!plan.background || plan.isPictured
   const actions = isFiller ? [] : host.actions
   const drawCard = (guarded = false) => (
     <RenderListItemComponent
@@ -159,7 +167,10 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
           row={current}
           rowId={id}
           isAway={!!swiped}
-          ground={groundOf(rowColour(row, widget, !!list.areChildren) ?? widget.itemStyle, widget)}
+          needsDisc={needsDisc}
+          ground={
+            needsDisc ? undefined : groundOf(rowColour(row, widget, !!list.areChildren) ?? widget.itemStyle, widget)
+          }
         />
       ) : null}
     </>
@@ -211,6 +222,13 @@ const styles = StyleSheet.create({
   grown: { flexGrow: 1, pointerEvents: 'box-none' },
   card: { flex: 1, minWidth: 0, pointerEvents: 'box-none' },
   away: { display: 'none' },
+  onDisc: {
+    width: 28,
+    lineHeight: 28,
+    borderRadius: radius.round,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(255, 255, 255, 0.75)',
+  },
   more: {
     position: 'absolute',
     top: 0,

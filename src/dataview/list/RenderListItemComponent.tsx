@@ -10,7 +10,7 @@ import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
 import { RowBackground } from './RowBackground'
-import { cardLook, darkGround, groundOf, hasOwnGround, type RowPlace, readOn, rowColour } from './rowLook'
+import { cardLook, darkGround, groundOf, type RowPlace, readOn, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
@@ -35,9 +35,6 @@ interface Props {
   /** How far the row is moved aside. */
   offset?: number
 }
-
-/** What a control other than a text may colour under its own. */
-const boxes = ['containerStyle', 'style']
 
 /** Buttons and the like under the row: they scroll sideways, or stand one below the other. */
 const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTemplate }) => {
@@ -100,15 +97,17 @@ export const RenderListItemComponent = memo((props: Props) => {
   // Texts were given their colours for the card's own ground.
   const ground = groundOf(colour, widget)
   const ownGround = background || ground ? undefined : darkGround(widget)
+  // Templates darken a picture for the white texts on it.
+  const shade = (background || plan.isPictured) && isOn(widget.backgroundImageGradient) ? palette.ink : undefined
   const draw = (cell: Cell, key: number, isOnPicture = false): ReactElement => {
-    // The template has colours for its own ground, but not for a column without a slot.
-    const under = isOnPicture ? undefined : (ground ?? (isEmpty(cell.column.position) ? ownGround : undefined))
+    const under = isOnPicture ? undefined : (ground ?? ownGround)
     const drawn = drawOn(under, cell, key)
     // Texts are given their colours, other controls ask for them.
     const asks = cell.opens || cell.Control !== RenderText
-    if (!under || !asks || hasOwnGround(cell.column, boxes)) return drawn
+    const asked = under ?? shade
+    if (!asked || !asks) return drawn
     return (
-      <Ground.Provider key={key} value={under}>
+      <Ground.Provider key={key} value={asked}>
         {drawn}
       </Ground.Provider>
     )

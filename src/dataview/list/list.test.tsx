@@ -110,20 +110,32 @@ const hostOf = (more: Partial<ListHost> = {}): ListHost => ({
   actions: [],
   ...more,
 })
+/** What the lines of a card leave free at that edge. */
+const roomIn = (config: FieldMeta[], more: Partial<ListHost>, edge: 'marginTop' | 'paddingRight', areTiles = true) => {
+  const unused = { closeSwipe: jest.fn(), openMenu: jest.fn(), touch: jest.fn() }
+  const { plan } = sharedByRows({ ...unused, mainConfig: {}, widget: {}, config, host: hostOf(more) }, areTiles)
+  return plan.lines.map(
+    ({ cells, box, isPlain }) => StyleSheet.flatten(isPlain ? cells.at(-1)?.column.containerStyle : box)?.[edge] ?? 0,
+  )
+}
 test.each<[string, number | undefined]>([
   ['alone', 1],
   ['behind a button', 2],
 ])('in a card beside others, a text %s in the first line ends before the way to the actions of its row', (_, count) => {
   const heart = shown('liked', { datatype: 'button', rendertype: 'heartButton' })
   const columns = [...(count === 2 ? [heart] : []), shown('price', { rowItemCount: count })]
-  const roomWith = (actions: ListHost['actions'], areTiles: boolean) => {
-    const unused = { closeSwipe: jest.fn(), openMenu: jest.fn(), touch: jest.fn() }
-    const given = { ...unused, mainConfig: {}, widget: {}, config: columns, host: hostOf({ actions }) }
-    const { cells, box, isPlain } = sharedByRows(given, areTiles).plan.lines[0]
-    return StyleSheet.flatten(isPlain ? cells.at(-1)?.column.containerStyle : box)?.paddingRight ?? 0
-  }
   const actions = [{ label: 'Delete', run: jest.fn() }] as unknown as ListHost['actions']
-  expect([roomWith(actions, true) > 0, roomWith([], true), roomWith(actions, false)]).toEqual([true, 0, 0])
+  const room = [{ actions }, {}].map((more) => roomIn(columns, more, 'paddingRight')[0])
+  expect([...room, roomIn(columns, { actions }, 'paddingRight', false)[0]]).toEqual([16, 0, 0])
+})
+
+test('in a card beside others texts begin below its tick, which may lie on a picture', () => {
+  const [name, place] = ['name', 'place'].map((path) => shown(path, { rowItemCount: 1 }))
+  const picture = shown('picture', { datatype: 'file', rowItemCount: 1 })
+  const tick = jest.fn()
+  expect(roomIn([name, place], { tick }, 'marginTop')).toEqual([24, 0])
+  expect(roomIn([picture, name], { tick }, 'marginTop')).toEqual([0, 0])
+  expect(roomIn([name, place], {}, 'marginTop')).toEqual([0, 0])
 })
 
 const draw = (

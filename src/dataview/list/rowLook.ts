@@ -89,10 +89,10 @@ const withSolidState = (column: FieldMeta): FieldMeta => ({
 const isGround = (look: Look | undefined) => !!look?.backgroundColor && look.backgroundColor !== 'transparent'
 
 /** One of these boxes brings its own ground, for which the colours in it were chosen. */
-export const hasOwnGround = (column: FieldMeta, keys: string[]) => keys.some((key) => isGround(column[key]))
+const hasOwnGround = (column: FieldMeta) => boxes.some((key) => isGround(column[key]))
 
 const liesOnCard = (column: FieldMeta, key: string) => {
-  if (key !== 'iconStyle' || !onDisc.includes(column.rendertype ?? '')) return !hasOwnGround(column, boxes)
+  if (key !== 'iconStyle' || !onDisc.includes(column.rendertype ?? '')) return !hasOwnGround(column)
   return column.iconContainer?.backgroundColor === 'transparent' && !isGround(column.mainStyle)
 }
 

@@ -44,20 +44,25 @@ const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate, plan: RowPlan): ViewSty
   } as ViewStyle
 }
 
-const withRoom = (cell: Cell): Cell => {
-  const { containerStyle: box = {} } = cell.column
-  const paddingRight = (Number(box.paddingRight ?? box.paddingHorizontal ?? box.padding) || 0) + space.l
-  return { ...cell, column: { ...cell.column, containerStyle: { maxWidth: '100%', ...box, paddingRight } } }
+const withRoom = (plan: RowPlan, edge: 'marginTop' | 'paddingRight', room: number): RowPlan => {
+  const [first, ...others] = plan.lines
+  const withMore = ({ column, ...cell }: Cell): Cell => {
+    const { containerStyle: box = {} } = column
+    const given = edge === 'marginTop' ? (box.marginVertical ?? box.margin) : (box.paddingHorizontal ?? box.padding)
+    const own = (Number(box[edge] ?? given) || 0) + room
+    return { ...cell, column: { ...column, containerStyle: { maxWidth: '100%', ...box, [edge]: own } } }
+  }
+  const line = first.isPlain
+    ? { ...first, cells: first.cells.map(withMore) }
+    : { ...first, box: { ...first.box, [edge]: room } }
+  return { ...plan, lines: [line, ...others] }
 }
 
-/** In a card beside others the way to its actions lies in the corner: a text that begins there ends before it. */
-const besideCorner = (plan: RowPlan): RowPlan => {
-  const [first, ...others] = plan.lines
-  if (plan.top.length || first?.cells.at(-1)?.Control !== RenderText) return plan
-  const line = first.isPlain
-    ? { ...first, cells: first.cells.map(withRoom) }
-    : { ...first, box: { ...first.box, paddingRight: space.l } }
-  return { ...plan, lines: [line, ...others] }
+/** In a card beside others the way to its actions lies in one corner, its tick in the other: on a picture, but on no text. */
+const besideCorners = (plan: RowPlan, hasMenu: boolean, hasTick: boolean): RowPlan => {
+  const isText = (at: number) => !plan.top.length && plan.lines[0]?.cells.at(at)?.Control === RenderText
+  const ended = hasMenu && isText(-1) ? withRoom(plan, 'paddingRight', space.l) : plan
+  return hasTick && isText(0) && !plan.left.length ? withRoom(ended, 'marginTop', space.xl) : ended
 }
 
 export const sharedByRows = (given: Given, areTiles = false): SharedByRows => {
@@ -65,7 +70,8 @@ export const sharedByRows = (given: Given, areTiles = false): SharedByRows => {
   const all = listColumns(widget, given.config, mainConfig)
   const config = host.actions.length && !areTiles ? besideMenu(all) : all
   const whole = rowPlan(config, mainConfig)
-  const plan = areTiles && host.actions.length ? besideCorner(whole) : whole
+  const isTicked = (areTiles || !!widget.horizontal) && !!host.tick
+  const plan = besideCorners(whole, areTiles && host.actions.length > 0, isTicked)
   const menuPlace = areTiles ? { height: touch, alignItems: 'center' as const } : menuPlaceOf(widget, plan)
   return { ...given, config, plan, menuPlace, areTiles }
 }

@@ -20,7 +20,7 @@ const stacked =
       <View style={[textStyles.date, field.containerStyle]}>
         {words(small, [textStyles.dateSmall, field[smallStyle], override])}
         {words(day, [textStyles.dateLarge, field[largeStyle], override])}
-        {time ? words(time, textStyles.dateSmall) : null}
+        {time ? words(time, [textStyles.dateSmall, { color: field[smallStyle]?.color }, override]) : null}
       </View>
     )
   }

@@ -128,6 +128,22 @@ test.each([
   },
 )
 
+test('a date is never cut either: in a narrow place it goes on in the next line', async () => {
+  await inList('2026-12-23', { style: { fontSize: 16, maxHeight: 24 } })
+  const date = screen.getByText('2026-12-23')
+  expect([date.props.numberOfLines, StyleSheet.flatten(date.props.style)]).toMatchObject([undefined, { fontSize: 16 }])
+})
+
+test('in the place of a coloured button a text can be read', async () => {
+  await inList('New', { style: { color: '#1F2933' }, containerStyle: { backgroundColor: '#B8500F' } })
+  expect(screen.getByText('New')).toHaveStyle({ color: '#FFFFFF' })
+})
+
+test('the hour below a day has the colour of the month above it', async () => {
+  await inList('2026-12-23 14:30', { rendertype: 'datesplit', monthStyle: { color: '#FFFFFF' } })
+  expect(screen.getByText('14:30')).toHaveStyle({ color: '#FFFFFF' })
+})
+
 // Work that grows faster than the text would take an hour here.
 test.each(['\t', 'A', '<A ', ' \n'])('markup with a million signs of %j is read at once', (sign) => {
   expect(richText(`<b>x</b>${sign.repeat(1_000_000 / sign.length)}`)).toHaveProperty('0.props.children', 'x')
