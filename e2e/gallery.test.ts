@@ -74,3 +74,14 @@ test('prices are read whole in a table and on a shelf, also on a narrow phone', 
     assert.ok(needed <= shown, `${template}: ${shown} of ${needed}`)
   }
 })
+
+test('the band behind the first fields stays when its own picture is still to be given', async () => {
+  const { page } = app
+  await page.goto('about:blank')
+  await page.goto(`${app.address}/#showcase/templates/MyAttendance/hard`)
+  const form = page.getByTestId('case-missing')
+  await form.getByRole('alert').first().waitFor()
+  const band = await form.locator('[style*="linear-gradient"]').first().boundingBox()
+  const last = await form.getByText('00:00').first().boundingBox()
+  assert.ok(band!.y + band!.height > last!.y + last!.height, 'white letters on a white page')
+})

@@ -2,10 +2,13 @@ import { useMemo } from 'react'
 import '@/controls'
 import { recordPlace } from '@/controls/field'
 import { Colors } from '@/core/config'
+import type { Dict } from '@/core/types'
 import { palette } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { DataViewScreen, type ListHost, type RowAction } from '@/dataview'
+import { sessionFor } from '@/forms/session'
 import { FormScreen } from '@/forms/views'
+import type { Offers } from './hardCases'
 import type { Sample } from './sample'
 
 const action = (label: string, icon: string, color: string): RowAction => ({ label, icon, color, run: () => {} })
@@ -17,8 +20,7 @@ const actions = [
 
 interface Props {
   sample: Sample
-  /** What can be done with the rows of a list, and whether they can be ticked. */
-  offers?: { actions?: number; ticks?: boolean }
+  offers?: Offers
   /** As a screen of its own, which scrolls by itself. */
   isScreen?: boolean
 }
@@ -36,6 +38,9 @@ export const SampleView = ({ sample: { config, data }, offers = {}, isScreen }: 
     [config, offers.actions, offers.ticks],
   )
   const height = isScreen ? undefined : 'auto'
+  useMemo(() => {
+    if (offers.isRefused) sessionFor(config, { data: data as Dict }).isRefused = true
+  }, [config])
   if (!isOn(config.isDataView)) return <FormScreen config={config} value={data} height={height} />
   return <DataViewScreen config={config} value={asList(data)} host={host} height={height} />
 }

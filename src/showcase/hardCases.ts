@@ -1,13 +1,22 @@
+import { getComboValue } from '@/controls/input'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isOn } from '@/core/values'
+import { colleagues } from './contents/columns'
 import { asGroup } from './groupSamples'
 import type { Sample } from './sample'
 import { formOf, type ShownTemplate, samplesOf } from './samples'
 
+export interface Offers {
+  /** What can be done with the rows of a list, and whether they can be ticked. */
+  actions?: number
+  ticks?: boolean
+  /** Somebody has tried to save the form. */
+  isRefused?: boolean
+}
+
 export interface HardCase {
   sample: Sample
-  /** What can be done with the rows, and whether they can be ticked. */
-  offers?: { actions?: number; ticks?: boolean }
+  offers?: Offers
 }
 
 const word = 'Үйлдвэрчнийэвлэлүүдийнхолбоо'.repeat(3)
@@ -25,8 +34,32 @@ const asFilledIn = (value: unknown) =>
 const withoutPlace = (fields: FieldMeta[], path?: string) =>
   fields.map((field) => (field.paramrealpath === path ? { ...field, themepositionno: undefined } : field))
 
+/** What a company may put into any slot, whatever its template meant to stand there. */
+const kinds: Record<string, [field: FieldMeta, value: unknown]> = {
+  texts: [{ datatype: 'string' }, 'Алтан Говь Трейд ХХК'],
+  choices: [{ ...colleagues, datatype: 'string', lookuptype: 'combo' }, '0'],
+  radios: [{ ...colleagues, datatype: 'radio', lookuptype: 'radio' }, '0'],
+  ticks: [{ datatype: 'checkbox' }, '1'],
+  files: [{ datatype: 'file' }, 'storage/2026/contract.pdf'],
+  missing: [{ datatype: 'string', isrequired: '1' }, ''],
+}
+const ofKinds = ({ config, data }: Sample): HardCase[] =>
+  Object.entries(kinds).map(([name, [kind, value]]) => {
+    const record = { ...(data as Dict) }
+    const showFields = asList<FieldMeta>(config.showFields).map((field) => {
+      const path = field.paramrealpath!
+      if (field.datatype === 'group' || path.includes('.') || isPicture(record[path])) return field
+      record[path] = value
+      record[`${path}combo`] = kind.data && getComboValue(kind.data[0], kind)
+      return { ...field, labelname: field.labelname || path, data: undefined, lookuptype: '', ...kind }
+    })
+    const sample = { name, config: { ...config, showFields, attrLink: [...showFields] }, data: record }
+    return { sample, offers: { isRefused: name === 'missing' } }
+  })
+
 /** The same for a form: its first text has no place, or it is filled in as companies do. */
-const hardForms = ({ config, data }: Sample): HardCase[] => {
+const hardForms = (ordinary: Sample): HardCase[] => {
+  const { config, data } = ordinary
   const fields = asList<FieldMeta>(config.showFields)
   const record = data as Dict
   const isName = ({ paramrealpath, datatype }: FieldMeta) =>
@@ -39,6 +72,7 @@ const hardForms = ({ config, data }: Sample): HardCase[] => {
   return [
     { sample: { name: 'unplaced', config: { ...config, showFields, attrLink: [...showFields] }, data } },
     { sample: { name: 'full', config, data: Object.fromEntries(full) } },
+    ...ofKinds(ordinary),
   ]
 }
 
