@@ -182,7 +182,11 @@ export const plainForms = () => ({
           style: ink(16, 'bold', dark, { lineHeight: F(20) }),
         }),
         ...fieldsToFill(
-          { containerStyle: greyBox(), style: noBox(ink(16, 'bold', dark)) },
+          // The box to type in is as high as a finger needs it, and the grey one no higher for that.
+          {
+            containerStyle: greyBox({ paddingBottom: 2 }),
+            style: noBox({ minHeight: 40, marginTop: -6, ...ink(16, 'bold', dark) }),
+          },
           { containerStyle: greyBox(), style: noBox({ minHeight: H(80), ...ink(16, 'bold', dark) }) },
           {
             mainStyle: greyBox(),

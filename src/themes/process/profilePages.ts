@@ -1,5 +1,5 @@
 import { Colors } from '@/core/config'
-import { palette, radius, space } from '@/core/ui/look'
+import { palette, radius, solid, space } from '@/core/ui/look'
 import {
   band,
   circle,
@@ -95,7 +95,7 @@ export const profilePages = () => ({
     leadsOn(14, '/textIcon'),
     field(15, 'button/button', {
       mainStyle: { alignSelf: 'center', width: '55%' },
-      containerStyle: { backgroundColor: Colors.RED },
+      containerStyle: { backgroundColor: solid(Colors.RED) },
       viewStyle: { marginTop: space.xl },
     }),
   ]),

@@ -3,7 +3,7 @@ import { StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
-import { Box, Icon, Press, palette, readable } from '@/core/ui'
+import { Box, Icon, onTint, Press, palette } from '@/core/ui'
 import { openFile } from '../../abilities/files'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
 import { fieldState } from '../../field/fieldState'
@@ -23,7 +23,7 @@ const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) =
         >
           <Words
             text={translate('edit')}
-            style={[styles.editText, { color: readable(Colors.DEFAULT_COLOR) }, field.textStyle]}
+            style={[styles.editText, { color: onTint(Colors.DEFAULT_COLOR) }, field.textStyle]}
           />
         </Press>
       ) : null}

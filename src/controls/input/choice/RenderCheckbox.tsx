@@ -11,6 +11,7 @@ import {
   type FieldPlace,
   fieldLabel,
   fieldTestID,
+  ownField,
   readField,
   useFieldState,
   usePlace,
@@ -46,7 +47,7 @@ const OneBox = ({ item, expressionControl }: ControlProps) => {
     <Choice
       role="checkbox"
       on={on}
-      label={fieldLabel(item)}
+      label={fieldLabel(item) || fieldLabel(ownField(item, place))}
       testID={id}
       locked={!state.editable}
       style={[styles.row, item.containerStyle]}

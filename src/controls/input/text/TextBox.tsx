@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Box, Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
-import { FieldLabel, fieldLabel, fieldTestID, isFlat, lockedInk, splitInputLook } from '../../field'
+import { FieldLabel, fieldLabel, fieldTestID, isFlat, lockedInk, ownField, splitInputLook } from '../../field'
 import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
 
@@ -78,7 +78,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         {...(onBand && { placeholderTextColor: text.color })}
         {...ownProps(item)}
         testID={fieldTestID(place, item)}
-        accessibilityLabel={label || translate(item.placeholdername)}
+        // Some templates show no name: for who does not see the rest it has one.
+        accessibilityLabel={label || translate(item.placeholdername) || fieldLabel(ownField(item, place))}
         required={state.required}
         placeholder={translate(item.placeholdername || item.defaultdata) || undefined}
         secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
