@@ -71,6 +71,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { x: 'truefalse' },
   ],
   [
+    "[x] = checkEqualValMultiLookup('ids', '22') + '' + checkEqualValMultiLookup('ids', '2')",
+    { ids: 22 },
+    { x: 'truefalse' },
+  ],
+  [
     "[x] = isEmpty(5) && isEmpty({}) && !isEmpty('0'); [y] = getCallerType() + typeof getImei()",
     {},
     { x: true, y: 'mobilestring' },

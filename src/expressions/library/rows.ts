@@ -39,7 +39,8 @@ export const rows = {
 
   checkEqualValMultiLookup: (run: ScriptRun, path: string, value: unknown) => {
     const chosen = run.valueAt(path.toLowerCase())
-    return typeof chosen === 'string' && idsIn(chosen).includes(String(value))
+    // Some servers write a single id as a number.
+    return typeof chosen !== 'object' && idsIn(chosen).includes(String(value))
   },
 
   getbasketdata: (run: ScriptRun, path: string) => {
