@@ -1,9 +1,10 @@
 import { readField } from '@/controls/field'
 import { formHost } from '@/core/hosts'
 import { queue } from '@/core/order'
+import { unansweredCalls } from '@/core/request'
 import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
-import { isBlank } from '@/core/values'
+import { isBlank, lower } from '@/core/values'
 import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
@@ -93,6 +94,23 @@ const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, not
   )
 }
 
+/** A value of a field, in whichever row: numbers and their texts are the same. */
+export const changeName = ({ parampath }: FieldMeta, value: unknown) => `${lower(parampath)} ${value ?? ''}`
+
+/** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
+const noteUnanswered = async (
+  form: FormSession,
+  field: FieldMeta,
+  row: RowPlace | undefined,
+  work: () => Promise<void>,
+) => {
+  const name = changeName(field, valueNow(form, field, row))
+  const before = unansweredCalls()
+  await work()
+  if (unansweredCalls() === before) form.unanswered.delete(name)
+  else form.unanswered.add(name)
+}
+
 const callsForNothing = (field?: FieldMeta | null) =>
   !field || isBlank(field.parampath) || field.changeEventType === 'kpi'
 
@@ -107,7 +125,7 @@ export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, ro
   else publishData(form)
   return form.inTurn(async () => {
     // By now the row may have been given up.
-    if (!row?.writes?.isReverted) await runChange(form, field!, row, change)
+    if (!row?.writes?.isReverted) await noteUnanswered(form, field!, row, () => runChange(form, field!, row, change))
   }, change?.typed)
 }
 

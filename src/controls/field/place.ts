@@ -42,8 +42,8 @@ export interface FieldPlace {
    * ("plus", "minus", "takePhoto" …).
    */
   press?(field: FieldMeta, argument?: unknown): unknown
-  /** What was typed is reported also when it was taken back: that counts as an answer. */
-  countsTyping?: boolean
+  /** What was typed is reported also when the record has it already: as an answer, or to try again what has failed. */
+  countsTyping?(field: FieldMeta, value: string): boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. False where another text for it follows. */
   next?(field: FieldMeta): boolean
   /** Gives the focus to the text box behind the field; false when there is none. */

@@ -85,6 +85,10 @@ const attempt = async (
 const connections = 2
 const atOnce = 2000
 
+let unanswered = 0
+/** How many calls have got no answer so far: whoever compares it before and after knows whether something was missing. */
+export const unansweredCalls = () => unanswered
+
 /** Posts the envelope and gives the answer's text, whatever the HTTP status. What only reads is asked again. */
 const post = async (envelope: RequestEnvelope, target: Target, options: RequestOptions = {}): Promise<string> => {
   const start = performance.now()
@@ -93,7 +97,9 @@ const post = async (envelope: RequestEnvelope, target: Target, options: RequestO
       return await attempt(envelope, target, options)
     } catch (failure) {
       const isDropped = (failure as RequestFailure).kind === 'unreachable' && performance.now() - start < atOnce
-      if (!isDropped || options.once || dropped === connections || !isIPhone) throw failure
+      if (isDropped && !options.once && dropped < connections && isIPhone) continue
+      if ((failure as RequestFailure).kind !== 'canceled') unanswered++
+      throw failure
     }
   }
 }

@@ -284,6 +284,22 @@ test('an open question counts as answered once something was typed, also when th
   }
 })
 
+test('a code whose price did not come, without a network, is asked for again when it is typed once more; then no more', async () => {
+  await open([field('code'), field('price')], {
+    eventexpressionstring: "[code].change() { [price] = runprocessvalue('PRICE', 'code@code', 'price') }",
+  })
+  const prices = []
+  for (const isConnected of [false, true, true]) {
+    forms.server.answers.PRICE = () => (isConnected ? success({ price: '1200' }) : undefined)
+    await type('code', '12')
+    await fireEvent(screen.getByTestId('code'), 'blur')
+    await act(settled)
+    prices.push(globValue.data.price)
+  }
+  expect(prices).toEqual(['', '1200', '1200'])
+  expect(forms.sent().filter(([command]) => command === 'PRICE')).toHaveLength(2)
+})
+
 test('rows that a template would show are listed where there is none', async () => {
   const fields = [rowsGroup('kpidmdtl'), field('kpidmdtl.amount')]
   await open(fields, { actiontype: 'view' }, { kpidmdtl: { 0: { amount: 'Twelve' } } })

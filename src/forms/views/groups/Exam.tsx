@@ -55,7 +55,7 @@ const TypedAnswer = ({ form, group, row }: AnswerProps) => {
   const place = useMemo(
     () => ({
       ...rowPlace(form, group, row),
-      countsTyping: true,
+      countsTyping: () => true,
       commit: async (_: FieldMeta, { description }: Dict) => giveAnswer(form, group, row.rowsIndex!, description),
     }),
     [form, group, row],
